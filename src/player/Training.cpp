@@ -80,7 +80,7 @@ Training::Training(TeamManager& manager)
           ItemInfo::Of(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), 0, 1)),
       m_who(manager.GetManagerKey()), m_gain([&manager](int xp) { manager.UpgradeLevel(xp); }),
       m_rise([&manager] { manager.CheckAndUpgradeCharacterRank(CardsOf, TakeCards); }),
-      m_tell([&manager](const Step& step) { Tell(manager, step); })
+      m_tell([&manager, level = manager.m_currentLevel](const Step& step) { Tell(manager, level, step); })
 {
     if (manager.m_managerRankList.empty()) return;
     const ManagerRank& rank = manager.m_managerRankList.at(static_cast<size_t>(manager.m_currentRank));
@@ -182,13 +182,14 @@ void Training::Tell(const CharacterDetails& wrestler, const Step& step)
     Reports::Tell("OnTopZaruvEroze");
 }
 
-void Training::Tell(const TeamManager& manager, const Step& step)
+void Training::Tell(const TeamManager& manager, int levelBefore, const Step& step)
 {
     if (!step.units)
         return Reports::Tell(
             "ManagerRankUpgrade",
             {{"who", manager}, {"rank", manager.m_currentRank}, {"cards", step.materials}, {"cash", step.price}});
-    Reports::Tell("ManagerLevelUpgrade", {{"who", manager}, {"contracts", *step.units}, {"cash", step.price}});
+    Reports::Tell("ManagerLevelUpgrade",
+                  {{"who", manager}, {"before", levelBefore}, {"contracts", *step.units}, {"cash", step.price}});
 }
 
 void Training::Train(const Units& units, const Answer& answer) const

@@ -77,7 +77,7 @@ private:
         int levelBefore = 0;
     };
     static void Tell(const CharacterDetails& wrestler, const Step& step);
-    static void Tell(const TeamManager& manager, const Step& step);
+    static void Tell(const TeamManager& manager, int levelBefore, const Step& step);
 
     void AddUnits(const Unit& unit);
     void PayFor(int price, const std::string& what, std::function<void()> step, const Answer& answer) const;

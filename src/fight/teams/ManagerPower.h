@@ -1,6 +1,8 @@
 // What the manager beside the player's team can do for it when he is called.
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include <string>
 
 class TeamManager;
@@ -18,6 +20,7 @@ struct ManagerPower
     int Code() const;
     /// In the fight's step.
     void Apply() const;
+    [[clang::no_destroy]] static inline constinit Event<> OnApplied;
 };
 
 /// The sign of his class.

@@ -57,7 +57,7 @@ static void SendHomePrizes(const Report& report)
 void AdvertReports()
 {
     AddRows({
-        {"On_Ad_Clicked", "Ad_Clicked", 11, "0 @screen, 1 kind, 2 reward:quantityFull, 6 @level", Shape{"", SendVideo}},
+        {"On_Ad_Clicked", "Ad_Clicked", 11, "0 @place, 1 kind, 2 reward:quantityFull, 6 @level", Shape{"", SendVideo}},
         {"OnWatch_Home_Ad", "Watch_Home_Ad", 26, "0 action, 1 isThere?Yes:No, 6 @level"},
         {"Claim_Home_Ad_Rewards", "Claim_Home_Ad_Rewards", 26, "6 @level", Shape{"rewards", SendHomePrizes}},
     });

@@ -9,6 +9,7 @@
 #include "fight/episodes/NodeFight.h"
 #include "game/GameManager.h"
 #include "game/reports/FightFields.h"
+#include "game/reports/ModeFields.h"
 #include "game/reports/PlayerFields.h"
 #include "items/kinds/eEnergyMode.h"
 #include "modes/events/EventManager.h"
@@ -105,6 +106,8 @@ static const EpisodeDifficulty* MapPlayed()
 
 static std::string AllianceDifficulty()
 {
+    if (GameManager::Mode() == eGameMode::ALLIANCE_WAR && ModeProgression::current)
+        return EnumText(ModeProgression::current->GetPlace().target);
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
     return way ? EnumText(way->GetPlace().target) : "";
 }
@@ -128,6 +131,28 @@ static std::string PathsPassed()
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
     const DifficultyProgressionData* map = way ? std::as_const(*way).GetDifficultyData(way->GetPlace()) : nullptr;
     return map ? fmt::format("{};{}", map->m_traversedPaths.size(), Text::Exact(map->NodesProgress())) : "";
+}
+
+/// Only a map with branches has several ways through it.
+static void SendPath(const Report& report)
+{
+    const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
+    if (way && way->Episode() && way->Episode()->m_IsBranchNode) report.event.Send();
+}
+
+/// "REWARD_PVE_EVENT" is told as the mode.
+static std::string ModeOfSource(const Value& source)
+{
+    constexpr std::string_view start = "REWARD_";
+    const std::string text = source.Text();
+    return text.starts_with(start) ? text.substr(start.size()) : text;
+}
+
+static std::string WherePaid()
+{
+    if (GameManager::Mode() == eGameMode::STORY_MODE) return QVA::GetStoryModeStatus(QVA::Form::Short);
+    const EventPtr event = EventManager::Current().CurrentEvent();
+    return event && event->league ? event->league->id : "";
 }
 
 // --- Who fights
@@ -214,6 +239,12 @@ void AllianceEventReports()
     AddValue("allianceStanding", AllianceStanding);
     AddValue("allianceSince", AllianceSince);
     AddValue("allianceEvent", [] { return AllianceManager::MyClan() ? AllianceEventIds() : ""; });
+    AddValue("allianceEventAlone", [] {
+        const EventPtr& event = PlayedForAlliance();
+        return event && event->league ? event->league->id + "|;" + OneField(event->league->name) + "|" : "";
+    });
+    AddValue("paidWhere", WherePaid);
+    AddWriterOf("paidFor", ModeOfSource);
     AddValue("allianceDifficulty", AllianceDifficulty);
     AddValue("allianceNode", AllianceNodeType);
     AddValue("allianceRatings", AllianceRatings);
@@ -227,6 +258,7 @@ void AllianceEventReports()
     AddValue("alliancePaths", PathsPassed);
     AddValue("clanRole", RoleInClan);
     AddValue("hasSeasonPass", HasPass);
+    AddValue("allianceEnergy", [] { return QVA::GetEneryLevel(eEnergyMode::ALLIANCE_EVENTS); });
     AddRows({
         {"OnAllianceFightStart", "", 0, "", Shape{"", TellOfAllianceStart}},
         {"OnAllianceFightEnd", "", 0, "", Shape{"isWon", TellOfAllianceFight}},
@@ -252,9 +284,10 @@ void AllianceEventReports()
          "15 @managerWithSet, 16 @allianceFighters, 17 @allianceOpponents, 18 times, 19 result, 20 points, "
          "21 multiplier, 22 bonus, 23 total, 24 others, 25 @allianceLeader"},
         {"Alliance_Event_Path_Complete", "Alliance_Event_Path_Complete", 26,
-         "0 @allianceName, 1 @allianceTag, 4 @level, 5 '0', 6 @allianceStanding, 11 @allianceEvent, "
-         "13 @allianceDifficulty, 14 @allianceNode, 15 @alliancePaths, 21 @allianceRatings"},
+         "0 @allianceName, 1 @allianceTag, 2 @allianceMembers, 4 @level, 5 '0', 6 @allianceStanding, "
+         "11 @allianceEventAlone, 13 @allianceDifficulty, 14 @allianceNode, 15 @alliancePaths, 21 @allianceRatings",
+         Shape{"", SendPath}},
         {"Alliance_Event_Point_Multiplier_Earned", "Alliance_PM_Gained", 11,
-         "0 source, 2 count, 3 @level, 4 @allianceName, 5 @allianceTag, 7 @hasSeasonPass"},
+         "0 source:paidFor, 1 @paidWhere, 2 count, 3 @level, 4 @allianceName, 5 @allianceTag, 7 @hasSeasonPass"},
     });
 }

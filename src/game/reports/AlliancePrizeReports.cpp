@@ -186,9 +186,32 @@ static void TellOfEventPrizes(const Report& report)
                  !isFight);
 }
 
+/// A quest that all members do together. What it has given is told beside what was reached.
+static void TellOfAllianceQuest(const Report& report, const char* kind, const Value& number, const std::string& score)
+{
+    const auto& quest = report.Get<EventData>("season");
+    const auto tell = [&](const char* what, const QVA::Items& rewards, const std::string& points) {
+        Tell("OnAllianceQuest", {{"kind", std::string(kind) + what},
+                                 {"quest", quest},
+                                 {"number", number},
+                                 {"score", points},
+                                 {"rewards", rewards}});
+    };
+    const bool isRank = std::string_view(kind) == "Rank_";
+    if (!isRank) tell("Achieved", {}, "");
+    tell("Rewards", report.Get<QVA::Items>("rewards"), score);
+    if (isRank) tell("Achieved", {}, score);
+}
+static void SendAllianceQuest(const Report& report)
+{
+    QVA::OnRecieveReward(report.event, report.Get<QVA::Items>("rewards"));
+}
+
 static void TellOfAllianceMilestone(const Report& report)
 {
     const auto& season = report.Get<EventData>("season");
+    if (season.mode == eGameMode::QUEST)
+        return TellOfAllianceQuest(report, "Milestone_", *report.Find("number"), Text::Exact(season.Score()));
     Tell("Alliance_Season_Milestone_Achieved", {{"season", season.league->id}, {"number", *report.Find("number")}});
     TellOfPrizes("Season_Milestone_Rewards_Currency", "Season_Milestone_Rewards", report.Get<QVA::Items>("rewards"),
                  false, &season);
@@ -197,6 +220,8 @@ static void TellOfAllianceMilestone(const Report& report)
 static void TellOfAllianceRank(const Report& report)
 {
     const auto& season = report.Get<EventData>("season");
+    if (season.mode == eGameMode::QUEST)
+        return TellOfAllianceQuest(report, "Rank_", *report.Find("rank"), report.Text("score"));
     Tell("Alliance_Season_Rank_Achieved",
          {{"season", season.league->id}, {"rank", *report.Find("rank")}, {"score", *report.Find("score")}});
     TellOfPrizes("Season_Rank_Rewards_Currency", "Season_Rank_Rewards", report.Get<QVA::Items>("rewards"), false,
@@ -220,10 +245,13 @@ void AlliancePrizeReports()
         {"OnAllianceEventPaid", "", 0, "", Shape{"part, rewards", TellOfEventPrizes}},
         {"OnAllianceMilestonePaid", "", 0, "", Shape{"season, number, rewards", TellOfAllianceMilestone}},
         {"OnAllianceRankPaid", "", 0, "", Shape{"season, rank, score, rewards", TellOfAllianceRank}},
+        {"OnAllianceQuest", "='Alliance_Quest_'+kind", 26,
+         "0 quest:leagueId, 6 @level, 18 @allianceName, 19 quest:league, 20 number, 22 @allianceTag, 23 score",
+         Shape{"rewards", SendAllianceQuest}, Switch::None},
         {"Alliance_Season_Milestone_Achieved", "Alliance_Season_Milestone_Achieved", 26,
          "0 @alliance, 11 season, 13 number, 14 number"},
         {"Alliance_Season_Rank_Achieved", "Alliance_Season_Rank_Achieved", 26,
-         "0 @allianceSelf, 6 '0', 7 @hasSeasonPass, 9 rank, 10 score, 11 season, 13 rank"},
+         "0 @allianceSelf, 6 '0', 7 @hasSeasonPass, 8 @allianceEnergy, 9 rank, 10 score, 11 season, 13 rank"},
         {"OnAllianceEventRewardsCurrency", "='Alliance_'+name", 26,
          "0 @allianceName, 2 @allianceMembers, 4 @level, 5 rewards:xp, 6 @allianceStanding, "
          "11 season:idAndName/@allianceEvent, 13 @allianceDifficulty, 14 @allianceNode, 20 @allianceRatings",

@@ -1,10 +1,12 @@
 // The program itself: its start, its settings, and what it asks the player.
 #include "core/audio/AudioMutes.h"
+#include "engine/data/DateTime.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "player/save/GameSettingsData.h"
 #include "screens/settings/PanelMenuSettings.h"
 #include "services/analytics/ReportCatalogue.h"
+#include "services/assetpacks/AssetPackArchive.h"
 
 #include <fmt/format.h>
 
@@ -34,8 +36,22 @@ static std::string DeviceIds(const Json::Members& known)
     return Text::Join(ids, ";");
 }
 
+/// "name=NightGear, Progress=1, Status=Available", a line for each pack, and five lines in a field.
+static std::string PackLines(const std::vector<QVAssetPack>& packs, const char* progress)
+{
+    constexpr size_t inField = 5;
+    std::string text;
+    for (size_t i = 0; i < packs.size(); ++i)
+        text += fmt::format("{}name={}, {}\n", i > 0 && i % inField == 0 ? ";" : "", packs[i].name, progress);
+    return text;
+}
+
 void AppReports()
 {
+    AddValue("now", [] { return DateTime::Now().ToText("yyyy/MM/dd HH:mm:ss"); });
+    AddWriter<std::vector<QVAssetPack>>("waiting", [](const std::vector<QVAssetPack>& packs) {
+        return PackLines(packs, "Progress=0, Status=Pending");
+    });
     AddWriter<Json::Members>("deviceIds", DeviceIds);
     AddWriterOf("settings", SettingsPage);
     AddRows({
@@ -43,6 +59,12 @@ void AppReports()
         {"SendGameLaunch", "gameLaunch", 2, "0 'gameLaunch'", Switch::None},
         {"SendDeviceIdChangedQVAEvent", "Device_Ids", 26, "1 ids:deviceIds", Switch::None},
         {"OnNetworkError", "Network_Error", 1, "0 'Network_Disconnected'"},
+        {"SendQVAForDownloadStatusCheck", "AAB_Asset_Download_Status", 26,
+         "0 'IsDownloaded=' + isDownloaded?True:False, 1 @now", Switch::None},
+        {"SendDownloadStartQVAEvent", "AAB_Asset_Download", 26, "0 'Start', 1 @now, 2 packs:waiting", Switch::None},
+        {"SendDownloadFinishQVAEvent", "AAB_Asset_Download", 26, "0 'End', 1 @now, 2 hasFailed?Failed:Available",
+         Switch::None},
+        {"AABGoAhead", "AAB_GOAHEADCLICKED", 26, "0 '0'", Switch::Developers},
         {"OnRateUs", "RateUS", 1, "0 status"},
         {"OnSettings", "Settings", 1, "0 tab:settings"},
         {"OnCountryKnown", "Player_Data", 26, "1 country, 2 code", Switch::None},

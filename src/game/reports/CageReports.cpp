@@ -53,6 +53,20 @@ static std::string RateOf(const Cage& cage, int node, eVexholdPlayerChoice choic
                : "NA|NA|0";
 }
 
+/// Who leads in each bout, or has won it; the player's level stands among them.
+static void SendWinners(const Report& report)
+{
+    const auto& cage = report.Get<Cage>("cage");
+    QVAEvent event = report.event;
+    constexpr size_t level = 6;
+    size_t place = 1;
+    for (int node = 0; node < Cage::nodes; ++node) {
+        if (place == level) ++place;
+        event.fields[place++] = RateOf(cage, node, cage.GetNodeWinner(node).Winner);
+    }
+    event.Send();
+}
+
 /// Of both in each bout. The player's level stands among them.
 static void SendResults(const Report& report)
 {
@@ -71,26 +85,32 @@ static void SendResults(const Report& report)
 
 // --- What his place brings
 
-/// Fills the fields from the first on, past the player's level.
+/// Fills the fields from the first on, past those that the row has filled.
 static void SendCagePrizes(const Report& report, const char* name, const QVA::Fields& lists)
 {
-    constexpr size_t level = 6;
     if (std::ranges::all_of(lists, &std::string::empty)) return;
     QVAEvent event = report.event;
     event.name += name;
     size_t place = 1;
     for (const std::string& list : lists) {
-        if (place == level) ++place;
-        event.fields[place++] = list.empty() ? "" : list + "||";
+        while (!report.event.fields[place].empty()) ++place;
+        event.fields[place++] = list;
     }
     event.Send();
+}
+
+/// Each has bars behind it, too.
+static std::string ListOf(const QVA::Items& rewards)
+{
+    const std::string list = QVA::GetItemNameQtyForList(rewards);
+    return list.empty() ? "" : list + "||";
 }
 
 static QVA::Fields ByMaterial(const QVA::Items& rewards, eItemCategory category, int kinds)
 {
     const QVA::Items sums = QVA::Aggregated(rewards, category);
     QVA::Fields lists;
-    for (int kind = 0; kind < kinds; ++kind) lists.push_back(QVA::GetItemNameQtyForList(QVA::OfSubtype2(sums, kind)));
+    for (int kind = 0; kind < kinds; ++kind) lists.push_back(ListOf(QVA::OfSubtype2(sums, kind)));
     return lists;
 }
 
@@ -102,15 +122,15 @@ static void SendPrizes(const Report& report)
     SendCagePrizes(report, "Level_Up_Rewards", ByMaterial(rewards, CHAR_LEVELUP_MATERIAL, classes));
     SendCagePrizes(report, "Rank_Up_Rewards", ByMaterial(rewards, CHAR_RANKUP_MATERIAL, rankUpKinds));
     QVA::Fields others;
-    for (const eItemCategory category : {CHARACTERS, HEAL_REVIVE_KIT, BOOSTS, ENERGY_REFILLS, GACHA, GACHA_SHARDS,
-                                         OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH})
-        others.push_back(QVA::GetItemNameQtyForList(QVA::Select(rewards, {category})));
+    for (const eItemCategory category :
+         {CHARACTERS, HEAL_REVIVE_KIT, BOOSTS, ENERGY_REFILLS, GACHA, GACHA_SHARDS, OVERDRIVE_MATERIAL})
+        others.push_back(ListOf(QVA::Select(rewards, {category})));
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});
+    others.insert(others.end(),
+                  {ListOf(QVA::Select(rewards, {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL})),
+                   money.empty() ? "" : "Source", ListOf(money), ListOf(QVA::Select(rewards, {PROFILE_ICONS}))});
     Report withMoney = report;
-    if (!money.empty()) {
-        QVA::PutMoney(withMoney.event, money.front());
-        others.insert(others.end(), {"Source", QVA::GetItemNameQtyForList(money)});
-    }
+    if (!money.empty()) QVA::PutMoney(withMoney.event, money.front());
     SendCagePrizes(withMoney, "Other_Rewards", others);
 }
 
@@ -127,7 +147,9 @@ void CageReports()
         {"VHFightStart", "VH_Fight_Start", 26, "0 cage:key, 1 @cageFighter, 2 @cageOpponent, 6 @level"},
         {"VHFightEnd", "VH_Fight_End", 26,
          "0 cage:key, 1 @cageFighter, 2 @cageOpponent, 3 score, 4 isWon?Win:Loss, 5 seconds, 6 @level, 7 total, "
-         "18 @winBy"},
+         "18 isWon:winBy"},
+        {"VHSubmitScore", "VH_SUBMIT_SCORE", 26, "0 cage:key, 1 score, 2 before, 3 isRetry?Retry:"},
+        {"VHWinRate", "VH_Win_Rate", 26, "0 cage:key, 6 @level", Shape{"cage", SendWinners}},
         {"VHRetryToken", "VH_Retry_Token", 26, "0 cage:cage|node|cage:phase, 1 used, 2 most, 6 @level"},
         {"VHLeaderBoard", "VH_LeaderBoard", 26, "0 cage:cage, 1 score, 2 rank, 6 @level"},
         {"VHResultsComplete", "VH_Complete", 26, "0 cage:cage, 6 @level", Shape{"cage", SendResults}},

@@ -87,7 +87,4 @@ void CharacterReports()
     using namespace Reports;
     AddWriter<CharacterDetails>("info", QVA::GetCharacterInfo);
     AddWriter<CharacterDetails>("info1", [](const CharacterDetails& who) { return QVA::GetCharacterInfo1(&who); });
-    AddWriter<CharacterDetails>("info2", [](const CharacterDetails& who) { return QVA::GetCharacterInfo2(&who); });
-    AddWriter<CharacterDetails>("infoString", [](const CharacterDetails& who) { return QVA::GetCharInfoString(&who); });
-    AddWriter<CharacterDetails>("shows", [](const CharacterDetails& who) { return QVA::GetCharShowTypeInfo(who); });
 }

@@ -11,6 +11,12 @@
 using namespace Reports;
 using enum eItemCategory;
 
+static void PutPrize(QVAEvent& event, size_t place, const RewardItem& reward)
+{
+    QVA::PutReward(event.fields, place, reward);
+    for (const size_t subtype : {place + 1, place + 2}) event.fields[subtype] = Text::ToLower(event.fields[subtype]);
+}
+
 /// Up to five events, each with four things and one kind of money.
 static void SendWithRewards(const Report& report)
 {
@@ -27,7 +33,7 @@ static void SendWithRewards(const Report& report)
     for (size_t i = 0; i < std::min(all, mostEvents); ++i) {
         QVAEvent event = begun;
         for (size_t thing = i * mostThings; thing < std::min(goods.size(), (i + 1) * mostThings); ++thing)
-            QVA::PutReward(event.fields, firstPlace + mostThings * (thing % mostThings), goods[thing]);
+            PutPrize(event, firstPlace + mostThings * (thing % mostThings), goods[thing]);
         if (i < money.size()) {
             event.fields[25] = "Source";
             QVA::PutMoney(event, money[i]);
@@ -53,7 +59,7 @@ static void SendTask(const Report& report)
             event.fields[25] = "Source";
             QVA::PutMoney(event, reward);
         } else {
-            QVA::PutReward(event.fields, 7, reward);
+            PutPrize(event, 7, reward);
         }
     }
     event.Send();

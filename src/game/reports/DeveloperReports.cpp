@@ -40,6 +40,10 @@ void DeveloperReports()
     AddRows({
         {"ScoreSubmitMaxDelta", "MAX_DELTA", 26, "0 event:league, 1 event:leagueId, 2 points, 3 event:maxDelta",
          Switch::Developers},
+        {"SubmitZero", "SUBMIT_ZERO", 26, "0 event:league, 1 event:leagueId, 2 event:clan, 3 @allianceId",
+         Switch::Developers},
+        {"RewardDebugQVA", "AS_REWARDS_DEBUG", 26,
+         "0 event:league, 1 event:leagueId, 2 event:clan, 3 @allianceId, 4 board, 5 trace", Switch::Developers},
         {"DisqualifiedForRewards", "DISQUALIFIED_REWARDS", 26,
          "0 event:league, 1 event:leagueId, 2 event:clan, 3 @allianceId, 4 memberPlayed?1:0, 5 alliancePlayed?1:0, "
          "6 score, 7 rank",

@@ -1,6 +1,7 @@
 // Events and roads to glory, which are crossed node by node, too.
 #include "backend/QV_League.h"
 #include "backend/QV_LeagueGroup.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/reports/FightFields.h"
@@ -16,9 +17,9 @@
 
 using namespace Reports;
 
-static std::string PlaceInEvent()
+template <bool isAtEnd> static std::string PlaceInEvent()
 {
-    return GameManager::Mode() == eGameMode::ROAD_TO_GLORY ? QVA::GetRTGEventParamer(false)
+    return GameManager::Mode() == eGameMode::ROAD_TO_GLORY ? QVA::GetRTGEventParamer(isAtEnd)
                                                            : QVA::GetPvEEventModeStatus(QVA::Form::Full);
 }
 
@@ -64,37 +65,63 @@ static std::string ConditionsOf(const EventData& event)
     return event.m_isTeamSelect ? text + "||" + QVA::GetTeamSelectString() : text;
 }
 
-/// "YES ", how often he has been through, and how often he may still be; or "NO".
-static void WriteReplays(QVAEvent& event)
+/// Behind a "YES": how often he has been through, and how often he may still be.
+static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheWay)
 {
-    const auto played = EventManager::Current().CurrentEvent();
-    const auto way = played ? PvEProgressionData::Of(played) : nullptr;
     constexpr size_t at = 6;
-    if (!way || !(played->CanReplay || played->EnableDifficultyScaling)) return;
+    if (!played.CanReplay && !played.EnableDifficultyScaling) return;
+    event.fields[at] = "YES";
+    const auto way = EventManager::Current().CurrentEvent()
+                         ? PvEProgressionData::Of(EventManager::Current().CurrentEvent())
+                         : nullptr;
+    if (!isOnTheWay || !way) return;
     const int difficulty = way->m_currentDifficultyIndex, done = way->GetCompletions(difficulty);
-    event.fields[at] = "YES ";
     const std::vector<std::string> counts = {std::to_string(done), std::to_string(way->ReplayMax(difficulty) - done)};
+    event.fields[at] += ' ';
     event.fields.insert(event.fields.begin() + at + 1, counts.begin(), counts.end());
 }
 
+/// Money that is there for a time only has numbers by which it was published.
+static int PublishedId(eCurrency currency)
+{
+    const GameVariables& all = GameVariables::Instance();
+    const SPECIAL_CURRENCY* const published[] = {&all.m_SpecialCurrency,  &all.m_Special2Currency,
+                                                 &all.m_Special3Currency, &all.m_Special4Currency,
+                                                 &all.m_Special5Currency, &all.m_Special6Currency};
+    const int number = static_cast<int>(currency), place = number - static_cast<int>(eCurrency::Special);
+    return place >= 0 && place < std::ssize(published) ? published[place]->currencyId : number;
+}
+
+static void PutPrice(QVAEvent& event, size_t sink, const Report& report)
+{
+    const int64_t price = report.Find("price")->Number();
+    if (price <= 0) return;
+    const auto currency = static_cast<eCurrency>(report.Find("currency")->Number());
+    event.fields.resize(std::max(event.fields.size(), sink + 1));
+    event.fields[sink] = "Sink";
+    QVA::PutMoney(event, static_cast<int>(currency), price);
+    event.currencyName = std::to_string(PublishedId(currency));
+}
+
+/// He was refused, or he has paid to enter, or he has chosen his team.
 static void SendBegin(const Report& report)
 {
-    constexpr size_t sink = 5;
+    constexpr size_t sink = 5, sinkOfPlace = 10;
     const auto& played = report.Get<EventData>("event");
+    const bool isOnTheWay = report.Text("step") == "Team";
     QVAEvent event = report.event;
-    if (report.Find("isAllowed")->IsTrue()) {
-        event.fields[0] = QVA::GetPvEEventModeStatus(QVA::Form::Full);
-        WriteReplays(event);
-    }
-    if (const ModeData& price = played.modeData; price.costType != eCurrency::None) {
-        event.fields[sink] = "Sink";
-        event.currencyName = std::to_string(static_cast<int>(price.costType));
-        event.currencyValue = std::to_string(price.Cost());
-        event.accountBalance = std::to_string(PlayerData::Current().m_wallet.Balance(price.costType));
-    }
+    PutPrice(event, sink, report);
+    if (isOnTheWay) event.fields[0] = QVA::GetPvEEventModeStatus(QVA::Form::Full);
+    if (event.fields[4] == "YES") WriteReplays(event, played, isOnTheWay);
     RewardShapes::InsertTeam(event);
     event.Send();
-    if (played.modeData.GetEligibilityLocation()) Tell("OnEventsBegin_Loc", {{"event", played}});
+    if (!played.modeData.GetEligibilityLocation()) return;
+    QVAEvent place{.name = "Events_Begin_Loc", .fields = std::vector<std::string>(10)};
+    place.fields[0] = report.event.fields[0];
+    place.fields[1] = report.Text("event:location");
+    place.fields[8] = played.m_isTeamSelect ? QVA::GetTeamSelectString() : "";
+    PutPrice(place, sinkOfPlace, report);
+    place.Send();
 }
 
 /// Where on earth it takes place.
@@ -106,7 +133,12 @@ static std::string LocationOf(const EventData& event)
 
 void EventReports()
 {
-    AddValue("placeInEvent", PlaceInEvent);
+    AddValue("placeInEvent", PlaceInEvent<false>);
+    AddValue("placeAtEnd", PlaceInEvent<true>);
+    AddWriterOf("withTeam", [](const Value& text) {
+        const std::string team = RewardShapes::TeamOfEvent();
+        return team.empty() ? text.Text() : text.Text() + "|" + team;
+    });
     AddValue("eventShards", EventShards);
     AddValue("eventDifficulty", PlaceOfDifficulty);
     AddValue("eventEnd", PlaceOfEventEnd);
@@ -123,8 +155,7 @@ void EventReports()
     AddRows({
         {"OnEventsBegin", "Events_Begin", 9,
          "0 event:head, 1 @xpStatus, 2 event:league, 3 event:conditions, 4 isAllowed?YES:NO, 6 'NO', 7 ' ', 8 @manager",
-         Shape{"event, isAllowed", SendBegin}},
-        {"OnEventsBegin_Loc", "Events_Begin_Loc", 10, "0 event:head, 1 event:location, 8 @teamOfEvent"},
+         Shape{"step, currency, price", SendBegin}},
         {"OnEvents_Node_Selection", "Events_Node_Selection", 11,
          "0 @eventPlace, 1 node:reward, 3 node:rewardKind, 4 @eventShards, 6 node:rewardXp, "
          "7 @eventGroup, 8 @teamOfEvent, 9 cost|@energyOfMost",
@@ -136,12 +167,13 @@ void EventReports()
         {"OnEvents_Node_Requirement", "Events_Node_Req", 11, "0 @eventPlace, 1 isEligible?Yes:No, 2 node:rules"},
         {"OnEventsFightStart", "Events_Fight_Start", 16,
          "0 @placeInEvent, 1 @fighterOfEvent, 2 @opponentOfEvent, 4 @behaviours, 5 @difficulties, 6 @xpStatus, "
-         "7 @hasSynergy, 8 @boosts, 9 @energyOfMost, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 @manager"},
+         "7 @hasSynergy|@usesBot, 8 @boostsAndTeam, 9 @energyOfMost, 10 @chosenEnhancement, 11 @partnersOfEvent, 13 "
+         "@opposingPartnersOfEvent, 15 @manager"},
         {"OnEventsFightEnd", "Events_Fight_End", 19,
-         "0 @placeInEvent, 1 @fighterOfEvent, 2 @opponentOfEvent, 3 rewards, 4 result, 5 minutes, 6 xp:earned, "
-         "7 @hasSynergy|@usesBot, 8 belts, 9 shards, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 "
+         "0 @placeAtEnd, 1 @fighterOfEvent, 2 @opponentOfEvent, 3 rewards, 4 result, 5 minutes, 6 xp:earned, "
+         "7 @hasSynergy|@usesBot, 8 belts:withTeam, 9 shards, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 "
          "@managerWithSet, "
-         "17 @matchTime, 18 @winBy",
+         "17 @matchTime, 18 result:winBy",
          RewardShapes::ofEventFight},
         {"OnEventsFightReward", "Events_Fight_", 1, "0 @eventPlace", RewardShapes::inThree},
         {"OnEventsFightEndBranch", "Events_Fight_End_Branch", 11, "0 @eventPlace, 1 path:path, 8 @teamOfEvent"},
@@ -152,6 +184,7 @@ void EventReports()
         {"OnEventCompleteReward", "Events_Complete_100_", 1, "0 @eventDifficulty", RewardShapes::inThree},
         {"OnEventComplete", "Event_Complete_100", 11, "0 @eventEnd, 2 'Yes', 6 rewards:xpStatus, 8 @teamOfEvent",
          RewardShapes::ofEventEnd},
+        {"OnEventTimedOut", "Event_Complete_100", 11, "0 @eventEnd, 2 'No', 6 @xpStatus, 8 @teamOfEvent"},
         {"OnEvent_Exit_Episode", "Events_Exit_Episode", 11,
          "0 @eventPlace, 1 leaves?Yes:Cancel, 6 @level, 8 @teamOfEvent"},
     });

@@ -71,18 +71,19 @@ bool QVA::GetSynergyStatus(const Fighters& team)
     return std::any_of(team.begin(), team.begin() + static_cast<int>(std::min<size_t>(team.size(), 2)), hasAny);
 }
 
-std::string QVA::GetManagerInfo()
+std::string QVA::GetManagerInfo(int powerStatsCount)
 {
     const Team* team = PlayerData::Current().m_teamSystem->GetTeam(GameManager::Mode());
     const std::shared_ptr<TeamManager> manager = team ? team->GetTeamManager() : nullptr;
     if (!manager) return {};
-    return fmt::format("{}|{}|{}|{}", EnumText(manager->m_eNames), EnumText(manager->m_ManagerClass),
-                       manager->m_currentRank, manager->m_currentLevel);
+    const std::string count = powerStatsCount < 0 ? "" : "#" + std::to_string(powerStatsCount);
+    return fmt::format("{}|{}|{}|{}{}", EnumText(manager->m_eNames), EnumText(manager->m_ManagerClass),
+                       manager->m_currentRank, manager->m_currentLevel, count);
 }
 
-std::string QVA::GetManagerInfoWithSet()
+std::string QVA::GetManagerInfoWithSet(int powerStatsCount)
 {
-    std::string info = GetManagerInfo();
+    std::string info = GetManagerInfo(powerStatsCount);
     if (!info.empty()) info.insert(info.find('|'), GetManagerSetSuffix());
     return info;
 }
@@ -135,8 +136,10 @@ QVA::FightPay QVA::PayOf(const NodeFight& fight, eGameMode mode)
         const float multiplier = hasBelt ? belt->m_multiplier : 1.0f;
         return static_cast<int>(static_cast<float>(FirstOf(sure, currency)) * multiplier) + FirstOf(forBelt, currency);
     };
-    return {.count = static_cast<int>(1 + forBelt.size()),
-            .xp = XpIn(sure) + XpIn(forBelt),
+    return {.things = static_cast<int>(sure.size()),
+            .beltThings = static_cast<int>(forBelt.size()),
+            .xp = XpIn(sure),
+            .beltXp = XpIn(forBelt),
             .gold = amount(eCurrency::Gold),
             .cash = amount(eCurrency::Cash),
             .hasBelt = hasBelt,

@@ -24,9 +24,9 @@ std::string GetCharacterInfo_(const Fighters& team);
 std::string GetCharacterInfoForEvent(const Fighters& team, size_t index);
 /// One of the first two has something of his team.
 bool GetSynergyStatus(const Fighters& team);
-/// Of the manager beside the player's team; empty without one.
-std::string GetManagerInfo();
-std::string GetManagerInfoWithSet();
+/// Of the manager beside the player's team; empty without one. After a fight also how often he has helped: "#2".
+std::string GetManagerInfo(int powerStatsCount = -1);
+std::string GetManagerInfoWithSet(int powerStatsCount);
 /// "Win", "Loss", or "Quit" where he has left.
 const char* ResultOfFight(bool isWon);
 /// -1 by holding the opponent, 0 to 3 by how special the last blow was, else 99.
@@ -37,8 +37,8 @@ std::string GetAbilityStrings(const DynamicAbility& ability);
 /// What a won fight brings for sure, with what a belt adds to it.
 struct FightPay
 {
-    int count = 0; // of things
-    int xp = 0;
+    int things = 0, beltThings = 0;
+    int xp = 0, beltXp = 0;
     int gold = 0, cash = 0;
     bool hasBelt = false;
     std::string belts; // "1|YES"

@@ -1,13 +1,19 @@
 // Matches, whatever they are fought for: a mode's own reports begin here, before anything is paid.
+#include "determinism/run/DeterminismMode.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/episodes/NodeFight.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/teams/ManagerPower.h"
 #include "game/GameManager.h"
 #include "game/reports/FightFields.h"
 #include "game/reports/ModeFields.h"
+#include "game/reports/RewardShapes.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eEnergyMode.h"
@@ -31,12 +37,21 @@ static bool IsEvent()
     return GameManager::Mode() == eGameMode::PVE_EVENT || GameManager::Mode() == eGameMode::ROAD_TO_GLORY;
 }
 
-static void OnFightBegins(int)
+static int managerHelps = 0; // in this fight
+
+static void CountHelp()
 {
+    if (!DeterminismMode::IsResimulating()) ++managerHelps;
+}
+
+static void OnFightBegins(int round)
+{
+    if (round <= 1) managerHelps = 0;
     if (IsStory()) Tell("OnPveFightStart");
     if (IsEvent()) Tell("OnEventsFightStart");
     if (IsCampaign()) Tell("OnCEFightStart_EXT");
-    if (GameManager::Mode() == eGameMode::ALLIANCE_EVENT) Tell("OnAllianceFightStart");
+    if (IsOneOf(GameManager::Mode(), {eGameMode::ALLIANCE_EVENT, eGameMode::ALLIANCE_WAR}))
+        Tell("OnAllianceFightStart");
     if (GameManager::Mode() == eGameMode::PVP_EVENT) Tell("OnPVP_FightStart");
     if (GameManager::Mode() == eGameMode::PVP_RIVAL) Tell("OnRivalFightStart");
     if (const auto* cage = dynamic_cast<const VexholdProgressionData*>(ModeProgression::current.get()))
@@ -73,6 +88,17 @@ static void TellOfEnd(Told told)
     if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
 }
 
+/// Of things that a won fight brings. Each way counts them in its own manner.
+static int CountOf(const QVA::FightPay& pay)
+{
+    const auto story = StoryModeProgressionData::Current();
+    if (IsStory() && !(story && story->IsTour())) return 1 + pay.beltThings;
+    return pay.things + pay.beltThings + (IsEvent() ? 1 : 0);
+}
+
+/// A belt doubles what events give.
+static int XpInEvent(const QVA::FightPay& pay) { return pay.xp * (pay.hasBelt ? 2 : 1) + pay.beltXp; }
+
 /// Those of versus, of the cage and of alliances are told once they are counted.
 static void OnFightEnds(double seconds, bool hasWon)
 {
@@ -83,12 +109,14 @@ static void OnFightEnds(double seconds, bool hasWon)
     const QVA::FightPay pay = QVA::PayOf(*fight, GameManager::Mode());
     const auto minutes = static_cast<float>(seconds / 60.0);
     if (IsSingle(*fight) && CountsBlows())
-        Tell("OnMatchEnd", {{"result", QVA::ResultOfFight(hasWon)}, {"xp", hasWon ? pay.xp : 0}, {"minutes", minutes}});
+        Tell("OnMatchEnd",
+             {{"result", QVA::ResultOfFight(hasWon)}, {"xp", hasWon ? XpInEvent(pay) : 0}, {"minutes", minutes}});
     if (!IsStory() && !IsEvent() && !IsCampaign()) return;
-    TellOfEnd({{"rewards", hasWon ? pay.count : 0},
+    const int xp = IsEvent() ? XpInEvent(pay) : pay.xp + pay.beltXp;
+    TellOfEnd({{"rewards", hasWon ? CountOf(pay) : 0},
                {"result", QVA::ResultOfFight(hasWon)},
                {"minutes", minutes},
-               {"xp", hasWon ? pay.xp : 0},
+               {"xp", hasWon ? xp : 0},
                {"belts", pay.belts},
                {"shards", IsEvent() ? ShardsFor("EVENTS", GachaType::EVENT_SHARDS, hasWon)
                                     : ShardsFor("STORY", GachaType::STORY_SHARDS, hasWon)},
@@ -126,6 +154,16 @@ static std::string Boosts()
     return Text::Join(names, "|");
 }
 
+/// Of several that a node offers, the one that he has taken: "DAMAGE|20|PLAYER".
+static std::string ChosenEnhancement()
+{
+    const auto& node = GameManager::m_instance->m_episodeNode;
+    if (!node || node->m_EnhancementChoices.empty() || !node->m_UserChosenEnhancement) return {};
+    const EnhancementData& chosen = *node->m_UserChosenEnhancement;
+    return fmt::format("{}|{}|{}", EnumText(chosen.enhancementType), Text::Exact(chosen.value),
+                       EnumText(chosen.playerType));
+}
+
 static std::string EnergyOfMost()
 {
     const ModeSpecificEnergy& energy =
@@ -160,6 +198,7 @@ void FightReports()
     if (follows.empty()) {
         follows.push_back(KRN::OnRoundBegins.Connect(OnFightBegins));
         follows.push_back(LevelManager::OnMatchEnded.Connect(OnFightEnds));
+        follows.push_back(ManagerPower::OnApplied.Connect(CountHelp));
     }
     AddValue("fighters", [] { return QVA::GetCharacterInfo(QVA::FightersOf(1)); });
     AddValue("opponents", [] { return QVA::GetCharacterInfo(QVA::FightersOf(2)); });
@@ -171,18 +210,31 @@ void FightReports()
     AddValue("difficulties",
              [] { return Opponents([](const OpponentData& it) { return std::to_string(it.m_aiDifficulty); }); });
     AddValue("synergy", [] { return HasSynergy("Yes", "No"); });
+    AddValue("synergyInStory", [] {
+        const auto story = StoryModeProgressionData::Current();
+        const char* bot = AutoPlay::IsPlayerBotActive(eGameMode::STORY_MODE) ? "|Yes" : "|No";
+        return HasSynergy("Yes", "No") + (story && story->IsTour() ? bot : "");
+    });
     AddValue("hasSynergy", [] { return HasSynergy("YES", "NO"); });
     AddValue("boosts", Boosts);
+    AddValue("boostsAndTeam", [] {
+        const std::string team = RewardShapes::TeamOfEvent();
+        return team.empty() ? Boosts() : Boosts() + "||" + team;
+    });
+    AddValue("chosenEnhancement", ChosenEnhancement);
     AddValue("matchTime", [] {
         const FightBase* fight = GameManager::CurrentFight();
         return fight ? std::to_string(fight->m_matchTime) : std::string();
     });
     AddValue("energyOfMost", EnergyOfMost);
-    AddValue("manager", QVA::GetManagerInfo);
-    AddValue("managerWithSet", QVA::GetManagerInfoWithSet);
+    AddValue("manager", [] { return QVA::GetManagerInfo(); });
+    AddValue("managerAfter", [] { return QVA::GetManagerInfo(managerHelps); });
+    AddValue("managerWithSet", [] { return QVA::GetManagerInfoWithSet(managerHelps); });
     AddValue("drillTeam", [] { return TeamInDrill(1); });
     AddValue("drillOpponents", [] { return TeamInDrill(2); });
-    AddValue("winBy", QVA::GetWinBy);
+    AddWriterOf("winBy", [](const Value& result) { // of a won fight
+        return result.Text() == "Win" || result.IsTrue() ? QVA::GetWinBy() : "";
+    });
     AddRows({
         {"UpdateMatchCountStats", "", 0, "", Shape{"isWon", CountMatch}, Switch::None},
         {"OnPracticeFightEnd", "Pratice_Fight_End", 26,

@@ -90,7 +90,7 @@ static void SendGoods(const std::string& event, const std::string& first, const 
                       const QVA::Items& rewards)
 {
     QVAEvent goods{.name = event, .fields = QVA::GetParamList_RewardAll_FTUE(rewards)};
-    if (goods.fields.empty()) goods.fields = {""};
+    goods.fields.emplace_back(); // each list has a semicolon at its end
     goods.fields.insert(goods.fields.begin(), {first, second});
     goods.Send();
 }
@@ -158,6 +158,7 @@ void LessonReports()
         {"On_FTUE_Fight_Start", "FTUE", 2, "0 'Intro_Fight' + number, 1 'Fight' + number + '_Start'"},
         {"On_FTUE_Episode1_Complete", "FTUE", 11, "0 part + '_Complete', 1 part + '_Complete'",
          Shape{"rewards", SendFirstEnd}},
+        {"On_FTUE_StarterPack", "FTUE", 11, "0 'StarterPack', 1 'Close', 8 @level"},
         {"On_FTUE_Upgrade", "FTUE", 3, "0 step, 1 what, 2 detail"},
         {"On_FTUE_Upgrade_LevelUp", "FTUE", 11,
          "0 'Zaruveroze_Upgrade', 1 'Level_Up', 2 'TRANSPERENT|TIER_1|1', 3 who:info1, 4 other:info1, 10 'Sink'",

@@ -117,7 +117,8 @@ void MatchReports()
     });
     AddRows({
         {"OnMatchEnd", "Match_End", 22,
-         "0 @modeNamePlace, 1 @fighterOfEvent, 2 @opponentOfEvent|@behaviours, 3 @healthOfPlayer, 4 @healthOfOpponent, "
+         "0 @mode|@modePlace, 1 @fighterOfEvent, 2 @opponentOfEvent|@behaviours, 3 @healthOfPlayer, 4 "
+         "@healthOfOpponent, "
          "5 result, 6 xp:earned, 7 minutes, 8 @usesBot, 9 @hasManager, 10 @matchCounts"},
     });
 }

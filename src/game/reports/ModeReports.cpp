@@ -181,11 +181,7 @@ void ModeReports()
     AddValue("modePlace", [] { return QVA::GetCurrentModeStatus(Full, false); });
     AddValue("modeNamePlace", [] { return QVA::GetCurrentModeStatus(Full, true); });
     AddValue("storyPlace", [] { return QVA::GetStoryModeStatus(Full); });
-    AddValue("storyPlaceShort", [] { return QVA::GetStoryModeStatus(Short); });
     AddValue("eventPlace", [] { return QVA::GetPvEEventModeStatus(Full); });
     AddValue("eventPlaceShort", [] { return QVA::GetPvEEventModeStatus(Short); });
     AddValue("campaignPlace", [] { return QVA::GetCampaignModeStatus(); });
-    AddValue("alliancePlace", [] { return QVA::GetAllianceEventModeStatus(); });
-    AddValue("road", [] { return QVA::GetRTGEventParamer(false); });
-    AddValue("roadWithCondition", [] { return QVA::GetRTGEventParamer(true); });
 }

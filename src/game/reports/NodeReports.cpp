@@ -5,7 +5,10 @@
 #include "game/GameManager.h"
 #include "game/reports/FightFields.h"
 #include "game/reports/PlayerFields.h"
+#include "items/kinds/GachaType.h"
+#include "items/tables/Gacha.h"
 #include "modes/events/EventManager.h"
+#include "modes/story/StoryModeProgressionData.h"
 #include "services/analytics/ReportCatalogue.h"
 
 using namespace Reports;
@@ -85,7 +88,9 @@ static void TellOfNode(const Report& report)
 static void TellOfAbilities(eGameMode mode, const EpisodeNode& node)
 {
     if (!node.m_dynamicAbility.GetValid()) return;
-    if (mode == eGameMode::STORY_MODE) Tell("OnSPveNodeSelection_EXT_Ability", {{"node", node}});
+    const auto story = StoryModeProgressionData::Current();
+    if (mode == eGameMode::STORY_MODE && story && story->IsTour())
+        Tell("OnSPveNodeSelection_EXT_Ability", {{"node", node}});
     if (mode == eGameMode::PVE_EVENT) Tell("OnEvents_Node_Selection_Ability", {{"node", node}});
     if (mode == eGameMode::CAMPAIGN_EVENT) Tell("OnCENodeSelection_EXT_Ability", {{"node", node}});
 }
@@ -125,6 +130,16 @@ static void TellOfBranch(const Report& report)
     }
 }
 
+/// A won fight of an alliance brings those, too.
+static QVA::Items WithShards(QVA::Items rewards)
+{
+    const int shards =
+        Gacha::GetFightRewardShards(eGameMode::ALLIANCE_EVENT, ModeProgression::current->GetPlace().target);
+    if (shards > 0)
+        rewards.emplace_back(eItemCategory::GACHA_SHARDS, static_cast<int>(GachaType::ALLIANCE_SHARDS), -1, shards);
+    return rewards;
+}
+
 static void TellOfFightPay(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
@@ -132,7 +147,7 @@ static void TellOfFightPay(const Report& report)
     if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEventsFightReward", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCEFightReward_EXT", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::ALLIANCE_EVENT)
-        Tell("OnAllianceEventPaid", {{"part", "Fight"}, {"rewards", rewards}});
+        Tell("OnAllianceEventPaid", {{"part", "Fight"}, {"rewards", WithShards(rewards)}});
     if (ModeOf(report) != eGameMode::PVP_RIVAL) return;
     Tell("OnRivalFightRewards", {{"rewards", rewards}});
     Tell("OnRivalFightEnd", {{"isWon", true}, {"rewards", rewards}, {"count", rewards.size()}});
@@ -180,13 +195,21 @@ static void TellOfTeam(const Report& report)
     if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveBeginEpisode", {{"choice", choice}});
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && isSure) Tell("OnCEBeginEpisode_EXT", {{"choice", choice}});
     if (ModeOf(report) == eGameMode::PVE_EVENT && isSure)
-        Tell("OnEventsBegin", {{"event", EventManager::Current().CurrentEvent().get()}, {"isAllowed", true}});
+        Tell("OnEventsBegin", {{"event", EventManager::Current().CurrentEvent().get()},
+                               {"isAllowed", true},
+                               {"step", "Team"},
+                               {"currency", eCurrency::None},
+                               {"price", 0}});
 }
 
 void NodeReports()
 {
     AddWriter<EpisodeNode>("reward", RewardOf);
     AddWriter<EpisodeNode>("rewardBox", BoxOf);
+    AddWriter<EpisodeNode>("boxOnTour", [](const EpisodeNode& node) {
+        const auto story = StoryModeProgressionData::Current();
+        return story && story->IsTour() ? BoxOf(node) : std::string();
+    });
     AddWriter<EpisodeNode>("rewardKind", [](const EpisodeNode& node) {
         const RewardItem* reward = FirstReward(node);
         return reward ? EnumText(reward->m_ItemCategory) : std::string();

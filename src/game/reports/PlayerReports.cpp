@@ -43,8 +43,6 @@ void PlayerReports()
     AddValue("xpStatus", [] { return QVA::GetXPStatus(0); });
     AddValue("energy", [] { return QVA::GetEneryLevel(eEnergyMode::DEFAULT); });
     AddWriterOf("earned", [](const Value& xp) { return QVA::GetXPStatus(static_cast<int>(xp.Number())); });
-    AddWriterOf("currency",
-                [](const Value& currency) { return QVA::GetCurrencyName(static_cast<int>(currency.Number())); });
     AddWriterOf("balance", [](const Value& currency) {
         return std::to_string(PlayerData::Current().m_wallet.Balance(CurrencyIn(currency)));
     });

@@ -32,6 +32,41 @@ static std::string RankHeadOf(const EventData& event)
     return event.m_isTeamSelect ? head + "|" + QVA::GetTeamSelectString() : head;
 }
 
+static std::string LimitAt(const EventData& event, int index)
+{
+    const bool isThere = index >= 0 && index < std::ssize(event.progressRewards);
+    return isThere ? Text::Exact(event.progressRewards[static_cast<size_t>(index)].Limit()) : "0";
+}
+
+/// Two fields: what he has reached, and what comes next.
+static std::string LimitsOf(const EventData& event)
+{
+    const int reached = std::max(event.progressRewardIndex, 0);
+    return LimitAt(event, reached) + ";" + LimitAt(event, reached + 1);
+}
+
+static std::string TimeText(int64_t seconds)
+{
+    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    if (seconds >= day) return fmt::format("{}d {}h {}m", seconds / day, seconds % day / hour, seconds % hour / minute);
+    if (seconds >= hour) return fmt::format("{}h {}m {}s", seconds / hour, seconds % hour / minute, seconds % minute);
+    return seconds < 1
+               ? "00m 00s"
+               : fmt::format("{}m {}s", seconds < minute ? "00" : std::to_string(seconds / minute), seconds % minute);
+}
+
+/// Three fields: his points with what the last step was worth, the time that is left, and the points for everything.
+static std::string SeasonProgress(const EventData& season)
+{
+    if (season.Status() != QV_LeagueStatus::Started || season.progressRewards.empty()) return ";;";
+    const int reached = season.progressRewardIndex;
+    const auto limit = [&](int index) { return season.progressRewards[static_cast<size_t>(index)].Limit(); };
+    const double step = reached < 0 ? -1.0 : limit(reached) - (reached > 0 ? limit(reached - 1) : 0.0);
+    return fmt::format("{}|{};{};{}", static_cast<int64_t>(std::max(season.Score(), 0.0)), Text::Exact(step),
+                       TimeText(season.league->TimeRemaining(GameManager::TimeInSeconds())),
+                       Text::Exact(season.ScoreMax()));
+}
+
 /// In which way he plays, and how often he has since the game has started.
 static std::string SeasonHead()
 {
@@ -51,9 +86,8 @@ static void TellOfMilestone(const Report& report)
         Tell("OnPVP_MilestoneRewards", {{"event", event}, {"rewards", rewards}, {"number", number}});
     } else if (event.mode == eGameMode::PVP_SEASONS) {
         const std::string season = event.league->id;
-        Tell(
-            "On_SEASON_MilestoneAchieved",
-            {{"season", season}, {"rewards", rewards}, {"number", number}, {"count", count}, {"score", event.Score()}});
+        Tell("On_SEASON_MilestoneAchieved",
+             {{"season", season}, {"event", event}, {"rewards", rewards}, {"number", number}, {"count", count}});
         Tell("On_SEASON_MilestoneRewards", {{"season", season}, {"rewards", rewards}});
     } else if (event.mode == eGameMode::QUEST) {
         Tell("OnQuestRewards", {{"event", event}, {"rewards", rewards}, {"isMilestone", true}, {"number", number}});
@@ -87,8 +121,11 @@ static void SendLists(const Report& report, const char* others, const QVA::Field
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const QVA::Fields rankUpList = QVA::GetParamList_RewardRankUp_TagNew(rewards, &report.Get<EventData>("event"));
+    constexpr size_t head = 2; // who leads, and by how many, is told with the others only
+    QVAEvent rankUps = report.event;
+    rankUps.fields.resize(head);
     RewardShapes::SendList(report.event, others, othersList);
-    RewardShapes::SendList(report.event, rankUp, rankUpList);
+    RewardShapes::SendList(std::move(rankUps), rankUp, rankUpList);
 }
 static void SendMilestoneLists(const Report& report)
 {
@@ -114,6 +151,16 @@ void PrizeReports()
 {
     AddWriter<EventData>("milestoneHead", MilestoneHeadOf);
     AddWriter<EventData>("rankHead", RankHeadOf);
+    AddWriter<EventData>("board", [](const EventData& event) { return event.ranked_lb_id; });
+    AddWriter<EventData>("limits", LimitsOf);
+    AddWriter<EventData>("seasonProgress", SeasonProgress);
+    AddWriter<EventData>("team", [](const EventData& event) {
+        return event.m_isTeamSelect ? "|" + QVA::GetTeamSelectString() : std::string();
+    });
+    AddValue("andTeamOfEvent", [] {
+        const std::string team = RewardShapes::TeamOfEvent();
+        return team.empty() ? team : "|" + team;
+    });
     AddWriter<EventData>("score", [](const EventData& event) { return Text::Exact(event.Score()); });
     AddWriter<QVA::Items>("gold", PaidIn<eCurrency::Gold>);
     AddWriter<QVA::Items>("cash", PaidIn<eCurrency::Cash>);
@@ -126,16 +173,19 @@ void PrizeReports()
         {"OnMilestonePaid", "", 0, "", Shape{"event, number, count, rewards", TellOfMilestone}},
         {"OnRankPaid", "", 0, "", Shape{"event, rank, score, entries, rewards", TellOfRank}},
         {"OnPVP_MilestoneAchieved", "Milestone_Achieved", 11,
-         "0 event:milestoneHead, 1 number, 4 @matchStats, 5 event:score, 6 rewards:xpStatus",
+         "0 event:milestoneHead, 1 number+event:team, 2 event:limits, 4 event:matchStats, 5 event:score, 6 "
+         "rewards:xpStatus",
          RewardShapes::forEachCurrencyOrBlank},
-        {"OnPVP_MilestoneRewards", "Milestone_", 2, "0 event:milestoneHead, 1 number",
+        {"OnPVP_MilestoneRewards", "Milestone_", 2, "0 event:milestoneHead+@andTeamOfEvent, 1 number",
          Shape{"event, rewards", SendMilestoneLists}},
-        {"OnPVP_RankAchieved", "Rank_Achieved", 11, "0 event:rankHead, 1 rank, 2 entries, 6 rewards:xpStatus",
+        {"OnPVP_RankAchieved", "Rank_Achieved", 11,
+         "0 event:rankHead, 1 rank, 2 entries, 3 event:board, 6 rewards:xpStatus",
          RewardShapes::forEachCurrencyOrBlank},
-        {"OnPVP_RankRewards", "Rank_", 4, "0 event:rankHead, 1 rank, 2 entries",
+        {"OnPVP_RankRewards", "Rank_", 4, "0 event:rankHead, 1 rank, 2 entries, 3 event:board",
          Shape{"event, rewards", SendRankLists}},
         {"On_SEASON_MilestoneAchieved", "PvP_Global_Milestone", 11,
-         "0 @seasonHead, 1 season, 2 number|count, 3 score, 9 rewards:xpStatus", RewardShapes::forGoldAndCashOrBlank},
+         "0 @seasonHead, 1 season, 2 number|count, 3 event:seasonProgress, 9 rewards:xpStatus",
+         RewardShapes::forGoldAndCashOrBlank},
         {"On_SEASON_MilestoneRewards", "PvP_Global_Milestone_", 1, "0 season", RewardShapes::inThree},
         {"On_SEASON_RankAchieved", "PvP_Global_Rank ", 11,
          "1 season, 2 rank, 3 @respectOfAll, 6 rewards:gold, 7 rewards:cash, 9 rewards:xpStatus"},

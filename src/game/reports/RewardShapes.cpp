@@ -91,13 +91,19 @@ static void AddName(QVAEvent& event, const RewardItem& item)
     event.fields[1] = QVA::GetCurrencyName(item.m_subType1);
 }
 
+/// The main story's ends don't name it.
+static void AddNameOnTour(QVAEvent& event, const RewardItem& item)
+{
+    if (event.fields[1].empty()) AddName(event, item);
+}
+
 /// Other currencies alone are no news.
 static void SendForEachMoney(const Report& report)
 {
     const bool hasCurrency = std::ranges::any_of(report.Get<QVA::Items>("rewards"), [](const RewardItem& item) {
         return item.m_ItemCategory == eItemCategory::CURRENCY;
     });
-    if (!SendEach(report, IsMoney, AddName) && !hasCurrency) report.event.Send();
+    if (!SendEach(report, IsMoney, AddNameOnTour) && !hasCurrency) report.event.Send();
 }
 
 static void SendOfEventEnd(const Report& report)

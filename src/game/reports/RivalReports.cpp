@@ -1,6 +1,7 @@
 // Rivals: whose defenders the player meets, and what his own defenders earn.
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
 #include "game/reports/CharacterFields.h"
 #include "game/reports/FightFields.h"
 #include "game/reports/ModeFields.h"
@@ -59,8 +60,27 @@ static std::string PlacesOf(Team& team, int count, const char* free)
     return Text::Join(texts, ";");
 }
 
+/// Who fights now, alone: the next one has a fight of his own.
+template <int player> static std::string RivalFighter()
+{
+    const QVA::Fighters team = QVA::FightersOf(player);
+    return team.empty() ? "" : QVA::GetCharactersInfo({team.front()}, false);
+}
+
+/// What his team is worth, and what it should be.
+static std::string RivalRatings()
+{
+    const auto& episode = GameManager::m_instance->m_currentEpisode;
+    const EpisodeDifficulty* map = episode ? episode->GetDifficulty(0) : nullptr;
+    return fmt::format("{}|{}", static_cast<int>(PlayerData::Current().m_teamSystem->m_pvpRivalTeam.TeamRating()),
+                       map ? map->m_targetRating : 0);
+}
+
 void RivalReports()
 {
+    AddValue("rivalFighter", RivalFighter<1>);
+    AddValue("rivalOpponent", RivalFighter<2>);
+    AddValue("rivalRatings", RivalRatings);
     AddValue("rivalSession", RivalSession);
     AddValue("rivalStanding", RivalStanding);
     AddValue("rivalStats", RivalStats4);
@@ -84,13 +104,14 @@ void RivalReports()
          "0 @rivalSession, 1 isAgain?Find_New:Find_Match, 2 @rivalStats, 6 @xpStatus, 8 @rivalStanding, 10 'Sink'",
          Money{"#currency", "amount"}},
         {"OnRivalFightBegin", "Rival_Fight_Begin", 11,
-         "0 @rivalSession, 1 @rivalTeam, 6 @xpStatus, 8 @rivalStanding, 10 @findOrRevenge"},
+         "0 @rivalSession, 1 @rivalTeam, 6 @xpStatus, 8 @rivalStanding, 9 @rivalRatings, 10 @findOrRevenge"},
         {"OnRivalFightStart", "Rival_Fight_Start", 11,
          "0 @rivalSession, 1 @fighters, 2 @opponents, 3 @findOrRevenge, 4 @behaviours, 5 @difficulties, 6 @xpStatus, "
          "7 @boosts"},
         {"OnRivalFightRewards", "Rival_Fight_", 1, "0 @rivalSession", RewardShapes::inThree},
         {"OnRivalFightEnd", "Rival_Fight_End", 11,
-         "0 @rivalSession, 1 @fighters, 2 @opponents, 3 count, 4 isWon?Win:Loss, 5 @findOrRevenge, 6 rewards:xpStatus, "
+         "0 @rivalSession, 1 @rivalFighter, 2 @rivalOpponent, 3 count, 4 isWon?Win:Loss, 5 @findOrRevenge, 6 "
+         "rewards:xpStatus, "
          "8 @rivalStanding, 9 isWon:versusShards",
          RewardShapes::forGoldAndCash},
         {"OnRivalDefeatedRewards", "Rival_Defeated_", 1, "0 @rivalSession", RewardShapes::inThree},

@@ -13,6 +13,7 @@
 #include "player/PlayerData.h"
 #include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/LootOpening.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/managers/TeamManager.h"
@@ -50,14 +51,20 @@ static void SendUpgrade(const Report& report)
     event.Send();
 }
 
+/// On which screen he comes, or for what, where that is a list of messages; with the loot case that he comes out of.
+static std::string ComesFrom(const Value& source)
+{
+    const std::string screen = QVA::GetCurrentScreen(false), place = screen == "SOCIAL" ? source.Text() : screen;
+    const bool isFromCase = screen.starts_with("LOOT|GACHA") || screen.starts_with("LOOT|COLLECTIONS");
+    return isFromCase ? place + "|" + EnumText(LootOpening::claimedGachaType) : place;
+}
+
 static void SendAdded(const Report& report)
 {
     QVAEvent event = report.event;
     const auto& who = report.Get<CharacterDetails>("who");
     Describe(who, event.fields);
     event.fields[4] = QVA::GetCharShowTypeInfo(who, "|");
-    const std::string place = QVA::GetCurrentScreen(false);
-    if (place != "SOCIAL") event.fields[2] = place;
     QVA::PutPieces(event.fields, QVA::GetCurrentModeStatus(QVA::Form::Short, true), {8, 12, 13, 14});
     event.Send();
 }
@@ -179,6 +186,17 @@ static std::string Contracts(const Training::Units& units)
     return Text::Join(counts, ";");
 }
 
+/// Each rank has its own place for the cards that it took.
+static void SendManagerRank(const Report& report)
+{
+    QVAEvent event = report.event;
+    const auto rank = static_cast<size_t>(report.Find("rank")->Number());
+    constexpr size_t beforeFirst = 16, ranksTold = 4;
+    event.fields[11] = std::to_string(rank + 1);
+    if (rank >= 1 && rank <= ranksTold) event.fields[beforeFirst + rank] = report.Text("cards");
+    event.Send();
+}
+
 // --- Talents
 
 /// The key of its title. One that stands in several tiers has one for each.
@@ -224,6 +242,7 @@ void RosterReports()
 {
     AddValue("talentPoints",
              [] { return std::to_string(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints); });
+    AddWriterOf("comesFrom", ComesFrom);
     AddWriter<CharacterDetails>("health", HealthAndDamage);
     AddWriter<CharacterDetails>("name", [](const CharacterDetails& who) { return EnumText(who.m_eNames); });
     AddWriter<CharacterDetails>("rarity", [](const CharacterDetails& who) { return EnumText(who.m_characterRarity); });
@@ -232,8 +251,6 @@ void RosterReports()
         "gender", [](const CharacterDetails& who) { return std::string(who.m_IsMale ? "Male" : "Female"); });
     AddWriter<CharacterDetails>("rating", [](const CharacterDetails& who) { return Text::Exact(who.m_CharRating); });
     AddWriter<CharacterDetails>("rank", [](const CharacterDetails& who) { return std::to_string(who.m_currentRank); });
-    AddWriter<CharacterDetails>("level",
-                                [](const CharacterDetails& who) { return std::to_string(who.m_currentLevel); });
     AddWriter<CharacterDetails>("mode", [](const CharacterDetails& who) { return EnumText(who.m_ActiveMode); });
     AddWriter<CharacterDetails>("outfit", [](const CharacterDetails& who) { return EnumText(who.m_eAppliedOutFit); });
     AddWriter<CharacterDetails>("overdrive",
@@ -259,7 +276,8 @@ void RosterReports()
         {"On_Player_Level_Achieved", "Player_Level_Achieved", 11, "0 @level, 9 @modeNamePlace",
          Shape{"rewards", SendLevelUp}},
         {"On_Character_Added", "Character_Added", 26,
-         "0 who:name, 1 isOwned?Owned:Unowned, 2 source, 3 who:class, 6 @level, 7 @xp", Shape{"who", SendAdded}},
+         "0 who:name, 1 isOwned?Owned:Unowned, 2 source:comesFrom, 3 who:class, 6 @level, 7 @xp",
+         Shape{"who", SendAdded}},
         {"OnZaruveroze_Info", "Zaruveroze", 11,
          "0 'Superstar_Info', 1 who:info, 2 who:mode, 3 section, 6 @level, 7 who:health"},
         {"OnZaruveroze_MaxUpgradePlayer", "Zaruveroze", 11,
@@ -284,13 +302,12 @@ void RosterReports()
          "0 who:manager, 1 who:managerClass, 2 who:managerRank, 3 who:managerRating, 6 @level"},
         {"ManagerSnapshot", "Manager_In_Deck", 26, "6 @level", Shape{"", SendManagers}},
         {"ManagerLevelUpgrade", "Manager_Upgrade", 26,
-         "0 who:manager, 1 who:managerClass, 3 who:managerRating, 4 'Level Up', 6 @level, 8 who:managerLevel, "
-         "9 who:managerMost, 10 who:managerRank, 12 contracts:contracts, 25 'Sink'",
+         "0 who:manager, 1 who:managerClass, 3 who:managerRating, 4 'Level Up', 6 @level, 7 before, "
+         "8 who:managerLevel, 9 who:managerMost, 10 who:managerRank, 12 contracts:contracts, 25 'Sink'",
          Money{"'1'", "cash"}},
         {"ManagerRankUpgrade", "Manager_Upgrade", 26,
-         "0 who:manager, 1 who:managerClass, 3 who:managerRating, 4 'Rank Up', 6 @level, 11 rank, "
-         "17 cards",
-         Money{"'1'", "cash"}},
+         "0 who:manager, 1 who:managerClass, 3 who:managerRating, 4 'Rank Up', 6 @level", Money{"'1'", "cash"},
+         Shape{"rank, cards", SendManagerRank}},
         {"OnManagerGetNow", "Manager_Get_It_Now", 26, "0 who:manager, 6 @level"},
         {"AbilityEnchancementPopup", "SPVE_Node_EDA", 26, "0 @modePlace, 1 isAbility?Abilities:Enhancements, 6 @level",
          Shape{"node", SendNodeAbilities}},

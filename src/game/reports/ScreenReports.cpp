@@ -181,8 +181,5 @@ void ScreenReports()
     using Reports::AddValue;
     AddValue("screen", [] { return QVA::GetCurrentScreen(true); });
     AddValue("place", [] { return QVA::GetCurrentScreen(false); }); // with the place on the way through a mode
-    AddValue("source", [] { return QVA::GetSourceScreen(true); });
     AddValue("sourcePlace", [] { return QVA::GetSourceScreen(false); });
-    AddValue("sourceNew", [] { return QVA::GetSourceScreen_New(true); });
-    AddValue("sourceNewPlace", [] { return QVA::GetSourceScreen_New(false); });
 }

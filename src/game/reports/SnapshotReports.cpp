@@ -113,6 +113,9 @@ void SnapshotReports()
     AddValue("totalRating", [=] { return Text::Exact(player().GetTotalRating()); });
     AddValue("myAlliance", MyAlliance);
     AddValue("country", [] { return Backend::IsInitialized() ? OneField(Backend::Instance()->player->country) : ""; });
+    AddValue("devices", [] {
+        return Backend::IsInitialized() ? std::to_string(Backend::Instance()->player->devicesData.size()) : "";
+    });
     AddValue("sixStars", [=] { return std::to_string(player().GetCharCount(STAR_6)); });
     AddValue("sixStarWomen", [=] { return std::to_string(player().GetFemaleCharCount(STAR_6)); });
     AddValue("rosterByStars", RosterByStars);
@@ -131,7 +134,7 @@ void SnapshotReports()
         {"SharedKeyQuantitySnapshot", "=keys", 26, "0 keys:sharedKeys, 6 @level"},
         {"OnTopZaruvEroze", "Top_Zaruveroze", 26, "6 @level, 17 @totalRating, 18 @wrestlers", Shape{"", SendBest}},
         {"PlayerSummarySnapShot", "Player_Summary", 26,
-         "2 @myAlliance, 3 @sixStars, 4 @sixStarWomen, 6 @level, 7 @country, 8 @gold, "
+         "2 @myAlliance, 3 @sixStars, 4 @sixStarWomen, 5 @devices, 6 @level, 7 @country, 8 @gold, "
          "9 @cash, 10 @hustle, 11 @rosterByStars, 23 @managers, 24 @titleOrNone, 25 @titleCounts"},
     });
 }

@@ -1,5 +1,7 @@
 // The store: what the player looks at, buys, can't pay or gets for nothing.
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
+#include "game/GameManager.h"
 #include "game/reports/CharacterFields.h"
 #include "game/reports/ItemFields.h"
 #include "game/reports/PlayerFields.h"
@@ -11,9 +13,12 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "screens/promotions/PromotionEvent.h"
 #include "services/analytics/ReportCatalogue.h"
 #include "services/pricing/PricingItem.h"
 #include "shop/StoreDataManager.h"
+#include "shop/offers/OfferManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -23,12 +28,20 @@ using enum eItemCategory;
 
 // --- What a product is sold as
 
-/// Of offers; empty for what the store itself sells.
+/// The offer at a certain moment of play that sells it, by its number. Absent for all others.
+static std::optional<int> OfferOf(const StoreDataItem& product)
+{
+    constexpr std::string_view beginning = "INGAME_OFFER_";
+    if (!product.m_devPayload.starts_with(beginning)) return std::nullopt;
+    return Text::ToInt(product.m_devPayload.substr(beginning.size())).value_or(0) - 1; // there they count from 1
+}
+
 static std::string EventOf(const StoreDataItem& product)
 {
     const std::string& payload = product.m_devPayload;
     if (Text::Contains(payload, "daily")) return "Daily_Offers";
-    if (Text::Contains(payload, "offer")) return "InGame_Offers";
+    if (const std::optional<int> offer = OfferOf(product))
+        return OfferManager::Instance().GetStoreDataItem(*offer).size() > 1 ? "InGame_Offers_Dual" : "InGame_Offers";
     if (Text::Contains(payload, "WR_LOOTCASE")) return "Buy_Wrestler_Lootcase";
     if (Text::Contains(payload, "PromoPopup")) return "PromoPopup";
     const bool isSubscription = product.m_inhouseSubscription || product.m_PurchaseType == QVPurchaseType::SUBSCRIPTION;
@@ -45,6 +58,12 @@ static std::string TabOf(const StoreDataItem& product)
                 if (each.m_ItemID == product.m_ItemID)
                     return fmt::format("{}|{}", store.Sections()[section].m_StoreSectionID, section);
     return {};
+}
+
+/// What he buys of a promotion is told as that.
+static std::string EventOfPurchase(const StoreDataItem& product)
+{
+    return PromotionEvent::Current().Shows(product) ? "PromoPopup" : EventOf(product);
 }
 
 /// "daily;offer" is "daily_offer".
@@ -79,15 +98,65 @@ static std::string SubscriptionOf(const StoreDataItem& product, const std::strin
 
 // --- What is in it
 
-static void Describe(const GachaItem& item, bool isInBundle, std::vector<std::string>& fields)
+enum class eSale : int
 {
-    const std::string first = Utility::GetSubtypeName(item.m_ItemCategory, 1, item.m_subType1);
-    const std::string second = Utility::GetSubtypeName(item.m_ItemCategory, 2, item.m_subType2);
-    const std::string category = EnumText(item.m_ItemCategory);
-    const ItemId id{item.m_ItemCategory, item.m_subType1, item.m_subType2};
-    const std::string owned = std::to_string(QVA::GetItemQuantity(id));
+    ForCoins,
+    InBundle,
+    ForNothing
+};
+
+static std::string Subtype(const GachaItem& item, int which)
+{
+    return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
+}
+
+static std::string NameOf(const GachaItem& item, eSale sale)
+{
+    const std::string first = Subtype(item, 1), category = EnumText(item.m_ItemCategory);
     switch (item.m_ItemCategory) {
-    case CHARACTERS: {
+    case CHAR_LEVELUP_MATERIAL:
+    case CHAR_RANKUP_MATERIAL:
+        return (sale == eSale::ForCoins ? "" : category + "|") + first + "|" + Subtype(item, 2);
+    case OVERDRIVE_MATERIAL:
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STYLE:
+    case SKILL_MATERIAL_STEAL:
+        return category + "|" + first + "|" + Subtype(item, 2);
+    case CURRENCY:
+    case HEAL_REVIVE_KIT:
+    case BOOSTS:
+    case GACHA:
+    case GACHA_SHARDS:
+    case ENERGY_REFILLS:
+    case ITEM_BUNDLE:
+    case AUTO_WIN_TICKET:
+        return first;
+    case SEASON_PASS:
+    case SUBSCRIPTION_KRAVIX_PASS:
+        return sale == eSale::ForNothing ? "" : first;
+    case XP:
+        return category;
+    case GACHA_REROLL:
+        return sale == eSale::ForNothing ? "" : category;
+    default:
+        return {};
+    }
+}
+
+/// Whether it is told how many the player has of them by now.
+static bool IsCounted(eItemCategory category, eSale sale)
+{
+    if (IsOneOf(category, {HEAL_REVIVE_KIT, BOOSTS, ENERGY_REFILLS, CHAR_LEVELUP_MATERIAL, CHAR_RANKUP_MATERIAL}))
+        return true;
+    if (category == GACHA_REROLL) return sale != eSale::ForNothing;
+    return sale != eSale::ForCoins && IsOneOf(category, {XP, OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH,
+                                                         SKILL_MATERIAL_STYLE, SKILL_MATERIAL_STEAL, AUTO_WIN_TICKET});
+}
+
+static void Describe(const GachaItem& item, eSale sale, std::vector<std::string>& fields)
+{
+    const eItemCategory category = item.m_ItemCategory;
+    if (category == CHARACTERS) {
         const auto name = static_cast<eCharacterNames>(item.m_subType1);
         const auto rarity = static_cast<eRarity>(item.m_subType2);
         if (const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(name, rarity))
@@ -95,38 +164,12 @@ static void Describe(const GachaItem& item, bool isInBundle, std::vector<std::st
         fields[7] = PlayerData::Current().ReturnCharacterCount(name, rarity) > 1 ? "Owned" : "UnOwned";
         return;
     }
-    case CHAR_LEVELUP_MATERIAL:
-    case CHAR_RANKUP_MATERIAL:
-        fields[3] = (isInBundle ? category + "|" : "") + first + "|" + second;
-        fields[7] = owned;
-        return;
-    case OVERDRIVE_MATERIAL:
-    case SKILL_MATERIAL_SMASH:
-    case SKILL_MATERIAL_STYLE:
-    case SKILL_MATERIAL_STEAL:
-        fields[3] = category + "|" + first + "|" + second;
-        if (isInBundle) fields[7] = owned;
-        return;
-    case HEAL_REVIVE_KIT:
-    case BOOSTS: {
-        const ItemRules* rules =
-            isInBundle ? nullptr : ItemTables::Current().Rules({item.m_ItemCategory, item.m_subType1});
-        if (rules) fields[5] = std::to_string(rules->worth);
-        fields[3] = first;
-        fields[7] = owned;
-        return;
-    }
-    case XP:
-    case GACHA_REROLL:
-        fields[3] = category;
-        if (isInBundle || item.m_ItemCategory == GACHA_REROLL) fields[7] = owned;
-        return;
-    case ENERGY_REFILLS:
-        fields[7] = owned;
-        [[fallthrough]];
-    default:
-        fields[3] = first;
-    }
+    fields[3] = NameOf(item, sale);
+    if (IsCounted(category, sale))
+        fields[7] = std::to_string(QVA::GetItemQuantity({category, item.m_subType1, item.m_subType2}));
+    if (sale == eSale::InBundle || !IsOneOf(category, {HEAL_REVIVE_KIT, BOOSTS})) return;
+    if (const ItemRules* rules = ItemTables::Current().Rules({category, item.m_subType1}))
+        fields[5] = std::to_string(rules->worth);
 }
 
 static void AddCurrency(const GachaItem& item, QVAEvent& event)
@@ -138,9 +181,17 @@ static void AddCurrency(const GachaItem& item, QVAEvent& event)
 
 // --- Purchases
 
+/// The one that follows a player's first steps.
+static bool IsStarterPack(const StoreDataItem& product)
+{
+    const std::optional<int> offer = OfferOf(product);
+    return offer && OfferManager::Instance().PlacementOf(*offer) == eIngameOfferPlacement::FTUE_END;
+}
+
 static void SendAttempt(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
+    if (report.Find("isClosed")->IsTrue() && IsStarterPack(product)) Tell("On_FTUE_StarterPack");
     const bool isRunning = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID);
     if (EventOf(product) == "Subscription" && isRunning) return;
     QVAEvent event = report.event;
@@ -158,6 +209,16 @@ static void SendFailure(const Report& report)
     event.Send();
 }
 
+/// Of a subscription, since when he has it; of offers at a certain moment, the seconds that are left.
+static std::string AboutBundle(const StoreDataItem& product)
+{
+    if (const auto* saved = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID))
+        return SubscriptionOf(product, fmt::format("{}_{}", saved->productId, saved->purchasedTimeInSec));
+    if (OfferOf(product) && product.m_EndTime > 0)
+        return std::to_string(product.m_EndTime - GameManager::TimeInSeconds());
+    return SubscriptionOf(product, "");
+}
+
 /// One event for each thing in a bundle.
 static void SendBundle(const Report& report)
 {
@@ -166,10 +227,10 @@ static void SendBundle(const Report& report)
     if (!bundle) return;
     for (const GachaItem& item : bundle->m_BundleItems) {
         QVAEvent event = report.event;
-        Describe(item, true, event.fields);
+        Describe(item, eSale::InBundle, event.fields);
         event.fields[4] = std::to_string(item.m_quantity);
         if (product.m_ItemCategory == CONTAINER) event.fields[5] = EnumText(bundle->m_eBundleCollectionType);
-        event.fields[9] = SubscriptionOf(product, product.m_ItemID);
+        event.fields[9] = AboutBundle(product);
         PutTrail(event, &product, true);
         AddCurrency(item, event);
         event.Send();
@@ -188,7 +249,7 @@ static void SendSale(const Report& report)
     const int64_t count = report.Find("count")->Number();
     const Currency cost = product.CostOf(static_cast<int>(count));
     QVAEvent event = report.event;
-    Describe(ItemOf(product), false, event.fields);
+    Describe(ItemOf(product), eSale::ForCoins, event.fields);
     event.fields[4] = std::to_string(count * product.Quantity());
     const auto price = product.PriceEntry();
     const std::string discount = price ? price->GetExtra("discountAmount") : "";
@@ -221,7 +282,9 @@ static void SendGift(const Report& report)
 
     QVAEvent event = report.event;
     const GachaItem item = ItemOf(product);
-    Describe(item, false, event.fields);
+    Describe(item, eSale::ForNothing, event.fields);
+    if (const BundlePack* bundle = item.m_ItemCategory == CONTAINER ? product.Bundle() : nullptr)
+        event.fields[3] = EnumText(bundle->m_eBundleCollectionType);
     event.fields[4] = std::to_string(item.m_quantity);
     PutTrail(event, &product, true);
     AddCurrency(item, event);
@@ -233,10 +296,12 @@ static void SendBonus(const Report& report)
     const auto& product = report.Get<StoreDataItem>("product");
     for (const RewardItem& reward : product.bonusRewardList) {
         QVAEvent event = report.event;
-        if (Text::Contains(product.m_devPayload, "offer")) event.name = "InGame_Offers_Bonus_Reward";
+        if (OfferOf(product)) event.name = "InGame_Offers_Bonus_Reward";
         event.fields[1] = EnumText(reward.m_ItemCategory);
         event.fields[2] = QVA::GetSubTypeName(1, reward.m_ItemCategory, reward.m_subType1, reward.m_subType2);
         event.fields[3] = QVA::GetSubTypeName(2, reward.m_ItemCategory, reward.m_subType1, reward.m_subType2);
+        event.fields[4] =
+            OneField(PanelMenuItemObject::GetTitle(reward.m_ItemCategory, reward.m_subType1, reward.m_subType2));
         event.fields[5] = std::to_string(reward.m_quantity);
         event.Send();
     }
@@ -268,7 +333,7 @@ static void SendOfferItems(const Report& report)
     for (const RewardItem& reward : report.Get<QVA::Items>("rewards")) {
         const GachaItem item(reward.m_ItemCategory, reward.m_subType1, reward.m_subType2, reward.m_quantity);
         QVAEvent event = report.event;
-        Describe(item, true, event.fields);
+        Describe(item, eSale::InBundle, event.fields);
         event.fields[4] = std::to_string(item.m_quantity);
         PutTrail(event, nullptr, true);
         AddCurrency(item, event);
@@ -279,6 +344,7 @@ static void SendOfferItems(const Report& report)
 void StoreReports()
 {
     AddWriter<StoreDataItem>("event", EventOf);
+    AddWriter<StoreDataItem>("purchase", EventOfPurchase);
     AddWriter<StoreDataItem>("tab", TabOf);
     AddWriter<StoreDataItem>("pack", [](const StoreDataItem& product) { return product.m_ItemID; });
     AddWriter<StoreDataItem>("packOfService", PackId);
@@ -288,11 +354,11 @@ void StoreReports()
         {"OnIAPStore", "Item_Store_Tap", 26, "6 @xpStatus"},
         {"OnItemAttemptPurchase", "=product:event", 26,
          "0 product:tab/@screen, 1 product:pack, 2 isClosed?Close:, 6 @level", Shape{"", SendAttempt}},
-        {"On_ItemPurchasedFailed", "=product:event", 26,
+        {"On_ItemPurchasedFailed", "=product:purchase", 26,
          "0 product:tab/@screen, 1 product:pack, 2 'UnSuccessful', 6 @level", Shape{"", SendFailure}},
-        {"On_ItemPurchasedGameCurrency", "=product:event", 26,
+        {"On_ItemPurchasedGameCurrency", "=product:purchase", 26,
          "0 product:tab/@screen, 1 product:packOfService, 2 'Successful', 6 @level", Shape{"count", SendSale}},
-        {"On_BundleItemPurchased", "=product:event", 26,
+        {"On_BundleItemPurchased", "=product:purchase", 26,
          "0 product:tab/@screen, 1 product:pack, 2 'Successful', 6 @level", Shape{"", SendBundle}},
         {"On_OfferItemsPurchased", "=event", 26, "0 @place, 2 'Successful', 6 @level",
          Shape{"rewards", SendOfferItems}},

@@ -53,9 +53,10 @@ void StoryReports()
     AddValue("pve", [] { return std::string(IsTour() ? "SPVE" : "PVE"); });
     AddWriter<ModeProgression::Place>("episode", EpisodeAt);
     AddValue("seasonPlace", SeasonPlace);
+    AddValue("endOfStory", [] { return std::string(IsTour() ? "" : "Reward"); });
     AddRows({
         {"OnPveNodeSelection", "=@pve+'_Node_Selection'", 11,
-         "0 @storyPlace, 1 node:reward, 2 node:rewardBox, 3 node:rewardKind, 6 @level, 9 cost|@energyOfMost",
+         "0 @storyPlace, 1 node:reward, 2 node:boxOnTour, 3 node:rewardKind, 6 @level, 9 cost|@energyOfMost",
          RewardShapes::ofNode},
         {"OnSPveNodeSelection_EXT_Ability", "SPVE_Node_Selection_Abilities", 11,
          "0 @storyPlace, 1 node:opponents, 2 node:abilities, 10 node:rewardXp", Switch::None},
@@ -64,23 +65,23 @@ void StoryReports()
          "0 @storyPlace, 1 @xpStatus, 2 @episodeName, 3 choice, 4 @manager", RewardShapes::withTeam},
         {"OnPVE_Exit_Episode", "=@pve+'_Exit_Episode'", 2, "0 @storyPlace, 1 leaves?Yes:Cancel"},
         {"OnPveFightStart", "=@pve+'_Fight_Start'", 11,
-         "0 @storyPlace, 1 @fighters, 2 @opponents, 4 @behaviours, 5 @difficulties, 6 @xpStatus, 7 @synergy, 8 "
+         "0 @storyPlace, 1 @fighters, 2 @opponents, 4 @behaviours, 5 @difficulties, 6 @xpStatus, 7 @synergyInStory, 8 "
          "@boosts, "
          "9 @energyOfMost, 10 @manager"},
         {"OnPveFightEnd", "PVE_Fight_End", 11,
          "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 @hasSynergy, "
-         "8 belts, 9 shards, 10 @managerWithSet",
+         "8 belts, 9 shards, 10 @managerAfter",
          RewardShapes::ofFight},
         {"OnSPVE_FightEnd_EXT", "SPVE_Fight_End", 19,
          "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 "
          "@hasSynergy|@usesBot, "
-         "8 belts, 9 shards, 10 @managerWithSet, 18 @winBy",
+         "8 belts, 9 shards, 10 @managerWithSet, 18 result:winBy",
          RewardShapes::ofTourFight},
         {"OnPveFightReward", "=@pve+'_Fight_'", 1, "0 @storyPlace", RewardShapes::inThree},
         {"OnSPVE_FightEndBranch", "=@pve+'_Fight_End_Branch'", 11, "0 @storyPlace, 1 path:path"},
         {"OnSPVE_BranchPathComplete", "=@pve+'_Path_Complete'", 11, "0 @storyPlace, 1 path:path"},
         {"OnPVE_Part_Reward", "=@pve+'_'+part+'_'", 1, "0 place:episode", RewardShapes::inThree},
-        {"OnPVE_Part_End", "=@pve+'_'+part+'_End'", 11, "0 place:episode, 6 rewards:xpStatus",
+        {"OnPVE_Part_End", "=@pve+'_'+part+'_End'", 11, "0 place:episode, 1 @endOfStory, 6 rewards:xpStatus",
          RewardShapes::forEachMoney},
         {"OnPVE_Select_Rival", "PVE_Select_Rival", 11, "0 @seasonPlace, 6 @level", Shape{"rivals, choice", SendRival}},
     });

@@ -1,5 +1,7 @@
 // Kits, boosts and energy that the player uses or buys, and what his calendars give him.
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
+#include "game/GameManager.h"
 #include "game/reports/CharacterFields.h"
 #include "game/reports/ItemFields.h"
 #include "game/reports/ModeFields.h"
@@ -7,6 +9,7 @@
 #include "game/reports/ScreenFields.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"
+#include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "services/analytics/ReportCatalogue.h"
 
@@ -18,6 +21,19 @@ static std::string KitEvent(const ItemInfo& kit)
     const std::string type = Text::ToUpper(QVA::GetSubTypeName(1, kit.Item, kit.Subtype1, 0));
     const bool isOfAlliance = kit.Item == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT;
     return std::string(isOfAlliance ? "Alliance_" : "") + (Text::Contains(type, "HEAL") ? "Heal" : "Revive");
+}
+
+/// Where he comes from, and where he is in the mode: what is an alliance's serves in its events only.
+static std::string PlaceOfUse(const ItemInfo& item)
+{
+    using enum eGameMode;
+    const eGameMode mode = GameManager::Mode();
+    const bool isOnTheWay = IsOneOf(mode, {STORY_MODE, PVE_EVENT, CAMPAIGN_EVENT, ROAD_TO_GLORY});
+    const std::string status = item.Item == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT
+                                   ? mode == ALLIANCE_EVENT ? "ALLIANCE_EVENT|" + QVA::GetAllianceEventModeStatus() : ""
+                               : isOnTheWay ? QVA::GetCurrentModeStatus(QVA::Form::Full, false)
+                                            : QVA::GetPVPModeStatus(QVA::Form::Full, VersusMode::Current().Mode);
+    return QVA::GetBarSeperatorParam(QVA::GetSourceScreen(true), status);
 }
 
 /// Gold and cash are told as money, everything else as a thing.
@@ -37,9 +53,7 @@ static void SendDailyReward(const Report& report)
 
 void SupplyReports()
 {
-    AddValue("supplyPlace", [] {
-        return QVA::GetBarSeperatorParam(QVA::GetSourceScreen(true), QVA::GetCurrentModeStatus(QVA::Form::Full, false));
-    });
+    AddWriter<ItemInfo>("place", PlaceOfUse);
     AddWriter<ItemInfo>("kitEvent", KitEvent);
     AddWriter<ItemInfo>("type", [](const ItemInfo& item) {
         return Text::ToUpper(QVA::GetSubTypeName(1, item.Item, item.Subtype1, item.Subtype2));
@@ -48,11 +62,13 @@ void SupplyReports()
     AddWriter<RewardItem>("count", [](const RewardItem& item) { return std::to_string(item.m_quantity); });
     AddRows({
         {"OnHeal_ReviveUse", "=kit:kitEvent", 11,
-         "0 who:info, 1 'Use', 2 @supplyPlace, 3 kit:type, 4 owned|used, 6 @level"},
-        {"OnHeal_ReviveBuy", "=kit:kitEvent", 11,
-         "1 'Buy', 2 @supplyPlace, 3 kit:type, 4 owned|used, 6 @level, 10 'Sink'", Money{"#currency", "price"}},
-        {"OnBoostUse", "Boost", 11, "1 'Use', 2 @supplyPlace, 3 boost:type, 4 owned|used, 6 @level"},
-        {"OnBoostBuy", "Boost", 11, "1 'Buy', 2 @supplyPlace, 3 boost:type, 4 owned|used, 6 @level, 10 'Sink'",
+         "0 who:info, 1 'Use', 2 kit:place, 3 kit:type, 4 owned|used, 6 @level"},
+        {"OnHeal_ReviveBuy", "=kit:kitEvent", 11, "1 'Buy', 2 kit:place, 3 kit:type, 4 owned|used, 6 @level, 10 'Sink'",
+         Money{"#currency", "price"}},
+        {"OnKitForLesson", "=kit:kitEvent", 11, "1 'Buy', 2 kit:place, 3 kit:type, 4 '0|1', 5 'FTUE', 6 @level",
+         Money{"'-1'", "'-1'", "'-1'"}},
+        {"OnBoostUse", "Boost", 11, "1 'Use', 2 boost:place, 3 boost:type, 4 owned|used, 6 @level"},
+        {"OnBoostBuy", "Boost", 11, "1 'Buy', 2 boost:place, 3 boost:type, 4 owned|used, 6 @level, 10 'Sink'",
          Money{"#currency", "price"}},
         {"OnEnergyRecharge", "Energy_Recharge", 11,
          "0 'Recharge', 1 @energy, 2 refill:type, 3 used, 6 @level, 10 'Sink'", Money{"#currency", "price"}},

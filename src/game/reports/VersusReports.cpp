@@ -44,17 +44,23 @@ static std::string VersusFight()
 }
 
 /// His longest row of wins, what he has won and lost, and both together.
+static std::string StatsText(int best, int won, int lost)
+{
+    return fmt::format("{}|{}|{}|{}", best, won, lost, won + lost);
+}
+
+static std::string StatsIn(const EventData& event)
+{
+    const auto& records = PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler;
+    const EventSpecificData* record = records.GetEventSpecificData(event.league->id);
+    return record ? StatsText(record->m_BestWinSteak, record->m_WinCount, record->m_LoseCount) : StatsText(0, 0, 0);
+}
+
 static std::string MatchStats()
 {
-    int best = 0, won = 0, lost = 0;
-    if (TagEventPlayed()) {
-        const EventSpecificData record = VersusMode::Current().EventRecord();
-        best = record.m_BestWinSteak, won = record.m_WinCount, lost = record.m_LoseCount;
-    } else {
-        const PvPStatsData& stats = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
-        best = stats.Single.HighestWinstreak, won = stats.Single.WinCount, lost = stats.Single.LoseCount;
-    }
-    return fmt::format("{}|{}|{}|{}", best, won, lost, won + lost);
+    if (TagEventPlayed()) return StatsIn(*TagEventPlayed());
+    const PvPStatsData::Record& single = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single;
+    return StatsText(single.HighestWinstreak, single.WinCount, single.LoseCount);
 }
 
 static std::string VersusBoost()
@@ -182,6 +188,7 @@ void VersusReports()
         return event->m_isTeamSelect ? head + "|" + QVA::GetTeamSelectString() : head;
     });
     AddWriter<EventData>("tagHead", TagHeadOf);
+    AddWriter<EventData>("matchStats", StatsIn);
     AddWriter<EventData>("rarities", RaritiesOf);
     AddWriter<CharacterDetails::Squad>(
         "infos", [](const CharacterDetails::Squad& team) { return FieldsOf({team.begin(), team.end()}); });
@@ -208,11 +215,11 @@ void VersusReports()
         {"OnPVP1_FightRewards", "PvP1_Fight_", 1, "0 '1V1'", Shape{"rewards", SendSingleRewards}},
         {"OnPVP1_FightEnd", "PvP1_Fight_End", 19,
          "0 @versusResultHead, 1 @versusResults, 2 @versusOpposingResults, 3 seconds, 4 result, 5 @matchStats, "
-         "6 rewards:xpStatus, 18 @winBy",
+         "6 rewards:xpStatus, 18 result:winBy",
          RewardShapes::forEachCurrency},
         {"OnPVP_FightEnd", "PvP_Fight_End", 19,
          "0 @versusResultHead, 1 @versusResults, 2 @versusOpposingResults, 3 seconds, 4 result, 5 @matchStats, "
-         "6 rewards:xpStatus, 7 @versusBoost, 8 points, 9 @eventRespect, 18 @winBy",
+         "6 rewards:xpStatus, 7 @versusBoost, 8 points, 9 @eventRespect, 18 result:winBy",
          RewardShapes::forEachCurrency},
     });
 }

@@ -231,7 +231,10 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
         m_currentEvent = nullptr;
         return false;
     }
-    if (!event->bIsSelected) event->Begin(lowest);
+    if (!event->bIsSelected) {
+        event->Begin(lowest);
+        if (lowest == 0.0) Reports::Tell("SubmitZero", {{"event", *event}});
+    }
     if (!group.empty()) event->selectedGroup = group;
     if (event->group.empty()) event->SetGroup(event->GetGroupForEvent());
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
@@ -350,6 +353,11 @@ void EventManager::PayRank(EventData& event)
         event.rankRewards,
         {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
     const std::vector<RewardItem> due = earned ? StillDue(event, earned->rewards) : std::vector<RewardItem>();
+    constexpr size_t shortId = 5;
+    Reports::Tell("RewardDebugQVA", {{"event", event},
+                                     {"board", Text::Substring(ranked, 0, shortId)},
+                                     {"trace", Text::Format("rank {0} of {1}, score {2}, {3} rewards due", you.rank,
+                                                            you.totalEntries, you.score, due.size())}});
     if (due.empty()) return;
     constexpr int64_t minute = 60'000;
     const int64_t wait = event.mode == eGameMode::PVP_EVENT ? TagEvent(event).Config.RankRwdExpiryTimerinMin : 0;

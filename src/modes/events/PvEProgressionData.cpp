@@ -245,12 +245,23 @@ Currency PvEProgressionData::GetEntryCost(int difficulty) const
     return mustPay && cost.Valid() ? cost : Currency();
 }
 
+static void TellOfPrice(const EventData& event, const Currency& cost)
+{
+    if (event.mode != eGameMode::PVE_EVENT && event.mode != eGameMode::ROAD_TO_GLORY) return;
+    Reports::Tell("OnEventsBegin", {{"event", event},
+                                    {"isAllowed", true},
+                                    {"step", "Paid"},
+                                    {"currency", cost.Type},
+                                    {"price", static_cast<int>(cost.Amount)}});
+}
+
 void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
 {
     if (!m_event.bIsSelected || !IsOpen(difficulty)) return answer(false);
     const Currency cost = GetEntryCost(difficulty);
-    const auto enter = [this, event = m_event.shared_from_this(), difficulty, answer, isPaid = cost.Valid()](bool can) {
-        if (can) Stand(difficulty, isPaid);
+    const auto enter = [this, event = m_event.shared_from_this(), difficulty, answer, cost](bool can) {
+        if (can) Stand(difficulty, cost.Valid());
+        if (can && cost.Valid()) TellOfPrice(*event, cost);
         answer(can);
     };
     if (!cost.Valid()) return enter(true);

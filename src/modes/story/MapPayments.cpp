@@ -86,7 +86,16 @@ bool MapPayments::PayOnce(const Reward& reward, bool& isGiven, const std::string
 void MapPayments::PayBoxes(const std::vector<int>& passed)
 {
     const EpisodeDifficulty& map = *m_mode.Episode()->GetDifficulty(m_mode.m_currentDifficultyIndex);
-    for (const RewardItem& box : map.GetRewardBoxItems(passed)) Open(box, false);
+    int number = 0;
+    for (const RewardItem& box : map.GetRewardBoxItems(passed)) {
+        if (Open(box, false))
+            Reports::Tell("OnBoxPaid", {{"mode", m_mode.Mode()},
+                                        {"tier", box.m_subType1},
+                                        {"number", number},
+                                        {"difficulty", m_mode.m_currentDifficultyIndex},
+                                        {"rewards", ToShow(m_mode.Mode()).opened.back().contents}});
+        ++number;
+    }
 }
 
 /// Each node's only once. Where nothing was in them, he may come back.

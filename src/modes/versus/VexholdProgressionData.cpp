@@ -366,7 +366,12 @@ void VexholdProgressionData::Count(bool isWon)
         m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)),
                    SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)), RoundOf(CurrentPhase()));
     m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
-    if (score > 0.0) EventManager::Current().SubmitScore(m_event, score);
+    const double before = m_event.Score();
+    if (score > 0.0 && EventManager::Current().SubmitScore(m_event, score))
+        Reports::Tell(
+            "VHSubmitScore",
+            {{"cage", *this}, {"score", score}, {"before", before}, {"isRetry", m_retryCountPerNode[node] > 0}});
+    if (QV_AsyncMultiplayer::HasAccount()) Reports::Tell("VHWinRate", {{"cage", *this}});
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
     Reports::Tell("VHFightEnd", {{"cage", *this},
                                  {"score", score},

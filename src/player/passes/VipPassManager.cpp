@@ -8,6 +8,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 
 using enum eSubscriptionVipPassType;
 
@@ -168,8 +169,10 @@ std::optional<RewardItem> VipPassManager::ClaimTodaysReward()
 {
     const std::optional<RewardItem> reward = GetTodaysReward();
     if (!reward) return std::nullopt;
+    const int day = m_calendar.m_RewardDay + 1;
     m_calendar.SetRewardCollected();
     RewardAnalyser::ProcessRewardItem(*reward, 1.0f, "VIP_Calender_Reward");
+    Reports::Tell("OnDailyReward", {{"calendar", "VIP_" + EnumText(m_type)}, {"reward", *reward}, {"day", day}});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     return reward;
 }

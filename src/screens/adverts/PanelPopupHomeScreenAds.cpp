@@ -63,6 +63,13 @@ void PanelPopupHomeScreenAds::ValidatePopup()
     if (wait > 0) labelNext->Show(player.AdCoolDownTimeStamp, [this] { ValidatePopup(); });
 }
 
+void PanelPopupHomeScreenAds::OnButton_Close()
+{
+    Reports::Tell("OnWatch_Home_Ad",
+                  {{"action", "Close"}, {"isThere", PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable()}});
+    PopUpBase::OnButton_Close();
+}
+
 /// The prize comes over the home screen, where the popup has gone.
 void PanelPopupHomeScreenAds::OnButton_Watch()
 {

@@ -18,6 +18,7 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup();
     void OnButton_Watch();
+    void OnButton_Close() override;
 
 private:
     void ValidatePopup();

@@ -227,6 +227,7 @@ bool PanelMenuEvents::LeaveEnded()
     const bool isRunning = event && event->Status() == QV_LeagueStatus::Started;
     if (team.m_id.empty() || (isRunning && event->modeData.HasVipAccess())) return false;
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
+    if (isOnTheWay && event && !isRunning) Reports::Tell("OnEventTimedOut");
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
     ForgetWaiting<PanelMenuSquadSelectTeam>();
     ForgetWaiting<PanelMenuSquadSelect>();
@@ -264,7 +265,11 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (event->modeData.CanEnter()) return true;
     PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);
     if (Mode() == eGameMode::PVE_EVENT || Mode() == eGameMode::ROAD_TO_GLORY)
-        Reports::Tell("OnEventsBegin", {{"event", *event}, {"isAllowed", false}});
+        Reports::Tell("OnEventsBegin", {{"event", *event},
+                                        {"isAllowed", false},
+                                        {"step", "Refused"},
+                                        {"currency", eCurrency::None},
+                                        {"price", 0}});
     return false;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "services/analytics/Reports.h"
 #include "services/assetpacks/QVAssetOnDemand.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -49,7 +50,10 @@ void PanelMenuDownloadAddressable::Ask(int64_t bytes)
     }
     auto onAnswer = Bind(this, [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         m_mayLoad = click == PopupButtonClick::RightButtonClick;
-        if (*m_mayLoad) QVAssetOnDemand::SetConsentPopupShownToUser();
+        if (*m_mayLoad) {
+            QVAssetOnDemand::SetConsentPopupShownToUser();
+            Reports::Tell("AABGoAhead");
+        }
         popup->ClosePopup(true);
     });
     Popups::Ask<PanelPopupYesNo>(

@@ -36,7 +36,7 @@ static void ShowOdds(const Gacha& gacha)
     const ItemInfo item = ItemInfo::Of(eItemCategory::GACHA, static_cast<int>(gacha.m_eGachaCollectionType), 0, 1);
     if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(item))
         Reports::Tell("OnLootcase_Reward_Viewed",
-                      {{"isOffer", Text::Contains(product->m_devPayload, "offer")}, {"pack", product->m_ItemID}});
+                      {{"isOffer", !product->m_devPayload.empty()}, {"pack", product->m_ItemID}});
     Popups::Open<PanelPopupItemGachaInfo>(gacha);
 }
 

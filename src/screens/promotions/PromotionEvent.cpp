@@ -142,9 +142,14 @@ void PromotionEvent::Tell(const StoreDataItem& offer, const char* action, eCurre
                                      {"currency", currency}});
 }
 
+bool PromotionEvent::Shows(const StoreDataItem& product) const
+{
+    return std::ranges::find(m_offered, product.m_ItemID, &StoreDataItem::m_ItemID) != m_offered.end();
+}
+
 void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
 {
-    if (std::ranges::find(m_offered, product.m_ItemID, &StoreDataItem::m_ItemID) == m_offered.end()) return;
+    if (!Shows(product)) return;
     m_offered.clear();
     const eCurrency currency = isBought ? product.GetItemCost().Type : eCurrency::None;
     Tell(product, isBought ? "Buy" : "Cancel", currency);

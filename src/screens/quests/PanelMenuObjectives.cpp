@@ -151,9 +151,13 @@ static void TellOfTab(eObjectivesState tab)
     const bool isThere = Quests().GetValidSeasonQuest();
     const size_t count = Quests().GetAllValidQuests(eQuestType::NONE).size();
     if (tab == SEASON)
-        Reports::Tell("SeasonQuestIcon", {{"section", "Season"}, {"season", isThere ? "Yes" : "No"}, {"quests", ""}});
+        Reports::Tell("SeasonQuestIcon", {{"section", "Season"},
+                                          {"season", isThere ? "Yes" : "No"},
+                                          {"quests", ""},
+                                          {"pass", PlayerData::HasSeasonPass() ? "Yes" : "No"}});
     if (tab == QUEST)
-        Reports::Tell("SeasonQuestIcon", {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}});
+        Reports::Tell("SeasonQuestIcon",
+                      {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}, {"pass", ""}});
 }
 
 bool PanelMenuObjectives::ChangeState(eObjectivesState tab)

@@ -115,7 +115,10 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     const eHealKitType kit = heals ? eHealKitType::HEAL_KIT_XXL : eHealKitType::REVIVE_KIT_XXL;
     const ItemId id{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
     ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
-    if (items.Count(id) == 0) items.Add(id, 1);
+    if (items.Count(id) == 0) {
+        Reports::Tell("OnKitForLesson", {{"kit", ItemInfo::Of(id.category, id.subtype1, 0, 1)}});
+        items.Add(id, 1);
+    }
     co_await Lesson::Say({heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1"});
     if (!Prefight()) co_return; // something else has come up
     Lesson::Point(*Prefight()->buttonHeal);

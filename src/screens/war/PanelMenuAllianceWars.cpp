@@ -17,6 +17,7 @@
 #include "screens/team/WaitingScreen.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
+#include "services/analytics/Reports.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
@@ -82,6 +83,7 @@ void PanelMenuAllianceWars::PrepareEnablePanel(bool)
     const bool isNew = State() == eMapStep::NONE && !IsBackFromFight();
     const bool isElsewhere = State() > eMapStep::OVERVIEW && m_phase != Wars().WarStatus();
     m_phase = Wars().WarStatus();
+    if (isNew && m_phase == eAllianceWarStates::NONE) Reports::Tell("Alliance_Events");
     if (isNew || isElsewhere) return AttemptChangeState(eMapStep::OVERVIEW);
     GameManager::SetMode(Mode());
     Resume();

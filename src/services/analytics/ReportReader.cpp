@@ -39,13 +39,13 @@ static const Row* RowOf(const std::string& event, size_t fieldCount)
     return best != rows.end() && std::get<0>(fit(*best)) > 0 ? *best : nullptr;
 }
 
-/// By what the row calls it; without a name where it is always the same.
+/// By what the row calls it, or what it writes of it; without a name where it is always the same.
 static std::string NameOf(const Row& row, size_t place)
 {
     for (const ReportWords::Cell& cell : ReportWords::ToCells(row.cells)) {
         if (cell.place != place) continue;
         for (const ReportWords::Word& word : ReportWords::ToWords(cell.words))
-            if (word.kind != '\'') return std::string(word.name) + "=";
+            if (word.kind != '\'') return std::string(word.kind == ':' ? word.how : word.name) + "=";
     }
     return {};
 }
@@ -57,7 +57,8 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     if (!row) return "? " + event + "  " + subEvent;
     const bool mayVary = row->shape.send || row->fieldCount == 1; // shapes may add some, and a text may be several
     const bool isRight = row->fieldCount == fields.size() || mayVary;
-    const bool isSure = Fit(*row, event, fields.size()) > 1;
+    constexpr size_t sure = 2; // fewer letters of a name say nothing
+    const bool isSure = Fit(*row, event, fields.size()) > sure;
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
         if (!fields[i].empty()) text += " " + (isSure ? NameOf(*row, i) : "") + fields[i];

@@ -3,6 +3,7 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebRequest.h"
+#include "services/analytics/Reports.h"
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/platform/Device.h"
 #include "services/remotedata/GameBalancingPlugin.h"
@@ -80,6 +81,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         std::vector<QVAssetPack> packs = PacksIn(response.body);
         AssetPackBackupManager::DeleteAllBut(packs);
         std::erase_if(packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
+        Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs.empty()}});
         Answer(*handler, std::move(packs));
     });
     return handler;
@@ -88,6 +90,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
 std::shared_ptr<QVAsyncOperationHandler> QVAssetOnDemand::DownloadAllOnDemandAssetPacks()
 {
     auto handler = std::make_shared<QVAsyncOperationHandler>(std::exchange(MissingPacks(), {}));
+    Reports::Tell("SendDownloadStartQVAEvent", {{"packs", handler->Packs()}});
     handler->Start();
     return handler;
 }

@@ -5,6 +5,7 @@
 #include "engine/data/Storage.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/net/WebRequest.h"
+#include "services/analytics/Reports.h"
 #include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/utilities/ServiceSettings.h"
 
@@ -59,5 +60,6 @@ void QVAsyncOperationHandler::End(const Result<void>& outcome)
     m_loaded += m_packs.front().size;
     m_packs.erase(m_packs.begin());
     m_transfer = nullptr;
+    if (m_packs.empty()) Reports::Tell("SendDownloadFinishQVAEvent", {{"hasFailed", m_hasFailed}});
     Start();
 }

@@ -16,6 +16,7 @@ public:
 
     /// One after another, also while nobody looks any more.
     void Start();
+    const std::vector<QVAssetPack>& Packs() const { return m_packs; } // still to come
     bool IsDone() const { return m_isDone; }
     float Progress() const; // 0 to 1
     int64_t TotalDownloadSize() const { return m_total; }

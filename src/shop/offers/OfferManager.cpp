@@ -97,6 +97,12 @@ bool OfferManager::HasPurchasedProduct(const std::string& productId) const
            PlayerProgressionData::Current().m_StoreData.HasEverPurchased(productId);
 }
 
+std::optional<eIngameOfferPlacement> OfferManager::PlacementOf(int offerId) const
+{
+    const IngameOfferItem* offer = Find(offerId);
+    return offer ? std::optional(offer->m_OfferPlacement) : std::nullopt;
+}
+
 // --- What one sells
 
 static bool IsSoldOut(const StoreDataItem& product) { return product.PurchasesLeft() == 0; }

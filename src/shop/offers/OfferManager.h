@@ -41,6 +41,8 @@ public:
     std::vector<int> GetIngameOffers(const OfferMoment& moment);
     /// What one sells now, until it ends. Empty where it doesn't run, or is sold out.
     std::vector<StoreDataItem> GetStoreDataItem(int offerId) const;
+    /// At which moment it comes; absent for none of them.
+    std::optional<eIngameOfferPlacement> PlacementOf(int offerId) const;
     /// All that run now, for the store's list.
     std::vector<int> GetAllActiveIngameOffer();
     /// What the store lists: today's, those that sell a single product, and those bought that give something every day.

@@ -72,7 +72,7 @@ void AllianceMilestones::Claim()
                 reward.rewards, event->league->name + " - " + Texts::Get("k_MILESTONE_REWARDS_TITLE"),
                 Texts::Get("k_MILESTONE_REWARDS_Desc"), "MS" + shared.id, ClaimableUntil(*event));
             PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
-            if (event->mode == eGameMode::ALLIANCE_SEASONS)
+            if (event->mode == eGameMode::ALLIANCE_SEASONS || event->mode == eGameMode::QUEST)
                 Reports::Tell("OnAllianceMilestonePaid",
                               {{"season", *event}, {"number", place + 1}, {"rewards", reward.rewards}});
         }

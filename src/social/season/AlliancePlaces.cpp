@@ -80,7 +80,7 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
                                           wait > 0 ? event.league->endTimeStamp * second + wait * minute : 0))
         return;
     event.paidPlaces[message] = earned->cond;
-    if (event.mode == eGameMode::ALLIANCE_SEASONS)
+    if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
         Reports::Tell(
             "OnAllianceRankPaid",
             {{"season", event}, {"rank", alliance.rank}, {"score", alliance.score}, {"rewards", earned->rewards}});

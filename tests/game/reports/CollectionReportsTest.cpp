@@ -34,7 +34,7 @@ TEST_F(CollectionReports, TellWhatTheLastTaskBrings)
     HeardReports heard;
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
     std::erase_if(heard.texts, [](const std::string& text) { return !Text::Contains(text, "_Comple"); });
-    const std::string kits = "HEAL_REVIVE_KIT;HEAL_KIT;;1;HEAL_REVIVE_KIT;HEAL_KIT;;1;";
+    const std::string kits = "HEAL_REVIVE_KIT;heal_kit;;1;HEAL_REVIVE_KIT;heal_kit;;1;";
     EXPECT_THAT(heard.texts,
                 ElementsAre(StartsWith("Task_Completed: ring;;ropes;;0;;1;FIGHT_WIN_FIGHT_TYPE;"),
                             StartsWith("Task_Completion_Rewards: ring;;ropes;;0;;1;"),

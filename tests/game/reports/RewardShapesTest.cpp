@@ -43,9 +43,9 @@ TEST_F(RewardReports, TellOfGoldAndCashOneByOne)
     const int64_t gold = Player().m_wallet.Balance(eCurrency::Gold), cash = Player().m_wallet.Cash();
     const auto balances = [](int64_t amount) { return " " + std::to_string(amount); };
     EXPECT_THAT(EndOfAct({Money(eCurrency::Gold, 1000), {XP, 0, 0, 30}, {XP, 0, 0, 50}, Money(eCurrency::Cash, 200)}),
-                ElementsAre("PVE_Act_End: ;Gold;;;;;12|50|3400;;;;Source 0 1000" + balances(gold),
-                            "PVE_Act_End: ;Cash;;;;;12|50|3400;;;;Source 1 200" + balances(cash)));
-    EXPECT_THAT(EndOfAct({{XP, 0, 0, 50}}), ElementsAre("PVE_Act_End: ;;;;;;12|50|3400;;;;"));
+                ElementsAre("PVE_Act_End: ;Reward;;;;;12|50|3400;;;;Source 0 1000" + balances(gold),
+                            "PVE_Act_End: ;Reward;;;;;12|50|3400;;;;Source 1 200" + balances(cash)));
+    EXPECT_THAT(EndOfAct({{XP, 0, 0, 50}}), ElementsAre("PVE_Act_End: ;Reward;;;;;12|50|3400;;;;"));
     EXPECT_THAT(EndOfAct({Money(eCurrency::Hustle, 20)}), IsEmpty());
 }
 
@@ -82,4 +82,21 @@ TEST_F(RewardReports, SortWhatAnAllianceIsPaid)
               "Alliance_Event_Difficulty_Complete_Rewards: ;Rankup;BASIC|ADVANCED;TIER_1||TIER_1;3||2" + none);
     EXPECT_THAT(pay({Money(eCurrency::Gold, 100), Money(eCurrency::Hustle, 200)}),
                 ElementsAre(EndsWith(";Source 0 100 1500"), EndsWith(";Source 2 200 0")));
+}
+
+TEST_F(RewardReports, SortWhatLiesInABox)
+{
+    const auto open = [&](eGameMode mode, const Rewards& contents) {
+        heard.TakeNames();
+        Reports::Tell("OnBoxPaid",
+                      {{"mode", mode}, {"difficulty", 0}, {"tier", 1}, {"number", 0}, {"rewards", contents}});
+        return heard.TakeNames();
+    };
+    const Rewards contents = {{BOOSTS, 0, 0, 1}, {CHAR_LEVELUP_MATERIAL, 2, 1, 5}, Money(eCurrency::Gold, 5),
+                              {GACHA, 0, 0, 1},  Money(eCurrency::Hustle, 5),      Money(eCurrency::Cash, 5)};
+    EXPECT_THAT(open(eGameMode::PVE_EVENT, contents),
+                ElementsAre("Events_Difficulty_Box_Rewards_Item", "Events_Difficulty_Box_Rewards_Level_Up",
+                            "Events_Difficulty_Box_Rewards_Gacha", "Events_Difficulty_Box_Rewards_Currency",
+                            "Events_Difficulty_Box_Rewards_Currency"));
+    EXPECT_THAT(open(eGameMode::STORY_MODE, contents), IsEmpty());
 }

@@ -1,0 +1,101 @@
+// What lay in the boxes at the end of an event's way.
+#include "backend/QV_League.h"
+#include "engine/data/Text.h"
+#include "game/kinds/eGameMode.h"
+#include "game/reports/ItemFields.h"
+#include "game/reports/PlayerFields.h"
+#include "game/reports/RewardShapes.h"
+#include "items/ItemNames.h"
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/eDifficulty.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+using namespace Reports;
+using enum eItemCategory;
+
+static int XpInBox(const QVA::Items& contents)
+{
+    int xp = 0;
+    for (const RewardItem& item : QVA::Select(contents, {XP})) xp += item.m_quantity;
+    return xp;
+}
+
+/// Behind which box it is; nothing without a text in any of them.
+static void SendBoxList(const Report& report, const char* kind, QVA::Fields lists)
+{
+    if (std::ranges::all_of(lists, &std::string::empty)) return;
+    QVAEvent event = report.event;
+    event.name += kind;
+    event.fields.insert(event.fields.end(), lists.begin(), lists.end());
+    event.fields.push_back(QVA::GetXPStatus(XpInBox(report.Get<QVA::Items>("rewards"))));
+    event.fields.emplace_back(); // each list has a semicolon at its end
+    event.Send();
+}
+
+/// One field for each kind of a material, in its order.
+static QVA::Fields MaterialsInBox(const QVA::Items& contents, eItemCategory category, int kinds)
+{
+    const QVA::Items sums = QVA::Aggregated(contents, category);
+    QVA::Fields lists;
+    for (int kind = 0; kind < kinds && !sums.empty(); ++kind)
+        lists.push_back(QVA::GetItemNameQtyForList(QVA::OfSubtype2(sums, kind)));
+    return lists;
+}
+
+static void AddTeam(QVA::Fields& lists)
+{
+    const std::string team = RewardShapes::TeamOfEvent();
+    if (!lists.empty() && !team.empty()) lists.back() += (lists.back().empty() ? "" : "|") + team;
+}
+
+/// Each kind of thing has its own event, and so has each Gold and Cash.
+static void SendBox(const Report& report)
+{
+    if (static_cast<eGameMode>(report.Find("mode")->Number()) != eGameMode::PVE_EVENT) return;
+    constexpr int classes = 7, rankUpKinds = 8;
+    const auto& contents = report.Get<QVA::Items>("rewards");
+    QVA::Fields items, cases;
+    for (const eItemCategory kind : {HEAL_REVIVE_KIT, BOOSTS, ENERGY_REFILLS, OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH})
+        items.push_back(QVA::GetItemNameQtyForList(QVA::Select(contents, {kind})));
+    for (const eItemCategory kind : {CHARACTERS, GACHA, GACHA_SHARDS})
+        cases.push_back(QVA::GetItemNameQtyForList(QVA::Select(contents, {kind})));
+    cases.resize(5);
+    QVA::Fields levelUp = MaterialsInBox(contents, CHAR_LEVELUP_MATERIAL, classes),
+                rankUp = MaterialsInBox(contents, CHAR_RANKUP_MATERIAL, rankUpKinds);
+    if (!levelUp.empty()) levelUp.emplace_back(); // for the team
+    for (QVA::Fields* lists : {&items, &levelUp, &rankUp}) AddTeam(*lists);
+    SendBoxList(report, "Item", items);
+    SendBoxList(report, "Level_Up", levelUp);
+    SendBoxList(report, "Rank_Up", rankUp);
+    SendBoxList(report, "Gacha", cases);
+    for (const RewardItem& money : QVA::Select(contents, {CURRENCY})) {
+        if (money.m_subType1 > static_cast<int>(eCurrency::Cash)) continue;
+        QVAEvent event = report.event;
+        event.name += "Currency";
+        event.fields.resize(11);
+        event.fields[6] = QVA::GetXPStatus(0);
+        QVA::PutMoney(event, money);
+        event.Send();
+    }
+}
+
+void BoxReports()
+{
+    AddWriterOf("boxDifficulty", [](const Value& difficulty) {
+        const auto event = EventManager::Current().CurrentEvent();
+        return event && event->league ? fmt::format("EV{}_{}|{}", event->league->id, OneField(event->league->name),
+                                                    EnumText(static_cast<eDifficulty>(difficulty.Number())))
+                                      : std::string();
+    });
+    AddWriterOf("boxTier", [](const Value& tier) {
+        return Utility::GetSubtypeName(REWARD_BOX, 1, static_cast<int>(tier.Number()));
+    });
+    AddRows({
+        {"OnBoxPaid", "Events_Difficulty_Box_Rewards_", 2, "0 difficulty:boxDifficulty, 1 tier:boxTier|number",
+         Shape{"mode, rewards", SendBox}},
+    });
+}
