@@ -19,7 +19,7 @@ static void Tell(eD2DTutorialSteps step)
 }
 
 /// A report of a lesson, and what it says where it means that step.
-struct Lesson
+struct ToldStep
 {
     const char* operation;
     const char* words;
@@ -27,7 +27,7 @@ struct Lesson
     eD2DTutorialSteps step;
 };
 
-constexpr Lesson lessons[] = {
+constexpr ToldStep lessons[] = {
     {"Skip_Tutorial", "", "", TUTORIAL_SKIP},
     {"OnEULA_Accept", "", "", GO_AHEAD},
     {"OnFTUE_Intro_Fight1", "", "", FTUE_MATCH_1_START},
@@ -63,7 +63,7 @@ void LessonSteps::Start()
 {
     static bool hasStarted = false;
     if (std::exchange(hasStarted, true)) return;
-    for (const Lesson& lesson : lessons)
+    for (const ToldStep& lesson : lessons)
         Reports::Follow(lesson.operation, [lesson](const Report& report) {
             if (report.Text(lesson.words) == lesson.text) Tell(lesson.step);
         });
