@@ -212,9 +212,9 @@ public:
     {
         using enum FightDeed;
         static const std::map<FightDeed, const char*> buttons{
-            {Tap, "buttonWest"},        {Swipe, "buttonSouth"}, {Charge, "buttonEast"},
-            {Block, "leftShoulder"},    {Pin, "buttonSouth"},   {Special, "buttonWest"},
-            {Signature, "buttonSouth"}, {Super, "buttonEast"},  {Tag, "rightTrigger"},
+            {Tap, "buttonWest"},   {Swipe, "buttonSouth"},  {Charge, "buttonEast"},     {Block, "leftShoulder"},
+            {Pin, "buttonSouth"},  {Special, "buttonWest"}, {Signature, "buttonSouth"}, {Super, "buttonEast"},
+            {Tag, "rightTrigger"}, {Taunt, "buttonNorth"},
         };
         static const std::map<FightDeed, Vec2> ways{{DashForward, {1.0f, 0.0f}}, {DashBackward, {-1.0f, 0.0f}},
                                                     {ArrowRight, {1.0f, 0.0f}},  {ArrowLeft, {-1.0f, 0.0f}},
@@ -277,20 +277,19 @@ void Newcomer::Fight()
 {
     const ControlsScript &self = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
     const bool isNear = self.DistancePercent() <= ::Hands::DISTANCE_SWIPE_FAR;
+    const bool isAttacked = opponent.currentMove && !opponent.currentMove->hits.empty();
+    const bool isNew = !std::exchange(m_wasAttacked, isAttacked) && isAttacked;
     if (const auto asked = Asked()) {
         const bool isHeld = *asked == FightDeed::Block || *asked == FightDeed::Charge;
         const bool isDodge = *asked == FightDeed::DashBackward;
-        const bool isTooFar =
-            isDodge ? self.m_isOnArenaEdge : !isNear && (*asked == FightDeed::Tap || *asked == FightDeed::Swipe);
-        if (isDodge && !isTooFar && (!opponent.currentMove || opponent.currentMove->hits.empty())) return;
+        if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // until he sees it
+        const bool isTooFar = !isNear && (*asked == FightDeed::Tap || *asked == FightDeed::Swipe);
+        if (isDodge && !isAttacked) return;
         if (m_untilNext <= 0.0f) m_hands->Do(isTooFar ? FightDeed::DashForward : *asked, isHeld ? 1.2f : 0.05f);
         if (m_untilNext <= 0.0f) m_untilNext = Draw(0.4f, 0.8f) + (isHeld ? 1.2f : 0.0f);
         return;
     }
-    const bool isAttacked = opponent.currentMove && !opponent.currentMove->hits.empty();
-    if (isAttacked && !std::exchange(m_wasAttacked, isAttacked) && Draw(0.0f, 1.0f) < 0.7f * m_skill)
-        m_blockIn = Draw(0.2f, 0.45f) - 0.15f * m_skill;
-    m_wasAttacked = isAttacked;
+    if (isNew && Draw(0.0f, 1.0f) < 0.7f * m_skill) m_blockIn = Draw(0.2f, 0.45f) - 0.15f * m_skill;
     if (m_blockIn > 0.0f && (m_blockIn -= frameSeconds) <= 0.0f) {
         m_hands->Do(FightDeed::Block, 0.5f);
         m_untilNext = 0.5f;

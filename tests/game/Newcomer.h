@@ -34,6 +34,8 @@ public:
 
     /// One frame's worth.
     void Play();
+    /// Likewise: he only lets go of what he holds.
+    void Rest() { m_hands->Frame(); }
 
 private:
     void Fight();

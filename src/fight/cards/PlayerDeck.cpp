@@ -9,7 +9,6 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 
@@ -108,8 +107,7 @@ void RemoveMultipleTaunts(Deck& deck)
 /// all but those.
 void KeepForDrill(Deck& deck)
 {
-    const ScenarioDef* drill =
-        GameManager::Mode() == eGameMode::TRAINING ? TrainingFightSetup::ActiveScenario : nullptr;
+    const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();
     if (!drill) return;
     const bool isAboutHolds = drill->id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
     const bool isAboutEnds = isAboutHolds || drill->id == TrainingFightSetup::PINS_QTE_SCENARIO_ID;
@@ -134,9 +132,9 @@ Ptr<Deck> PlayerDeck::GetDeckForKey(Heap& heap, const CharacterDetails& characte
             AddCharge(heap, *deck, card, character.m_IsMale);
     }
     RemoveMultipleTaunts(*deck);
-    KeepForDrill(*deck);
     if (wish.opponent && wish.checkMatch && character.m_iCountAppliedStealSkill > 0)
         AddStolenSignature(heap, *deck, character, wish, rules);
+    KeepForDrill(*deck);
     if (wish.checkMatch && Retouch) Retouch(heap, *deck);
     return deck;
 }

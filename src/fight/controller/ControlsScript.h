@@ -66,7 +66,6 @@ class ControlsScript : public Component
 public:
     /// Life points that a fighter keeps while the pin has not decided.
     static constexpr float MINIMUM_HEALTH = 2.0f;
-    static constexpr float DISTANCE_TO_EDGE = 2.0f;
 
     /// What the three lists of counted moves count.
     enum MoveKind

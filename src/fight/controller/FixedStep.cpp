@@ -64,12 +64,14 @@ void FinishSetUp(ControlsScript& fighter)
     fighter.SetHighCharacterScale();
 }
 
+/// Who has the ropes behind him can't step back any more.
 void NoteArenaEdge(ControlsScript& fighter)
 {
+    constexpr float fromRopes = 0.6f;
     const StageOptions& stage = *KRN::config->selectedStage;
     const float x = fighter.Object().Position().x;
-    fighter.m_isOnArenaEdge = fighter.playerNum == 2 ? x > stage.rightBoundary - ControlsScript::DISTANCE_TO_EDGE
-                                                     : x <= stage.leftBoundary + ControlsScript::DISTANCE_TO_EDGE;
+    fighter.m_isOnArenaEdge =
+        fighter.playerNum == 2 ? x > stage.rightBoundary - fromRopes : x <= stage.leftBoundary + fromRopes;
 }
 
 void TriggerIntervalAbilities(ControlsScript& fighter)

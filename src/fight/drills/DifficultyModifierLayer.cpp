@@ -20,7 +20,7 @@ void DifficultyModifierLayer::BeginStep()
 {
     const ScenarioController* drill = ScenarioController::Instance();
     if (!drill || drill->CurrentState != TrainingState::SCENARIO_RUNNING || !KRN::p1ControlsScript) return;
-    const float start = drill->ActiveScenario->playerStartHealthPercent;
+    const float start = TrainingFightSetup::ActiveScenario()->playerStartHealthPercent;
     HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
     const float kept = health.m_FullHealth * (start > 0.0f ? std::min(start, 1.0f) : 1.0f);
     if (health.m_CurrentHealth != kept) health.SetHealthForTraining(kept);

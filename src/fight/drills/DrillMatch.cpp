@@ -112,14 +112,13 @@ std::shared_ptr<EpisodeData> MakeEpisode(const ScenarioDef& drill)
 /// The match for show behind the menu begins, too.
 void BeginDrill()
 {
-    const ScenarioDef* drill = TrainingFightSetup::ActiveScenario;
-    const bool isOne = GameManager::Mode() == eGameMode::TRAINING && !LevelManager::_instance->m_isForShow;
-    if (!isOne || !drill) return;
+    const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();
+    if (!drill || LevelManager::_instance->m_isForShow) return;
     DifficultyModifierLayer::Current();
     TrainingAssistLayer::Current();
     ScenarioController& controller = ScenarioController::Current();
     UIManager::GetInstance()->LoadPanel(canvas, UiRoot::Get().Object());
-    controller.StartNewScenario(*drill, TrainingFightSetup::ActiveDifficulty, true);
+    controller.StartNewScenario(*drill, TrainingFightSetup::ActiveDifficulty(), true);
 }
 
 }
@@ -132,8 +131,7 @@ void DrillMatch::Initialize()
 
 void DrillMatch::Launch(const ScenarioDef& scenario, Difficulty difficulty)
 {
-    TrainingFightSetup::ActiveScenario = &scenario;
-    TrainingFightSetup::ActiveDifficulty = difficulty;
+    TrainingFightSetup::Choose(scenario, difficulty);
     MatchSetUp{.mode = eGameMode::TRAINING,
                .episode = MakeEpisode(scenario),
                .node = MakeNode(scenario, difficulty),

@@ -61,9 +61,7 @@ void ObjectiveEvaluator::JudgeReversal()
 void ObjectiveEvaluator::FollowCombo()
 {
     if (_activeScenario->id != combo) return;
-    const int hits = static_cast<int>(KRN::p1ControlsScript->comboCount);
-    const int before = std::exchange(_lastP1ComboHits, hits);
-    if (hits >= before || _objectivePassed) return;
+    if (_objectivePassed || static_cast<int>(KRN::p1ControlsScript->comboCount) >= _currentCount) return;
     SetStreak(0);
     Fail(FailReason::ComboDropped);
 }

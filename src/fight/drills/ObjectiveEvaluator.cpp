@@ -8,7 +8,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/drills/OpponentBehaviorProfiler.h"
 #include "fight/drills/ScenarioController.h"
-#include "fight/drills/TrainingQTEBridge.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/moves/MoveInfo.h"
@@ -21,8 +20,8 @@ using Type = ObjectiveType;
 void ObjectiveEvaluator::Describe(Fields& f)
 {
     SKIPPED(f, _activeScenario, _activeObjective, _isEvaluating, _objectivePassed, _currentCount, _currentStreak,
-            _tauntLandedThisScenario, _damageDealtToOpponent, _lastP1ComboHits, _uniqueMovesExecuted,
-            _lastP1MoveCredited, m_held, _playerInputBlocked, _forbiddenSpecials, _frozenHold, m_fightEvents);
+            _tauntLandedThisScenario, _damageDealtToOpponent, _uniqueMovesExecuted, _lastP1MoveCredited, m_held,
+            _playerInputBlocked, _frozenHold, m_fightEvents);
 }
 
 // --- Its beginning and its end
@@ -49,7 +48,6 @@ void ObjectiveEvaluator::Begin(const ObjectiveDef* objective, const ScenarioDef&
     SetStreak(0);
     _objectivePassed = _lastP1MoveCredited = false;
     _damageDealtToOpponent = 0.0f;
-    _lastP1ComboHits = 0;
     _uniqueMovesExecuted.clear();
     _isEvaluating = KRN::p1ControlsScript && KRN::p2ControlsScript;
     if (!_isEvaluating) return;
@@ -66,9 +64,7 @@ void ObjectiveEvaluator::StopEvaluating()
     if (hold) QuickTimeEvents::OnQTEResultEvent(*hold, QuickTimeEvents::EventResult::NULL_, 0, true); // it ends here
     m_held.reset();
     _playerInputBlocked = false;
-    _forbiddenSpecials.clear();
     OpponentBehaviorProfiler::ForcedSpecialSlot.reset();
-    OpponentBehaviorProfiler::SpecialSelectionFilter = nullptr;
 }
 
 /// What happens to a fighter is told by his own side.
@@ -98,9 +94,6 @@ void ObjectiveEvaluator::FollowFight()
     hear(QuickTimeEvents::OnQTEMeterLiveEvent, [this](QTEInfo::EventType type) { OnQTEMeterLive(type); });
     hear(QuickTimeEvents::OnQTEValidInputEvent, [this](QTEInfo::EventType) { ReleaseQTEInputFreeze(); });
     hear(QuickTimeEvents::OnQTEResetEvent, [this] { ReleaseQTEInputFreeze(); });
-    hear(TrainingQTEBridge::OnQTEResult, [this](bool success) {
-        if (IsActiveType(Type::QTEEscape)) success ? Pass(false) : Fail(FailReason::MissedInput);
-    });
 }
 
 // --- Counting
@@ -234,7 +227,6 @@ void ObjectiveEvaluator::OnGameQTEResult(QTEInfo::EventType type, QuickTimeEvent
 void ObjectiveEvaluator::OnFrame()
 {
     if (!_isEvaluating || !KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
-    FollowSpecials();
     if (!_activeObjective) return FollowCombo();
     if (_objectivePassed) return;
     const float target = static_cast<float>(_activeObjective->targetCount) / 100.0f;
@@ -245,4 +237,5 @@ void ObjectiveEvaluator::OnFrame()
                         (IsActiveType(Type::FillEnergyBar) && energy && energy->m_energy >= EnergyTarget());
     if (isDone) return Pass(false);
     if (IsActiveType(Type::ReverseSpecialCount)) StageSpecial();
+    if (IsActiveType(Type::DodgeCount)) GiveRoom();
 }

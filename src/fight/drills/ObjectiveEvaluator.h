@@ -12,11 +12,9 @@
 #include <optional>
 #include <set>
 
-class Card;
 class EnergySystem;
 class KRNCharacterInfo;
 class MoveInfo;
-class MoveMapBase;
 enum class eButton : int;
 enum class eCardTier : int;
 
@@ -35,7 +33,6 @@ public:
     void StopEvaluating();
     void ResetScenarioScopedState() { _tauntLandedThisScenario = false; }
     void Pass(bool immediate);
-    void CompleteObjective() { Pass(false); }
     bool IsActiveType(ObjectiveType type) const;
     int CurrentCount() const { return _currentCount; }
     int CurrentStreak() const { return _currentStreak; }
@@ -45,10 +42,6 @@ public:
     bool IsPlayerInputBlocked() const { return _playerInputBlocked; }
     /// The fight waits for the first right answer to a hold.
     bool IsQTEInputFreezeActive() const { return _frozenHold.has_value(); }
-    using CardFilter = bool (*)(const MoveMapBase& moves, const Card& card);
-    /// The specials that a drill is about; null for most.
-    static CardFilter GetScenarioSPRestriction(const std::string& drill);
-    static bool IsSmashCard(const Card& card);
 
     void OnFrame() override;
     void Describe(Fields& f) override;
@@ -79,9 +72,9 @@ private:
     // Restrictions
     void Restrict();
     void SetPlayerInputBlocked(bool isBlocked);
-    void FollowSpecials();
-    std::vector<eButton> ForbiddenSpecials() const;
+    void ForbidSpecials();
     void StageSpecial();
+    static void GiveRoom();
     void FillEnergy() const;
     void OnQTEMeterLive(QTEInfo::EventType type);
     void ReleaseQTEInputFreeze();
@@ -94,13 +87,11 @@ private:
     int _currentCount = 0, _currentStreak = 0;
     bool _tauntLandedThisScenario = false;
     float _damageDealtToOpponent = 0.0f;
-    int _lastP1ComboHits = 0;
     std::set<std::string> _uniqueMovesExecuted;
     bool _lastP1MoveCredited = false; // his running move has counted
 
     std::optional<TaughtFight> m_held;
     bool _playerInputBlocked = false;
-    std::vector<eButton> _forbiddenSpecials;
     std::optional<QTEInfo::EventType> _frozenHold;
     Connections m_fightEvents;
 };

@@ -16,18 +16,6 @@ namespace {
 
 constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3}; // super, signature, special
 
-bool IsSubmissionCard(const MoveMapBase&, const Card& card)
-{
-    return card.m_isSubmission && !ObjectiveEvaluator::IsSmashCard(card);
-}
-
-bool IsPinCard(const MoveMapBase& moves, const Card& card)
-{
-    return OpponentBehaviorProfiler::IsHoldTriggerCard(moves, card) && !ObjectiveEvaluator::IsSmashCard(card);
-}
-
-bool IsNoSmashCard(const MoveMapBase&, const Card& card) { return !ObjectiveEvaluator::IsSmashCard(card); }
-
 /// MAX for any.
 eButton ButtonOf(SpecialTierGate gate)
 {
@@ -40,21 +28,11 @@ Ptr<MoveMapBase> MovesOf(int player) { return KRN::GetControlsScript(player)->Ge
 
 }
 
-bool ObjectiveEvaluator::IsSmashCard(const Card& card) { return card.m_icon == eCardIcon::SMASH; }
-
-ObjectiveEvaluator::CardFilter ObjectiveEvaluator::GetScenarioSPRestriction(const std::string& drill)
-{
-    if (drill == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID) return IsSubmissionCard;
-    return drill == TrainingFightSetup::PINS_QTE_SCENARIO_ID ? IsPinCard : nullptr;
-}
-
 void ObjectiveEvaluator::Restrict()
 {
     m_held.emplace();
-    const CardFilter filter = GetScenarioSPRestriction(_activeScenario->id);
-    OpponentBehaviorProfiler::SpecialSelectionFilter = filter ? filter : IsNoSmashCard;
-    FollowSpecials();
     if (!_activeObjective) return;
+    ForbidSpecials();
     SetPlayerInputBlocked(_activeObjective->blockPlayerInput);
     m_held->HoldOpponent(_activeObjective->disableOpponentAI);
     const eButton gate = ButtonOf(_activeObjective->specialTierGate);
@@ -72,37 +50,17 @@ void ObjectiveEvaluator::SetPlayerInputBlocked(bool isBlocked)
 
 // --- His specials
 
-/// A played card makes room for another one.
-void ObjectiveEvaluator::FollowSpecials()
+/// His deck has those that the drill is about. Of these he plays what counts just now, and none while he fills his
+/// energy, which it would take again.
+void ObjectiveEvaluator::ForbidSpecials()
 {
-    std::vector<eButton> forbidden = ForbiddenSpecials();
-    if (forbidden == _forbiddenSpecials) return;
-    m_held->ForbidSpecials(forbidden);
-    _forbiddenSpecials = std::move(forbidden);
-}
-
-/// Where none is what the drill is about, he may play the others; while he fills his energy, none takes it again.
-std::vector<eButton> ObjectiveEvaluator::ForbiddenSpecials() const
-{
-    const Ptr<MoveMapBase> moves = MovesOf(1);
-    if (!moves) return {};
-    const CardFilter filter = GetScenarioSPRestriction(_activeScenario->id);
-    const auto passes = [&](eButton button) {
-        const Ptr<Card> card = moves->GetCard(button);
-        return card && filter && filter(*moves, *card);
-    };
-    const bool isFiltered = std::ranges::any_of(specials, passes);
     const bool isGated = IsActiveType(ObjectiveType::SpecialCount) || IsActiveType(ObjectiveType::SpecialAfterTaunt);
     const eButton only = isGated ? ButtonOf(_activeObjective->specialTierGate) : eButton::MAX;
     std::vector<eButton> forbidden;
-    for (const eButton button : specials) {
-        const Ptr<Card> card = moves->GetCard(button);
-        const bool isSmash = card && IsSmashCard(*card);
-        if (isSmash || IsActiveType(ObjectiveType::FillEnergyBar) || (isFiltered && !passes(button)) ||
-            (only != eButton::MAX && button != only))
+    for (const eButton button : specials)
+        if (IsActiveType(ObjectiveType::FillEnergyBar) || (only != eButton::MAX && button != only))
             forbidden.push_back(button);
-    }
-    return forbidden;
+    m_held->ForbidSpecials(forbidden);
 }
 
 void ObjectiveEvaluator::FillEnergy() const
@@ -112,22 +70,17 @@ void ObjectiveEvaluator::FillEnergy() const
         TrainingResetController::SetEnergy(1, energy->m_maxEnergy);
 }
 
-/// In percent of nothing: as much as the special costs that the drill is about.
+/// As much as the special costs that the drill is about; his greatest, where it is about none.
 float ObjectiveEvaluator::EnergyTarget() const
 {
-    const EnergySystem* energy = KRN::p1ControlsScript->MyEnergySystem();
-    const Ptr<MoveMapBase> moves = MovesOf(1);
-    if (!energy || !moves) return energy ? energy->m_maxEnergy : 0.0f;
-    const bool isAboutHolds = _activeScenario->id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
-    const auto costOf = [&](eButton button) {
-        const Ptr<Card> card = moves->GetCard(button);
-        return card ? card->m_cost : 0.0f;
-    };
+    const float most = KRN::p1ControlsScript->MyEnergySystem()->m_maxEnergy;
     const eButton gate = ButtonOf(_activeObjective->specialTierGate);
-    float cost =
-        gate != eButton::MAX ? costOf(gate) : OpponentBehaviorProfiler::GetOpeningHoldSpecialCost(*moves, isAboutHolds);
-    if (cost <= 0.0f && gate == eButton::MAX && !isAboutHolds) cost = costOf(eButton::MOVE_1);
-    return cost > 0.0f ? std::min(cost, energy->m_maxEnergy) : energy->m_maxEnergy;
+    const Ptr<MoveMapBase> moves = MovesOf(1);
+    for (const eButton button : specials) {
+        const Ptr<Card> card = moves && (gate == eButton::MAX || gate == button) ? moves->GetCard(button) : nullptr;
+        if (card && card->m_cost > 0.0f) return std::min(card->m_cost, most);
+    }
+    return most;
 }
 
 // --- What the opponent does for it
@@ -143,6 +96,12 @@ void ObjectiveEvaluator::StageSpecial()
     SetPlayerInputBlocked(_activeObjective->blockPlayerInput);
     if (own->m_energy < own->m_maxEnergy) FillEnergy();
     if (his->m_energy < card->m_cost) TrainingResetController::SetEnergy(2, card->m_cost);
+}
+
+/// Blocks push him back, and nobody dodges with the ropes behind him.
+void ObjectiveEvaluator::GiveRoom()
+{
+    if (KRN::p1ControlsScript->m_isOnArenaEdge && CombatRest::IsCalm()) TrainingResetController::ResetCombatState();
 }
 
 // --- A hold waits for the first right answer

@@ -17,9 +17,6 @@
 namespace {
 
 using Profile = OpponentBehaviorProfile;
-using HoldPreference = OpponentBehaviorProfiler::HoldPreference;
-
-constexpr eButton greatestFirst[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
 
 /// What the computer decides by itself.
 struct Manner
@@ -58,20 +55,6 @@ float PauseOf(const ScenarioDef& drill)
     if (drill.opponentProfile == Profile::SpecialAttacker) return OpponentBehaviorProfiler::SPECIAL_ATTACK_CADENCE;
     const float own = drill.scriptedAttackCadence;
     return own > 0.0f ? own : OpponentBehaviorProfiler::DEFAULT_SCRIPTED_CADENCE;
-}
-
-/// Drills that begin with little health are about getting out of what he does first.
-HoldPreference PreferenceOf(const ScenarioDef& drill)
-{
-    if (drill.playerStartHealthPercent <= 0.0f) return HoldPreference::None;
-    const bool isAboutHolds = drill.id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
-    return isAboutHolds ? HoldPreference::Submission : HoldPreference::Pin;
-}
-
-bool EndsSo(const MoveMapBase& moves, const Card& card, HoldPreference preference)
-{
-    return preference == HoldPreference::Submission ? card.m_isSubmission
-                                                    : OpponentBehaviorProfiler::IsHoldTriggerCard(moves, card);
 }
 
 }
@@ -147,8 +130,7 @@ void OpponentBehaviorProfiler::OnFrame()
 void OpponentBehaviorProfiler::Attack() const
 {
     const ControlsScript& fighter = *KRN::p2ControlsScript;
-    const bool hasDone = PreferenceOf(*_activeScenario) != HoldPreference::None &&
-                         ScenarioController::Current().CurrentObjectiveIndex > 0;
+    const bool hasDone = _activeScenario->BeginsInTrouble() && ScenarioController::Current().CurrentObjectiveIndex > 0;
     if (hasDone || fighter.currentMove || KRN::IsInCinematicMode()) return;
     const bool isNear = static_cast<float>(fighter.DistancePercent()) <= KRN::config->aiOptions.m_attackRange;
     TindraRandomAI::Of(2)->ExecuteDecision(isNear ? ChooseAttack() : eButton::DASH_FORWARD);
@@ -161,45 +143,18 @@ eButton OpponentBehaviorProfiler::ChooseAttack() const
     const EnergySystem* energy = fighter.MyEnergySystem();
     if (_activeScenario->opponentProfile == Profile::TrainingDummy) return eButton::MAX;
     if (_activeScenario->opponentProfile == Profile::ScriptedAttacker || !moves || !energy) return eButton::TAP;
-    const eButton special = SelectSpecialButton(*moves, *energy, PreferenceOf(*_activeScenario));
+    const eButton special = SelectSpecialButton(*moves, *energy);
     return special == eButton::MAX ? eButton::TAP : special;
 }
 
 // --- Which special
 
-eButton OpponentBehaviorProfiler::SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy,
-                                                      HoldPreference preference)
+/// The cheapest.
+eButton OpponentBehaviorProfiler::SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy)
 {
-    const auto canPlay = [&](eButton button) {
+    for (const eButton button : {eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_1}) {
         const Ptr<Card> card = moves.GetCard(button);
-        return card && energy.m_energy >= card->m_cost;
-    };
-    const auto isAllowed = [&](eButton button) {
-        return canPlay(button) && (!SpecialSelectionFilter || SpecialSelectionFilter(moves, *moves.GetCard(button)));
-    };
-    if (ForcedSpecialSlot) return canPlay(*ForcedSpecialSlot) ? *ForcedSpecialSlot : eButton::MAX;
-    for (const eButton button : greatestFirst)
-        if (preference != HoldPreference::None && isAllowed(button) &&
-            EndsSo(moves, *moves.GetCard(button), preference))
-            return button;
-    for (const eButton button : {eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_1})
-        if (isAllowed(button)) return button;
+        if (card && energy.m_energy >= card->m_cost && ForcedSpecialSlot.value_or(button) == button) return button;
+    }
     return eButton::MAX;
-}
-
-bool OpponentBehaviorProfiler::IsHoldTriggerCard(const MoveMapBase& moves, const Card& card)
-{
-    const Ptr<MoveInfo> success = card.m_isSubmission ? nullptr : moves.MyMoveLookUp().GetSuccessMoveForCard(card);
-    return success && std::ranges::any_of(success->customEvents, [](const CustomEvent& event) {
-               return event.isActive && event.m_event == eEventNames::OnPinCheck;
-           });
-}
-
-float OpponentBehaviorProfiler::GetOpeningHoldSpecialCost(const MoveMapBase& moves, bool wantSubmission)
-{
-    for (const eButton button : greatestFirst)
-        if (const Ptr<Card> card = moves.GetCard(button))
-            if (EndsSo(moves, *card, wantSubmission ? HoldPreference::Submission : HoldPreference::Pin))
-                return card->m_cost;
-    return 0.0f;
 }

@@ -8,7 +8,6 @@
 
 #include <optional>
 
-class Card;
 class EnergySystem;
 class KRNCharacterInfo;
 class MoveMapBase;
@@ -17,14 +16,11 @@ class TindraRandomAI;
 class OpponentBehaviorProfiler : public DrillPart<OpponentBehaviorProfiler>
 {
 public:
-    NAMED_MEMBER_ENUM(HoldPreference, None, Pin, Submission)
     static constexpr float DEFAULT_SCRIPTED_CADENCE = 1.2f; // seconds
     static constexpr float REACTIVE_WINDOW_SECONDS = 5.0f;
     static constexpr float SPECIAL_ATTACK_CADENCE = 1.0f;
 
     static inline std::optional<eButton> ForcedSpecialSlot; // he plays no other special
-    using CardFilter = bool (*)(const MoveMapBase& moves, const Card& card);
-    static inline CardFilter SpecialSelectionFilter = nullptr; // nor any that it refuses
 
     void ApplyProfile(const ScenarioDef& scenario, Difficulty difficulty);
     /// He does nothing by himself any more.
@@ -33,11 +29,7 @@ public:
     /// In percent.
     static int GetDifficultyValue(Difficulty difficulty);
     /// MAX while he can't pay for any.
-    static eButton SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy, HoldPreference preference);
-    /// The special ends in a pin.
-    static bool IsHoldTriggerCard(const MoveMapBase& moves, const Card& card);
-    /// Of the first special that ends in a hold or a pin; 0 without one.
-    static float GetOpeningHoldSpecialCost(const MoveMapBase& moves, bool wantSubmission);
+    static eButton SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy);
 
     void OnCreated() override;
     void OnFrame() override;

@@ -6,7 +6,6 @@
 #include "fight/drills/DifficultyModifierLayer.h"
 #include "fight/drills/ObjectiveEvaluator.h"
 #include "fight/drills/OpponentBehaviorProfiler.h"
-#include "fight/drills/TrainingQTEBridge.h"
 #include "fight/drills/TrainingResetController.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
@@ -16,10 +15,12 @@
 #include "services/logging/GameLog.h"
 #include "ui/framework/UIManager.h"
 
+static const ScenarioDef* Chosen() { return TrainingFightSetup::ActiveScenario(); }
+
 void ScenarioController::Describe(Fields& f)
 {
-    SKIPPED(f, ActiveScenario, PendingScenario, ActiveDifficulty, CurrentState, RemainingTime, CurrentObjectiveIndex,
-            m_clock, m_lockdown, _completionPending, _qteActive, _inputWatchdogTimer, _startTime, m_listening);
+    SKIPPED(f, CurrentState, RemainingTime, CurrentObjectiveIndex, m_clock, m_lockdown, _completionPending, _qteActive,
+            _inputWatchdogTimer, _startTime, m_listening);
 }
 
 void ScenarioController::OnCreated()
@@ -47,12 +48,6 @@ void ScenarioController::GoToScenarioSelect()
     TransitionToState(TrainingState::SCENARIO_SELECT);
 }
 
-void ScenarioController::GoToCharSelect()
-{
-    GiveBack();
-    TransitionToState(TrainingState::CHAR_SELECT);
-}
-
 void ScenarioController::ResetToNone()
 {
     GiveBack();
@@ -76,12 +71,12 @@ void ScenarioController::GiveBack()
 void ScenarioController::StartNewScenario(const ScenarioDef& scenario, Difficulty difficulty, bool firstDrill)
 {
     GiveBack();
-    ActiveScenario = &scenario;
-    ActiveDifficulty = difficulty;
+    TrainingFightSetup::Choose(scenario, difficulty);
     CurrentObjectiveIndex = 0;
     RemainingTime = std::max(scenario.timeLimit, 0.0f);
     m_clock.emplace().StopClock();
     TrainingSessionStore::EnsureSessionFor(scenario.id);
+    ObjectiveEvaluator::Current().ResetScenarioScopedState();
     if (!firstDrill) TrainingResetController::ResetCombatState();
     TrainingResetController::GiveStart(scenario);
     OpponentBehaviorProfiler::Current().ApplyProfile(scenario, difficulty);
@@ -94,31 +89,27 @@ void ScenarioController::StartNewScenario(const ScenarioDef& scenario, Difficult
 
 void ScenarioController::ResetCurrentScenario()
 {
-    if (!ActiveScenario) return;
+    if (!Chosen()) return;
     TransitionToState(TrainingState::RESET_PENDING);
     UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
-    StartNewScenario(*ActiveScenario, ActiveDifficulty, false);
+    StartNewScenario(*Chosen(), TrainingFightSetup::ActiveDifficulty(), false);
 }
 
-int ScenarioController::ObjectiveCount() const
-{
-    return ActiveScenario ? static_cast<int>(ActiveScenario->objectives.size()) : 0;
-}
+int ScenarioController::ObjectiveCount() const { return Chosen() ? static_cast<int>(Chosen()->objectives.size()) : 0; }
 
 const ObjectiveDef* ScenarioController::CurrentObjective() const
 {
     const bool isThere = CurrentObjectiveIndex >= 0 && CurrentObjectiveIndex < ObjectiveCount();
-    return isThere ? &ActiveScenario->objectives[static_cast<size_t>(CurrentObjectiveIndex)] : nullptr;
+    return isThere ? &Chosen()->objectives[static_cast<size_t>(CurrentObjectiveIndex)] : nullptr;
 }
 
 void ScenarioController::BeginCurrentObjective()
 {
     ObjectiveEvaluator& judge = ObjectiveEvaluator::Current();
     const ObjectiveDef* objective = CurrentObjective();
-    if (!objective) return judge.StartEvaluating(*ActiveScenario);
-    judge.StartEvaluatingObjective(*objective, *ActiveScenario);
+    if (!objective) return judge.StartEvaluating(*Chosen());
+    judge.StartEvaluatingObjective(*objective, *Chosen());
     OnObjectiveAdvanced(CurrentObjectiveIndex, *objective);
-    if (objective->type == ObjectiveType::QTEAutoTrigger) TrainingQTEBridge::OnQTETriggerRequested();
     GameLog::Info(Text::Format("ScenarioController: Objective {0}/{1} — '{2}' ({3})", CurrentObjectiveIndex + 1,
                                ObjectiveCount(), objective->description, EnumText(objective->type)));
 }
@@ -188,17 +179,17 @@ Routine ScenarioController::ShowEndScreenWhenSettled(bool success, FailReason re
 void ScenarioController::TellOfEnd(const char* result)
 {
     constexpr double minute = 60.0;
-    if (!ActiveScenario) return;
+    if (!Chosen()) return;
     Reports::Tell(
         "OnPracticeFightEnd",
-        {{"drill", ActiveScenario->name}, {"result", result}, {"minutes", (Time::RealSinceStart() - _startTime) / minute}});
+        {{"drill", Chosen()->name}, {"result", result}, {"minutes", (Time::RealSinceStart() - _startTime) / minute}});
 }
 
 void ScenarioController::ShowEndScreenNow(bool success, FailReason reason)
 {
     TellOfEnd(success ? "Win" : "Loss");
     _completionPending = false;
-    if (success) TrainingProgressStore::MarkCompleted(ActiveScenario->id);
+    if (success) TrainingProgressStore::MarkCompleted(Chosen()->id);
     GameLog::Info(success ? "ScenarioController: Scenario complete!"
                           : "ScenarioController: Scenario failed (" + EnumText(reason) + ").");
     NoticeEvents::OnUpdateResetEvent();
@@ -219,7 +210,7 @@ bool ScenarioController::AllowsDamage() const
 
 std::optional<float> ScenarioController::SecondsLeft() const
 {
-    return ActiveScenario && ActiveScenario->timeLimit > 0.0f ? std::optional(RemainingTime) : std::nullopt;
+    return Chosen() && Chosen()->timeLimit > 0.0f ? std::optional(RemainingTime) : std::nullopt;
 }
 
 void ScenarioController::OnFrame()
@@ -237,7 +228,6 @@ void ScenarioController::CountDown()
     const bool isPaused = screen == UIManager::GameState::PAUSE || screen == UIManager::GameState::CHEAT;
     const bool isFrozen = ObjectiveEvaluator::Current().IsQTEInputFreezeActive() && !isPaused;
     RemainingTime -= isFrozen ? Time::UnscaledDelta() : Time::Delta();
-    OnTimerUpdated(RemainingTime);
     if (RemainingTime > 0.0f) return;
     RemainingTime = 0.0f;
     OnObjectiveEvaluated(false, FailReason::TimeExpired, false);

@@ -9,7 +9,7 @@
 
 #include <optional>
 
-NAMED_ENUM(TrainingState, NONE, SCENARIO_SELECT, CHAR_SELECT, SCENARIO_RUNNING, SCENARIO_END_SCREEN, RESET_PENDING)
+NAMED_ENUM(TrainingState, NONE, SCENARIO_SELECT, SCENARIO_RUNNING, SCENARIO_END_SCREEN, RESET_PENDING)
 
 class ScenarioController : public DrillPart<ScenarioController>, public TrainingFightSetup::Drill
 {
@@ -22,13 +22,9 @@ public:
     [[clang::no_destroy]] static inline constinit Event<TrainingState> OnStateChanged;
     /// Its end is shown: whether he has won, and otherwise why not.
     [[clang::no_destroy]] static inline constinit Event<bool, FailReason> OnScenarioEnded;
-    [[clang::no_destroy]] static inline constinit Event<float> OnTimerUpdated; // seconds left
     /// An objective begins, with its place in the drill.
     [[clang::no_destroy]] static inline constinit Event<int, const ObjectiveDef&> OnObjectiveAdvanced;
 
-    const ScenarioDef* ActiveScenario = nullptr;
-    const ScenarioDef* PendingScenario = nullptr; // chosen in the list
-    Difficulty ActiveDifficulty = Difficulty::Beginner;
     TrainingState CurrentState = TrainingState::NONE;
     float RemainingTime = 0.0f; // 0 where there is no limit
     int CurrentObjectiveIndex = 0;
@@ -44,7 +40,6 @@ public:
     /// From its first objective, in the same fight.
     void ResetCurrentScenario();
     void GoToScenarioSelect();
-    void GoToCharSelect();
     /// Nobody is told.
     void ResetToNone();
     void TransitionToState(TrainingState state);

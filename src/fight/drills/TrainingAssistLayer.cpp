@@ -1,11 +1,14 @@
 #include "fight/drills/TrainingAssistLayer.h"
 
 #include "engine/base/Fields.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/drills/ObjectiveEvaluator.h"
 #include "fight/drills/ScenarioController.h"
+#include "fight/engine/KRN.h"
 #include "fight/events/SpecialEvents.h"
-#include "fight/kinds/eButton.h"
+#include "fight/moves/MoveInfo.h"
 
-void TrainingAssistLayer::Describe(Fields& f) { SKIPPED(f, active, m_slow, m_listening); }
+void TrainingAssistLayer::Describe(Fields& f) { SKIPPED(f, active, m_slow, m_isBlowComing, m_listening); }
 
 void TrainingAssistLayer::OnCreated()
 {
@@ -14,20 +17,40 @@ void TrainingAssistLayer::OnCreated()
     m_listening.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) {
         SlowDown(active.showReversalIndicator && button != eButton::MAX);
     });
+    m_listening.Add(KRN::OnMove, this,
+                    [this](const Ptr<MoveInfo>& move, const KRNCharacterInfo* who) { OnMove(*move, who); });
 }
 
 void TrainingAssistLayer::UpdateAssistsFromActiveScenario()
 {
-    const ScenarioController& drill = ScenarioController::Current();
-    const bool isNeeded =
-        drill.CurrentState == TrainingState::SCENARIO_RUNNING && drill.ActiveDifficulty <= Difficulty::Standard;
-    active = isNeeded ? drill.ActiveScenario->assistDefaults : AssistConfig();
+    const bool isNeeded = ScenarioController::Current().CurrentState == TrainingState::SCENARIO_RUNNING &&
+                          TrainingFightSetup::ActiveDifficulty() <= Difficulty::Standard;
+    active = isNeeded ? TrainingFightSetup::ActiveScenario()->assistDefaults : AssistConfig();
+    m_isBlowComing = false;
+    SlowDown(false);
+}
+
+/// A light blow lands after a fifth of a second, before anybody could see it and answer.
+void TrainingAssistLayer::OnMove(const MoveInfo& move, const KRNCharacterInfo* who)
+{
+    if (!active.showOpponentFlash || !ObjectiveEvaluator::Current().IsActiveType(ObjectiveType::DodgeCount)) return;
+    m_isBlowComing = who == KRN::GetPlayer2() && !move.hits.empty();
+    SlowDown(m_isBlowComing);
+}
+
+/// Until it has landed, or he has answered.
+void TrainingAssistLayer::OnFrame()
+{
+    if (!m_isBlowComing) return;
+    const Ptr<MoveInfo> blow = KRN::p2ControlsScript ? KRN::p2ControlsScript->currentMove : nullptr;
+    if (blow && blow->currentFrameData != CurrentFrameData::RecoveryFrames) return;
+    m_isBlowComing = false;
     SlowDown(false);
 }
 
 void TrainingAssistLayer::SlowDown(bool isSlow)
 {
-    constexpr float slow = 0.35f;
+    constexpr float slow = 0.25f;
     if (isSlow == m_slow.has_value()) return;
     m_slow.reset();
     if (isSlow) m_slow.emplace().SetPace(slow);

@@ -1,5 +1,4 @@
-// Helps those who still need it: the banner says which key does it, and time goes slowly while a special can be turned
-// round.
+// Helps those who still need it: the banner says which key does it, and time goes slowly while he has to be quick.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -9,6 +8,9 @@
 
 #include <optional>
 
+class KRNCharacterInfo;
+class MoveInfo;
+
 class TrainingAssistLayer : public DrillPart<TrainingAssistLayer>
 {
 public:
@@ -17,11 +19,14 @@ public:
 
     void UpdateAssistsFromActiveScenario();
     void OnCreated() override;
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
+    void OnMove(const MoveInfo& move, const KRNCharacterInfo* who);
     void SlowDown(bool isSlow);
 
     std::optional<TaughtFight> m_slow;
+    bool m_isBlowComing = false;
     Connections m_listening;
 };

@@ -4,16 +4,14 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/drills/OpponentBehaviorProfiler.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/QuickTimeEvents.h"
-#include "fight/flow/TrainingFightSetup.h"
 #include "fight/hands/KRNController.h"
-#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "player/drills/ScenarioDef.h"
 
 #include <algorithm>
 
@@ -58,16 +56,10 @@ void TakeEnergy(int player, float energy)
         own->m_energy = std::clamp(energy, 0.0f, own->m_maxEnergy);
 }
 
-/// What his first special costs, where the drill is about how it ends.
-float OpponentsEnergy(const std::string& drill)
+float OpponentsEnergy(const ScenarioDef& scenario)
 {
     constexpr float forReversals = 5.0f, all = 100.0f;
-    const bool isAboutHolds = drill == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
-    if (drill == "reversals") return forReversals;
-    if (!isAboutHolds && drill != TrainingFightSetup::PINS_QTE_SCENARIO_ID) return 0.0f;
-    const Ptr<MoveMapBase> moves = KRN::p2ControlsScript->GetMyMoveMap();
-    const float cost = moves ? OpponentBehaviorProfiler::GetOpeningHoldSpecialCost(*moves, isAboutHolds) : 0.0f;
-    return cost > 0.0f ? cost : all;
+    return scenario.id == "reversals" ? forReversals : scenario.BeginsInTrouble() ? all : 0.0f;
 }
 
 }
@@ -85,7 +77,7 @@ void TrainingResetController::GiveStart(const ScenarioDef& scenario)
     HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
     opponent.SetHealthForTraining(opponent.m_FullHealth);
     SetEnergy(1, scenario.id == "reversals" ? forReversals : 0.0f);
-    SetEnergy(2, OpponentsEnergy(scenario.id));
+    SetEnergy(2, OpponentsEnergy(scenario));
 }
 
 void TrainingResetController::SetEnergy(int player, float energy)

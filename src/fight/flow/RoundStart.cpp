@@ -98,8 +98,7 @@ struct CountDownRoutine : StepRoutine
 /// A drill may open with something to watch: whoever leads it lets the player begin.
 bool BeginsByWatching()
 {
-    const ScenarioDef* drill =
-        GameManager::Mode() == eGameMode::TRAINING ? TrainingFightSetup::ActiveScenario : nullptr;
+    const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();
     return drill && !drill->objectives.empty() && drill->objectives.front().blockPlayerInput;
 }
 

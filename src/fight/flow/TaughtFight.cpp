@@ -41,6 +41,7 @@ void TaughtFight::ForbidSpecials(const std::vector<eButton>& specials)
                                                        {eButton::MOVE_2, eMoveType::SIGNATURE},
                                                        {eButton::MOVE_3, eMoveType::SPECIAL_MOVE}};
     const std::vector<eButton> before = std::exchange(s_forbidden, specials);
+    m_forbidsSpecials = !specials.empty();
     for (const auto& [button, kind] : kinds)
         if (Forbids(button) != Contains(before, button))
             (Forbids(button) ? SpecialEvents::OnDeactivateSPMove : SpecialEvents::OnActivateSPMove)(kind,
@@ -88,9 +89,9 @@ void TaughtFight::GiveBack()
     SetPace(1.0f);
     if (m_isHeld) HoldOpponent(false);
     if (std::exchange(m_isClockStopped, false)) KRN::PlayTimer();
-    s_areReversalsCheap = false;
+    if (std::exchange(m_keepsCheap, false)) s_areReversalsCheap = false;
     m_energyGain.fill(1.0f);
-    ForbidSpecials({});
+    if (m_forbidsSpecials) ForbidSpecials({});
     AllowAll();
     BeginStep();
 }

@@ -42,7 +42,7 @@ public:
     /// Of a player's side; 1 is as usual.
     void SetEnergyGain(int player, float factor);
     /// The second reversal in a row costs no more than the first.
-    void KeepReversalsCheap() { s_areReversalsCheap = true; }
+    void KeepReversalsCheap() { s_areReversalsCheap = m_keepsCheap = true; }
     static bool AreReversalsCheap() { return s_areReversalsCheap; }
     /// Nobody wins on time.
     void StopClock() { m_isClockStopped = true; }
@@ -58,6 +58,9 @@ private:
     std::array<bool, 8> m_forbidden{}; // by Deed
     bool m_hasOpened = true;           // what was allowed last
     std::array<float, 2> m_energyGain{1.0f, 1.0f};
+    // Others may hold the same fight: what they have taken stays theirs.
+    bool m_keepsCheap = false;
+    bool m_forbidsSpecials = false;
     bool m_isHeld = false;
     bool m_isClockStopped = false;
     float m_pace = 1.0f;

@@ -11,8 +11,10 @@ public:
     static constexpr const char* SUBMISSION_QTE_SCENARIO_ID = "submission_qte";
     static constexpr const char* PINS_QTE_SCENARIO_ID = "pins_qte";
 
-    static inline const ScenarioDef* ActiveScenario = nullptr; // null without one
-    static inline Difficulty ActiveDifficulty = Difficulty::Beginner;
+    /// Null in any other match.
+    static const ScenarioDef* ActiveScenario();
+    static Difficulty ActiveDifficulty() { return s_difficulty; }
+    static void Choose(const ScenarioDef& scenario, Difficulty difficulty);
     /// A hold waits for the first right answer: it is heard, though the fight stands still.
     static inline bool InputFrozen = false;
 
@@ -30,4 +32,8 @@ public:
         virtual std::optional<float> SecondsLeft() const = 0;
     };
     static inline Drill* drill = nullptr;
+
+private:
+    static inline const ScenarioDef* s_scenario = nullptr; // chosen last
+    static inline Difficulty s_difficulty = Difficulty::Beginner;
 };

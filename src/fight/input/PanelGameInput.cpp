@@ -22,6 +22,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
@@ -195,11 +196,11 @@ void PanelGameInput::OnAttemptReversal(eButton button)
 
 // --- Partners
 
-/// A lesson lets only one of them in.
+/// A lesson lets only one of them in, and a drill that is over none.
 static bool IsHeldBack(int partner)
 {
-    return TutorialManager::TutorialActive() && Hands::Of(KRN::localPlayer).m_disableTapAttacks &&
-           partner != TutorialManager::TagStepSlot;
+    const bool isTaught = TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario();
+    return isTaught && Hands::Of(KRN::localPlayer).m_disableTapAttacks && partner != TutorialManager::TagStepSlot;
 }
 
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)

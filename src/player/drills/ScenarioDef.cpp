@@ -11,10 +11,7 @@ void ConstraintSet::Describe(Fields& f)
     MEMBERS(f, allowHitReceived, requireSpecificMove, allowedMoveNames, targetCount, targetStreak);
 }
 
-void AssistConfig::Describe(Fields& f)
-{
-    MEMBERS(f, showMoveDisplay, showReversalIndicator, showReversalTimingBar, showOpponentFlash);
-}
+void AssistConfig::Describe(Fields& f) { MEMBERS(f, showMoveDisplay, showReversalIndicator, showOpponentFlash); }
 
 void ScenarioDef::Describe(Fields& f)
 {

@@ -33,10 +33,9 @@ struct ConstraintSet
 /// What helps him while he learns.
 struct AssistConfig
 {
-    bool showMoveDisplay = false;
-    bool showReversalIndicator = false;
-    bool showReversalTimingBar = false;
-    bool showOpponentFlash = false;
+    bool showMoveDisplay = false;       // the key that does it
+    bool showReversalIndicator = false; // time goes slowly while a special can be turned round
+    bool showOpponentFlash = false;     // and while a blow comes that he is to dodge
 
     void Describe(Fields& f);
 };
@@ -73,6 +72,8 @@ struct ScenarioDef
     void Describe(Fields& f);
     /// False without a player.
     bool IsUnlocked() const;
+    /// He is worn out, and has to get out of the opponent's first special.
+    bool BeginsInTrouble() const { return playerStartHealthPercent > 0.0f; }
     /// Somebody has to call his partner in.
     bool IsTagMatch() const;
     std::string GetName() const;

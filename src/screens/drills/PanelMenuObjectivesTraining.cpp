@@ -50,7 +50,7 @@ void PanelMenuObjectivesTraining::PrepareDisablePanel(bool) { ScenarioController
 void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario)
 {
     constexpr float fadeSeconds = 0.2f, disabledAlpha = 0.4f;
-    _selectedScenario = ScenarioController::Current().PendingScenario = scenario;
+    _selectedScenario = scenario;
     for (const auto& card : _scenarioCards) card->SetSelected(card->Scenario() == scenario);
     labelDescription->SetText(scenario ? UILoc::Get(scenario->objectiveKey, scenario->objective)
                                        : Texts::Get("k_TRAINING_SELECT_DRILL_HEADER"));

@@ -71,12 +71,12 @@ static std::string Feedback(FailReason reason)
     const ScenarioController& drill = ScenarioController::Current();
     const ObjectiveDef* objective = drill.CurrentObjective();
     const std::string own = objective ? objective->GetFeedback(reason) : "";
-    return own.empty() ? drill.ActiveScenario->GetFeedback(reason) : own;
+    return own.empty() ? TrainingFightSetup::ActiveScenario()->GetFeedback(reason) : own;
 }
 
 void PanelTrainingEndScreen::Show(bool success, FailReason reason)
 {
-    const ScenarioDef& drill = *ScenarioController::Current().ActiveScenario;
+    const ScenarioDef& drill = *TrainingFightSetup::ActiveScenario();
     _lastSuccess = success;
     objVictory->SetActive(success);
     objDefeat->SetActive(!success);
@@ -123,22 +123,22 @@ void PanelTrainingEndScreen::OnFrame()
         OnButton_Exit();
 }
 
-/// The next one begins as soon as this fight has gone.
-void PanelTrainingEndScreen::Launch(const ScenarioDef& drill)
+/// At once, where he is.
+void PanelTrainingEndScreen::OnButton_Retry()
 {
     if (std::exchange(_hasChosen, true)) return;
-    ScenarioController& controller = ScenarioController::Current();
-    const bool isSame = &drill == controller.ActiveScenario;
-    const Difficulty difficulty = isSame ? controller.ActiveDifficulty : drill.defaultDifficulty;
-    controller.LeaveFreeze();
-    MatchSetUp::AfterThisMatch([&drill, difficulty] { DrillMatch::Launch(drill, difficulty); });
+    AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
+    AudioManager::Instance().PlayMusicInit(false);
+    ScenarioController::Current().ResetCurrentScenario();
 }
 
-void PanelTrainingEndScreen::OnButton_Retry() { Launch(*ScenarioController::Current().ActiveScenario); }
-
+/// It begins as soon as this fight has gone.
 void PanelTrainingEndScreen::OnButton_Next()
 {
-    if (const ScenarioDef* next = FindNextUnlockedDrill(ScenarioController::Current().ActiveScenario)) Launch(*next);
+    const ScenarioDef* next = FindNextUnlockedDrill(TrainingFightSetup::ActiveScenario());
+    if (!next || std::exchange(_hasChosen, true)) return;
+    ScenarioController::Current().LeaveFreeze();
+    MatchSetUp::AfterThisMatch([next] { DrillMatch::Launch(*next, next->defaultDifficulty); });
 }
 
 void PanelTrainingEndScreen::OnButton_Exit()

@@ -36,7 +36,6 @@ protected:
 
 private:
     void Show(bool success, FailReason reason);
-    void Launch(const ScenarioDef& drill);
 
     bool _lastSuccess = false;
     double _padInputReadyTime = 0.0; // of unscaled time

@@ -96,7 +96,7 @@ void PanelTrainingUIOverlay::Push(bool animate)
     const ObjectiveDef* objective = drill.CurrentObjective();
     const int count = ObjectiveEvaluator::Current().CurrentCount();
     if (!objective) {
-        const ScenarioDef& rules = *drill.ActiveScenario;
+        const ScenarioDef& rules = *TrainingFightSetup::ActiveScenario();
         return Banner::OnProgressInitEvent(
             {UILoc::Get(rules.objectiveKey, rules.objective), count, rules.constraints.targetCount, std::nullopt},
             animate);

@@ -135,9 +135,12 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     });
     fight->Allow({Special});
     co_await Seconds(0.5f);
-    Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
-    if (const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>())
-        PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
+    const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
+    if (panel && specials.count == 0 && !IsFightOver()) { // some are quicker
+        Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
+        if (!FightTips::SaysKeys())
+            PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
+    }
     co_await WaitForDeeds(&specials.count, 1, false);
     TutorialManager::TutorialEnd = true;
 }

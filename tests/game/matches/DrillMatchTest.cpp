@@ -102,7 +102,7 @@ TEST_F(Drill, IsChosenWonAndFollowedByTheNextOne)
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("won");
     UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), "buttonNext");
-    ASSERT_TRUE(RunUntil([] { return IsRunning() && Leader().ActiveScenario == &Of("guard"); }, 60.0f));
+    ASSERT_TRUE(RunUntil([] { return IsRunning() && TrainingFightSetup::ActiveScenario() == &Of("guard"); }, 60.0f));
     EXPECT_EQ(Belongings(), before);
 }
 
@@ -126,25 +126,63 @@ TEST_F(Drill, TellsWhoeverHasLostWhy)
     EXPECT_EQ(Belongings(), before);
 }
 
+namespace {
+
+class DrillByDevice : public Drill, public testing::WithParamInterface<Newcomer::Device>
+{
+protected:
+    void Press(const char* button)
+    {
+        for (int frame = 0; frame < 60; ++frame) {
+            player.Rest();
+            UiPlayer::RunFrames();
+        }
+        UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), button);
+    }
+    /// Who loses tries again.
+    void Win(const std::string& id)
+    {
+        for (int tries = 1; tries < 5; ++tries) {
+            ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+            std::printf("%s: %.0f s\n", id.c_str(), Play(player, id));
+            if (Scenes::FindComponent<PanelTrainingEndScreen>()->objVictory->IsActive()) return;
+            Press("buttonAgain");
+        }
+        FAIL() << "it is too hard";
+    }
+
+    Newcomer player{GetParam(), 0.6f};
+};
+
+}
+
 /// One after the other: none leaves anything to the next.
-TEST_F(Drill, IsWonByWhoeverDoesWhatItSays)
+TEST_P(DrillByDevice, IsLostWonAndRepeated)
 {
     StartGame();
     const std::string before = Belongings();
-    Newcomer player(Newcomer::Device::Keys, 0.9f);
     for (const ScenarioDef& drill : ScenarioDB::Get().scenarios) {
+        SCOPED_TRACE(drill.id);
         if (const char* only = std::getenv("DRILL"); only && drill.id != only) continue;
         DrillMatch::Launch(drill, Difficulty::Beginner);
-        std::printf("%s: %.0f s\n", drill.id.c_str(), Play(player, drill.id));
-        EXPECT_TRUE(TrainingProgressStore::IsCompleted(drill.id)) << drill.id;
-        UiPlayer::RunSeconds(1.0f);
-        UiPlayer::Picture(drill.id + "-end");
-        UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), "buttonExit");
+        ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+        Leader().RemainingTime = 0.1f;
+        ASSERT_TRUE(RunUntil(HasEnded, 30.0f)) << "the time is over";
+        EXPECT_FALSE(TrainingProgressStore::IsCompleted(drill.id));
+        Press("buttonAgain");
+        for (const char* next : {"buttonRetry", "buttonExit"}) {
+            ASSERT_NO_FATAL_FAILURE(Win(drill.id));
+            Press(next);
+        }
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::OBJECTIVES));
+        EXPECT_TRUE(TrainingProgressStore::IsCompleted(drill.id));
         UiPlayer::RunSeconds(1.0f);
     }
     EXPECT_EQ(Belongings(), before);
 }
+INSTANTIATE_TEST_SUITE_P(, DrillByDevice,
+                         testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad,
+                                         Newcomer::Device::Touch));
 
 TEST_F(Drill, KeepsWhoeverIsToWatchFromTheFirstMoment)
 {

@@ -13,7 +13,6 @@
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/presentation/PinCalls.h"
-#include "game/GameManager.h"
 #include "player/PlayerData.h"
 
 #include <algorithm>
@@ -109,7 +108,7 @@ void PanelGameQTESwing::StartLastChance()
 static float PaceOfDrill()
 {
     const bool isSlow =
-        GameManager::Mode() == eGameMode::TRAINING && TrainingFightSetup::ActiveDifficulty == Difficulty::Beginner;
+        TrainingFightSetup::ActiveScenario() && TrainingFightSetup::ActiveDifficulty() == Difficulty::Beginner;
     return isSlow ? 0.5f : 1.0f;
 }
 

@@ -67,8 +67,8 @@ const char* DefeatKey()
 {
     if (FightPause::IsShared()) return "k_MP_RESULT_DEFEAT";
     switch (GameManager::Mode()) {
-    case eGameMode::STORY_MODE:
-        return StoryDefeatKey();
+    case eGameMode::STORY_MODE: // until his lessons are over, there is no way to make his wrestlers better
+        return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) ? StoryDefeatKey() : LessonKey();
     case eGameMode::ALLIANCE_EVENT:
         return "k_RESULT_DEFEAT_STORY";
     case eGameMode::PVE_EVENT:
