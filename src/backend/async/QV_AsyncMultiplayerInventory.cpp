@@ -4,7 +4,6 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
@@ -41,10 +40,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
                       const bool isPlayers = TakeUserInventory(inventory);
                       OnSuccess(tag);
                       OnUserInventoryCreditedEvent(isPlayers ? userInv.get() : nullptr, QV_Item::Create(item), tag);
-                      if (isPlayers) return OnUserInventoryUpdated(*userInv, tag);
-                      if (QV_ChatHandler* chat = ConnectedChat())
-                          chat->SendUserCustomRefresh(inventory->owner->UserName(), inventory->owner->UserName(),
-                                                      QV_ChatHandler::GiftTag);
+                      if (isPlayers) OnUserInventoryUpdated(*userInv, tag);
                   });
     ListenForFailure(Inventory::OnUserInventoryItemAcquisitionFailed, OnUserInventroyCreditFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryItemDebited, this,

@@ -20,8 +20,8 @@ void PanelMenuAllianceUserChat::Describe(Fields& f)
 void PanelMenuAllianceUserChat::PrepareEnablePanel(bool)
 {
     Rows::FitColumns(*gridUserChats, *scrollUserChats->Object().Parent()->Get<Widget>());
+    objNoChats->SetActive(true);
     RefreshUserChats();
-    scrollUserChats->ResetPosition();
     const auto refresh = [this](const auto&...) { RefreshUserChats(); };
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
     sinceFilled.Add(PopupManager::OnPopupDisableEvent, this, refresh); // he has read something
@@ -34,6 +34,7 @@ void PanelMenuAllianceUserChat::RefreshUserChats()
         *gridUserChats, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceUserChatObject", talks.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableTalk(talks[i]);
     gridUserChats->Reposition();
+    if (objNoChats->IsActive()) scrollUserChats->ResetPosition(); // the first talks
     objNoChats->SetActive(talks.empty());
 }
 

@@ -4,6 +4,7 @@
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/VXException.h"
 #include "core/balancing/GameVariables.h"
@@ -137,6 +138,9 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
         game.SavedTimeForLastGiftSent = GameManager::TimeInSeconds();
         PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::GIFT);
         QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::GIFT_ITEM});
+        const std::string& receiver = request.what.at("to");
+        if (const auto& chat = Backend::Instance()->chatHandler)
+            chat->SendUserCustomRefresh(receiver, receiver, QV_ChatHandler::GiftTag); // so that he sees it at once
     }
     OnAnswered(tag);
 }

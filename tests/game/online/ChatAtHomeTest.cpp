@@ -4,6 +4,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
+#include "player/PlayerProfileData.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/alliance/PanelMenuAllianceFeed.h"
 #include "screens/chat/ChatInput.h"
@@ -84,6 +85,12 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     EXPECT_TRUE(IsAnswered(*Shown<PanelPopupAlliancePrivateChat>(), "Only for you"));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("chat_private");
+
+    RewardItem kit;
+    kit.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
+    AllianceManager::Instance()->SendGift(clan->GetMember("Beth"), kit, {eCurrency::Cash, 1});
+    const auto& profile = *GameManager::Manager<PlayerProfileData>();
+    EXPECT_TRUE(RunFramesUntil([&] { return profile.AllianceGiftsGiven == 1; }));
 }
 
 class ChatInTheGame : public testing::Test
@@ -106,5 +113,6 @@ TEST_F(ChatInTheGame, TalksToAllAndToOne)
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}, {"first_name", "Beth"}}, .isMadeUp = true});
     server.AddClan(
         {.name = "Oak Hill", .membership = "open", .attributes = Json::Members{{"tag", "OAK"}}, .members = {"Beth"}});
+    server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`0`0"}, {"status", "ACTIVE"}});
     EXPECT_EQ(Play("TalksToAllAndToOne"), 0);
 }
