@@ -25,7 +25,7 @@ void PanelPopupNodeChoice::Describe(Fields& f)
 static void ShowOpponents(Grid& grid, const NodeFight& fight)
 {
     constexpr size_t most = 2;
-    const std::vector<OpponentData>& opponents = fight.m_opponentList;
+    const std::vector<OpponentData>& opponents = fight.Opponents();
     const auto cards = Templates::MakeMany<PanelMenuSquadObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", grid.Object(), std::min(opponents.size(), most), "{0}_Squad");
     for (size_t i = 0; i < cards.size(); ++i) {

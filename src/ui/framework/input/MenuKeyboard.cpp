@@ -66,6 +66,13 @@ bool IsPrice(const TouchArea& area)
     return std::ranges::any_of(costs, &Cost::IsDue);
 }
 
+/// One of several among which he chooses.
+bool LooksGolden(const TouchArea& area)
+{
+    const Sprite* sprite = area.Object().Get<Sprite>();
+    return sprite && sprite->SpriteName() == "ButtonYellow";
+}
+
 /// Where he looks first: at what the screen hopes for, at a popup's cross, else at the middle. Never at a price, which
 /// the next press would pay. Null where there is nothing else.
 TouchArea* First(const std::vector<TouchArea*>& areas)
@@ -73,7 +80,7 @@ TouchArea* First(const std::vector<TouchArea*>& areas)
     if (TouchArea* golden = Golden(areas)) return golden;
     const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
-        return std::tuple(IsPrice(*area), area->Object().Name() != "buttonClose",
+        return std::tuple(IsPrice(*area), !LooksGolden(*area), area->Object().Name() != "buttonClose",
                           glm::distance(MiddleOf(*area), middle));
     });
     return nearest == areas.end() || IsPrice(**nearest) ? nullptr : *nearest;
