@@ -424,14 +424,14 @@ TEST_F(StoryMap, LetsThePlayerChooseHisFight)
     Rest(2.0f);
     UiPlayer::Picture("choice_map");
     const int node = story->m_currentNodeIndex;
-    const auto& card = *PanelMenuNodeSelect::Get()->GetNodeObject(node);
-    const int rating = card.gridFight->Object().GetInChildren<PanelMenuSquadObject>()->Rating();
-    UiPlayer::Click(card.objButton->Object());
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
     Rest(2.0f);
     UiPlayer::Picture("choice");
     const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupNodeChoice>();
     ASSERT_TRUE(choice);
-    EXPECT_EQ(choice->gridLeft->Object().GetInChildren<PanelMenuSquadObject>()->Rating(), rating);
+    const NodeFight& left = story->Episode()->GetDifficulty(0)->GetNode(node)->m_nodeFightList.front();
+    EXPECT_EQ(choice->gridLeft->Object().GetInChildren<PanelMenuSquadObject>()->Rating(),
+              MenuCard::GetRating(left.Opponents().front().m_characterDetails->m_CharRatingSynergy));
     UiPlayer::Click(*choice, "buttonRight");
     Rest(1.0f);
     UiPlayer::Picture("choice_told");

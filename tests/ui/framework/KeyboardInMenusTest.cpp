@@ -66,22 +66,31 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(player.Framed());
 
-    const auto firstLook = [&](bool hasPrices) {
+    struct Look
+    {
+        Vec2 place;
+        bool isPrice, isGolden;
+    };
+    const auto firstLook = [&](bool hasPrices, bool hasGold) {
         const Ref<SceneObject> controls = Templates::Make("Gallery/Controls", UiRoot::Get().Object());
         for (Button* button : controls->GetAllInChildren<Button>()) {
             button->isMain = false;
+            if (!hasGold) button->normalSprite.clear();
             if (hasPrices) button->Object().Add<Due>();
         }
         UiPlayer::RunFrames(2);
         press(Key::Enter);
         const SceneObject* framed = player.Framed();
         const Vec2 place = framed ? UiRoot::WorldToScreen(framed->Position()) : Vec2();
-        const bool isPrice = framed && framed->Get<Due>();
+        const Button* button = framed ? framed->Get<Button>() : nullptr;
+        const Look look{place / Vec2(Screen::Width(), Screen::Height()), framed && framed->Get<Due>(),
+                        button && button->normalSprite == "ButtonYellow"};
         controls->Destroy();
         UiPlayer::RunFrames(2);
-        return std::pair(place / Vec2(Screen::Width(), Screen::Height()), isPrice);
+        return look;
     };
-    EXPECT_FALSE(firstLook(true).second) << "the next press would pay";
-    EXPECT_LT(glm::distance(firstLook(false).first, Vec2(0.5f)), 0.25f) << "in the middle, not in a corner";
+    EXPECT_FALSE(firstLook(true, true).isPrice) << "the next press would pay";
+    EXPECT_TRUE(firstLook(false, true).isGolden) << "one of several";
+    EXPECT_LT(glm::distance(firstLook(false, false).place, Vec2(0.5f)), 0.25f) << "in the middle, not in a corner";
     Input::RemoveAll();
 }

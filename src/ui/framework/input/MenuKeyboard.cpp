@@ -69,8 +69,8 @@ bool IsPrice(const TouchArea& area)
 /// One of several among which he chooses.
 bool LooksGolden(const TouchArea& area)
 {
-    const Sprite* sprite = area.Object().Get<Sprite>();
-    return sprite && sprite->SpriteName() == "ButtonYellow";
+    const Button* button = area.Object().Get<Button>();
+    return button && button->normalSprite == "ButtonYellow";
 }
 
 /// Where he looks first: at what the screen hopes for, at a popup's cross, else at the middle. Never at a price, which
