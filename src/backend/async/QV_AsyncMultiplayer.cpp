@@ -12,6 +12,7 @@
 #include "engine/data/bytes/Encoding.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "services/analytics/Reports.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
@@ -171,6 +172,10 @@ void QV_AsyncMultiplayer::RegisterErrorHandlers()
         const std::string callers = ResetOnError(tag);
         GameLog::Error(::Text::Format("{0} wasn't answered: {1}, {2}", exception.path, exception.err_str,
                                       exception.extra_data["STATUS"].Text()));
+        Reports::Tell("OnServerError", {{"path", exception.path},
+                                        {"tag", callers},
+                                        {"status", exception.extra_data["STATUS"].Text()},
+                                        {"date", exception.extra_data["DATE"].Text()}});
         OnFaliure(exception, callers);
         OnServerErrorEvent(exception.err_code, exception.err_str, callers);
     });

@@ -101,7 +101,7 @@ public:
     EVENT(OnFailureEvent, const VXException&, Text /* tag */);
     EVENT(OnNetworkSuccessEvent, Text /* tag */);
     [[clang::no_destroy]] static inline constinit Failure OnNetworkFailureEvent;
-    [[clang::no_destroy]] static inline constinit Failure OnServerErrorEvent; // At rest: statistics of these errors
+    [[clang::no_destroy]] static inline constinit Failure OnServerErrorEvent;
     EVENT(OnUserLockedEvent, Text /* message */, Text /* tag */);
     EVENT(OnServerUnderMaintenanceEvent, Text /* message */, Text /* tag */);
 

@@ -71,11 +71,11 @@ void CountChargeHit(GameplayQVA& counts, const GameplayQVA& victims, bool isCrit
     if (role == eReversalResult::INIT_1) {
         counts.wasFirstChargeHitCrit = isCritical;
         ++counts.BasicMovesQVA[eBasicMoveType::CHARGE];
+    } else if (!counts.wasFirstChargeHitCrit && (role == eReversalResult::LOOP || role == eReversalResult::INIT_2)) {
+        counts.wasFirstChargeHitCrit = isCritical;
     } else if (role == eReversalResult::SUCCESS || isTurnedRound) {
         counts.wasFirstChargeHitCrit &= isCritical;
         CountHit(counts, counts.wasFirstChargeHitCrit);
-    } else if (role == eReversalResult::LOOP || role == eReversalResult::INIT_2) {
-        counts.wasFirstChargeHitCrit |= isCritical;
     }
 }
 
@@ -100,7 +100,7 @@ void ControlsScript::GameplayQVAData()
         ++counts.SPCardsQVA[tier];
         ++counts.pinCount;
     } else if (move.m_reversalType == eReversalResult::BASIC) {
-        ++counts.SPCardsQVA[tier];
+        counts.SPCardsQVA[tier] += card.m_isSubmission ? 2 : 1; // whoever reads the reports expects it so
         counts.submissionCount += card.m_isSubmission;
     }
 }

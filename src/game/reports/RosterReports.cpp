@@ -112,7 +112,7 @@ static void SendLevelUp(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     if (!SendCoins(report.event, rewards, false)) report.event.Send();
-    SendGoods("Player_Level_Achieved", report.Text("@level"), rewards);
+    SendGoods("Player_Level_Achieved", report.Text("reached"), rewards);
 }
 
 static void SendOverdrive(const Report& report)
@@ -273,7 +273,7 @@ void RosterReports()
         {"OnSuperStarUpgrade", "Superstar_Upgrade", 26,
          "0 who:name, 1 rankUp?Rank_Up:Level_Up, 2 materials, 4 xp, 5 step, 6 @level, 10 'Sink', 25 'Sink'",
          Money{"'1'", "cash"}, Shape{"who", SendUpgrade}},
-        {"On_Player_Level_Achieved", "Player_Level_Achieved", 11, "0 @level, 9 @modeNamePlace",
+        {"On_Player_Level_Achieved", "Player_Level_Achieved", 11, "0 reached, 9 @modeNamePlace",
          Shape{"rewards", SendLevelUp}},
         {"On_Character_Added", "Character_Added", 26,
          "0 who:name, 1 isOwned?Owned:Unowned, 2 source:comesFrom, 3 who:class, 6 @level, 7 @xp",

@@ -6,6 +6,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/promotions/PanelPopupMoreGamesPromo.h"
 #include "screens/promotions/PromotionEvent.h"
+#include "services/analytics/Reports.h"
 #include "services/images/QVImageUtil.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -68,7 +69,10 @@ bool MoreGamesPromotion::ShowMoreGames(int feedId)
     std::vector<Promotion> games = GetMoreGamesPromos();
     const auto first = std::ranges::find(games, feedId, [](const Promotion& game) { return game.m_Game->feedId; });
     const auto index = static_cast<size_t>(first - games.begin());
-    return PromotionEvent::Current().ShowActivePromotion(std::move(games), first == games.end() ? 0 : index);
+    const bool isShown =
+        PromotionEvent::Current().ShowActivePromotion(std::move(games), first == games.end() ? 0 : index);
+    if (isShown) Reports::Tell("OnMoreGames");
+    return isShown;
 }
 
 bool MoreGamesPromotion::ShowLaunchPromotion()

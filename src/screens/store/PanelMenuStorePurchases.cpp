@@ -22,6 +22,7 @@
 #include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "shop/offers/QVOssineManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -43,6 +44,7 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
         PromotionEvent::Current().NoteAnswer(product, false);
     };
     if (!product.IsFreeCase()) TellOfLook(product, false);
+    QVOssineManager::NotifyStorePopupShown(product);
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
         Popups::Open<PanelPopupStoreChainedOffers>(product);
     else if (product.IsFreeCase())

@@ -59,8 +59,11 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const bool isRight = row->fieldCount == fields.size() || mayVary;
     constexpr size_t sure = 2; // fewer letters of a name say nothing
     const bool isSure = Fit(*row, event, fields.size()) > sure;
+    const size_t named = !isSure                            ? 0
+                         : row->fieldCount == fields.size() ? fields.size()
+                                                            : 1; // shapes may put some between
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
-        if (!fields[i].empty()) text += " " + (isSure ? NameOf(*row, i) : "") + fields[i];
+        if (!fields[i].empty()) text += " " + (i < named ? NameOf(*row, i) : "") + fields[i];
     return text;
 }

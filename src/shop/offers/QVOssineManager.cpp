@@ -10,6 +10,7 @@
 #include "services/logging/GameLog.h"
 #include "services/scoring/OssineScoringRunner.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "shop/StoreDataItem.h"
 #include "shop/offers/OfferManager.h"
 #include "shop/offers/OssineStarterOffers.h"
 
@@ -96,9 +97,16 @@ bool QVOssineManager::TriggerStarterPack()
                                                                         .onlyProduct = std::string(pack->productId)},
                                                                        "");
     if (isShown || OwnsAnyStarterPack()) PlayerPrefsManager::SetInt(STARTER_PACK_PENDING_KEY, 0);
-    if (isShown)
-        OnPackShown({std::string(pack->productId), PlayerPrefsManager::GetString(STARTER_PRICE_KEY),
-                     PlayerPrefsManager::GetString(STARTER_ARM_KEY),
-                     PlayerPrefsManager::GetString(STARTER_TRIGGER_KEY)});
     return isShown;
+}
+
+void QVOssineManager::NotifyStorePopupShown(const StoreDataItem& product)
+{
+    const OssineStarterOffers::Pack* pack = StoredOffer();
+    const auto isIt = [&](const OssineStarterOffers::Pack& each) { return product.m_ItemID == each.productId; };
+    if (!pack || !GameVariables::Instance().m_StarterPackOssineScoreAB ||
+        !(isIt(OssineStarterOffers::small) || isIt(OssineStarterOffers::large)))
+        return;
+    OnPackShown({product.m_ItemID, PlayerPrefsManager::GetString(STARTER_PRICE_KEY),
+                 PlayerPrefsManager::GetString(STARTER_ARM_KEY), PlayerPrefsManager::GetString(STARTER_TRIGGER_KEY)});
 }

@@ -7,6 +7,7 @@
 #include "services/scoring/OssineScoringClient.h"
 
 class OssineScoringRunner;
+class StoreDataItem;
 
 class QVOssineManager
 {
@@ -14,7 +15,7 @@ public:
     /// The player is known, and whether this is his first start. Whoever scores him hears of what he does.
     void Initialize(OssineScoringRunner& runner);
 
-    /// The pack that was chosen for him, which he sees now, and why it is that one.
+    /// A starter pack that he sees now, after one was chosen for him, and why it is that one.
     struct ShownPack
     {
         std::string product, priceUsd, arm, trigger;
@@ -25,6 +26,8 @@ public:
     static bool DecidesStarterPack();
     /// False where it isn't known yet, or he has seen the pack.
     static bool TriggerStarterPack();
+    /// The store explains it to the player.
+    static void NotifyStorePopupShown(const StoreDataItem& product);
 
 private:
     static void OnScoringFinished(ScoringWindow window, const ScoringResult& result);

@@ -105,7 +105,7 @@ TEST_F(ReportsTest, WhoeverReadsThemFindsNames)
     using ReportReader::Explain;
     EXPECT_EQ(Explain("Visit", "Gold;;12|Open;STORY;NODE;"), "  Visit  tab=Gold level=12|Open trail=STORY NODE");
     EXPECT_EQ(Explain("Shop_Paid", "Cash;"), "  Shop_Paid  coin=Cash");
-    EXPECT_EQ(Explain("Wrestler", "Titan;1;2"), "! Wrestler  info=Titan rank=1 2");
+    EXPECT_EQ(Explain("Wrestler", "Titan;1;2"), "! Wrestler  info=Titan 1 2");
     EXPECT_EQ(Explain("Nobody", "a;b"), "? Nobody  a;b");
 }
 
