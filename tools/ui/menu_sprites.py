@@ -286,8 +286,14 @@ def goods():
     def bolt(c):
         c.fill(c.polygon([(52, 39), (37, 57), (46, 57), (43, 70), (59, 50), (50, 50)]) - 1, WHITE)
 
-    def can(c, color, sign):
+    def tin(c, color):
         solid(c, box(c, 48, 52, 22, 34, 8), color)
+
+    def can(c, color, sign):
+        tin(c, color)
+        label(c, sign)
+
+    def label(c, sign):
         c.fill(box(c, 48, 17, 17, 4, 2), (214, 220, 232))
         c.fill(np.maximum(box(c, 48, 52, 22, 34, 8), np.abs(c.y - 54) - 16), INK, 0.55)
         c.fill(np.maximum(box(c, 48, 52, 20, 32, 8), np.abs(c.x - 35) - 3), WHITE, 0.35)
@@ -296,6 +302,9 @@ def goods():
     def up(c):
         for y in (60, 50):
             c.fill(c.stroke([(37, y), (48, y - 10), (59, y)], 6), WHITE)
+
+    def star(c):
+        c.fill(c.polygon([(x * 0.42 + 34.6, y * 0.42 + 41) for x, y in star_points(64, 29, 13)]), WHITE)
 
     def heart(c):
         c.fill(np.minimum(np.minimum(c.circle(7, 42, 50), c.circle(7, 54, 50)), c.polygon([(36, 53), (60, 53), (48, 67)])), WHITE)
@@ -405,6 +414,8 @@ def goods():
                               ("Highflyer", (40, 146, 220), up), ("Showman", (232, 164, 24), up), ("XP", BLUE, up), ("Health", GREEN, heart), ("Attack", CRIMSON, fist),
                               ("Super", PURPLE, bolt), ("Cash", TEAL, note)):
         item("Boost" + name, can, color, sign)
+    item("VersusBoostBase", tin, (226, 226, 226))  # takes a colour
+    item("VersusBoostOverlay", label, star)
     item("EnergyRefill1", can, GOLD, bolt)
     item("EnergyRefillAlliance", can, BLUE, bolt)
     item("LootBasicBase", case)
@@ -436,7 +447,7 @@ def numbered(prefix, target, numbers):
 
 ALIASES = {
     "Items": {
-        "Check": "ItemNone", "VersusBoostBase": "BoostAttack", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBox8",
+        "Check": "ItemNone", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBox8",
         "VIPPassDisable": "VIPPass", "VIPPassPlus": "VIPPass", "VIPPassPremium": "VIPPass", "ItemBadgeKey": "LootBasicLock", "ItemBadgeReroll": "GachaReroll",
         "ItemBadgeOutfit": "TitleUncommon", "ItemBadgeAlliance": "IconLoyalty", "BonusHealth": "BoostHealth", "BonusDamage": "BoostAttack",
         **{name + "Small": name for name in ("IconGold", "IconCash", "IconCurrencyAlliance", "IconCurrencyMic", "IconRespect", "IconTalentResetToken", "IconToken",

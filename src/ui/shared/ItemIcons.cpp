@@ -4,6 +4,7 @@
 #include "items/ItemKind.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eTitle.h"
+#include "items/kinds/eVSBoostID.h"
 #include "items/tables/ItemTables.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -75,6 +76,21 @@ Color ColorOfBox(int tier)
     if (IsPaintedBox(tier)) return {};
     if (tier < 1 || tier > last) return {0.694f, 0.694f, 0.694f};
     return tier <= static_cast<int>(colors.size()) ? colors[static_cast<size_t>(tier - 1)] : colors[0];
+}
+
+Color ColorOf(eVSBoostID boost)
+{
+    static constexpr std::array<Color, 9> colors{{{0.392f, 0.471f, 0.482f},
+                                                  {0.945f, 0.345f, 0.945f},
+                                                  {0.494f, 0.533f, 1.0f},
+                                                  {0.031f, 0.6f, 1.0f},
+                                                  {0.176f, 0.988f, 0.675f},
+                                                  {0.384f, 1.0f, 0.239f},
+                                                  {1.0f, 0.929f, 0.263f},
+                                                  {1.0f, 0.349f, 0.0f},
+                                                  {0.953f, 0.161f, 0.161f}}};
+    const bool isKnown = boost > eVSBoostID::NONE && boost < eVSBoostID::MAX;
+    return isKnown ? colors[static_cast<size_t>(boost) - 1] : Color();
 }
 
 /// What the balancing calls the currency of an event.
@@ -183,6 +199,8 @@ Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int su
         return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(std::max(subType2 - beforeClasses, 0)));
     case REWARD_BOX:
         return ColorOfBox(subType1);
+    case VERSUS_BOOST:
+        return ColorOf(static_cast<eVSBoostID>(subType1));
     default:
         return {};
     }
@@ -190,6 +208,7 @@ Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int su
 
 std::string PanelMenuItemObject::GetIconOverlay(eItemCategory item, int subType1)
 {
+    if (item == eItemCategory::VERSUS_BOOST) return "VersusBoostOverlay";
     return item == eItemCategory::REWARD_BOX && !IsPaintedBox(subType1) ? "EventRewardBoxOverlay" : "";
 }
 
