@@ -1,5 +1,6 @@
 // What testers do to a game from its settings.
 #include "screens/settings/DeveloperTools.h"
+#include "fight/ai/agents/QVAgent.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "game/matches/StoryRoad.h"
@@ -41,6 +42,11 @@ TEST_F(DeveloperToolsOfSettings, HandOutThingsAndChooseTheNextOpponent)
     const int episode = story->m_currentEpisodeIndex;
     Use("Win this");
     EXPECT_EQ(story->m_currentEpisodeIndex, episode + 1);
+
+    for (int i = 0; i < 31; ++i) Use("Slower agents");
+    EXPECT_FLOAT_EQ(QVAgent::addedPause, 3.0f);
+    for (int i = 0; i < 31; ++i) Use("Faster agents");
+    EXPECT_FLOAT_EQ(QVAgent::addedPause, 0.0f);
 
     Use("Next story");
     Rest(0.5f);

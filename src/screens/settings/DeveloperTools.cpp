@@ -2,24 +2,29 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/ai/agents/QVAgent.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "items/kinds/eAllianceHealKitType.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/PendingRewards.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/settings/PanelMenuAICheat.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
 
@@ -122,6 +127,34 @@ void PretendDays(int by)
     Save(true);
 }
 
+// --- Others
+
+void LogOut()
+{
+    QV_AsyncMultiplayer::ResetCache();
+    GameManager::m_instance->RelaunchGame();
+}
+
+void LeaveChat()
+{
+    if (!QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::Instance()->chatHandler) return;
+    QV_AsyncMultiplayer::Instance()->chatHandler->Clear();
+    QV_ServerLayer::IsChatEnabled = false;
+}
+
+void GiveMultiplier()
+{
+    if (PendingRewards::Current().AddAlliancePointMultipliers(1, "CHEAT")) return;
+    PanelNotificationText::AttemptShowText("Only members of an alliance can have it.");
+}
+
+/// How much slower learned opponents press their buttons.
+void SlowAgents(float seconds)
+{
+    constexpr float most = 3.0f;
+    QVAgent::addedPause = std::clamp(QVAgent::addedPause + seconds, 0.0f, most);
+}
+
 struct Tool
 {
     DeveloperToolObject::Caption caption;
@@ -134,8 +167,12 @@ std::vector<Tool> Tools()
     const auto count = [](const char* words, int (*number)()) {
         return [words, number] { return Text::Format("{0}: {1}", words, number()); };
     };
+    const auto pause = [](const char* words) {
+        return [words] { return Text::Format("{0}: {1:0.0} s", words, QVAgent::addedPause); };
+    };
     const auto days = [] { return PlayerPrefsManager::GetInt(daysKey); };
     return {{say("Log in"), [] { Popups::Open<PanelPopupLogin>(); }},
+            {say("Log out"), LogOut},
             {say("Start again"), [] { GameManager::m_instance->RelaunchGame(); }},
             {say("Save everywhere"), [] { Save(true); }},
             {say("Let other saves win"), ForgetProgress},
@@ -156,9 +193,13 @@ std::vector<Tool> Tools()
                  talents.AddTalentPoints(-talents.m_PlayerTalentData.AvailableTalentPoints);
              }},
             {say("Each alliance kit"), GiveKits},
+            {say("Alliance points count more"), GiveMultiplier},
+            {say("Leave the chat"), LeaveChat},
             {count("Installed a day before", GameManager::GetInstallDays), InstallEarlier},
             {count("More days played than", days), [] { PretendDays(1); }},
             {count("Fewer days played than", days), [] { PretendDays(-1); }},
+            {pause("Slower agents, now by"), [] { SlowAgents(0.1f); }},
+            {pause("Faster agents, now by"), [] { SlowAgents(-0.1f); }},
             {say("Next story opponent"), [] { Popups::Open<PanelMenuAICheat>(); }}};
 }
 

@@ -102,7 +102,7 @@ void QVAgent::PressInput()
     const eButton button = Button();
     if (button == eButton::MAX) return;
     m_rules.mlInputButton = button;
-    m_inputBufferPause = rewardSO->inputBufferDuration;
+    m_inputBufferPause = rewardSO->inputBufferDuration + addedPause;
 }
 
 // --- What no network has to learn

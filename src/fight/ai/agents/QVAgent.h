@@ -29,6 +29,7 @@ public:
     using Wishes = std::array<bool, Branches>;
     /// Half a dozen decisions a second are as quick as a person.
     static constexpr float secondsPerDecision = 0.15f;
+    static inline float addedPause = 0.0f; // seconds, between two buttons of all agents; testers choose it
 
     QVAgent(TindraRandomAI& rules, uint64_t seed);
 
