@@ -2,7 +2,6 @@
 
 #include "core/data/PackedText.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagTeam.h"
 #include "game/GameManager.h"
@@ -110,19 +109,6 @@ bool CampaignEventProgressionData::PaysAgain(int event) const
 }
 
 // --- What a fight brings
-
-/// Won in another way than the node asks for, it is paid, but leads nowhere.
-MatchOutcome CampaignEventProgressionData::HandleWin()
-{
-    const EpisodeDifficulty* map = Episode()->GetDifficulty(m_currentDifficultyIndex);
-    if (!map || LevelManager::CheckIfHasDoneMove(map->Nodes[static_cast<size_t>(m_currentNodeIndex)]))
-        return PvEProgressionData::HandleWin();
-    hasMissedMove = true;
-    MapPayments payments(*this, paidFor);
-    payments.PayNode();
-    PlayerSaveData::MarkDirty(Section());
-    return payments.Outcome();
-}
 
 void CampaignEventProgressionData::FinishDifficulty(MapPayments& payments)
 {

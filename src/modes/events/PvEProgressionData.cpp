@@ -219,6 +219,7 @@ bool PvEProgressionData::IsDone(int difficulty) const
 
 bool PvEProgressionData::IsCompleted() const
 {
+    if (m_event.pveModeObjective == ePvEEventMode::SINGLE_DIFFICULTY) return IsDone(0);
     return std::ranges::all_of(Record().m_difficultyProgressionData,
                                [this](const DifficultyProgressionData& map) { return IsDone(map.m_id); });
 }
@@ -352,12 +353,12 @@ MatchOutcome PvEProgressionData::HandleWin()
     MapPayments payments(*this, source);
     if (!CurrentMap()) return {};
     const EpisodeNode& node = *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex);
-    hasMissedMove = !LevelManager::CheckIfHasDoneMove(node);
-    if (hasMissedMove) return {};
-    Streaks().CountWin();
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
         payments.GiveBelt();
-    Advance(payments);
+    hasMissedMove = !LevelManager::CheckIfHasDoneMove(node);
+    if (hasMissedMove && !PaysMissedMove()) return {};
+    Streaks().CountWin();
+    hasMissedMove ? StayThere(payments) : void(Advance(payments));
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
     MatchOutcome outcome = payments.Outcome();
     outcome.isUrgent = true;
@@ -378,6 +379,13 @@ bool PvEProgressionData::PassNode()
     const bool goesOn = Advance(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
     return goesOn;
+}
+
+/// Whoever comes back to a fight that was paid finds it as new.
+void PvEProgressionData::StayThere(MapPayments& payments)
+{
+    payments.PayNode();
+    CurrentMap()->GetNodeData(m_currentNodeIndex)->m_status = eStatus::UNLOCKED;
 }
 
 bool PvEProgressionData::Advance(MapPayments& payments)

@@ -92,6 +92,8 @@ protected:
     virtual bool PaysAgain(int difficulty) const;
     /// It is over, and can't be played again.
     virtual bool IsDone(int difficulty) const;
+    /// A fight that was won in another way than its node asks for is paid, although it leads nowhere.
+    virtual bool PaysMissedMove() const { return false; }
     virtual void FinishDifficulty(MapPayments& payments);
     /// Whoever has paid for the way pays no energy for its first step.
     virtual void Stand(int difficulty, bool isPaid);
@@ -116,6 +118,7 @@ private:
     bool IsPaid(int difficulty) const;
     void ResetTitleFights();
     bool Advance(MapPayments& payments);
+    void StayThere(MapPayments& payments);
 
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null until there is one
 };

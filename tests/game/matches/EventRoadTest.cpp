@@ -415,6 +415,29 @@ static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
     next = written;
 }
 
+static void RestoreTeam()
+{
+    for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
+}
+
+/// Won in another way than it asks for, a fight is paid, but he stands before it again.
+static void PaysForAnyWin(CampaignEventProgressionData& campaign)
+{
+    EpisodeNode& node = *campaign.Episode()->GetDifficulty(0)->GetNode(campaign.m_currentNodeIndex);
+    const Reward written = std::exchange(node.m_nodeFightList.front().m_reward,
+                                         Reward({RewardItem(eItemCategory::CURRENCY, int(eCurrency::Gold), -1, 7)}));
+    node.m_exitEligibility.winMoveType = {eMoveType::SPECIAL_MOVE};
+    const int64_t before = PlayerData::Current().m_wallet.Gold();
+    Fight(node.m_id, true, EVENTS);
+    CloseAll();
+    EXPECT_GE(PlayerData::Current().m_wallet.Gold() - before, 7);
+    EXPECT_EQ(campaign.m_currentNodeIndex, node.m_id);
+    EXPECT_EQ(campaign.CurrentMap()->GetNodeData(node.m_id)->m_status, eStatus::UNLOCKED);
+    node.m_exitEligibility.winMoveType.clear();
+    node.m_nodeFightList.front().m_reward = written;
+    RestoreTeam();
+}
+
 /// From a campaign's card over a chapter and its events to all of its prizes.
 TEST_F(EventRoad, LeadsThroughACampaign)
 {
@@ -456,7 +479,8 @@ TEST_F(EventRoad, LeadsThroughACampaign)
         Rest();
         UIManager::OnMenuUITransitionEvent(EVENTS);
         Rest(1.5f);
-        for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
+        RestoreTeam();
+        if (event == 0) PaysForAnyWin(*campaign);
         Fight(last, true, EVENTS);
         Rest(6.0f);
         UiPlayer::Picture(Text::Format("campaign_won_{0}", event));
