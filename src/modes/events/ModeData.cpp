@@ -90,10 +90,14 @@ static bool HasTitle(eTitle title)
 }
 bool ModeData::HasTitle() const { return ::HasTitle(EligibleForTitle); }
 
+bool ModeData::HasVipStage() const
+{
+    return PlayerData::Current().m_vipPassManager->GetCurrentVipStage() >= stageUnlockLevel;
+}
+
 bool ModeData::HasVipAccess() const
 {
-    const VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
-    return !vip_pass || (pass.Perks().m_VipEventAccess && pass.GetCurrentVipStage() >= stageUnlockLevel);
+    return !vip_pass || (PlayerData::Current().m_vipPassManager->Perks().m_VipEventAccess && HasVipStage());
 }
 
 bool ModeData::IsShown() const

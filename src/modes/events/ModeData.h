@@ -34,7 +34,9 @@ struct ModeData
     /// To whom it isn't open, and who couldn't do anything about it, doesn't get to see it.
     bool IsShown() const;
     bool HasTitle() const;
-    /// His VIP pass lets him in, and he has reached the stage that it takes.
+    /// He has reached the stage among VIPs that it takes.
+    bool HasVipStage() const;
+    /// So he has, and his VIP pass lets him in.
     bool HasVipAccess() const;
     /// The player has somebody whom it admits, and the title and the passes that it asks for.
     bool CanEnter() const;

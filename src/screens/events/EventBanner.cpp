@@ -18,6 +18,13 @@ std::shared_ptr<Texture> EventBanner::Of(const EventData& event)
     return banner ? banner : Resources::Load<Texture>(folder + common);
 }
 
+void EventBanner::ShowIcon(Picture& where, const EventData& event)
+{
+    const std::string& icon = event.modeData.iconName;
+    where.SetTexture(icon.empty() ? nullptr : Resources::Load<Texture>("03_UI_Assets/Textures/Events/" + icon));
+    where.Object().SetActive(!icon.empty());
+}
+
 void EventBanner::Show(Picture& where, const EventData& event)
 {
     where.SetTexture(Of(event));

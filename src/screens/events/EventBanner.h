@@ -13,5 +13,7 @@ namespace EventBanner {
 std::shared_ptr<Texture> Of(const EventData& event);
 /// One of the web follows once it is there.
 void Show(Picture& where, const EventData& event);
+/// Before its picture; nothing where its league names none.
+void ShowIcon(Picture& where, const EventData& event);
 
 }

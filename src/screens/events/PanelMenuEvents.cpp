@@ -327,7 +327,9 @@ void PanelMenuEvents::ShowEpisodes()
     const auto describe = [this, way = EventWay()](int difficulty) {
         PanelMenuEpisodeSelect::Card card = CardOf(difficulty);
         card.isCompleted = !way->IsOpen(difficulty) && way->GetCompletions(difficulty) > 0;
-        if (!way->IsOpen(difficulty) && !card.isCompleted) card.closed = Texts::Get("k_EVENT_DIFFICULTY_LOCKED");
+        if (way->IsOpen(difficulty) || card.isCompleted || difficulty == 0) return card;
+        card.closedTitle = Texts::Get("k_EVENT_COMPLETE_LOCKED");
+        card.closed = NameOf(difficulty - 1);
         return card;
     };
     PanelMenuEpisodeSelect::EnableDifficultySelect({.progression = Way(),
@@ -414,11 +416,15 @@ PanelMenuNarration::Lines PanelMenuEvents::GetNarration(const NodeFight& fight) 
     return StoryNarration::GetEventNarrationData(*m_episode, fight);
 }
 
+std::string PanelMenuEvents::NameOf(int difficulty) const
+{
+    return EpisodeDifficulty::GetDifficultyText(EventWay()->TargetOf(difficulty));
+}
+
 /// Where opponents grow with each time that he has won it, how often that was.
 std::string PanelMenuEvents::StrengthOf(int difficulty) const
 {
-    const std::string name = EpisodeDifficulty::GetDifficultyText(
-        m_episode->GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty)));
+    const std::string name = NameOf(difficulty);
     const int won = m_event->EnableDifficultyScaling ? EventWay()->GetCompletions(difficulty) : 0;
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }

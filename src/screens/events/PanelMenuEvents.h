@@ -61,6 +61,7 @@ protected:
     virtual bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const;
     /// What a difficulty costs, and how far he is with it.
     PanelMenuEpisodeSelect::Card CardOf(int difficulty) const;
+    std::string NameOf(int difficulty) const;
     std::string StrengthOf(int difficulty) const;
     /// 0 where it stays.
     int64_t EndOfEvent() const;

@@ -23,8 +23,8 @@ LISTED_COMPONENT(PanelMenuEventsObject);
 
 void PanelMenuEventsObject::Describe(Fields& f)
 {
-    MEMBERS(f, widgetCard, textureBkg, labelName, labelDesc, objTimer, labelTimer, objUnavailable, objLocked,
-            labelLocked, objCompleted, objProgress, barProgress, labelProgress, objEnter, objInfoEligibility,
+    MEMBERS(f, widgetCard, textureBkg, textureIcon, labelName, labelDesc, objTimer, labelTimer, objUnavailable,
+            objLocked, labelLocked, objCompleted, objProgress, barProgress, labelProgress, objEnter, objInfoEligibility,
             ObjEntryCost, buttonRewards, &PanelMenuEventsObject::OnButton_Select,
             &PanelMenuEventsObject::OnButton_Rewards, &PanelMenuEventsObject::OnButton_Info);
     SKIPPED(f, m_data);
@@ -43,6 +43,7 @@ void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
     labelName->SetText(isNamed ? event->league->name : "");
     labelDesc->SetText(event->league->description);
     EventBanner::Show(*textureBkg, *event);
+    EventBanner::ShowIcon(*textureIcon, *event);
     LoadStatus();
     LoadCost();
     Object().SetActive(true);
@@ -52,8 +53,8 @@ static std::string WhyLocked(const EventData& event)
 {
     const ModeData& rules = event.modeData;
     if (!event.IsPlayerLevelEligible()) return Texts::Format("k_EVENT_UNLOCKED_LEVEL", rules.unlockLevel);
-    return rules.stageUnlockLevel > 0 ? Texts::Format("k_VIP_UNLOCK_STAGE", rules.stageUnlockLevel)
-                                      : Texts::Get("k_STORE_LOCK_VIP");
+    return rules.HasVipStage() ? Texts::Get("k_STORE_LOCK_VIP")
+                               : Texts::Format("k_VIP_UNLOCK_STAGE", rules.stageUnlockLevel);
 }
 
 void PanelMenuEventsObject::LoadStatus()

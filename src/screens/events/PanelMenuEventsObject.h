@@ -18,6 +18,7 @@ public:
 
     Ref<Widget> widgetCard;
     Ref<Picture> textureBkg;
+    Ref<Picture> textureIcon; // of its own, where its author has one
     Ref<Label> labelName, labelDesc;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> labelTimer;

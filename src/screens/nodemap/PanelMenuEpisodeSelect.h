@@ -31,6 +31,7 @@ public:
         std::string title = {};                           // instead of how hard it is
         std::optional<eDifficulty> target = std::nullopt; // what it stands for, where its map doesn't say so
         std::string closed = {};                          // why he can't go there yet; a tap still tells the mode
+        std::string closedTitle = {};                     // above it
         bool isCompleted = false;
         bool hasJustOpened = false;                   // he sees it open
         std::optional<float> captured = std::nullopt; // how much of its map, where that counts

@@ -65,7 +65,7 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, i
     labelLockedTitle->SetText(Texts::Get("k_EVENT_UNLOCKED_AT"));
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", required));
     if (m_isClosed) {
-        labelLockedTitle->SetText("");
+        labelLockedTitle->SetText(told.closedTitle);
         labelLocked->SetText(told.closed);
     }
     ShowCaptured(told.isCompleted ? std::nullopt : told.captured);
