@@ -52,7 +52,7 @@ void PanelMenuVexhold::Describe(Fields& f)
             labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent, ChampionObject, championVFX,
             phaseChangeAnimator);
     MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards);
-    SKIPPED(f, m_event, m_nodes, m_champion);
+    SKIPPED(f, m_event, m_nodes, m_champion, m_introduction);
 }
 
 PanelMenuVexholdObject* PanelMenuVexhold::GetNodeObject(size_t node) const
@@ -94,6 +94,8 @@ void PanelMenuVexhold::PrepareEnablePanel(bool instant)
 void PanelMenuVexhold::PrepareDisablePanel(bool instant)
 {
     StopAllRoutines();
+    phaseChangeAnimator->Object().SetActive(false);
+    if (m_introduction) m_introduction->ClosePopup(true); // it would lie over the next screen
     PanelMenuLocked::OnHideLockedEvent(instant);
 }
 
@@ -205,8 +207,9 @@ void PanelMenuVexhold::CheckForPhaseChangePopupDisplay()
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
     if (!cage || !cage->AnnouncePhase() || !cage->GetUserNeedsToTakeAction()) return;
     const std::string phase = Text::ToUpper(EnumText(cage->CurrentPhase()));
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupVHTutorial"))
-        popup->ShowPopup(Texts::Get("k_VH_PHASE_" + phase), Texts::Get("k_VH_POPUP_TUT_" + phase), false);
+    const auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupVHTutorial");
+    if (popup) popup->ShowPopup(Texts::Get("k_VH_PHASE_" + phase), Texts::Get("k_VH_POPUP_TUT_" + phase), false);
+    m_introduction = popup;
 }
 
 static PanelPopupInfoList::Pages InfoPages(const VexholdScores& scores)
@@ -226,7 +229,7 @@ void PanelMenuVexhold::OnButton_Info()
 {
     if (GetInTransition()) return;
     const VexholdScores scores = Cage() ? Cage()->Scores() : VexholdScores();
-    Popups::Open<PanelPopupInfoList>(Texts::Get("k_VH_INFO_TITLE"), InfoPages(scores));
+    m_introduction = Popups::Open<PanelPopupInfoList>(Texts::Get("k_VH_INFO_TITLE"), InfoPages(scores));
 }
 void PanelMenuVexhold::OnButton_LB()
 {

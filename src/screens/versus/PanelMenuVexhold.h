@@ -53,4 +53,5 @@ private:
     std::shared_ptr<EventData> m_event; // null while there is none
     std::vector<Ref<PanelMenuVexholdObject>> m_nodes;
     VexholdProgressionData::Superstar m_champion; // whom the card shows
+    Ref<PopUpBase> m_introduction;
 };
