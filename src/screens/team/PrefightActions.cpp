@@ -171,6 +171,7 @@ void PanelMenuSquadSelect::OnSquadItemPurchase(const StoreDataItem& product, int
     if (item.Item == eItemCategory::BOOSTS)
         ShowItems(0, item.Subtype1 >= static_cast<int>(eBoostID::CASH_MULTIPLIER_1) ? eItemsState::CURRENCY
                                                                                     : eItemsState::BOOST);
+    if (item.Item == eItemCategory::VERSUS_BOOST) ShowItems(0, eItemsState::VERSUS_BOOST);
     if (item.Item != eItemCategory::HEAL_REVIVE_KIT) return;
     const bool isForTeam = HealReviveKit::GetHealKitTeam(static_cast<eHealKitType>(item.Subtype1));
     ShowItems(isForTeam ? -1 : std::max(m_selected, 0), eItemsState::HEAL_REVIVE);
