@@ -28,7 +28,8 @@ struct Happening
     eQTEType finish = eQTEType::NONE;
 
     int kind = 0; // of special, action, loot case, overdrive or section
-    /// A special that turned the opponent's round; a win after a loss; an item that was earned, not used.
+    /// A special that turned the opponent's round; a win after a loss; an item that was earned, not used; a place that
+    /// his alliance has reached.
     bool flag = false;
     ItemId item;
     std::array<int, 3> place{};   // in the story: which one, its season, the episode

@@ -35,8 +35,8 @@ bool FitsStory(const TaskDefinition& task, const Happening& happening) { return 
 /// Bounds below 1 ask for nothing.
 bool FitsPlace(const TaskDefinition& task, const Happening& happening)
 {
-    constexpr int ofAlliances = 2;
-    if (task.m_EnumParams[2] == ofAlliances) return false;
+    constexpr int ofPlayers = 1, ofAlliances = 2; // others are for both
+    if (const int boards = task.m_EnumParams[2]; boards == (happening.flag ? ofPlayers : ofAlliances)) return false;
     const auto [events, first, last] = task.m_intParams;
     const float percent = task.m_floatParam1;
     switch (static_cast<eRankType>(task.m_EnumParams[1])) {
@@ -88,7 +88,6 @@ bool FitsItem(const TaskDefinition& task, const Happening& happening)
 }
 
 constexpr int anyLootCase = static_cast<int>(GachaType::MAX);
-// At rest: places that an alliance has reached.
 constexpr TaskRules allRules[] = {
     {.type = FIGHT_WIN_AGAINST_OPP,
      .mode = 3,

@@ -11,6 +11,8 @@
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "modes/quests/Happening.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
@@ -80,6 +82,12 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
                                           wait > 0 ? event.league->endTimeStamp * second + wait * minute : 0))
         return;
     event.paidPlaces[message] = earned->cond;
+    QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::REACH_LB_RANK,
+                                       .mode = event.mode,
+                                       .event = &event,
+                                       .flag = true,
+                                       .rank = alliance.rank,
+                                       .ranked = alliance.totalEntries});
     if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
         Reports::Tell(
             "OnAllianceRankPaid",

@@ -351,3 +351,15 @@ TEST_F(LongAims, APlaceInAnEventIsGoodEnoughOrNot)
         EXPECT_EQ(task.m_iTaskCompletionCount, lowest) << task.TaskDescription();
     }
 }
+
+TEST_F(LongAims, APlaceIsThePlayersOrHisAlliances)
+{
+    for (const auto& [boards, counted] : {std::pair(0, 2), std::pair(1, 1), std::pair(2, 1)}) {
+        TaskBase task({.m_eTaskType = REACH_LB_RANK, .m_intParams = {1, 3, 0}});
+        task.m_TaskDefn.m_EnumParams[1] = static_cast<int>(eRankType::Rank);
+        task.m_TaskDefn.m_EnumParams[2] = boards;
+        for (bool isAlliances : {false, true})
+            task.Count({.type = REACH_LB_RANK, .flag = isAlliances, .rank = 1, .ranked = 9});
+        EXPECT_EQ(task.m_iTaskCompletionCount, counted) << boards;
+    }
+}
