@@ -174,16 +174,18 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
         PanelNotification::AddMessage("", title, "Done", 0.0f);
     PanelNotification::ShowPendingNotifications();
     std::vector<std::string> seen;
-    EXPECT_TRUE(RunFramesUntil([&] {
-        const std::string title = UiPlayer::TextOf(panel, "labelTitle");
-        if (panel.GetActive() && !title.empty() && (seen.empty() || seen.back() != title)) {
-            seen.push_back(title);
-            if (seen.size() == 3) UiPlayer::Picture("Together");
-        }
-        return !panel.GetActive();
-    }));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] {
+            const std::string title = UiPlayer::TextOf(panel, "labelTitle");
+            if (panel.GetActive() && !title.empty() && (seen.empty() || seen.back() != title)) {
+                seen.push_back(title);
+                if (seen.size() == 3) UiPlayer::Picture("Together");
+            }
+            return !panel.GetActive();
+        },
+        60.0));
     EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "And 4 more"));
-    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "Collector\nSurvivor\nGiant slayer ...");
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "Collector · Survivor · Giant slayer ...");
 }
 
 TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)

@@ -66,7 +66,7 @@ void PanelNotification::ShowPendingNotifications()
 /// The most important one, and what else has its title.
 NotificationMessage PanelNotification::TakeNext()
 {
-    constexpr int most = 3;
+    constexpr int most = 2;
     const auto take = [](auto place) {
         NotificationMessage message = std::move(*place);
         queuedMessages.erase(place);
@@ -92,7 +92,7 @@ NotificationMessage PanelNotification::TakeRest()
     if (titles.size() > most) titles[most - 1] += " ...";
     titles.resize(std::min(titles.size(), most));
     return {.Title = Texts::Format("k_NEWS_MORE", rest.size()),
-            .Message = Text::Join(titles, "\n"),
+            .Message = Text::Join(titles, " · "),
             .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
 }
 
@@ -124,7 +124,6 @@ static Until SeenFor(float seconds)
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f;
-    constexpr int height = 130, line = 38;
     constexpr int oneByOne = 2; // whoever has played for long doesn't want to wait for more
     const Vec3 off(-900.0f, 0.0f, 0.0f);
     widgetContent->Object().SetLocalPosition(off);
@@ -132,8 +131,6 @@ Routine PanelNotification::Display()
         co_await NoPopupComes();
         if (queuedMessages.empty()) break;
         const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
-        const int more = line * static_cast<int>(std::ranges::count(message.Message, '\n'));
-        widgetContent->SetHeight(height + more);
         labelTitle->SetText(message.Title);
         labelMessage->SetText(message.Message);
         spriteReward->Object().SetActive(!message.Picture.empty());
@@ -141,11 +138,9 @@ Routine PanelNotification::Display()
         textureCharacter->Object().SetActive(!message.Texture.empty());
         if (!message.Texture.empty()) textureCharacter->SetTexture(Resources::Load<Texture>(message.Texture));
         SceneObject& banner = widgetContent->Object();
-        const Vec3 on(0.0f, -0.5f * static_cast<float>(more), 0.0f);
-        banner.SetLocalPosition(off + on);
-        TweenPosition::Begin(banner, comes, on, {.ease = Ease::BackOut});
+        TweenPosition::Begin(banner, comes, Vec3(0.0f), {.ease = Ease::Out}); // not an inch beyond his name
         co_await SeenFor(comes + message.Duration);
-        TweenPosition::Begin(banner, goes, off + on, {.ease = Ease::In});
+        TweenPosition::Begin(banner, goes, off, {.ease = Ease::In});
         co_await RealSeconds(goes);
     }
     Disable(true);
