@@ -160,6 +160,7 @@ private:
     void WrapSquadSelect(int entry, int row);
     bool IsWanted(const COwnedCharacter& owned) const;
     bool HasEntryRules() const;
+    bool IsSponsored() const; // then nobody has to rest, nor is anybody busy
     bool IsCharacterEligible(const CharacterDetails& details) const;
 
     // --- Picking

@@ -105,6 +105,8 @@ bool PanelMenuSquadSelectTeam::HasEntryRules() const
            (m_opening.event && m_opening.event->modeData.entry.GetValid());
 }
 
+bool PanelMenuSquadSelectTeam::IsSponsored() const { return m_opening.event && m_opening.event->m_bSponsored; }
+
 bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& details) const
 {
     const EpisodeDifficulty* difficulty = Difficulty();
@@ -152,8 +154,9 @@ void PanelMenuSquadSelectTeam::ShowListEntry(size_t entry, size_t character)
     if (!who.Valid()) return card.ShowGetMore();
     const bool isPicked = std::ranges::any_of(m_row, [&](const auto& place) { return place->Who() == who; });
     card.EnableList(who);
-    card.ToggleCooldown(m_opening.mode);
-    card.ToggleBadges(m_opening.mode, who.ID, who.Rarity);
+    const eGameMode mode = IsSponsored() ? eGameMode::NONE : m_opening.mode;
+    card.ToggleCooldown(mode);
+    card.ToggleBadges(mode, who.ID, who.Rarity);
     card.SelectList(isPicked, true);
     card.LockList(m_teamIndex < 0 && !isPicked);
 }

@@ -45,7 +45,8 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
-/// Whoever fought in a versus match or for the alliance rests, and whoever defends or has a rival is busy.
+/// Whoever fought in a versus match or for the alliance rests, and whoever defends or has a rival is busy. Sponsors
+/// mind neither.
 bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
 {
     using enum eGameMode;
@@ -53,7 +54,7 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
     const bool isVersus = mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL;
     const SquadInfo who = entry.Who();
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
-    if (!owned || (!isVersus && mode != ALLIANCE_EVENT)) return false;
+    if (!owned || IsSponsored() || (!isVersus && mode != ALLIANCE_EVENT)) return false;
     isVersus ? owned->UpdateCoolDownTimer() : owned->UpdateAllianceCoolDownTimer();
     const QVAsyncTimer& timer = isVersus ? owned->m_PVPCoolDownTimer : owned->m_AllianceCoolDownTimer;
     if (timer.m_TimeInSeconds != -1 && timer.m_TimeLeftInSeconds > 0) {
