@@ -15,7 +15,8 @@ public:
         Now, // he may take it
         Next,
         Later,
-        Missed // the calendar ends before
+        Missed,  // the calendar ends before
+        WithPass // only for who has one
     };
 
     Ref<Label> labelDay;

@@ -1,7 +1,10 @@
 #include "screens/calendars/PanelPopupDailyRewards.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -16,6 +19,7 @@
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/vip/PanelPopupVipHub.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 
@@ -26,7 +30,7 @@ LISTED_COMPONENT(PanelPopupDailyRewards);
 void PanelPopupDailyRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, gridTabs, gridDays, labelNext, labelDays, countdownNext, buttonClaim, labelClaim,
+    MEMBERS(f, gridTabs, gridDays, labelDesc, labelNext, labelDays, countdownNext, buttonClaim, labelClaim,
             &PanelPopupDailyRewards::OnButton_Claim);
     SKIPPED(f, m_calendars, m_tabs, m_days, m_current);
 }
@@ -42,6 +46,7 @@ struct PanelPopupDailyRewards::View
     bool isClaimable = false;       // something, now
     int64_t wait = 0;               // seconds until there is more
     int daysRemaining = 0;
+    bool isForOthers = false; // he lacks the pass for it
 
     explicit View(const Calendar& calendar)
     {
@@ -64,6 +69,8 @@ private:
     {
         const VIPCalendarData& data = ItemTables::Current().m_vipCalendar->m_vipCalendarData;
         for (const auto& day : data.m_listReward) days.push_back(day.item);
+        isForOthers = !Pass().Perks().m_VipLoginCalendar;
+        if (isForOthers) return;
         isClaimable = Pass().GetTodaysReward().has_value();
         const VipCalendarSaveData& taken = Pass().Calendar();
         const int left = data.m_calendarLength - static_cast<int>(taken.GetCurrentDay());
@@ -79,7 +86,7 @@ void PanelPopupDailyRewards::ShowPopup()
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     for (auto calendar : QV_DailyReward::all)
         if (!Daily().Get(calendar).RewardsList(GameManager::TimeInSeconds()).empty()) m_calendars.push_back(calendar);
-    if (Pass().Perks().m_VipLoginCalendar) m_calendars.emplace_back();
+    if (Pass().Perks().m_VipLoginCalendar || PanelPopupVipHub::IsPassForSale()) m_calendars.emplace_back();
     LoadTabs();
     ShowClaimable();
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_LOGIN);
@@ -107,14 +114,22 @@ void PanelPopupDailyRewards::OnShown()
     if (!m_tabs.empty()) OnTabPressed(*m_tabs[m_current]);
 }
 
+/// That of the month bears its name.
+std::string PanelPopupDailyRewards::NameOf(const Calendar& calendar)
+{
+    if (!calendar) return Texts::Get("k_PACK_VIP_PASS");
+    if (*calendar != QV_DailyReward::Month) return Texts::Get(Daily().Get(*calendar).Config().RewardTitle);
+    const auto now = static_cast<double>(GameManager::TimeInSeconds());
+    return Texts::Get("k_MONTH_NAME_" + Text::ToUpper(DateTime::FromUnixSeconds(now).ToText("MMMM")));
+}
+
 void PanelPopupDailyRewards::LoadTabs()
 {
     m_tabs = Templates::MakeMany<PanelDailyRewardTab>("03_UI_Assets/Prefabs/Menu/PanelDailyRewardTab",
                                                       gridTabs->Object(), m_calendars.size(), "Tab_{0}");
     for (size_t i = 0; i < m_tabs.size(); ++i) {
         m_tabs[i]->InitializeNav(static_cast<int>(i));
-        m_tabs[i]->EnableNav(
-            Texts::Get(m_calendars[i] ? Daily().Get(*m_calendars[i]).Config().RewardTitle : "k_PACK_VIP_PASS"));
+        m_tabs[i]->EnableNav(NameOf(m_calendars[i]));
     }
     constexpr float fits = 4.0f; // of their size
     gridTabs->Object().SetLocalScale(
@@ -152,6 +167,8 @@ Routine PanelPopupDailyRewards::LoadDays()
 void PanelPopupDailyRewards::ShowDay(PanelMenuDailyRewardObject& day, const View& calendar, int number)
 {
     using enum PanelMenuDailyRewardObject::Day;
+    const ItemInfo item(calendar.days[static_cast<size_t>(number - 1)]);
+    if (calendar.isForOthers) return day.EnableDay(number, item, WithPass, 0);
     const int next = calendar.claimed + 1;
     const auto state = number < next                 ? Claimed
                        : number > calendar.reachable ? Missed
@@ -160,19 +177,23 @@ void PanelPopupDailyRewards::ShowDay(PanelMenuDailyRewardObject& day, const View
                                                      : Next;
     constexpr int64_t wholeDay = 24 * 3600;
     const int64_t opens = GameManager::TimeInSeconds() + calendar.wait + (number - next) * wholeDay;
-    day.EnableDay(number, ItemInfo(calendar.days[static_cast<size_t>(number - 1)]), state, opens);
+    day.EnableDay(number, item, state, opens);
 }
 
 void PanelPopupDailyRewards::ShowNext()
 {
     const View calendar(m_calendars[m_current]);
     const bool isOver = calendar.claimed >= calendar.reachable;
+    const bool hasToWait = !isOver && !calendar.isClaimable;
+    labelDesc->SetText(Texts::Get(m_calendars[m_current] ? "k_DAILY_REWARDS_DESC"
+                                  : calendar.isForOthers ? "k_DAILY_REWARDS_VIP_INACTIVE_DESC"
+                                                         : "k_DAILY_REWARDS_VIP_ACTIVE_DESC"));
+    for (const auto& label : {labelNext, labelDays}) label->Object().SetActive(!calendar.isForOthers);
     labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
                                   : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                                          : "k_DAILY_REWARD_NEXT_REWARD"));
     labelDays->SetText(Texts::Format("k_DAILY_REWARDS_DAYS_REMAINING", calendar.daysRemaining));
     ShowClaimable();
-    const bool hasToWait = !isOver && !calendar.isClaimable;
     countdownNext->Object().SetActive(hasToWait);
     if (hasToWait)
         countdownNext->Show(GameManager::TimeInSeconds() + calendar.wait, [this] {
@@ -184,10 +205,20 @@ void PanelPopupDailyRewards::ShowNext()
 void PanelPopupDailyRewards::OnButton_Claim()
 {
     std::vector<ItemInfo> items;
+    std::string info;
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    for (const Calendar& calendar : m_calendars)
-        if (auto reward = calendar ? Daily().ClaimReward(*calendar) : Pass().ClaimTodaysReward())
-            items.emplace_back(*reward);
-    Popups::Open<PanelPopupItemReward>(Texts::Get("k_DAILY_REWARDS_TITLE"), "", items);
+    for (const Calendar& calendar : m_calendars) {
+        const auto reward = calendar ? Daily().ClaimReward(*calendar) : Pass().ClaimTodaysReward();
+        if (!reward) continue;
+        items.emplace_back(*reward);
+        if (!calendar) info = InfoOfNextVipReward();
+    }
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_DAILY_REWARDS_TITLE"), info, items);
     ClosePopup(true);
+}
+
+std::string PanelPopupDailyRewards::InfoOfNextVipReward()
+{
+    const int64_t wait = Pass().Calendar().GetNextCollectionTime() - GameManager::TimeInSeconds();
+    return Texts::Format("k_VIP_CALENDAR_REWARD_NEXT", Utility::GetTimeString(wait));
 }

@@ -1,5 +1,5 @@
-// The calendars of daily rewards: a tab for each that runs, and for that of the player's VIP pass, with all of its
-// days.
+// The calendars of daily rewards: a tab for each that runs, with all of its days. Who has no VIP pass sees what its
+// calendar would give.
 #pragma once
 
 #include "player/calendars/QV_DailyReward.h"
@@ -17,6 +17,7 @@ class PanelPopupDailyRewards : public PopUpBase
 {
 public:
     Ref<Grid> gridTabs, gridDays;
+    Ref<Label> labelDesc; // whose calendar it is
     Ref<Label> labelNext; // before
     Ref<CountdownLabel> countdownNext;
     Ref<SceneObject> buttonClaim;
@@ -27,6 +28,8 @@ public:
     void OnTabPressed(const PanelDailyRewardTab& tab);
     /// All at once, whichever calendar shows.
     void OnButton_Claim();
+    /// For who has just taken today's: when there is more.
+    static std::string InfoOfNextVipReward();
 
 protected:
     void OnShown() override;
@@ -36,6 +39,7 @@ private:
     using Calendar = std::optional<QV_DailyReward::Calendar>;
     struct View;
 
+    static std::string NameOf(const Calendar& calendar);
     void LoadTabs();
     void ShowClaimable();
     Routine LoadDays();

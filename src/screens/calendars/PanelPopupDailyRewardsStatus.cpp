@@ -23,13 +23,15 @@ void PanelPopupDailyRewardsStatus::ShowPopup(const ItemInfo& item, int number, P
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const bool hasToWait = day == Next || day == Later;
     labelTitle->SetText(Texts::Format("k_DAILY_REWARDS_DAY", number));
-    labelInfo->SetText(Texts::Get(day == Claimed  ? "k_REWARD_INFO_COLLECTED"
-                                  : day == Missed ? "k_REWARD_INFO_MISSED"
-                                                  : "k_REWARD_INFO_AVAILABLE"));
-    labelStatus->SetText(Texts::Get(day == Claimed  ? "k_REWARD_CLAIMED_TITLE"
-                                    : day == Missed ? "k_REWARD_MISS_TITLE"
-                                    : hasToWait     ? "k_AVAILABLE_IN"
-                                                    : "k_DAILY_REWARDS_AVAILABLE_NOW"));
+    labelInfo->SetText(Texts::Get(day == Claimed    ? "k_REWARD_INFO_COLLECTED"
+                                  : day == Missed   ? "k_REWARD_INFO_MISSED"
+                                  : day == WithPass ? "k_DAILY_REWARDS_VIP_INACTIVE_DESC"
+                                                    : "k_REWARD_INFO_AVAILABLE"));
+    labelStatus->SetText(Texts::Get(day == Claimed    ? "k_REWARD_CLAIMED_TITLE"
+                                    : day == Missed   ? "k_REWARD_MISS_TITLE"
+                                    : day == WithPass ? "k_STORE_LOCK_VIP"
+                                    : hasToWait       ? "k_AVAILABLE_IN"
+                                                      : "k_DAILY_REWARDS_AVAILABLE_NOW"));
     labelStatus->SetColor(day == Claimed ? colorClaimed : day == Missed ? colorMissed : colorAvailable);
     countdown->Object().SetActive(hasToWait);
     if (hasToWait) countdown->Show(opens, [this] { ClosePopup(true); });

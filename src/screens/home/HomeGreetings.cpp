@@ -15,6 +15,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/alliance/popups/PanelPopupAllianceJoinPrompt.h"
 #include "screens/allianceevents/PanelPopupAllianceSeasonLeaderboard.h"
+#include "screens/calendars/PanelPopupDailyRewards.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -217,5 +218,6 @@ void HomeGreetings::GiveVipReward()
     if (!pass.GetTodaysReward()) return;
     PanelMenuPlayer::OnToggleTallyEvent(false);
     const std::optional<RewardItem> reward = pass.ClaimTodaysReward();
-    Popups::Open<PanelPopupItemReward>(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"), "", std::vector{ItemInfo(*reward)});
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"),
+                                       PanelPopupDailyRewards::InfoOfNextVipReward(), std::vector{ItemInfo(*reward)});
 }

@@ -1,5 +1,6 @@
 #include "screens/loot/PanelMenuLootItems.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -13,6 +14,7 @@
 #include "screens/loot/PanelMenuLootStashObject.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "ui/framework/lists/UIGridWrap.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
@@ -24,8 +26,8 @@ LISTED_COMPONENT(PanelMenuLootItems);
 
 void PanelMenuLootItems::Describe(Fields& f)
 {
-    MEMBERS(f, scrollItems, gridInventory, gridStash, gridButtons, labelEmpty, labelStashSell, objButtonStashSell,
-            objButtonStashClaim, objButtonStashClaimMax, &PanelMenuLootItems::OnButton_StashSell,
+    MEMBERS(f, scrollItems, gridInventory, gridStash, gridButtons, labelEmpty, labelPass, labelStashSell,
+            objButtonStashSell, objButtonStashClaim, objButtonStashClaimMax, &PanelMenuLootItems::OnButton_StashSell,
             &PanelMenuLootItems::OnButton_StashClaim, &PanelMenuLootItems::OnButton_MaxClaim);
     SKIPPED(f, m_inventory, m_stash, m_isStash, m_stashItems, stashObjects, stashSelected);
 }
@@ -94,6 +96,7 @@ void PanelMenuLootItems::Show(bool isStash)
     for (const List* each : {&m_inventory, &m_stash}) each->panel->Object().SetActive(each == &list);
     FitColumns(list.panel->FilterActive());
     gridInventory->Object().SetActive(!isStash);
+    labelPass->Object().SetActive(false);
     gridStash->Object().SetActive(isStash);
     isStash ? LoadStash() : LoadInventory();
 }
@@ -178,6 +181,9 @@ void PanelMenuLootItems::LoadInventory()
     scrollItems->SetWholeContent({});
     gridInventory->Reposition();
     gridButtons->Object().SetActive(false);
+    labelPass->Object().SetActive(PlayerData::HasSeasonPass());
+    const float more = GameVariables::Instance().m_SeasonPassVariable.m_InventoryIncreasePercentage;
+    labelPass->SetText(Texts::Format("k_POP_OBJ_SEASON_INV", static_cast<int>(100.0f * more)));
     labelEmpty->Object().SetActive(items.empty() && m_inventory.types.empty());
     labelEmpty->SetText(Texts::Get("k_LOOT_EMPTY"));
     m_inventory.panel->FilterTotal(static_cast<int>(items.size()), 0, m_inventory.types.empty() ? -1 : 0);
@@ -248,9 +254,17 @@ std::vector<size_t> PanelMenuLootItems::SelectedPlaces() const
     return places;
 }
 
+static bool DoesAnyFit()
+{
+    return std::ranges::any_of(Inventory().GetStashList(), [](const PlayerInventory::Stack& item) {
+        return Inventory().CheckClaimStashItem(*item, 1);
+    });
+}
+
 /// What has no room is red.
 void PanelMenuLootItems::ShowSelection()
 {
+    constexpr float dull = 0.5f;
     const auto& list = Inventory().GetStashList();
     std::vector<ItemInfo> chosen;
     int worth = 0;
@@ -270,9 +284,8 @@ void PanelMenuLootItems::ShowSelection()
     objButtonStashClaim->SetActive(hasChosen && invalid.empty());
     objButtonStashSell->SetActive(worth > 0);
     labelStashSell->SetText(Texts::Format("k_STASH_SELL", worth));
-    objButtonStashClaimMax->SetActive(!hasChosen && std::ranges::any_of(list, [](const PlayerInventory::Stack& item) {
-        return Inventory().CheckClaimStashItem(*item, 1);
-    }));
+    objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());
+    objButtonStashClaimMax->SetAlpha(DoesAnyFit() ? 1.0f : dull);
     gridButtons->Object().SetActive(true);
     gridButtons->Reposition();
 }
@@ -296,6 +309,9 @@ void PanelMenuLootItems::OnButton_StashClaim()
 
 void PanelMenuLootItems::OnButton_MaxClaim()
 {
+    if (!DoesAnyFit())
+        return void(Popups::Open<PanelPopupOk>(Texts::Get("k_INVENTORY_FULL_LABEL"),
+                                               Texts::Get("k_INVENTORY_FULL_DESC"), false));
     Inventory().MaxClaimStashItems();
     LoadStash();
 }

@@ -15,6 +15,7 @@ class PanelMenuFilterObject;
 class PanelMenuLootStashObject;
 class ScrollView;
 class UIGridWrap;
+class Widget;
 
 class PanelMenuLootItems : public Component
 {
@@ -23,9 +24,10 @@ public:
     Ref<Grid> gridInventory, gridButtons;
     Ref<UIGridWrap> gridStash; // which may hold any number of things
     Ref<Label> labelEmpty, labelStashSell;
+    Ref<Label> labelPass;                 // that there is more room with it
     Ref<SceneObject> objButtonStashSell;  // something chosen is worth money
     Ref<SceneObject> objButtonStashClaim; // all that is chosen has room
-    Ref<SceneObject> objButtonStashClaimMax;
+    Ref<Widget> objButtonStashClaimMax;   // dimmed where nothing has
 
     void ShowInventory();
     void ShowStash();

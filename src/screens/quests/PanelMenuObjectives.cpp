@@ -28,9 +28,9 @@
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/lists/UIListWrap.h"
-#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelPopupInfoList.h"
 
 #include <algorithm>
 
@@ -303,8 +303,8 @@ static TaskView AboutPass()
                         &SubscriptionKravixPass::m_isActive, true);
                     if (pass && PlatformStore::Current().IsThere())
                         return PanelMenuStore::ShowStoreProduct(pass->m_OfferId);
-                    Popups::Open<PanelPopupOk>(Texts::Get("k_ITEM_SEASON_PASS"), Texts::Get("k_OBJ_SEASON_PASS_INFO"),
-                                               false);
+                    Popups::Open<PanelPopupInfoList>(Texts::Get("k_ITEM_SEASON_PASS"),
+                                                     PanelPopupInfoList::OfSeasonPass());
                 },
             .redirectText = Texts::Get("k_OBJ_SEASON_PASS_MORE")};
 }

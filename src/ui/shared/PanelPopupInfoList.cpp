@@ -25,6 +25,11 @@ PanelPopupInfoList::Pages PanelPopupInfoList::OfManagers()
     return {{"k_POP_OBJ_MANAGER_1", "k_POP_OBJ_MANAGER_2"}, {"Managers", "ManagersCorner"}};
 }
 
+PanelPopupInfoList::Pages PanelPopupInfoList::OfSeasonPass()
+{
+    return {{"k_OBJ_SEASON_PASS_INFO", "k_OBJ_SEASON_PASS_INFO_2"}, {"BrandInfoDaily", "BrandInfoReward"}};
+}
+
 void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages, bool tutorial)
 {
     if (pages.keys.empty() || pages.keys.size() != pages.textures.size()) return ClosePopup(true);

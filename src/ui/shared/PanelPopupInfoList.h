@@ -26,6 +26,7 @@ public:
     };
 
     static Pages OfManagers();
+    static Pages OfSeasonPass();
 
     Ref<Label> labelTitle, labelInfo;
     Ref<Picture> textureInfo;

@@ -79,9 +79,14 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     labelAbility->SetText(details.GetCharacterInfo());
 }
 
-/// "3/5", of a title that comes with so many of another.
-static std::string ProgressOf(const ItemInfo& info)
+/// A manager's class, or "3/5" of a title that comes with so many of another.
+static std::string CaptionOf(const ItemInfo& info)
 {
+    if (info.Item == eItemCategory::TEAM_MANAGER) {
+        const std::string name = EnumText(static_cast<eTeamManagerName>(info.Subtype1));
+        const TeamManager* manager = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(name);
+        return manager ? TeamManager::GetManagerClassName(manager->m_ManagerClass) : "";
+    }
     if (info.Item != eItemCategory::TITLE) return {};
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, eTitle(info.Subtype1));
     if (!title || !title->m_AssociatedTitle || title->m_AsscociatedCount < 1) return {};
@@ -105,8 +110,7 @@ void PanelPopupItemInfo::LoadTimer(const ItemInfo& info)
 
 void PanelPopupItemInfo::OnButton_Pass()
 {
-    Popups::Open<PanelPopupInfoList>(Texts::Get("k_ITEM_SEASON_PASS"),
-                                     PanelPopupInfoList::Pages{{"k_OBJ_SEASON_PASS_INFO"}, {"BrandInfoDaily"}});
+    Popups::Open<PanelPopupInfoList>(Texts::Get("k_ITEM_SEASON_PASS"), PanelPopupInfoList::OfSeasonPass());
 }
 
 void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
@@ -116,7 +120,7 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
     objItem->EnableItem(info, false);
     objItem->ToggleInput(false);
     labelInfo->SetText(PanelMenuItemObject::GetDesc(info));
-    labelCount->SetText(ProgressOf(info));
+    labelCount->SetText(CaptionOf(info));
     LoadTimer(info);
     buttonPass->SetActive(info.Item == eItemCategory::SEASON_PASS ||
                           info.Item == eItemCategory::SUBSCRIPTION_KRAVIX_PASS);
