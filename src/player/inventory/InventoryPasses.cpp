@@ -88,7 +88,10 @@ void PlayerInventory::ValidateFromSeasonPassCollection()
     const DataTable<SeasonPass>& passes = ItemTables::Current().m_SeasonPassCollection;
     const SeasonPass* own = passes.Find(&SeasonPass::m_eSeasonPassCollectionType, m_OwnedSeasonPass.m_eSeasonPassType,
                                         &SeasonPass::m_PassUniqueID, m_OwnedSeasonPass.m_PassUniqueID);
-    if (own && own->m_PassUniqueID > 0) m_OwnedSeasonPass.Take(*own);
+    if (own && own->m_PassUniqueID > 0) {
+        if (own->m_EndTime != m_OwnedSeasonPass.m_EndTime) ShowInProfile(own->m_EndTime);
+        m_OwnedSeasonPass.Take(*own);
+    }
     auto follow = [&](OwnedStack& reroll) {
         const SeasonPass* pass =
             passes.Find(&SeasonPass::m_eSeasonPassCollectionType, static_cast<eSeasonPassType>(reroll.m_id.subtype1),

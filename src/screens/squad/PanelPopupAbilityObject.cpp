@@ -116,7 +116,13 @@ void PanelPopupAbilityObject::EnableAdvanceAbility(const AbilityView& view, cons
         Texts::Format("k_ADV_ABILITY_DESC_" + number, ability.Probability(), GameTexts::GetAbilityEffectiveValue(view),
                       GameTexts::GetAbilityEffectiveDurationValue(view), health, design.MaxStackCount, value2);
     ShowTexts(Texts::Get("k_ADV_ABILITY_TITLE_" + number), sequence + more, description);
-    if (second && !ability.HasOwnIcon()) ShowSecond(*second);
+    if (ability.HasOwnIcon()) {
+        spriteIcon->SetColor(design.m_OverrideInnerIconColor);
+        spriteFill->SetColor(design.m_OverrideIconColor);
+        spriteFrame->SetColor(design.m_OverrideFrameColor);
+    } else if (second) {
+        ShowSecond(*second);
+    }
 }
 
 void PanelPopupAbilityObject::ShowSecond(const AdvanceAbility& second)

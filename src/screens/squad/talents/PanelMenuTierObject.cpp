@@ -23,6 +23,7 @@ void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& t
 {
     const PlayerTalentData& player = TalentTreeManager::Current().m_PlayerTalentData;
     const std::vector<int>& seen = player.NewTagLists.at(static_cast<size_t>(category));
+    constexpr Color taken{0.96f, 0.84f, 0.48f, 1.0f}, open{0.66f, 0.74f, 0.93f, 1.0f};
     const int next = TalentPlace::NextTier(category);
     const auto nodes = Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject",
                                                         tier.TalentNodes.size());
@@ -33,7 +34,8 @@ void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& t
     gridNodes->Reposition();
     labelTier->SetText(Texts::Format("k_TALENT_TREE_TIER", tier.TierIndex + 1));
     Lock->SetActive(tier.TierIndex > next);
-    Arrow->SetActive(tier.TierIndex > 0);
+    Arrow->Object().SetActive(tier.TierIndex > 0);
+    Arrow->SetColor(tier.TierIndex < next ? taken : open);
 }
 
 void PanelMenuTierObject::ShowComingSoon()
@@ -41,5 +43,5 @@ void PanelMenuTierObject::ShowComingSoon()
     Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject", 0);
     labelTier->SetText(Texts::Get("k_LOCKED_SOON"));
     Lock->SetActive(false);
-    Arrow->SetActive(true);
+    Arrow->Object().SetActive(true);
 }

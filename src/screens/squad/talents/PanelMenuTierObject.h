@@ -7,6 +7,7 @@
 
 class Grid;
 class Label;
+class Sprite;
 struct TalentTier;
 
 class PanelMenuTierObject : public Component
@@ -14,8 +15,8 @@ class PanelMenuTierObject : public Component
 public:
     Ref<Grid> gridNodes;
     Ref<Label> labelTier;
-    Ref<SceneObject> Lock;  // the one before it comes first
-    Ref<SceneObject> Arrow; // from the tier before
+    Ref<SceneObject> Lock; // the one before it comes first
+    Ref<Sprite> Arrow;     // from the tier before; golden where the player has gone on
 
     void Describe(Fields& f) override;
     /// In place of a tier that the game doesn't have yet.
