@@ -111,12 +111,14 @@ Widget& PanelMenuNodeSelectObject::Face() const
 /// Beside whoever waits there, leaning towards him.
 void PanelMenuNodeSelectObject::InitRtgCard()
 {
-    constexpr float beside = 310.0f, above = 20.0f, degrees = 4.0f;
+    constexpr float beside = 310.0f, forPartner = 103.0f, above = 20.0f, degrees = 4.0f;
     rtgCardObj->Object().SetActive(m_card.picture != nullptr);
     if (!m_card.picture) return;
+    const size_t opponents = m_node->m_nodeFightList.front().m_fight->GetAllOpponents().size();
+    const float partners = forPartner * static_cast<float>(std::max<size_t>(opponents, 1) - 1);
     const float side = m_card.side == eRoadToGloryCardPivot::RIGHT_OR_DOWN ? 1.0f : -1.0f;
-    m_width = std::max(m_width, WIDTH_CARD);
-    rtgCardObj->Object().SetLocalPosition({side * beside, above, 0.0f});
+    m_width = std::max(m_width, WIDTH_CARD + 2.0f * partners);
+    rtgCardObj->Object().SetLocalPosition({side * (beside + partners), above, 0.0f});
     rtgCardObj->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, -side * degrees}));
     textureCardInfo->SetTexture(m_card.picture);
     RemotePicture::Show(*textureCardInfo, m_node->m_rtgCardTexture);
