@@ -135,6 +135,7 @@ static Routine AskForConsent()
     if (!Consent::isNeeded || Consent::Get() != Consent::Answer::None) co_return;
     if (!Popups::Open<PanelPopupConsent>()) co_return;
     co_await Until([] { return Consent::Get() != Consent::Answer::None; });
+    BootTimeline::Mark("ads_consent_done");
 }
 
 /// Newer content comes before what ships with the game, where anybody has some.
