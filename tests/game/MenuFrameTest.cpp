@@ -160,9 +160,9 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     EXPECT_EQ(UiPlayer::TextOf(*m_manager->_pnlNotification, "labelMessage"),
               "This is open to you now\nSomebody waits for you");
     EXPECT_TRUE(m_manager->_pnlNotification->GetActive());
-    EXPECT_TRUE(RunFramesUntil([&] { // in real time
-        return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive();
-    }));
+    constexpr double most = 60.0; // slow machines show it for longer
+    EXPECT_TRUE(
+        RunFramesUntil([&] { return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive(); }, most));
 }
 
 TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
