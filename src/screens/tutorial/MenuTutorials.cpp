@@ -1,5 +1,6 @@
 // Between the first fights: two loot cases, the way over the map, and what makes a wrestler better.
 #include "core/balancing/GameVariables.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 #include "fight/flow/TutorialManager.h"
 #include "items/kinds/eTierType.h"
@@ -217,6 +218,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
         "On_FTUE_Upgrade_LevelUp",
         {{"who", *(*trained)->m_character}, {"other", second}, {"cash", cash - PlayerData::Current().m_wallet.Cash()}});
     Lesson::LetHimLook();
+    co_await Within(2.0, [training] { return !training(); }); // what has become of him is shown
     co_await Until([training] { return training() && IsMenuQuiet(); });
     co_await Lesson::Say({"k_TUT_UPGRADE_1_3"});
     CompleteTutorial(eTutorial::UPGRADE_1);
