@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
@@ -18,6 +19,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
+#include "fight/hud/results/ResultsScreen.h"
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
@@ -203,6 +205,10 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     const auto follow = [&] { Follow(player, [] { return IsFighting() && TutorialManager::TutorialActive(); }); };
     for (follow(); TutorialManager::Tutorial() < GetParam(); follow()) EndFight(true);
     EndFight(false);
+    Follow(player, [] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; });
+    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<ResultsScreen>(), "labelDefeat"),
+              Texts::Get("k_RESULT_DEFEAT_INFO"))
+        << "he can't train anybody yet";
     follow();
     ASSERT_EQ(TutorialManager::Tutorial(), GetParam()) << "he tries again";
     EXPECT_EQ(KRN::p1ControlsScript->m_healthManager->FactorHealth(), 1.0f);
