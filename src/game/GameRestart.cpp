@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "game/LoadingTimer.h"
 #include "game/RemoteSwitches.h"
 #include "modes/story/MapPayments.h"
 #include "online/AsyncGameManager.h"
@@ -128,6 +129,7 @@ static void ForgetRewardsToShow()
 /// What stands now goes with this object.
 void GameManager::BeginAgain()
 {
+    LoadingTimer::Lap();
     StopAllRoutines();
     Manager<PlayerSaveData>()->Close();
     PopupManager::GetInstance()->DeactivatePopup();

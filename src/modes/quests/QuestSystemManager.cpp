@@ -25,7 +25,10 @@ using eQuestType::CHALLENGES_SINGLE_OBJ_QUEST, eQuestType::SEASON_PASS_QUEST, eQ
 QuestSystemManager& QuestSystemManager::Current()
 {
     if (auto* manager = GameManager::Manager<QuestSystemManager>()) return *manager;
-    static QuestSystemManager& none = *new QuestSystemManager; // beside the real one, it would count everything again
+    static QuestSystemManager& none = *new QuestSystemManager;
+    for (Connection* heard : {&none.m_added, &none.m_status, &none.m_level, &none.m_pass, &none.m_vip, &none.m_joined,
+                              &none.m_left, &none.m_progress})
+        *heard = {}; // a real one may come, beside which it would count everything again
     return none;
 }
 
