@@ -70,7 +70,7 @@ void PanelGameInput::InitializePanel()
     untilDestroyed.Add(OnAttemptReversalEvent, this, &PanelGameInput::OnAttemptReversal);
     untilDestroyed.Add(OnAttemptTagEvent3v3, this, &PanelGameInput::OnAttemptTag3v3);
     untilDestroyed.Add(OnAttemptAssistEvent, this, [this](int member) {
-        if (IsHeard()) Tell(Wish::Assist, member);
+        if (IsHeard() && !TutorialStepRestrictsInput()) Tell(Wish::Assist, member);
     });
 }
 
@@ -196,11 +196,15 @@ void PanelGameInput::OnAttemptReversal(eButton button)
 
 // --- Partners
 
+bool PanelGameInput::TutorialStepRestrictsInput()
+{
+    return (TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario()) && Own().m_disableTapAttacks;
+}
+
 /// A lesson lets only one of them in, and a drill that is over none.
 static bool IsHeldBack(int partner)
 {
-    const bool isTaught = TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario();
-    return isTaught && Hands::Of(KRN::localPlayer).m_disableTapAttacks && partner != TutorialManager::TagStepSlot;
+    return PanelGameInput::TutorialStepRestrictsInput() && partner != TutorialManager::TagStepSlot;
 }
 
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)

@@ -52,6 +52,8 @@ public:
     void InitControlCallbacks();
     /// The specials that turn the opponent's round just now.
     const std::vector<eButton>& ReversalButtons() const { return m_reversals; }
+    /// A lesson, or a drill that is over, keeps everything else from him: nobody comes to his help.
+    static bool TutorialStepRestrictsInput();
 
     // --- Devices (ControllerInput.cpp)
 

@@ -56,12 +56,14 @@ protected:
     /// Until its end is shown. Seconds that it took.
     static float Play(Newcomer& player, const std::string& id)
     {
-        int frame = 0;
+        int frame = 0, untilEndIsShown = 0;
         for (; frame < 60 * 240 && !HasEnded(); ++frame) {
             player.Play();
             UiPlayer::RunFrames();
+            untilEndIsShown += Leader().IsCompletionPending();
             Look(id, frame);
         }
+        EXPECT_LT(untilEndIsShown, 60 * 20) << "whatever he presses, the fight comes to rest";
         return static_cast<float>(frame) / 60.0f;
     }
 };

@@ -85,7 +85,7 @@ void PanelGameManagerObject::ShowMeter()
 
 void PanelGameManagerObject::OnButton_Manager()
 {
-    if (!m_manager || !IsReady() || !IsActive()) return;
+    if (!m_manager || !IsReady() || !IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
     m_points = 0;
     ShowMeter();
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "FireBang");
