@@ -64,7 +64,7 @@ def open_ring():
     file = "30_EndlessEvents/OpenRing"
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Oak")]
     for strength in STRENGTHS:
-        write(file + strength.end, *maps(strength, 8, nodes), m_traversalCost=1, m_arenaType=2)
+        write(file + strength.end, *maps(strength, 8, nodes), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
     return league("OpenRing", {
         "English": ("Open Ring", "Come as often as you like. Every week the big prizes are there again."),
         "German": ("Offener Ring", "Komm, so oft du willst. Jede Woche gibt es die großen Preise neu."),

@@ -649,6 +649,39 @@ def buttons_in_hand():
     sign("Circle", lambda c: c.line(c.circle(15.5), 5, WHITE))
     sign("Square", lambda c: c.fill(c.stroke(square, 4.5), WHITE))
     sign("Triangle", lambda c: c.fill(c.stroke(triangle, 4.5), WHITE))
+    whole_pad()
+
+
+def whole_pad():
+    """A gamepad from above. What is printed on its buttons is laid over it."""
+    pad = Canvas(320, 250)
+    grips = [pad.stroke([(160 - side * 82, 124), (160 - side * 106, 204)], 68) for side in (-1, 1)]
+    body = np.minimum.reduce([pad.stroke([(86, 116), (234, 116)], 122), pad.stroke([(110, 140), (210, 140)], 100), *grips])
+    for x in (82, 238):
+        pad.fill(pad.stroke([(x - 24, 20), (x + 24, 20)], 22), NAVY_LIGHT)  # trigger, and the shoulder before it
+        pad.fill(pad.stroke([(x - 26, 47), (x + 26, 47)], 24), STEEL)
+    pad.fill(body, (NAVY_LIGHT, NAVY))
+    pad.line(body, 3, STEEL)
+    for x, y in ((238, 84), (238, 134), (213, 109), (263, 109)):
+        pad.fill(pad.circle(15, x, y), NAVY_DARK)
+    for x in (142, 178):
+        pad.fill(pad.stroke([(x - 5, 92), (x + 5, 92)], 9), NAVY_DARK)
+    stick_on(pad, 194, 156)
+    sprite("Gamepad", pad)
+
+    stick = Canvas(52, 52)
+    stick_on(stick, 26, 26)
+    sprite("GamepadStick", stick)
+    cross = Canvas(52, 52)
+    arms = np.minimum(cross.stroke([(12, 26), (40, 26)], 16), cross.stroke([(26, 12), (26, 40)], 16))
+    cross.fill(arms, NAVY_DARK)
+    cross.line(arms, 2, STEEL)
+    sprite("GamepadCross", cross)
+
+
+def stick_on(canvas, x, y):
+    canvas.fill(canvas.circle(23, x, y), NAVY_DARK)
+    canvas.line(canvas.circle(17, x, y), 3, STEEL)
 
 
 def chances():

@@ -22,6 +22,7 @@
 #include "engine/base/program/EngineOptions.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
+#include "engine/scene/CaptureDelta.h"
 #include "engine/scene/Time.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/Device.h"
@@ -195,6 +196,7 @@ void DeterminismMode::WriteRoundNotes()
     log.WriteNote("setupCallsAtRound", std::to_string(_run->setupCalls));
     log.WriteNote("fighters", Match->FighterFingerprint());
     log.WriteNote("tutorialActive", isTutorial ? "1" : "0");
+    log.WriteNote("captureDeltaTime", fmt::format("{}", Time::CaptureDelta()));
     if (!arm.p1Class.empty() && arm.p1Class != names[0]) log.WriteNote("p1Expected", arm.p1Class);
     if (!arm.p2Class.empty() && arm.p2Class != names[1]) log.WriteNote("p2Expected", arm.p2Class);
 }

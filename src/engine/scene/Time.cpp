@@ -1,5 +1,6 @@
 #include "engine/scene/Time.h"
 
+#include "engine/scene/CaptureDelta.h"
 #include "engine/scene/LoopClock.h"
 
 #include <algorithm>
@@ -58,6 +59,7 @@ void Time::SetScale(float scale) { TheClock().scale = std::max(scale, 0.0f); }
 float Time::FixedDelta() { return TheClock().fixedDelta; }
 void Time::SetFixedDelta(float seconds) { TheClock().fixedDelta = std::max(seconds, 0.0001f); }
 void Time::SetCaptureDelta(float seconds) { TheClock().captureDelta = std::max(seconds, 0.0f); }
+float Time::CaptureDelta() { return TheClock().captureDelta; }
 bool Time::IsInFixedStep() { return TheClock().fixedDepth > 0; }
 float Time::StepFraction() { return TheClock().fraction; }
 

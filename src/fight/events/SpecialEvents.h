@@ -18,6 +18,8 @@ struct SpecialEvents
     static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
     /// The player at this device has asked for one that can't begin while another one is played.
     static Event<eButton>& OnSpecialIgnoredEvent;
+    /// Nothing comes of what the player at this device has pressed, in a match between two.
+    static Event<eButton>& OnPressLostEvent;
     /// Of player 1 or 2; 0: both.
     static Event<bool, int>& OnSpecialShowEvent;
     // A kind of special can't be played, and can again; for player 1 when true.

@@ -46,7 +46,7 @@ void CarryOut(const Decision& decision)
     case Decisions::Kind::Button:
         return Presses::Press(decision.Player, static_cast<eButton>(decision.A));
     case Decisions::Kind::Wish:
-        return Hands::Of(decision.Player).CarryOut(static_cast<Hands::Wish>(decision.A), decision.B);
+        return Hands::Of(decision.Player).CarryOut(static_cast<Hands::Wish>(decision.A), decision.B, decision.C);
     case Decisions::Kind::QuickTimeEvent:
         return QuickTimeEvents::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
                                                static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);

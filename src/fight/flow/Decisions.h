@@ -18,7 +18,7 @@ enum class Kind : int
     Button,         // A: eButton
     QuickTimeEvent, // A: its kind, B: its result, C: what it has counted
     Computer,       // A: Hands::Act
-    Wish            // of a person, A: Hands::Wish, B: more of it
+    Wish            // of a person, A: Hands::Wish, B and C: more of it
 };
 
 /// Takes the place of what is decided here: a match between two devices hears it, and begins each step with what both

@@ -27,15 +27,14 @@ std::vector<eButton> ButtonsBetween(eCardTier dearest, eCardTier enough)
     return buttons;
 }
 
-/// As long as it lasts, he can't turn anything round.
-bool IsStunnedByAbility(const ControlsScript& opponent)
+}
+
+bool Reversals::AreForbiddenBy(const ControlsScript& attacker)
 {
     using enum eCharacterAbility;
     return std::ranges::any_of(std::initializer_list{STUN, STUN_LOW_HEALTH, STUN_OPP_CLASS}, [&](auto kind) {
-        return !opponent.m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(kind).empty();
+        return !attacker.m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(kind).empty();
     });
-}
-
 }
 
 std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
@@ -45,7 +44,7 @@ std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
     const LevelManager* level = LevelManager::_instance.Get();
     const EnergySystem* energy = fighter.MyEnergySystem();
     if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
-    if (IsStunnedByAbility(*attacker)) return {};
+    if (AreForbiddenBy(*attacker)) return {};
     const Ptr<Card> special = attacker->GetCurrentCard();
     const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;
     if (!answer) return {};

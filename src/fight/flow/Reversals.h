@@ -9,6 +9,8 @@ class ControlsScript;
 
 namespace Reversals {
 
+/// While an ability of his stuns the other one, nothing can be turned round.
+bool AreForbiddenBy(const ControlsScript& attacker);
 /// Those that can now; none outside the window that a special opens.
 std::vector<eButton> Offered(const ControlsScript& fighter);
 /// In a step. False where the button isn't on offer.

@@ -77,8 +77,9 @@ void Hands::Describe(Fields& f)
     MEMBERS(f, m_blockTap, m_walk, inputEnabled, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock,
             m_disableCharge, m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag,
             m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount,
-            m_press, m_BufferedInput, m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch, m_holdsCharge,
-            m_BlockExploitCounter, m_BlockExploitTracker, m_enableAfterSeconds, m_tagRequestSeconds);
+            m_press, m_pressedCard, m_BufferedInput, m_bufferedCard, m_fInputBufferTime, m_moveAtPress, m_parries,
+            m_endsWithTouch, m_holdsCharge, m_BlockExploitCounter, m_BlockExploitTracker, m_enableAfterSeconds,
+            m_tagRequestSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
 
@@ -96,15 +97,17 @@ void Hands::LetGo()
         Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::LetGo));
 }
 
-void Hands::CarryOut(Wish wish, int what)
+void Hands::CarryOut(Wish wish, int what, int more)
 {
     ControlsScript* fighter = KRN::GetControlsScript(m_player);
     if (!fighter || !fighter->GetMyMoveMap()) return;
     switch (wish) {
     case Wish::Press:
-        return Press(static_cast<eButton>(what));
-    case Wish::SwipeRight:
-        return Press(ButtonForSwipe(what != 0));
+        return Press(static_cast<eButton>(what), static_cast<eMyButton>(more));
+    case Wish::SwipeRight: {
+        const eButton button = ButtonForSwipe(what != 0);
+        return Press(button, button == eButton::RIGHT_SWIPE ? static_cast<eMyButton>(more) : eMyButton::NONE);
+    }
     case Wish::Block:
         return HoldBlock(what != 0);
     case Wish::Walk:
@@ -164,11 +167,13 @@ void Hands::CarryOut(Act act, int argument)
 
 // --- Presses
 
-void Hands::Press(eButton button)
+void Hands::Press(eButton button, eMyButton card)
 {
     if (button == eButton::CHARGE) m_holdsCharge = true;
     const bool isBlocked = m_blockTap && LevelOf(eButton::BLOCK) < LevelOf(button);
-    if (!isBlocked && LevelOf(button) <= LevelOf(m_press)) m_press = button;
+    if (isBlocked || LevelOf(button) > LevelOf(m_press)) return;
+    m_press = button;
+    m_pressedCard = card;
 }
 
 eButton Hands::ButtonForSwipe(bool isGamepad) const
@@ -188,8 +193,10 @@ void Hands::BeginStep()
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
     if (readiness == Readiness::Soon) return;
-    if (readiness == Readiness::Never) TellIgnored();
-    if (readiness == Readiness::Never || !Presses::Play(m_player, m_BufferedInput)) return ResetBufferedInput();
+    if (readiness == Readiness::Never || !Presses::Play(m_player, m_BufferedInput, true, m_bufferedCard)) {
+        TellLost();
+        return ResetBufferedInput();
+    }
     if (m_BufferedInput == eButton::CHARGE) Fighter().m_ChargeStarted = m_holdsCharge;
     m_moveAtPress = Fighter().currentMove;
     if (m_BufferedInput == eButton::TAG && !m_moveAtPress) {
@@ -204,17 +211,19 @@ void Hands::TakePress()
     const eButton press = std::exchange(m_press, eButton::MAX);
     if (press == eButton::MAX || (IsSpecial(m_BufferedInput) && !IsSpecial(press))) return;
     m_BufferedInput = press;
+    m_bufferedCard = m_pressedCard;
     m_fInputBufferTime = 0.0f;
     m_moveAtPress = Fighter().currentMove;
 }
 
 /// A press comes later than it was made where two devices play: without a sign he would take it for lost.
-void Hands::TellIgnored() const
+void Hands::TellLost() const
 {
     const bool hasBegun = Fighter().currentMove != m_moveAtPress;
     if (!DeterminismMode::IsLockstep() || DeterminismMode::IsResimulating() || !KRN::IsLocal(m_player)) return;
-    if (IsSpecial(m_BufferedInput) && !hasBegun && Presses::IsBusy(Fighter()))
-        SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
+    if (hasBegun) return;
+    SpecialEvents::OnPressLostEvent(m_BufferedInput);
+    if (IsSpecial(m_BufferedInput) && Presses::IsBusy(Fighter())) SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
 }
 
 /// What was pressed so long ago has no chance any more.

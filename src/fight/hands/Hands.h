@@ -12,6 +12,7 @@ class MoveInfo;
 enum class ButtonPress : int;
 enum class eMatchType : int;
 enum class eMoveType : int;
+enum class eMyButton : int;
 
 class Hands
 {
@@ -30,8 +31,8 @@ public:
 
     enum class Wish : int
     {
-        Press,      // an eButton
-        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, since a stick runs
+        Press,      // an eButton, and perhaps which of its cards
+        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, since a stick runs. Perhaps with its card, too
         Block,      // 1 from now on, 0 no more
         Walk,       // -1 to the left, 1 to the right, 0 no more
         Tag,        // a partner, by his place in the team
@@ -40,7 +41,7 @@ public:
         Manager,    // a ManagerPower
         EndCharge   // lets go of its button
     };
-    void CarryOut(Wish wish, int what);
+    void CarryOut(Wish wish, int what, int more = 0);
     /// The computer's: beside pressing buttons, which never wait.
     enum class Act : int
     {
@@ -141,9 +142,9 @@ private:
     ControlsScript& Fighter() const;
     bool IsHeldUp(float secondsAgo) const;
     Readiness ReadinessFor(eButton button) const;
-    void Press(eButton button);
+    void Press(eButton button, eMyButton card = {});
     void TakePress();
-    void TellIgnored() const;
+    void TellLost() const;
     void HoldBlock(bool isHeld);
     void EndCharge();
     void CallPartner(int index);
@@ -153,7 +154,9 @@ private:
 
     int m_player;
     eButton m_press = eButton::MAX; // in this step, the one that counts most
+    eMyButton m_pressedCard{};      // on it; none: whichever its turn is
     eButton m_BufferedInput = eButton::MAX;
+    eMyButton m_bufferedCard{};
     float m_fInputBufferTime = 0.0f; // that it has waited
     Ptr<MoveInfo> m_moveAtPress;
     bool m_parries = true;

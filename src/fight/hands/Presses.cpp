@@ -69,7 +69,7 @@ void Presses::Press(int player, eButton button)
     if (fighter && !Reversals::Answer(*fighter, button) && !IsBusy(*fighter)) Play(player, button);
 }
 
-bool Presses::Play(int player, eButton button, bool mustPay)
+bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
@@ -77,8 +77,11 @@ bool Presses::Play(int player, eButton button, bool mustPay)
     if (!map || !controller || ForbiddenBy(*fighter, button)) return false;
     if (button == eButton::TAG && !HasPartner(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
-    if (mustPay && !charge && !CanPayFor(*fighter, map->GetCard(button))) return false; // a charge pays when it hits
-    const Ptr<InputReferences> input = controller->GetInputReference(map->GetButtonPress(button, true, charge, player));
+    const Ptr<Card> chosen = seen != eMyButton::NONE ? map->GetCardFromDeckByMyButton(seen) : nullptr;
+    const bool isPaidLater = charge != nullptr; // when it hits
+    if (mustPay && !isPaidLater && !CanPayFor(*fighter, chosen ? chosen : map->GetCard(button))) return false;
+    const Ptr<InputReferences> input = controller->GetInputReference(
+        chosen ? map->GetButtonPress(*chosen) : map->GetButtonPress(button, true, charge, player));
     if (!input) return false;
     if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // whoever holds it says so
     controller->Press(input);

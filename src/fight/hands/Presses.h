@@ -5,6 +5,7 @@
 
 class AbilityBase;
 class ControlsScript;
+enum class eMyButton : int;
 
 namespace Presses {
 
@@ -16,7 +17,7 @@ AbilityBase* ForbiddenBy(const ControlsScript& fighter, eButton special);
 /// Turns the opponent's special round where it can, and otherwise plays what lies on the button.
 void Press(int player, eButton button);
 /// The card on it, or any of its cards, is asked for and played as soon as the fighter can. False where there is none,
-/// it is forbidden, or he can't pay for it and has to.
-bool Play(int player, eButton button, bool mustPay = true);
+/// it is forbidden, or he can't pay for it and has to. The player at another device says which card he saw on it.
+bool Play(int player, eButton button, bool mustPay = true, eMyButton seen = {});
 
 }

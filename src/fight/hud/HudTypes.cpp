@@ -14,11 +14,14 @@
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/ButtonHUD.h"
 #include "fight/hud/buttons/ControlRow.h"
+#include "fight/hud/buttons/ControllerPicture.h"
 #include "fight/hud/buttons/EnergyButtomMap.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/buttons/KeyCap.h"
 #include "fight/hud/buttons/KeyRow.h"
+#include "fight/hud/debug/DebugAA.h"
 #include "fight/hud/debug/PanelGamePause.h"
+#include "fight/hud/debug/PanelMenuDebugAA.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/hud/notices/PanelGameCinematic.h"
@@ -42,9 +45,11 @@ void RegisterHudTypes()
                              PanelGameManagerObject>();
     ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameNotificationAbilities,
                              PanelGameCinematic>();
-    ComponentTypes::Register<ButtonHUD, ControlRow, EnergyButtomMap, FightButtonHint, FightTips, KeyCap, KeyRow>();
+    ComponentTypes::Register<ButtonHUD, ControlRow, ControllerPicture, EnergyButtomMap, FightButtonHint, FightTips,
+                             KeyCap, KeyRow>();
     ComponentTypes::Register<PanelGameInput, PanelGamePause, PanelGamePauseNew, PanelGamePauseTeamObject,
                              PanelGamePauseNoteObject>();
+    ComponentTypes::Register<DebugAA, PanelMenuDebugAA>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuItemObject>(); // of all screens
     DataAsset::Register<GamepadFightInputConfig>();
 }

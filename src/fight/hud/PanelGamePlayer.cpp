@@ -10,6 +10,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/FightPause.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
@@ -38,8 +39,8 @@ void PanelGamePlayer::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objPlayer, objOpponent, playerObj, opponentObj, gridTagPlayer, gridTagOpponent, gridAbilityPlayer,
-            gridAbilityOpponent, buttonPause, buttonSkipTutorial, buttonAuto, objTimer, labelTimer, objLadder,
-            spriteLadderFill);
+            gridAbilityOpponent, buttonPause, hintPause, buttonSkipTutorial, buttonAuto, objTimer, labelTimer,
+            objLadder, spriteLadderFill);
     MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_SkipTutorial,
             &PanelGamePlayer::OnButton_AutoPlay);
     SKIPPED(f, m_sides, matchType);
@@ -99,6 +100,9 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
             side.team[i]->DisableTag();
     }
 }
+
+/// The camera is so near during pins and holds that heads are below the button.
+void PanelGamePlayer::OnFrame() { hintPause->SetActive(QuickTimeEvents::_running.type == QTEInfo::EventType::NULL_); }
 
 static bool MaySkip() { return TutorialManager::IsFirstFight() && GameVariables::Instance().TutorialData.SkipFtue; }
 

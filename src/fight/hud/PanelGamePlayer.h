@@ -44,6 +44,7 @@ public:
     Ref<Grid> gridAbilityPlayer;
     Ref<Grid> gridAbilityOpponent;
     Ref<SceneObject> buttonPause;
+    Ref<SceneObject> hintPause;          // its key, where it hides nobody
     Ref<SceneObject> buttonSkipTutorial; // in its place while he learns
     Ref<Button> buttonAuto; // the computer fights in the player's place, where his mode and his pass allow it
     Ref<SceneObject> objTimer;
@@ -58,6 +59,7 @@ public:
     void OnButton_Pause();
     void OnButton_SkipTutorial();
     void OnButton_AutoPlay();
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:

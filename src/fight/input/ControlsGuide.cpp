@@ -104,3 +104,23 @@ std::vector<ControlUse> ControlsGuide::Everywhere()
         std::back_inserter(uses));
     return uses;
 }
+
+/// Some do more: the first of them is what he looks for.
+ControlUse ControlsGuide::OfButton(std::string_view control)
+{
+    constexpr std::pair<std::string_view, const char*> sticks[] = {
+        {"leftStick", "k_CTRL_DASH"}, {"rightStick", "k_CTRL_ARROWS"}, {"dpad", "k_CTRL_DPAD"}};
+    constexpr std::pair<const char*, const char*> actions[] = {
+        {"Tap", "k_CTRL_TAP"},     {"Swipe", "k_CTRL_SWIPE"},     {"Charge", "k_CTRL_CHARGE"},
+        {"Taunt", "k_CTRL_TAUNT"}, {"Block", "k_CTRL_BLOCK"},     {"SPModifier", "k_CTRL_SPECIALS"},
+        {"Tag", "k_CTRL_TAG"},     {"Manager", "k_CTRL_MANAGER"}, {"Pause", "k_CTRL_PAUSE"}};
+    const Faces face{ButtonFace::Of(control, GamepadFamilyTracker::Family())};
+    const auto isIt = [&](const ButtonFace& other) {
+        return other.text == face.front().text && other.sign == face.front().sign;
+    };
+    for (const auto& [stick, text] : sticks)
+        if (stick == control) return {text, face, face};
+    for (const auto& [action, text] : actions)
+        if (std::ranges::any_of(ButtonFace::ForAction(action), isIt)) return {text, face, face};
+    return {"", face, face};
+}

@@ -3,6 +3,7 @@
 
 #include "core/input/ButtonFace.h"
 
+#include <string_view>
 #include <vector>
 
 struct ControlUse
@@ -17,5 +18,7 @@ namespace ControlsGuide {
 std::vector<ControlUse> InTheRing();
 /// And in quick-time events and menus.
 std::vector<ControlUse> Everywhere();
+/// Of a gamepad's button in the ring, by its place: "buttonWest".
+ControlUse OfButton(std::string_view control);
 
 }

@@ -121,8 +121,13 @@ ButtonPress MoveMapBase::GetButtonPress(eButton button, bool saveCard, Ptr<Card>
 {
     const Ptr<Card> card = PeekCardForButton(button, chargeCard);
     if (!card) return ButtonPress::NONE;
-    if (saveCard) SetRequestCard(card);
-    return m_moveLookUp.GetInitButtonPressByCard(*card);
+    return saveCard ? GetButtonPress(*card) : m_moveLookUp.GetInitButtonPressByCard(*card);
+}
+
+ButtonPress MoveMapBase::GetButtonPress(Card& card)
+{
+    SetRequestCard(&card);
+    return m_moveLookUp.GetInitButtonPressByCard(card);
 }
 
 std::string MoveMapBase::GetButtonKey(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber)

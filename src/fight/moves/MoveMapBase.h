@@ -40,6 +40,8 @@ public:
     // The card that a button stands for: any of its list, or the one of the given charge.
     /// The engine's button for it; NONE when there is no card. It can be remembered as the one that was asked for.
     ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
+    /// Of this very card, which is remembered as the one that was asked for.
+    ButtonPress GetButtonPress(Card& card);
     /// The same as the name of the player's input, such as "P1Button5".
     std::string GetButtonKey(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
     static std::string CreateKeyForButtonPress(ButtonPress button, int playerNumber);

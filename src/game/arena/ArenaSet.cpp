@@ -99,6 +99,7 @@ MultiRopeController& AddRopes(SceneObject& ring)
     ropes.m_backRope = scripts[1];
     ropes.m_rightRope = scripts[2];
     ropes.m_frontRope = scripts[3];
+    ropes.m_ZOVMat = Resources::Load<Material>("arenas/ShowRopes");
     auto& all = ring.Add<MultiRopeController>();
     all.m_ropeController.emplace_back(ropes);
     return all;

@@ -2,15 +2,31 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/EnumTable.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/cards/Card.h"
+#include "fight/effects/VFXObject.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 
 #include <fmt/format.h>
+#include <map>
 
 namespace {
+
+/// By what shows or sounds.
+using Shown = std::map<const Component*, std::string>;
+struct Seen
+{
+    Shown effects, sounds;
+    std::string look;
+};
+[[clang::no_destroy]] Seen seen;
 
 /// A step that runs again marks its lines: what was shown before isn't shown once more.
 template <class... Args> void Log(fmt::format_string<Args...> text, Args&&... args)
@@ -25,6 +41,7 @@ template <class... Args> void Log(fmt::format_string<Args...> text, Args&&... ar
 
 std::vector<Connection> LocalMpEffectCensus::Install()
 {
+    seen = {};
     std::vector<Connection> hears;
     const auto hear = [&](auto& event, auto handler) { hears.push_back(event.Connect(handler)); };
     hear(ArenaEvents::OnSetSPMomentEvent, [](bool isOn, eRarity rarity, eCardTier tier) {
@@ -52,4 +69,36 @@ std::vector<Connection> LocalMpEffectCensus::Install()
         Log("end host=P{} {}", player, EnumText(ability->m_eAbility));
     });
     return hears;
+}
+
+/// What wasn't there a frame ago.
+static void LogNew(const char* kind, Shown& before, Shown now)
+{
+    for (const auto& [component, what] : now)
+        if (const auto last = before.find(component); last == before.end() || last->second != what)
+            Log("{} {}", kind, what);
+    before = std::move(now);
+}
+
+static std::string LookOf(const Camera& camera)
+{
+    const SceneObject* parent = camera.Object().Parent();
+    return fmt::format("best={} timeScale={:.2f} cameraParent={} fov={:.0f}", camera.look != nullptr, Time::Scale(),
+                       parent ? parent->Name() : "none", camera.fieldOfView);
+}
+
+void LocalMpEffectCensus::Look()
+{
+    Shown playing, heard;
+    for (const VFXObject* effect : Scenes::FindComponents<VFXObject>())
+        if (!effect->IsAvailable()) playing[effect] = EnumText(effect->Playing());
+    for (const AudioSource* source : Scenes::FindComponents<AudioSource>())
+        if (source->IsPlaying()) heard[source] = source->Object().Name() + " " + source->Clip()->Name();
+    LogNew("effect", seen.effects, std::move(playing));
+    LogNew("sound", seen.sounds, std::move(heard));
+    const Camera* camera = Camera::Main();
+    if (std::string now = camera ? LookOf(*camera) : ""; now != seen.look) {
+        Log("look {}", now);
+        seen.look = std::move(now);
+    }
 }

@@ -10,5 +10,7 @@ namespace LocalMpEffectCensus {
 
 /// For as long as the connections are kept.
 std::vector<Connection> Install();
+/// Again and again: which effects and sounds have begun since, and how the picture's look has changed.
+void Look();
 
 }

@@ -1,10 +1,12 @@
 #include "localmp/diagnosis/LocalMpFightFrameRate.h"
 
 #include "determinism/run/DeterminismMode.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/render/Window.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
+#include "localmp/diagnosis/RoundStep.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/lockstep/LockstepSwitches.h"
 
@@ -23,8 +25,9 @@ struct Measured
     int windowFrames = 0;
     double windowSeconds = 0.0;
     double worstWindowFps = std::numeric_limits<double>::max(); // of whole seconds
-    int spikes = 0;
+    int spikes = 0, spikesOfRollbacks = 0, spikesOfCinematics = 0;
     LocalMpRollback::Counts rollback; // a frame ago
+    double stateMs = 0.0;             // that saving and putting back have taken until then
 };
 Measured match;
 
@@ -34,15 +37,19 @@ std::string MoveOf(int player)
     return !fighter ? "-" : fighter->currentMove ? fighter->currentMove->name : "idle";
 }
 
+double StateMs() { return DeterminismStateRing::SaveMsTotal + DeterminismStateRing::RestoreMsTotal; }
+
 /// What may have taken so long: steps that ran again, or what the fighters show.
 void NoteSpike(float seconds, const LocalMpRollback::Counts& now)
 {
     constexpr int mostNotes = 30;
+    match.spikesOfRollbacks += now.Rollbacks > match.rollback.Rollbacks;
+    match.spikesOfCinematics += KRN::IsInCinematicMode();
     if (++match.spikes > mostNotes) return;
     DeterminismMode::NoteFromLockstep(
         "lockstepSpike",
-        fmt::format("F={} ms={:.0f} resimMs={:.1f} rollbacks={} cinematic={} p1={} p2={}", DeterminismMode::FixedFrame,
-                    seconds * 1000.0f, now.ResimMsTotal - match.rollback.ResimMsTotal,
+        fmt::format("R+{} ms={:.0f} resimMs={:.1f} stateMs={:.1f} rollbacks={} cinematic={} p1={} p2={}", RoundStep(),
+                    seconds * 1000.0f, now.ResimMsTotal - match.rollback.ResimMsTotal, StateMs() - match.stateMs,
                     now.Rollbacks - match.rollback.Rollbacks, KRN::IsInCinematicMode(), MoveOf(1), MoveOf(2)));
 }
 
@@ -68,6 +75,7 @@ void LocalMpFightFrameRate::Measure(float seconds)
     const LocalMpRollback::Counts& rollback = LocalMpRollback::Counted();
     if (seconds > SpikeSeconds) NoteSpike(seconds, rollback);
     match.rollback = rollback;
+    match.stateMs = StateMs();
     ++match.frames;
     match.seconds += seconds;
     match.longest = std::max<double>(match.longest, seconds);
@@ -86,7 +94,8 @@ std::string LocalMpFightFrameRate::Describe()
     const double average = match.seconds > 0.0 ? match.frames / match.seconds : 0.0;
     const bool hasWindow = match.worstWindowFps < std::numeric_limits<double>::max();
     return fmt::format("avg={:.1f}_worst1s={:.1f}_longestMs={:.0f}_frames={}_over20ms={}_over33ms={}_target={}_"
-                       "gameSetting={}",
+                       "gameSetting={}_spikes={}_ofRollbacks={}_ofCinematics={}",
                        average, hasWindow ? match.worstWindowFps : average, match.longest * 1000.0, match.frames,
-                       match.over20, match.over33, match.wasForced ? std::to_string(FightFps) : "game", match.gameFps);
+                       match.over20, match.over33, match.wasForced ? std::to_string(FightFps) : "game", match.gameFps,
+                       match.spikes, match.spikesOfRollbacks, match.spikesOfCinematics);
 }

@@ -11,6 +11,7 @@
 #include "fight/events/SpecialEvents.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpEffectCensus.h"
+#include "localmp/diagnosis/RoundStep.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -64,12 +65,6 @@ const std::shared_ptr<FightSink>& Sink()
     return sink;
 }
 
-int Step()
-{
-    const int began = DeterminismMode::RoundBeganAt;
-    return began < 0 ? -1 : DeterminismMode::FixedFrame - began;
-}
-
 /// Why this device's player can't have what he has pressed.
 const char* RefusalReason()
 {
@@ -79,7 +74,9 @@ const char* RefusalReason()
            : KRN::IsInSpecial()                 ? "special playing"
            : !fighter                           ? "no fighter"
            : fighter->gotBlockedStunTime > 0.0f ? "block-stunned"
-                                                : "unknown";
+           : fighter->stunTime > 0.0f           ? "stunned"
+           : fighter->currentMove               ? "in a move"
+                                                : "no card for it, or too little energy";
 }
 
 /// Their names end with when they began.
@@ -99,11 +96,14 @@ void DeleteOld(const std::string& folder)
 
 }
 
-void LocalMpFightLog::Describe(Fields& f) { SKIPPED(f, m_path, m_nextStats, m_rates, m_gaps, m_hears); }
+void LocalMpFightLog::Describe(Fields& f)
+{
+    SKIPPED(f, m_path, m_nextStats, m_rates, m_gaps, m_touches, m_framesToLook, m_hears);
+}
 
 void LocalMpFightLog::Input(std::string_view what, eButton button)
 {
-    DeterminismMode::WriteFightLine(fmt::format("in R+{} {} {}", Step(), what, EnumText(button)));
+    DeterminismMode::WriteFightLine(fmt::format("in R+{} {} {}", RoundStep(), what, EnumText(button)));
 }
 
 void LocalMpFightLog::OnFrame()
@@ -111,6 +111,7 @@ void LocalMpFightLog::OnFrame()
     MeasureSilence();
     if (const std::string path = DeterminismMode::FightFilePath(); path != m_path) Begin(path);
     if (m_path.empty()) return;
+    WatchPlayer();
     Sink()->WriteWaiting();
     const auto now = static_cast<float>(Time::UnscaledNow());
     if (LocalMpLockstepStream::IsRunning() && now >= m_nextStats) {
@@ -127,6 +128,17 @@ void LocalMpFightLog::MeasureSilence()
     isOwedWords ? m_gaps.Tick(session->Link().SecondsSincePeerPacket(), Time::UnscaledNow()) : m_gaps.End();
 }
 
+/// What he touches, and what he sees and hears.
+void LocalMpFightLog::WatchPlayer()
+{
+    constexpr int framesBetweenLooks = 6;
+    if (!m_touches) return;
+    m_touches->Tick();
+    if (--m_framesToLook > 0) return;
+    m_framesToLook = framesBetweenLooks;
+    LocalMpEffectCensus::Look();
+}
+
 void LocalMpFightLog::OnDestroyed()
 {
     if (!m_path.empty()) Begin("");
@@ -135,6 +147,7 @@ void LocalMpFightLog::OnDestroyed()
 void LocalMpFightLog::Begin(const std::string& path)
 {
     m_path = path;
+    m_touches.reset();
     if (path.empty()) {
         QVLogs::RemoveSink(Sink());
         m_hears.clear();
@@ -142,10 +155,13 @@ void LocalMpFightLog::Begin(const std::string& path)
     }
     DeleteOld(std::filesystem::path(path).parent_path().string());
     QVLogs::AddSink(Sink());
-    if constexpr (Engine::isDevelopmentBuild) m_hears = LocalMpEffectCensus::Install();
-    m_hears.push_back(SpecialEvents::OnSpecialIgnoredEvent.Connect([](eButton button) {
+    if constexpr (Engine::isDevelopmentBuild) {
+        m_hears = LocalMpEffectCensus::Install();
+        m_touches = std::make_unique<LocalMpTouchDiag>();
+    }
+    m_hears.push_back(SpecialEvents::OnPressLostEvent.Connect([](eButton button) {
         DeterminismMode::WriteFightLine(
-            fmt::format("out R+{} {} refused ({})", Step(), EnumText(button), RefusalReason()));
+            fmt::format("out R+{} {} refused ({})", RoundStep(), EnumText(button), RefusalReason()));
     }));
     m_rates.Measure();
 }
@@ -160,7 +176,7 @@ void LocalMpFightLog::WriteStatistics()
     DeterminismMode::WriteFightLine(fmt::format(
         "s R+{} ping={:.0f} max={:.0f} pkt={:.0f}/{:.0f} ahead={} rb={} depth={}/{} holds={} held={} "
         "gaps={} sync={} fps={:.0f}",
-        Step(), rtt.RttLastMs, rtt.RttMaxMs, m_rates.sent, m_rates.received, LocalMpLockstepStream::FramesAhead(),
+        RoundStep(), rtt.RttLastMs, rtt.RttMaxMs, m_rates.sent, m_rates.received, LocalMpLockstepStream::FramesAhead(),
         rollback.Rollbacks, rollback.LastDepth, rollback.MaxDepth, LocalMpLockstepStream::FeltHolds(), stream.HeldSteps,
         stream.GapResends, blips == 0 ? "ok" : "fail" + std::to_string(blips), m_rates.frames));
 }

@@ -7,7 +7,9 @@
 #include "fight/kinds/eButton.h"
 #include "localmp/diagnosis/LocalMpFightRates.h"
 #include "localmp/diagnosis/LocalMpGapHistogram.h"
+#include "localmp/diagnosis/LocalMpTouchDiag.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,10 +31,13 @@ private:
     void Begin(const std::string& path);
     void WriteStatistics();
     void MeasureSilence();
+    void WatchPlayer();
 
     std::string m_path; // of the match's log; empty between matches
     float m_nextStats = 0.0f;
     LocalMpFightRates m_rates;
     LocalMpGapHistogram m_gaps;
+    std::unique_ptr<LocalMpTouchDiag> m_touches; // in development builds
+    int m_framesToLook = 0;
     std::vector<Connection> m_hears;
 };

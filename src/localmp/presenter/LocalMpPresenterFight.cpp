@@ -174,12 +174,24 @@ void LocalMpPresenterFight::TellWhatIsShown()
         }));
 }
 
-static void MakeWish(Wish what, int more) { Decisions::Make(2, Decisions::Kind::Wish, static_cast<int>(what), more); }
+static void MakeWish(Wish wish, int what, int more = 0)
+{
+    Decisions::Make(2, Decisions::Kind::Wish, static_cast<int>(wish), what, more);
+}
 
 /// What can be held.
 static int BitOf(eButton button)
 {
     return button == eButton::BLOCK ? heldBlock : button == eButton::CHARGE ? heldCharge : 0;
+}
+
+/// What he has seen on his button; here another one may have its turn.
+static eMyButton CardOfJoiner(const std::string& key)
+{
+    const ControlsScript* joiner = KRN::p2ControlsScript.Get();
+    const Ptr<MoveMapBase> moves = joiner ? joiner->GetMyMoveMap() : nullptr;
+    Ptr<Card> card;
+    return moves && moves->TryGetCardByKey(key, card) ? card->m_myButton : eMyButton::NONE;
 }
 
 void LocalMpPresenterFight::TakePress(const InputFramePayload& press)
@@ -190,9 +202,10 @@ void LocalMpPresenterFight::TakePress(const InputFramePayload& press)
     if (button == eButton::BLOCK) return MakeWish(Wish::Block, press.pressed);
     if (button == eButton::CHARGE && !press.pressed) return MakeWish(Wish::EndCharge, 0);
     if (!press.pressed || button < eButton::RIGHT_SWIPE || button >= eButton::MAX) return;
+    const int card = static_cast<int>(CardOfJoiner(press.cardKey));
     if (button == eButton::RIGHT_SWIPE || button == eButton::RIGHT_SWIPE_FAR)
-        return MakeWish(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
-    MakeWish(Wish::Press, press.button);
+        return MakeWish(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR, card);
+    MakeWish(Wish::Press, press.button, card);
 }
 
 /// A release has got lost.
@@ -298,17 +311,27 @@ void LocalMpPresenterFight::SendButton(eButton button)
     if (!m_reversals.AnswerReverseFromPresenter(button)) SendPress(button, true);
 }
 
+/// The card that its player means by the button.
+static Ptr<Card> CardSeenOn(eButton button)
+{
+    const ControlsScript* own = KRN::p2ControlsScript.Get();
+    const Ptr<MoveMapBase> moves = own && button != eButton::CHARGE ? own->GetMyMoveMap() : nullptr;
+    return moves ? moves->PeekCardForButton(button, nullptr) : nullptr;
+}
+
 /// Each goes out several times, with those before it: one that gets lost comes with the next.
-void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std::string& more)
+void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std::string& direction)
 {
     constexpr size_t kept = 3;
     constexpr int resends = 2;
-    if (ControlsScript* own = isPressed ? KRN::p2ControlsScript.Get() : nullptr) m_applier.Predict(*own, button);
+    const Ptr<Card> card = isPressed ? CardSeenOn(button) : nullptr;
+    if (card) m_applier.Predict(*KRN::p2ControlsScript, *card);
+    const std::string key = card ? card->m_key : direction;
     m_heldMask = isPressed ? m_heldMask | BitOf(button) : m_heldMask & ~BitOf(button);
     ++m_presses;
-    const InputFramePayload alone{2, static_cast<int>(button), isPressed, m_presses, false, more};
+    const InputFramePayload alone{2, static_cast<int>(button), isPressed, m_presses, false, key};
     if (!LocalMpQaSwitches::Get().InputBurstMode) return m_session->SendInputFrame(alone);
-    m_latest.events.push_back({m_presses, static_cast<int>(button), isPressed, more});
+    m_latest.events.push_back({m_presses, static_cast<int>(button), isPressed, key});
     if (m_latest.events.size() > kept) m_latest.events.erase(m_latest.events.begin());
     m_resendsLeft = resends;
     SendLatestPresses();

@@ -47,7 +47,7 @@ private:
     void Send(const Decision& decision) override;
     void CarryOut() override {} // the host does
     void SendButton(eButton button);
-    void SendPress(eButton button, bool isPressed, const std::string& more = {});
+    void SendPress(eButton button, bool isPressed, const std::string& direction = {});
     void SendLatestPresses();
     void ShowEvent(const LocalMpProtocol::QteStartPayload& start);
     static void ShowSpecial(const LocalMpProtocol::SpecialPresentationPayload& told);

@@ -90,7 +90,7 @@ void LocalMpReversalRelay::OpenOffer(float seconds)
     CloseOffer(ReversalClosePayload::ReasonSuperseded);
     const ControlsScript& attacker = *KRN::p1ControlsScript;
     const Ptr<Card> card = attacker.GetCurrentCard();
-    if (!card || seconds <= 0.0f) return;
+    if (!card || seconds <= 0.0f || Reversals::AreForbiddenBy(attacker)) return;
     const bool isAnswer =
         attacker.currentMove && attacker.currentMove->m_reversalType == eReversalResult::REACTION_REVERSE;
     const ReversalOfferPayload offer{.offerId = ++m_offers,

@@ -114,12 +114,10 @@ bool IsNeutral(std::string_view clip)
 }
 
 /// One that follows on nothing and leads to nothing that only the host could decide.
-Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, eButton button)
+Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 {
-    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
-    const Ptr<Card> card = moves ? moves->GetCard(button) : nullptr;
-    if (!moves || (card && card->isSpecial()) || button == eButton::CHARGE) return nullptr;
-    const ButtonPress press = moves->GetButtonPress(button, true, nullptr, fighter.playerNum);
+    if (card.isSpecial()) return nullptr;
+    const ButtonPress press = fighter.GetMyMoveMap()->GetButtonPress(card);
     const Ptr<MoveInfo> move = fighter.myMoveSetScript->GetMove({press}, 0.0f, nullptr, false, true);
     const bool isSimple = move && !move->m_isPinType && !move->m_isStandupType && move->buttonSequence.empty() &&
                           move->cameraMovements.empty();
@@ -281,7 +279,7 @@ std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& c
 
 // --- His own moves, before the host has said so
 
-void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, eButton button)
+void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
 {
     using namespace LocalMpFighterFlags;
     Channel& channel = m_channels[static_cast<size_t>(fighter.playerNum - 1)];
@@ -290,7 +288,7 @@ void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, eButton button)
     const Ptr<AnimationData> clip = animator ? Find(*animator, host.AnimHash) : nullptr;
     const bool isFree = clip && IsNeutral(clip->clipName) && !Has(host, Blocking | BlockStunned | SpecialMode);
     if (!LocalMpQaSwitches::Get().JoinerStartPrediction || !m_isFlowing || channel.predicted || !isFree) return;
-    const Ptr<MoveInfo> move = SimpleMoveFor(fighter, button);
+    const Ptr<MoveInfo> move = SimpleMoveFor(fighter, card);
     const Ptr<AnimationData> own = move ? Find(*animator, LocalMpSnapshotCodec::HashClipName(move->moveName)) : nullptr;
     if (!own) return;
     BeginMove(fighter, own->clipName);

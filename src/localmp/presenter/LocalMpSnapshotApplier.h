@@ -12,6 +12,7 @@
 
 class AnimationData;
 class AnimatorControl;
+class Card;
 class ControlsScript;
 enum class eButton : int;
 
@@ -27,7 +28,7 @@ public:
     uint32_t NewestApplied() const { return m_shown.Sequence; }
 
     /// Begins the move of a press before the host shows it, where developers want to try that.
-    void Predict(ControlsScript& fighter, eButton button);
+    void Predict(ControlsScript& fighter, Card& card);
 
 private:
     /// A move that the host hasn't shown yet.

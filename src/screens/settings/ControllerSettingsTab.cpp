@@ -9,6 +9,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/hud/buttons/ControlRow.h"
+#include "fight/hud/buttons/ControllerPicture.h"
 #include "fight/input/ControlsGuide.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 
@@ -37,7 +38,7 @@ const char* GamepadKind(GamepadFamily family)
 void ControllerSettingsTab::Describe(Fields& f)
 {
     using Self = ControllerSettingsTab;
-    MEMBERS(f, labelStatus, labelDetected, labelGuessed, gridButtons, toggleType, toggleSwap, sliderCursor,
+    MEMBERS(f, labelStatus, labelDetected, labelGuessed, gridButtons, picture, toggleType, toggleSwap, sliderCursor,
             &Self::OnType, &Self::OnSwap, &Self::OnCursorSpeed);
     SKIPPED(f, m_changes);
 }
@@ -86,6 +87,11 @@ void ControllerSettingsTab::ShowButtons()
     size_t index = 0;
     for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) row->Show(uses[index++]);
     gridButtons->Reposition();
+    const float halfHeight = static_cast<float>(picture->Object().Get<Widget>()->Height()) / 2.0f;
+    const Vec3 corner{gridButtons->cellWidth / 2.0f,
+                      -static_cast<float>(uses.size()) * gridButtons->cellHeight - halfHeight, 0.0f};
+    picture->Object().SetLocalPosition(list.LocalPosition() + corner);
+    picture->Show();
 }
 
 void ControllerSettingsTab::OnType(int index)

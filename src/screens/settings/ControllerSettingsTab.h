@@ -7,6 +7,7 @@
 
 #include <vector>
 
+class ControllerPicture;
 class Gamepad;
 class Grid;
 class Label;
@@ -20,6 +21,7 @@ public:
     Ref<Label> labelDetected;
     Ref<Label> labelGuessed; // what "Automatic" means for swapped buttons
     Ref<Grid> gridButtons;
+    Ref<ControllerPicture> picture; // below them
     Ref<PanelMenuSettingMultipleToggleObject> toggleType; // found by itself, or one of the families
     Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // likewise, on, off
     Ref<Slider> sliderCursor;

@@ -2,7 +2,10 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
@@ -10,6 +13,7 @@
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/EpisodeArena.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/hud/debug/PanelMenuDebugAA.h"
 #include "fight/texts/GameNames.h"
 #include "fight/texts/NodeTexts.h"
 #include "game/GameManager.h"
@@ -47,7 +51,7 @@ void PanelMenuSquadSelect::Describe(Fields& f)
             &PanelMenuSquadSelect::OnButton_Upgrade, &PanelMenuSquadSelect::OnButton_Rewards,
             &PanelMenuSquadSelect::OnButton_WinCondition);
     SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_offerActive, m_changing, m_slots,
-            m_entries);
+            m_entries, m_assists, m_turnedAssist);
 }
 
 PanelMenuSquadSelect* PanelMenuSquadSelect::Get()
@@ -223,4 +227,26 @@ CharacterDetails* PanelMenuSquadSelect::InSlot(int slot) const
 {
     const auto place = static_cast<size_t>(slot);
     return place < m_team.size() ? m_team[place] : nullptr;
+}
+
+// --- For developers
+
+void PanelMenuSquadSelect::OnFrame()
+{
+    if constexpr (!Engine::isDevelopmentBuild) return;
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    if (keyboard && keyboard->Get(Key::F3).WasPressed() && GetActive() && IsWaiting() && !IsSingle()) TurnAssist();
+}
+
+/// Of the next one who helps his partners, on either side.
+void PanelMenuSquadSelect::TurnAssist()
+{
+    Squad all = Fighters();
+    std::ranges::copy(Opponents(), std::back_inserter(all));
+    if (!m_assists) {
+        m_assists = Templates::Make("03_UI_Assets/Prefabs/Menu/PanelMenuDebugAA", Object())->Get<PanelMenuDebugAA>();
+        m_assists->Initialize(false);
+    }
+    for (size_t tries = 0; tries < all.size(); ++tries)
+        if (m_assists->Setup(*all[m_turnedAssist++ % all.size()])) return;
 }

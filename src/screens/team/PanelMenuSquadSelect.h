@@ -16,6 +16,7 @@ class EpisodeNode;
 class Grid;
 class Label;
 class ModeProgression;
+class PanelMenuDebugAA;
 class PanelMenuMgrObject;
 class PanelMenuSquadSelectObject;
 class PanelMenuSquadSelectVersusObject;
@@ -71,6 +72,8 @@ public:
     /// Nobody has answered yet: the mode's screen shows it again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
     void StopWaiting() { m_callback = nullptr; }
+
+    void OnFrame() override;
 
     /// Of a single fight; null where several fight.
     const CharacterDetails* Chosen() const { return IsSingle() ? InSlot(m_selected) : nullptr; }
@@ -138,6 +141,7 @@ private:
     bool AttemptTitleOffer(bool instant);
     void OnPopupTitle(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void FightSquad();
+    void TurnAssist();
 
     Match m_match;
     SquadSelectCallback m_callback;
@@ -149,4 +153,6 @@ private:
     RoutineHandle m_changing;   // one fighter for another, on the stage
     std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
     std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // each faces one opponent
+    Ref<PanelMenuDebugAA> m_assists;                                 // for developers
+    size_t m_turnedAssist = 0;
 };

@@ -21,5 +21,6 @@ TEST(LocalMpFightFrameRate, TellsOfItsWorstSecond)
     for (int i = 0; i < 64; ++i) LocalMpFightFrameRate::Measure(1.0f / 64.0f);
     for (int i = 0; i < 16; ++i) LocalMpFightFrameRate::Measure(1.0f / 16.0f);
     EXPECT_EQ(LocalMpFightFrameRate::Describe(),
-              "avg=40.0_worst1s=16.0_longestMs=62_frames=80_over20ms=16_over33ms=16_target=game_gameSetting=0");
+              "avg=40.0_worst1s=16.0_longestMs=62_frames=80_over20ms=16_over33ms=16_target=game_gameSetting=0"
+              "_spikes=16_ofRollbacks=0_ofCinematics=0");
 }

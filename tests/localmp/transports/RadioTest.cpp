@@ -70,8 +70,9 @@ TEST(NearbyPhase1Probe, MakesRoomForAMatch)
     match.StartDiscovery();
     EXPECT_EQ(probe.Status(), "nearby: idle peers=0 | stopped - the transport is using Nearby");
     probe.Advertise();
-    EXPECT_EQ(probe.Status(), "nearby: idle peers=0 | the Nearby transport is using the plugin - switch transport, or use the "
-                              "lobby Host/Discover instead");
+    EXPECT_EQ(probe.Status(),
+              "nearby: idle peers=0 | the Nearby transport is using the plugin - switch transport, or use the "
+              "lobby Host/Discover instead");
     match.Disconnect();
     probe.Advertise();
     EXPECT_EQ(probe.Status(), "nearby: advertising peers=0");
@@ -119,15 +120,42 @@ TEST(ApplePeerDirectory, ListsAHostOnceBothServicesAreThere)
     EXPECT_FALSE(ApplePeerServiceIdentity::TryParseTxt("p=x\tv=1.0\ts=abc")->CarriesPeerVersion);
 }
 
+namespace {
+
+/// A phone that says what the test wants.
+struct ToldPhone final : IApplePeerNative
+{
+    std::optional<std::string> PollEvent() override { return std::exchange(event, std::nullopt); }
+    void StartBrowsing() override { isSearching = true; }
+    void StopBrowsing() override { isSearching = false; }
+    std::optional<std::string> event;
+    bool isSearching = false;
+};
+
+}
+
+TEST(ApplePeerTransport, SearchesAgainOnceItsHostIsLost)
+{
+    auto native = std::make_unique<ToldPhone>();
+    ToldPhone& phone = *native;
+    ApplePeerTransport transport(std::move(native));
+    for (const char* connects : {"", "somebody"}) {
+        ASSERT_TRUE(transport.Join("somebody", 0));
+        for (ApplePeerEventKind kind : {ApplePeerEventKind::TcpConnected, ApplePeerEventKind::UdpConnected}) {
+            if (*connects) phone.event = static_cast<char>(kind) + std::string(connects);
+            transport.Tick();
+            EXPECT_FALSE(phone.isSearching);
+        }
+        phone.event = static_cast<char>(ApplePeerEventKind::Disconnected) + std::string("gone");
+        transport.Tick();
+        EXPECT_TRUE(phone.isSearching) << connects;
+    }
+}
+
 TEST(ApplePeerTransport, TellsWhenOthersCantFindItsHost)
 {
-    struct Shy final : IApplePeerNative
-    {
-        std::optional<std::string> PollEvent() override { return std::exchange(event, std::nullopt); }
-        std::optional<std::string> event;
-    };
-    auto native = std::make_unique<Shy>();
-    Shy& phone = *native;
+    auto native = std::make_unique<ToldPhone>();
+    ToldPhone& phone = *native;
     ApplePeerTransport transport(std::move(native));
     std::vector<std::string> told;
     Connection errors = transport.OnTransportError.Connect([&](const std::string& why) { told.push_back(why); });

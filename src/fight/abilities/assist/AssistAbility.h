@@ -2,46 +2,17 @@
 // Each fight has copies, so that what runs is saved and rewound with it.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 class Fields;
 
 struct AssistAbility
 {
-    enum class eCategory : int
-    {
-        None,
-        DirectHit,
-        Defense,
-        Heal,
-        Buff,
-        Debuff,
-        Cleanse,
-        Dispell,
-        Unique,
-        Max
-    };
+    NAMED_MEMBER_ENUM(eCategory, None, DirectHit, Defense, Heal, Buff, Debuff, Cleanse, Dispell, Unique, Max)
     // Only SingleAttack, ShieldToe2ToeAttack and OneTimeHeal do something so far.
-    enum class eSubType : int
-    {
-        None,
-        SingleAttack,
-        MultipleAttack,
-        ShieldToe2ToeAttack,
-        ShieldNormalAttack,
-        ShieldHeavyAttack,
-        ShieldChargeAttack,
-        ShieldSP1Attack,
-        ShieldSP2Attack,
-        ShieldSigAttack,
-        ShieldReverse,
-        ShieldDebuff,
-        ShieldSubmission,
-        OneTimeHeal,
-        HealOverTime,
-        OverHeal,
-        Max
-    };
+    NAMED_MEMBER_ENUM(eSubType, None, SingleAttack, MultipleAttack, ShieldToe2ToeAttack, ShieldNormalAttack,
+                      ShieldHeavyAttack, ShieldChargeAttack, ShieldSP1Attack, ShieldSP2Attack, ShieldSigAttack,
+                      ShieldReverse, ShieldDebuff, ShieldSubmission, OneTimeHeal, HealOverTime, OverHeal, Max)
 
     eCategory m_Category = eCategory::None;
     eSubType m_SubType = eSubType::None;

@@ -6,24 +6,33 @@
 #include <algorithm>
 #include <cmath>
 
-template <class Table> static const Table*& TheGames()
+template <class Table> static Table*& TheGames()
 {
-    static const Table* table = nullptr;
+    static Table* table = nullptr;
     return table;
 }
 
-template <class Table> static const Table& Read(const char* file)
+template <class Table> static Table& Read(const char* file)
 {
-    const Table*& table = TheGames<Table>();
+    Table*& table = TheGames<Table>();
     if (!table) table = new Table(DataTables::Read<Table>(file));
     return *table;
 }
 
 // --- Cards
 
-const AssistAbilityCardCollection& AssistAbilityCardCollection::Current()
+static AssistAbilityCardCollection& ReadCards()
 {
     return Read<AssistAbilityCardCollection>("AbilityFiles/AssistAbilitiesConfig.txt");
+}
+
+const AssistAbilityCardCollection& AssistAbilityCardCollection::Current() { return ReadCards(); }
+
+AssistAbilityCard* AssistAbilityCardCollection::ForDevelopers(eCharacterNames name, eRarity rarity)
+{
+    for (AssistAbilityCard& card : ReadCards().m_AssistAbilityCardList)
+        if (card.m_SuperstarName == name && card.m_SuperstarRarity == rarity) return &card;
+    return nullptr;
 }
 
 void AssistAbilityCardCollection::Reload()

@@ -53,6 +53,8 @@ public:
     /// The game's, read when first asked for.
     static const AssistAbilityCardCollection& Current();
     static void Reload();
+    /// What they change holds until the tables are read again. Null as below.
+    static AssistAbilityCard* ForDevelopers(eCharacterNames name, eRarity rarity);
 
     /// Null for those who don't help.
     const AssistAbilityCard* GetAssistAbilityCard(eCharacterNames name, eRarity rarity) const;

@@ -57,12 +57,14 @@ void ApplePeerTransport::StartDiscovery()
 {
     m_directory.Clear();
     m_lost.clear();
+    m_isSearching = true;
     BeginSearch();
     m_native->StartBrowsing();
 }
 
 void ApplePeerTransport::StopDiscovery()
 {
+    m_isSearching = false;
     EndSearch();
     m_native->StopBrowsing();
 }
@@ -90,6 +92,8 @@ bool ApplePeerTransport::Join(const std::string& hostAddress, uint16_t)
     if (hostAddress.empty()) return Refuse("join: empty instance name");
     if (m_isHosting) return Refuse("join refused: this device is hosting");
     Disconnect();
+    m_isSearching = false; // what was found may still be withdrawn
+    m_native->StopBrowsing();
     return Dial(hostAddress, true);
 }
 
@@ -272,6 +276,7 @@ void ApplePeerTransport::LosePeer(const std::string& why)
     m_isHosting ? m_state.NoteListening() : m_state.NoteEnded(why);
     if (hasNotAnswered) Withdraw(m_hostAddress);
     if (wasHeard) OnDisconnected();
+    if (!m_isHosting && !m_isSearching) StartDiscovery(); // he looks for another host, or for the same one
 }
 
 void ApplePeerTransport::Disconnect()

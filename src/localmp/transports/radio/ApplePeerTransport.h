@@ -103,7 +103,7 @@ private:
     LocalTransportConfig m_config = LocalTransportConfig::CreateDefault();
     ApplePeerDirectory m_directory;
     std::map<std::string, double> m_lost; // hosts that may turn up again, until then
-    bool m_isAdvertising = false, m_queuesJoins = false;
+    bool m_isAdvertising = false, m_isSearching = false, m_queuesJoins = false;
     int m_keepAliveHz = 0;
     std::string m_joinName, m_joinIcon;
     bool m_asksToJoin = false, m_awaitsAdmission = false;

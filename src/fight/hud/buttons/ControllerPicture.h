@@ -1,0 +1,15 @@
+// The player's gamepad from above, with the names of what its buttons do in the ring.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class ControllerPicture : public Component
+{
+public:
+    Ref<SceneObject> stick, cross; // on the left; which one is above depends on the maker
+    Ref<SceneObject> printed;      // what stands on the buttons, by their places
+    Ref<SceneObject> uses;         // and what they do
+
+    void Show();
+    void Describe(Fields& f) override;
+};

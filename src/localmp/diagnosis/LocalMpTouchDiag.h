@@ -1,0 +1,46 @@
+// Which touches of a match in lockstep became gestures of the fight. For each of the others, the log says where it was
+// and what lay there, so that "I tapped and nothing happened" can be looked into.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+enum class GestureKind : int;
+struct Pointer;
+
+class LocalMpTouchDiag
+{
+public:
+    LocalMpTouchDiag();
+    LocalMpTouchDiag(const LocalMpTouchDiag&) = delete;
+    LocalMpTouchDiag& operator=(const LocalMpTouchDiag&) = delete;
+    /// Tells the sum.
+    ~LocalMpTouchDiag();
+
+    /// Once a frame.
+    void Tick();
+
+private:
+    struct Finger
+    {
+        int id;
+        int beganAt; // step
+        Vec2 position;
+        std::string where;
+        std::vector<GestureKind> gestures{}; // each kind once
+        int framesSinceLift = -1;            // -1: it is still down
+    };
+    void Hear(int finger, GestureKind kind);
+    void Follow(const Pointer& pointer);
+    void Report(const Finger& finger);
+
+    std::vector<Connection> m_hears;
+    std::vector<std::pair<int, GestureKind>> m_heard; // since the last frame
+    std::vector<Finger> m_fingers;
+    int m_touches = 0;
+    std::map<std::string, int> m_missedBy;
+};
