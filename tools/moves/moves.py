@@ -252,19 +252,22 @@ def grip(loop, kind):
     return f"{loop} Init Action 1 {kind}"
 
 
+DRIVING = {"push": 4.5, "appliedForce": [3.3, 0]}  # a blow drives the opponent on, and whoever strikes follows: so the fight comes to the ropes
+
+
 def strikes(gender):
     """Each leads on to every other one, and to the specials, once it has hit; after the last of a series only a special follows."""
     moves, grips = {}, [f"16_MoveAssets/{gender}/Specials/Inits&Loops/{loop}/{grip(loop, kind)}" for loop, kind, *_ in GRIPS if kind != "TAG_TRANSITION"]
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
-        thrown = {"pushForce": [4, 6]} if card in FELLING else {}
+        thrown = {"pushForce": [6, 6]} if card in FELLING else {}
         off_ropes = {"wallBounce": True} if strength == "Heavy" else {}
-        last = {"isComboEnder": True, "push": 6} if card in LAST else {}
+        last = {"isComboEnder": True, "push": 9} if card in LAST else {}
         others = [] if last else [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at, activeFrames=3,
-            hits=[hit(at, damage, part, strength, **sparks(part, strength), **thrown, **off_ropes, **last)],
+            hits=[hit(at, damage, part, strength, **sparks(part, strength), **{**DRIVING, **thrown, **off_ropes, **last})],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
             particleEffects=[{"castingFrame": max(at - 4, 0), "particleEffect": {"m_vfxName": "FX_Trail_" + ("Heavy" if strength == "Heavy" else "Normal"),
                                                                                  "bodyPart": part, "stick": True, "duration": 0.35}}],

@@ -293,8 +293,8 @@ TEST_F(PlayersHands, WhatIsPressedDuringAChargeNeitherStrengthensNorWeakensIt)
         fight.GiveEnergy(1);
         const float before = fight.Health(2);
         keys.Press(Key::L);
-        fight.RunUntil([&] { return player.currentMove && player.currentMove->m_reversalType == eReversalResult::LOOP; },
-                       2.0f);
+        fight.RunUntil(
+            [&] { return player.currentMove && player.currentMove->m_reversalType == eReversalResult::LOOP; }, 2.0f);
         if (other) keys.Press(*other);
         fight.RunFrames(3);
         if (other) keys.Release(*other);
@@ -430,6 +430,22 @@ TEST(Hands, ObeyTheSameRulesOnBothSides)
         EXPECT_FALSE(fighter.isBlocking) << side;
         wish(side, Hands::Wish::Press, static_cast<int>(eButton::TAP));
         EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; })) << side;
+        ASSERT_TRUE(fight.RunUntil([&] { return !fighter.currentMove && !fighter.opControlsScript->currentMove; }));
+        fight.RunFrames(60);
+    }
+}
+
+TEST(Hands, PlayTheCardThatWasSeenOnTheButton)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    const ControlsScript& fighter = fight.Fighter(2);
+    for (const eMyButton seen : {eMyButton::Tap_2, eMyButton::Tap_1, eMyButton::Tap_2}) {
+        fight.ComeTogether();
+        Decisions::Make(2, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Press), static_cast<int>(eButton::TAP),
+                        static_cast<int>(seen));
+        ASSERT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }));
+        EXPECT_EQ(fighter.GetCurrentCard()->m_myButton, seen);
         ASSERT_TRUE(fight.RunUntil([&] { return !fighter.currentMove && !fighter.opControlsScript->currentMove; }));
         fight.RunFrames(60);
     }

@@ -24,7 +24,7 @@ namespace {
 constexpr float targetWidth = 320.0f; // units from one arrow to the next
 constexpr float rowWidth = 1280.0f;   // where there are many, they stand closer
 constexpr float currentScale = 1.5f;
-constexpr float beatenHealth = 0.01f; // health
+constexpr float beatenHealth = 0.01f; // of a full one
 constexpr float leastSeconds = 0.5f;
 constexpr float intoHoldSeconds = 2.6f; // before that, nobody can give up
 
