@@ -10,7 +10,7 @@
 void PanelMenuDebugAA::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, heading, root, AAList, &PanelMenuDebugAA::OnClose);
+    MEMBERS(f, heading, root, &PanelMenuDebugAA::OnClose);
 }
 
 bool PanelMenuDebugAA::Setup(const CharacterDetails& who)
@@ -18,9 +18,10 @@ bool PanelMenuDebugAA::Setup(const CharacterDetails& who)
     AssistAbilityCard* card = AssistAbilityCardCollection::ForDevelopers(who.m_eNames, who.m_characterRarity);
     if (!card || card->m_AssistAbilityList.empty()) return false;
     heading->SetText(Text::Format("{0} [{1}]", EnumText(card->m_SuperstarName), EnumText(card->m_SuperstarRarity)));
-    for (size_t i = 0; i < AAList.size(); ++i) {
-        AAList[i]->Object().SetActive(false);
-        if (i < card->m_AssistAbilityList.size()) AAList[i]->Setup(card->m_AssistAbilityList[i]);
+    size_t shown = 0;
+    for (DebugAA* row : root->GetAllInChildren<DebugAA>(true)) {
+        row->Object().SetActive(shown < card->m_AssistAbilityList.size());
+        if (row->Object().IsSetActive()) row->Setup(card->m_AssistAbilityList[shown++]);
     }
     Enable(true);
     return true;

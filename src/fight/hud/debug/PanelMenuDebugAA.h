@@ -4,10 +4,7 @@
 
 #include "ui/framework/PanelBase.h"
 
-#include <vector>
-
 class CharacterDetails;
-class DebugAA;
 class Label;
 
 class PanelMenuDebugAA : public PanelBase
@@ -15,7 +12,6 @@ class PanelMenuDebugAA : public PanelBase
 public:
     Ref<Label> heading;
     Ref<SceneObject> root;
-    std::vector<Ref<DebugAA>> AAList;
 
     /// False for somebody who doesn't help.
     bool Setup(const CharacterDetails& who);
