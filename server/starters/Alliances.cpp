@@ -33,11 +33,13 @@ void Starters::AddAlliances(GameServers& servers)
     for (const Alliance& alliance : alliances) {
         std::vector<std::string> members;
         Json defenders = Json::Object();
+        double rating = 0.0; // of all members, as their games reckon it, too
         for (int i = 0; i < alliance.members; ++i, ++number) {
             const std::string name = firstNames[static_cast<size_t>(number * 7) % firstNames.size()];
             const int level = std::max(5, alliance.level + 4 - i % 9);
             members.push_back(name + "_" + std::to_string(number));
             AddPlayer(servers, members.back(), name + " " + std::to_string(number), number, level);
+            rating += servers.Player(members.back())["profile_scores"]["hp"].Double();
             std::vector<int> nodes;
             for (int node = i; node < nodesOfWar; node += alliance.members) nodes.push_back(node);
             if (!nodes.empty()) defenders.Set(members.back(), DefendersOf(members.back(), number, level, nodes));
@@ -51,7 +53,7 @@ void Starters::AddAlliances(GameServers& servers)
                          .description = alliance.description,
                          .membership = alliance.isOpen ? "open" : "closed",
                          .attributes = attributes,
-                         .scores = Json::Members{{"hp", 10 * points}, {"x9", 100 * alliance.level}, {"x11", points}},
+                         .scores = Json::Members{{"hp", rating}, {"x9", 100 * alliance.level}, {"x11", points}},
                          .members = members,
                          .isMadeUp = true,
                          .defenders = defenders});

@@ -80,14 +80,14 @@ void Starters::AddPlayer(GameServers& servers, const std::string& userName, cons
 {
     if (!servers.Player(userName).IsNull()) return;
     const Characters characters = MakeCharacters(number, level);
-    const Json attributes = Json::Members{{"username", userName},
-                                          {"display_name", "FirstName"},
-                                          {"first_name", name},
-                                          {"extras", ProfileOf(characters, level).Pack()}};
-    servers.AddPlayer({.attributes = attributes,
-                       .scores = Json::Members{{"level", level}, {"xp", level * 1000}},
-                       .save = ToJson(ServerSave::Pack(Json::Object(), SummaryOf(characters, number, level).Pack())),
-                       .isMadeUp = true});
+    const PlayerProfileData profile = ProfileOf(characters, level);
+    const Json attributes = Json::Members{
+        {"username", userName}, {"display_name", "FirstName"}, {"first_name", name}, {"extras", profile.Pack()}};
+    servers.AddPlayer(
+        {.attributes = attributes,
+         .scores = Json::Members{{"level", level}, {"xp", level * 1000}, {"hp", profile.TotalBaseHeroRating}},
+         .save = ToJson(ServerSave::Pack(Json::Object(), SummaryOf(characters, number, level).Pack())),
+         .isMadeUp = true});
 }
 
 void Starters::AddOpponents(GameServers& servers)

@@ -1,6 +1,7 @@
 #include "screens/alliance/PanelMenuAllianceInfo.h"
 
 #include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -35,6 +36,8 @@ void PanelMenuAllianceInfo::PrepareEnablePanel(bool)
     const auto refresh = [this](const auto&...) { LoadInfo(); };
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
     sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);
+    sinceFilled.Add(QV_AsyncMultiplayer::OnGetClanProfileScoresSuccessEvent, this, refresh);
+    sinceFilled.Add(QV_AsyncMultiplayer::OnUpdateClanProfileScoresSuccessEvent, this, refresh);
 }
 
 void PanelMenuAllianceInfo::LoadInfo()

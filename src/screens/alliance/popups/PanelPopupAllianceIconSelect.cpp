@@ -14,7 +14,7 @@ void PanelPopupAllianceIconSelect::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, gridIcons, &PanelPopupAllianceIconSelect::OnButton_Select);
-    SKIPPED(f, _callback, iconIndex);
+    SKIPPED(f, _callback, iconIndex, m_crests);
 }
 
 void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
@@ -27,6 +27,16 @@ void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
         *gridIcons, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceIconSelectObject", window,
         AllianceManager::ICON_COUNT,
         [this](PanelPopupAllianceIconSelectObject& cell, int icon) { cell.EnableIcon(icon, icon == iconIndex); });
+    StartRoutine(LoadCrests());
+}
+
+/// One after another, so that they are there before he scrolls to them.
+Routine PanelPopupAllianceIconSelect::LoadCrests()
+{
+    for (int i = 0; i < AllianceManager::ICON_COUNT; ++i) {
+        m_crests.push_back(AlliancePictures::Crest(AlliancePictures::CrestName(i)));
+        co_await NextFrame();
+    }
 }
 
 void PanelPopupAllianceIconSelect::OnIconSelect(int index)

@@ -6,8 +6,11 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 #include <functional>
+#include <memory>
 #include <string>
+#include <vector>
 
+class Texture;
 class UIGridWrap;
 
 class PanelPopupAllianceIconSelect : public PopUpBase
@@ -25,6 +28,9 @@ public:
     void OnButton_Select();
 
 private:
+    Routine LoadCrests();
+
     IconCallback _callback;
     int iconIndex = -1;
+    std::vector<std::shared_ptr<Texture>> m_crests;
 };

@@ -30,7 +30,9 @@ void PanelMenuAllianceTreasury::PrepareEnablePanel(bool)
     sinceFilled.Add(QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, this,
                     [this](const QV_ClanWallet&, const std::string&) { RefreshTreasuryPanel(); });
     sinceFilled.Add(MemberDonationStats::MemberStatsRefreshed, this, &PanelMenuAllianceTreasury::LoadDonorMembers);
-    if (MyClan()) QV_AsyncMultiplayer::Instance()->FetchClanWallet(MyClan(), {}); // others give, too
+    if (!MyClan()) return;
+    QV_AsyncMultiplayer::Instance()->FetchClanWallet(MyClan(), {}); // others give, too
+    QV_AsyncMultiplayer::Instance()->GetClanInfo(MyClan()->id, true, {});
 }
 
 void PanelMenuAllianceTreasury::RefreshTreasuryPanel()
