@@ -18,12 +18,16 @@ namespace {
 
 // How well the computer fights, in percent.
 constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 25;
+int lostInARow = 0; // by the player
 
-/// It learns with the player.
+/// It learns with the player, and fights a little worse each time that he tries again.
 int ComputersSkill(eDifficulty difficulty)
 {
+    constexpr int steps = 4;
     const int usual = std::min(difficultyPerLevel * PlayerData::Level(), hardest);
-    return difficulty == eDifficulty::EASY ? usual / 3 : difficulty == eDifficulty::HARD ? usual + moreWhenHard : usual;
+    if (difficulty == eDifficulty::HARD) return usual + moreWhenHard;
+    const int eased = usual * std::max(steps - lostInARow, 1) / steps;
+    return difficulty == eDifficulty::EASY ? eased / 3 : eased;
 }
 
 eFightType KindFor(const QuestMatch::Squad& squad)
@@ -106,6 +110,7 @@ MatchOutcome QuestMatch::HandleWin()
     const GameManager& game = *GameManager::m_instance;
     const NodeFight& fight = game.m_episodeNode->m_nodeFightList.at(static_cast<size_t>(game.m_currentFightIndex));
     m_isLost = false;
+    lostInARow = 0;
     MatchOutcome outcome;
     outcome.Add(fight.m_reward.m_ItemList);
     outcome.Give("FIGHT");
@@ -115,6 +120,7 @@ MatchOutcome QuestMatch::HandleWin()
 MatchOutcome QuestMatch::HandleLoss()
 {
     m_isLost = true;
+    ++lostInARow;
     return {};
 }
 

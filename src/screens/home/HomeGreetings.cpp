@@ -175,7 +175,7 @@ bool HomeGreetings::ShowPromotion()
 /// Not before he knows his way, and whoever wants to think about it has some days.
 bool HomeGreetings::ChooseShow()
 {
-    constexpr int firstLevel = 3;
+    constexpr int firstLevel = 6;
     constexpr CoolDown onceInThreeDays{"BRAND_POPUP_TIME", 3 * 86'400};
     const std::vector<eShowType> shows = PlayerTeamSystem::Current().GetMyActiveShowTypeList();
     const int64_t now = GameManager::TimeInSeconds();

@@ -461,16 +461,16 @@ TEST_F(PlayersMatch, TellsWhoeverHasLostWhatWouldHaveHelped)
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
-/// Whoever has never won meets somebody as in the lessons, and after a defeat the same one again.
+/// Whoever has never won meets somebody as in the lessons, and after a defeat the same one again, a little less good.
 TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
 {
     StartGame();
     Witness match;
     MatchChoice().Begin();
     ASSERT_TRUE(RunUntil([&] { return match.starts == 1; }, 30.0f));
-    const auto opponent = [] {
-        return GameManager::m_instance->m_episodeNode->m_nodeFightList.front().m_opponentList.front();
-    };
+    const auto fight = [] { return GameManager::m_instance->m_episodeNode->m_nodeFightList.front(); };
+    const auto opponent = [&] { return fight().m_opponentList.front(); };
+    const float skill = fight().m_aiDiffPercentageMin;
     const eCharacterNames name = opponent().m_eName;
     EXPECT_EQ(opponent().m_aiBehaviour, eAiBalanceInfo::B6_FTUE_1);
     KRN::GetControlsScript(2)->EndFightWithVictory(false);
@@ -479,6 +479,7 @@ TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
     Press("buttonNext");
     ASSERT_TRUE(RunUntil([&] { return match.starts == 2; }, 30.0f));
     EXPECT_EQ(opponent().m_eName, name);
+    EXPECT_LT(fight().m_aiDiffPercentageMin, skill);
 }
 
 TEST_F(PlayersMatch, IsWhatThePlayerChooses)
