@@ -358,9 +358,10 @@ void PanelMenuEvents::OnDifficultySelect(int difficulty)
         const bool isStillHere = State() == eMapStep::SELECT_EPISODE; // the event may have ended meanwhile
         if (click == PopupButtonClick::RightButtonClick && isStillHere) ChooseTeam(difficulty);
     };
-    Popups::Ask<PanelPopupYesNo>(
-        "RewardsAlreadyClaimed", Bind(this, answer),
-        PanelPopupYesNo::Question{.title = m_event->league->name, .info = Texts::Get("k_POP_REWARDS_ALREADY_CLAIMED")});
+    Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", Bind(this, answer),
+                                 PanelPopupYesNo::Question{.title = m_event->league->name,
+                                                           .info = Texts::Get("k_POP_REWARDS_ALREADY_CLAIMED"),
+                                                           .positive = true});
 }
 
 void PanelMenuEvents::ChooseTeam(int difficulty)
