@@ -151,7 +151,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     UiPlayer::Picture("event_again");
     const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
     ASSERT_TRUE(question) << "its big prize doesn't come a second time";
-    UiPlayer::Click(*question->objButtonNegative);
+    UiPlayer::Click(*question->objButtonPositive);
     Rest(1.5f);
     EXPECT_EQ(Events().State(), eMapStep::SELECT_TEAM);
     UIManager::GetInstance()->OnInput_Back();
