@@ -17,6 +17,8 @@
 #include "fight/texts/GameNames.h"
 #include "fight/texts/NodeTexts.h"
 #include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/Warehouse.h"
@@ -138,6 +140,13 @@ PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Opponents() const
 bool PanelMenuSquadSelect::IsSingle() const { return FightBase::GetFightSingle(Fight().m_fightType); }
 bool PanelMenuSquadSelect::IsSurprise() const { return Fight().m_fightType == eFightType::FIGHT_SURPRISE; }
 
+/// One against one they don't, nor where a sponsor wants all to be alike.
+static bool DoDrinksCount()
+{
+    const auto& event = VersusMode::Current().ModeEvent;
+    return event && !event->m_bSponsored;
+}
+
 void PanelMenuSquadSelect::EnableSquadSelect()
 {
     const bool isBetweenDevices = m_match.mode == eGameMode::LOCAL_MULTIPLAYER;
@@ -152,7 +161,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     buttonHeal->SetActive(m_healEnabled);
-    buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && Fight().m_fightType != eFightType::FIGHT_1v1);
+    buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && DoDrinksCount());
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
     gridActions->Reposition();
