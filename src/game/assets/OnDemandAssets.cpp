@@ -2,6 +2,7 @@
 
 #include "core/helpers/BootTimeline.h"
 #include "game/assets/AssetBundleHandler.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 
 Routine OnDemandAssets::Download()
@@ -10,6 +11,7 @@ Routine OnDemandAssets::Download()
                                          "RopeAnimation", "Lootcase", "Audio", "Male"};
     IsCaching = true;
     IsAllDownloaded = false;
+    Reports::Tell("SendQVAEventForDownloadDependenciesAsync", {{"isStart", true}});
     for (const std::string& label : labels) {
         std::shared_ptr<AssetDownload> download = AssetBundleHandler::DownloadDependenciesAsync(label);
         co_await download->Finished();
@@ -18,4 +20,5 @@ Routine OnDemandAssets::Download()
     }
     IsCaching = false;
     IsAllDownloaded = true;
+    Reports::Tell("SendQVAEventForDownloadDependenciesAsync", {{"isStart", false}});
 }

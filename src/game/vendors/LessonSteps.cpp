@@ -29,7 +29,7 @@ struct ToldStep
 
 constexpr ToldStep lessons[] = {
     {"Skip_Tutorial", "", "", TUTORIAL_SKIP},
-    {"OnEULA_Accept", "", "", GO_AHEAD},
+    {"AABGoAhead", "", "", GO_AHEAD},
     {"OnFTUE_Intro_Fight1", "", "", FTUE_MATCH_1_START},
     {"OnFTUE_Exercise", "step", "Tap_Right1", TAP_1},
     {"OnFTUE_Exercise", "step", "Tap_Right2", TAP_2},

@@ -50,10 +50,7 @@ void PanelMenuDownloadAddressable::Ask(int64_t bytes)
     }
     auto onAnswer = Bind(this, [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         m_mayLoad = click == PopupButtonClick::RightButtonClick;
-        if (*m_mayLoad) {
-            QVAssetOnDemand::SetConsentPopupShownToUser();
-            Reports::Tell("AABGoAhead");
-        }
+        if (*m_mayLoad) QVAssetOnDemand::SetConsentPopupShownToUser();
         popup->ClosePopup(true);
     });
     Popups::Ask<PanelPopupYesNo>(
@@ -77,5 +74,7 @@ void PanelMenuDownloadAddressable::UpdateProgress(float progress, int64_t bytes)
 
 void PanelMenuDownloadAddressable::OnButton_Accept()
 {
-    if (!GetInTransition()) Disable(true);
+    if (GetInTransition()) return;
+    Reports::Tell("AABGoAhead", {{"percent", static_cast<int>(progressBar->Value() * 100.0f)}});
+    Disable(true);
 }
