@@ -23,10 +23,11 @@ class Map:
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
         self.ways, self.places, first = {}, [], 0
+        gap = 160 if max(map(len, columns)) < 3 else 107  # all of them are seen at once
         for number, column in enumerate(columns):
             after = first + len(column)
             for place, leads in enumerate(column):
-                height = 160 * place - 80 * (len(column) - 1)
+                height = gap * place - gap * (len(column) - 1) / 2
                 self.places.append((150 * number, height))
                 if leads:
                     self.ways[first + place] = [after + to for to in leads]
@@ -107,6 +108,11 @@ ALLIANCES = board("alliance", "x11", lb_target="groups:clan")
 PLACES = board("fight", "x10", **IN_ALLIANCE)  # where each of them is
 
 
+def prizes_for_giants(made):
+    """For each of those whom an alliance beats together, once to every member."""
+    made["configs"]["rewards"] = [{"fightRewards": [{"cond": f"fight;==;{fight}", "rwds": [gold(amount), cash(100 * amount)]} for fight, amount in ((2, 5), (5, 10), (7, 20))]}]
+
+
 def places(made, part):
     """What each member finds in his inbox once it is over."""
     prizes = {1: [gold(50), cash(3000), prize("ALLIANCE_POINT_MULTIPLIER", 1, "MULTIPLIER_1")], 3: [gold(30), cash(2000)], 10: [gold(15), cash(1200)], 100: [cash(800)]}
@@ -142,6 +148,7 @@ def leagues():
     }, "ALLIANCE_EVENT", DAY, every=2 * DAY, begins=DAY, subMode="COOP", modeData={"res": {"bg": "TheWall"}})
     wall["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     wall["configs"]["leaderboards"] = [PLACES]
+    prizes_for_giants(wall)
     # Whoever has no alliance gets one for it, with nine others
     strangers = league("TenForThree", {
         "English": ("Ten for Three", "Nine strangers and you against three giants. Whoever has an alliance brings it along."),
@@ -150,11 +157,12 @@ def leagues():
     }, "PVE_EVENT", DAY, every=3 * DAY, subMode="COOP", category="SPECIAL", modeData={"res": {"bg": "TenForThree"}})
     strangers["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     strangers["configs"].update(leaderboards=[PLACES], segmentation=[{"user": {"segment_size": 10}}])
+    prizes_for_giants(strangers)
     season = of_members(league("AllianceSeason", {
         "English": ("Season of Alliances", "What all events of this week have brought."),
         "German": ("Saison der Allianzen", "Alles, was die Events dieser Woche gebracht haben."),
         "Arabic": ("موسم التحالفات", "حصيلة كل فعاليات هذا الأسبوع."),
-    }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance", **featured()), ALLIANCES, MEMBERS)
+    }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance", **featured()), ALLIANCES, MEMBERS, board("fight", "x11", **IN_ALLIANCE))
     steps = {100: [cash(300)], 500: [cash(600), gold(5)], 2000: [cash(1200), gold(10)], 6000: [cash(2500), gold(25)], 20000: [cash(5000), gold(60)]}
     season["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in steps.items()]}]
     places(night, 0.4)

@@ -125,11 +125,13 @@ bool EventData::IsRewardEligible(const std::string& leaderboard) const
         standing = {
             .rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = board->gameScores->totalEntries};
     }
+    standing.targets = &reachedTargets;
     return RwdCondition::AreMet(gate->conditions, standing);
 }
 
-const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, const EventStanding& player)
+const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, EventStanding player) const
 {
+    player.targets = &reachedTargets;
     for (const auto isKind :
          {&RwdCondition::IsTopRanking, &RwdCondition::IsTopPercent, &RwdCondition::IsScoreRanking}) {
         const auto earned = std::ranges::find_if(
@@ -137,6 +139,27 @@ const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, const E
         if (earned != rewards.end()) return earned->bRewarded ? nullptr : &*earned;
     }
     return nullptr;
+}
+
+/// "fight;==;3" is for the third one. Whatever says nothing of the kind is for the fight in its own place.
+static int FightOf(const std::vector<RwdData>& rewards, size_t place)
+{
+    const RwdCondition& first = rewards[place].First();
+    return first.field == "fight" ? static_cast<int>(first.limit) - 1 : static_cast<int>(place);
+}
+
+RwdData* EventData::GetFightReward(int fight)
+{
+    for (size_t i = 0; i < fightRewards.size(); ++i)
+        if (FightOf(fightRewards, i) == fight) return &fightRewards[i];
+    return nullptr;
+}
+
+int EventData::GetFightOf(const std::string& target) const
+{
+    for (size_t i = 0; i < fightRewards.size(); ++i)
+        if (fightRewards[i].First().coop_id == target) return FightOf(fightRewards, i);
+    return -1;
 }
 
 void EventData::Begin(double lowestScore)
@@ -168,7 +191,7 @@ double EventData::ValidateDeltaScore(double delta) const
 
 int EventData::GetLimit(double atRank, double atScore) const
 {
-    const EventStanding standing{.rank = atRank, .score = atScore};
+    const EventStanding standing{.rank = atRank, .score = atScore, .targets = &reachedTargets};
     for (int i = static_cast<int>(progressRewards.size()) - 1; i >= 0; --i)
         if (progressRewards[static_cast<size_t>(i)].IsEligible(standing)) return i;
     return -1;
@@ -275,10 +298,12 @@ Json EventData::GetSaveProgressData()
     if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
     if (!group.empty()) saved.Set("group", group);
     if (!clanId.empty()) saved.Set("clan_id", clanId);
-    Json paid = Json::List();
-    for (const RwdData& reward : progressRewards)
-        if (reward.bRewarded) paid.Add(reward.cond);
-    if (paid.Count() > 0) saved.Set("paidRewards", paid);
+    for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}}) {
+        Json paid = Json::List();
+        for (const RwdData& reward : *list)
+            if (reward.bRewarded) paid.Add(reward.cond);
+        if (paid.Count() > 0) saved.Set(key, paid);
+    }
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
     if (m_VexholdProgressionData) savedProgression = m_VexholdProgressionData->Pack();
     if (!savedProgression.empty()) saved.Set(ProgressionKey(mode), savedProgression);
@@ -308,9 +333,10 @@ void EventData::LoadProgress(const Json& saved)
     clanId = saved["clan_id"].Text();
     savedProgression = saved[ProgressionKey(mode)].Text();
     SetGroup(saved["group"].Text());
-    for (RwdData& reward : progressRewards)
-        reward.bRewarded = std::ranges::any_of(saved["paidRewards"].AllItems(),
-                                               [&](const Json& cond) { return cond.Text() == reward.cond; });
+    for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}})
+        for (RwdData& reward : *list)
+            reward.bRewarded = std::ranges::any_of(saved[key].AllItems(),
+                                                   [&](const Json& cond) { return cond.Text() == reward.cond; });
     if (progressRewards.empty()) return;
     SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();
     score = prevScore = NumberIn(saved, "score", -1.0);

@@ -35,6 +35,7 @@ public:
     int64_t toldPlace = 0; // the best one that was told, and what was paid: the conditions, by message. More than one
     std::map<std::string, std::string> paidPlaces; // where a wrong clock had ended it before
     std::string clanId;                            // of the alliance for which he plays it; empty for nobody
+    std::map<std::string, bool> reachedTargets;    // its targets, by their ids
     std::string group;                             // whose rewards are his
     std::string selectedGroup;
     double score = -1.0, rank = -1.0; // -1 for none
@@ -73,7 +74,11 @@ public:
 
     /// What somebody who stands like that has earned of a list: by his rank, else by his share, else by his points.
     /// Null for nothing, and for what was paid already.
-    static const RwdData* GetReward(const std::vector<RwdData>& rewards, const EventStanding& player);
+    const RwdData* GetReward(const std::vector<RwdData>& rewards, EventStanding player) const;
+    /// What is promised for one of its fights, by its node. Null for nothing.
+    RwdData* GetFightReward(int fight);
+    /// At whose fight that target is; -1 for none.
+    int GetFightOf(const std::string& target) const;
 
     /// He takes part from now on, and starts at 0. What he needs for the leaderboard stays as it is now.
     void Begin(double lowestScore);

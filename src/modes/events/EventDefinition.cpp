@@ -42,6 +42,17 @@ std::optional<RewardEligibilityData> RewardEligibilityData::Read(const Json& gat
     return data;
 }
 
+std::optional<CooperativeTargetData> CooperativeTargetData::Read(const Json& target)
+{
+    CooperativeTargetData data{.id = Text::Trim(EventReader::TextOf(target["id"])), .condition = {}};
+    const std::string condition = Text::Trim(target["cond"].Text());
+    if (condition.size() < 2) return data;
+    const std::optional<RwdCondition> read = RwdCondition::Parse(condition);
+    if (!read) return std::nullopt;
+    data.condition = *read;
+    return data;
+}
+
 bool EventDefinition::HasLBRewards() const
 {
     return std::ranges::any_of(rewardKinds, [this](const RewardKind& kind) {
@@ -127,13 +138,13 @@ void EventDefinition::ReadMission(EventReader& read)
     read.Number("minCR", minCR);
     read.Number("maxDeltaScore", maxDeltaScore);
     if (minScoreForLB < 1.0) read.Number("minScoreForLB", minScoreForLB);
-    read.Number("minEventPlayed", minEventPlayed);
     read.Number("milestone_rewards_event_end", milestoneRewardsEventEnd);
     if (const Json* settings = read.Find("extra")) {
         extra = settings->IsObject() ? *settings : Json();
         if (extra.IsObject()) ReadExtra();
     }
     read.List("missionDataCollection", missionDataCollection);
+    read.List("cooperativeTargets", cooperativeTargets);
     read.Text("milestone_lb_tag", ranked_lb_tag);
     read.Text("ranked_lb_tag", ranked_lb_tag);
     read.Text("alliance_lb_tag", alliance_lb_tag);

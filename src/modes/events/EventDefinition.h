@@ -31,6 +31,15 @@ struct RewardEligibilityData
     static std::optional<RewardEligibilityData> Read(const Json& gate);
 };
 
+/// What an alliance is to reach together at one of its fights: "x15;>=;5000" asks for so much that is taken there.
+struct CooperativeTargetData
+{
+    std::string id;         // by which rewards name it; empty: its place in the list
+    RwdCondition condition; // none: the fight has to be won
+
+    static std::optional<CooperativeTargetData> Read(const Json& target);
+};
+
 // What the table of leagues says of one.
 struct EventDefinition
 {
@@ -54,8 +63,7 @@ struct EventDefinition
     bool m_isHealReviveDisabled = false;
     bool IsSingleFight = false;
     bool m_bSponsored = false;
-    int minCR = 0; // that the team must have
-    int minEventPlayed = 0;
+    int minCR = 0;              // that the team must have
     double maxDeltaScore = 0.0; // that one fight can bring; 0: anything
     double minScoreForLB = 0.0;
     int milestoneRewardsEventEnd = 0; // above 0: they are paid when it ends
@@ -73,6 +81,7 @@ struct EventDefinition
 
     std::string missionData; // the packed episode or campaign, or the name of its packaged file
     std::vector<MissionDataSet> missionDataCollection;
+    std::vector<CooperativeTargetData> cooperativeTargets;
     bool IsEndlessEvent = false; // it can be played again and again
     std::string nodeLinkData, nodeInfluenceData;
     std::string mlSwitchesData; // which learned agents play the opponents, by wins in a row

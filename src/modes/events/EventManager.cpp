@@ -349,9 +349,9 @@ void EventManager::PayRank(EventData& event)
                                                         {"alliancePlayed", !event.clanId.empty()},
                                                         {"score", you.score},
                                                         {"rank", you.rank}});
-    const RwdData* earned = EventData::GetReward(
-        event.rankRewards,
-        {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
+    const RwdData* earned =
+        event.GetReward(event.rankRewards,
+                        {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
     const std::vector<RewardItem> due = earned ? StillDue(event, earned->rewards) : std::vector<RewardItem>();
     constexpr size_t shortId = 5;
     Reports::Tell("RewardDebugQVA", {{"event", event},

@@ -88,6 +88,10 @@ bool RwdCondition::IsEligible(double value) const
 
 std::optional<bool> RwdCondition::IsEligible(const EventStanding& player) const
 {
+    if (!coop_id.empty()) {
+        const bool isKnown = player.targets && player.targets->contains(coop_id);
+        return isKnown ? std::optional(player.targets->at(coop_id)) : std::nullopt;
+    }
     if (IsTopRanking() && player.rank != -1.0) return IsEligible(player.rank);
     if (IsTopPercent() && player.totalEntries > 0) return IsEligible(player.TopPercent());
     if (IsScoreRanking() && player.score != -1.0) return IsEligible(player.score);
@@ -101,7 +105,8 @@ bool RwdCondition::AreMet(const std::vector<RwdCondition>& conditions, const Eve
     bool isMet = false;
     for (const RwdCondition& condition : conditions) {
         // Fights are counted elsewhere: here such a condition only says that others must have been met before it.
-        const std::optional<bool> outcome = condition.field == "fight" ? isMet : condition.IsEligible(player);
+        const bool isOfFight = condition.field == "fight" && condition.coop_id.empty();
+        const std::optional<bool> outcome = isOfFight ? isMet : condition.IsEligible(player);
         if (outcome == false) return false;
         isMet |= outcome.has_value();
     }

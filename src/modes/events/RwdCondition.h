@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,13 +18,13 @@ struct EventStanding
     double rank = -1.0;
     double score = -1.0;
     int64_t totalEntries = -1;
-    const Json* profile = nullptr; // his ProfileScores
+    const Json* profile = nullptr;                        // his ProfileScores
+    const std::map<std::string, bool>* targets = nullptr; // of his alliance, by their ids: which it has reached
 
     /// Among how many of a hundred he is: 15 for rank 15 of 100.
     double TopPercent() const;
 };
 
-// At rest: targets that an alliance reaches together. Whatever asks for one isn't met.
 struct RwdCondition
 {
     enum class eOperator : int
@@ -38,8 +39,8 @@ struct RwdCondition
         max
     };
 
-    std::string coop_id;
-    std::string field; // what is looked at
+    std::string coop_id; // of a target that the alliance must have reached; nothing else counts then
+    std::string field;   // what is looked at
     eOperator operation = eOperator::none;
     double limit = 0.0;
     double limit_min = 0.0, limit_max = 0.0; // of a range, both included

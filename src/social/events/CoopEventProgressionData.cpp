@@ -7,6 +7,8 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
+#include "modes/story/MapPayments.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/events/NodeHealth.h"
 
@@ -14,12 +16,31 @@
 
 using Backend = QV_AsyncMultiplayer;
 
+static constexpr const char* prizeSource = "REWARD_ALLIANCE";
+
+/// Those that the league names, or else every opponent of the map who is too strong for one.
+static std::vector<CooperativeTarget> TargetsOf(const EventData& event, const EpisodeDifficulty& map)
+{
+    std::vector<CooperativeTarget> targets;
+    for (const CooperativeTargetData& named : event.cooperativeTargets) {
+        const std::string id = named.id.empty() ? std::to_string(&named - event.cooperativeTargets.data()) : named.id;
+        const int fight = event.GetFightOf(id);
+        const bool isThere = fight >= 0 && fight < static_cast<int>(map.Nodes.size()) &&
+                             map.Nodes[static_cast<size_t>(fight)].HasFight();
+        if (isThere) targets.push_back({.ID = id, .FightIndex = fight, .condition = named.condition});
+    }
+    if (!targets.empty()) return targets;
+    for (const EpisodeNode& node : map.Nodes)
+        if (node.m_nodeType == eNodeType::ALLIANCE_COOP_NODE)
+            targets.push_back({.ID = std::to_string(targets.size() + 1), .FightIndex = node.m_id});
+    return targets;
+}
+
 CoopEventProgressionData::CoopEventProgressionData(EventData& event, const std::shared_ptr<EpisodeData>& episode)
     : AllianceMapProgression(event, Episodes{episode}),
       m_shared(event.league->id, [this](const auto& saved) { TakeSaved(saved); })
 {
-    for (const EpisodeNode& node : episode->GetDifficulty(0)->Nodes)
-        if (node.m_nodeType == eNodeType::ALLIANCE_COOP_NODE) coopTargets.targets.push_back({.FightIndex = node.m_id});
+    coopTargets.targets = TargetsOf(event, *episode->GetDifficulty(0));
     m_shared.onLook = [this] {
         FightProgression::Ask(m_event, Bind(this, [this](const FightProgression::Positions& positions) {
                                   m_positions = positions;
@@ -59,13 +80,14 @@ void CoopEventProgressionData::TakeSaved(const SharedEventData::Saved& saved)
 /// Whoever is beaten lets everybody pass, who finds there what a win would have brought him.
 void CoopEventProgressionData::ShowTargets()
 {
+    for (const CooperativeTarget& target : coopTargets.targets) m_event.reachedTargets[target.ID] = target.IsAchieved();
     if (m_currentDifficultyIndex != 0) return;
     EpisodeDifficulty& map = *Episode()->GetDifficulty(0);
     for (const CooperativeTarget& target : coopTargets.targets) {
         EpisodeNode& node = *map.GetNode(target.FightIndex);
         if (!target.IsCompleted())
             NodeHealth::Take(*this, target.FightIndex, target.Score());
-        else if (node.m_nodeType == eNodeType::ALLIANCE_COOP_NODE) {
+        else if (node.HasFight()) {
             if (node.m_nodeReward.Count() == 0) node.m_nodeReward = map.GetFight(target.FightIndex, 0)->m_reward;
             node.m_nodeType = CurrentMap()->GetNodeData(target.FightIndex)->NodeType = eNodeType::REWARD_ONLY;
         }
@@ -115,10 +137,23 @@ void CoopEventProgressionData::Count(bool isWon)
     if (!m_isTelling) TellTargets();
 }
 
+/// What the league promises for that fight: once, to whoever has won it, or comes to where another one has.
+std::vector<RewardItem> CoopEventProgressionData::TakePrize(int fight)
+{
+    RwdData* prize = m_event.GetFightReward(fight);
+    return prize && !std::exchange(prize->bRewarded, true) ? prize->rewards : std::vector<RewardItem>();
+}
+
 MatchOutcome CoopEventProgressionData::HandleWin()
 {
+    const int fight = m_currentNodeIndex;
     Count(true);
     MatchOutcome outcome = AllianceMapProgression::HandleWin();
+    if (!hasMissedMove) {
+        const std::vector<RewardItem> prize = TakePrize(fight);
+        RewardAnalyser::ProcessRewardList(prize, 1.0f, prizeSource);
+        outcome.Add(prize);
+    }
     ShowTargets();
     TellPlace();
     return outcome;
@@ -133,7 +168,10 @@ MatchOutcome CoopEventProgressionData::HandleLoss()
 
 bool CoopEventProgressionData::PassNode()
 {
+    const int fight = m_currentNodeIndex;
     const bool goesOn = AllianceMapProgression::PassNode();
+    if (coopTargets.GetTargetByFightIndex(fight))
+        if (Reward prize{TakePrize(fight)}; prize.Count() > 0) MapPayments(*this, prizeSource).Pay(prize);
     TellPlace();
     return goesOn;
 }

@@ -37,6 +37,7 @@ private:
     void Stand(int difficulty, bool isPaid) override;
     void TakeSaved(const SharedEventData::Saved& saved);
     void ShowTargets();
+    std::vector<RewardItem> TakePrize(int fight);
     void Count(bool isWon);
     void TellTargets();
     void TellPlace() const;

@@ -16,6 +16,11 @@ int CooperativeTarget::Score() const
     return static_cast<int>(std::min<int64_t>(total, std::numeric_limits<int>::max()));
 }
 
+bool CooperativeTarget::IsAchieved() const
+{
+    return condition.operation == RwdCondition::eOperator::none ? IsCompleted() : condition.IsEligible(Score());
+}
+
 const PlayerContribution* CooperativeTarget::Of(const std::string& userName) const
 {
     const auto found = std::ranges::find(playerList, userName, &PlayerContribution::userName);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "modes/events/RwdCondition.h"
 
 #include <string>
 #include <vector>
@@ -38,12 +39,16 @@ struct CooperativeTarget
         completed
     };
 
-    int FightIndex = 0; // its node
+    std::string ID;         // by which rewards name it
+    int FightIndex = 0;     // its node
+    RwdCondition condition; // of a league that asks for something else than a won fight
     eStatus Status = eStatus::none;
     std::vector<PlayerContribution> playerList;
 
     int Score() const;
     bool IsCompleted() const { return Status == eStatus::completed; }
+    /// What the league asks for, whether or not he is beaten.
+    bool IsAchieved() const;
     /// Null for who hasn't fought it.
     const PlayerContribution* Of(const std::string& userName) const;
     /// Nobody's score falls. False for nothing new.

@@ -1,7 +1,5 @@
 // Where a member stands in an event that his alliance plays together: one number on the league's board "fight", so that
 // the others see him on the map. "5.000021001": at the sixth fight, in the first group, which is open to him.
-//
-// At rest: prizes for single fights, which a league may name.
 #pragma once
 
 #include "modes/story/eStatus.h"
