@@ -9,6 +9,7 @@
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "social/events/BattleGroupData.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -33,14 +34,12 @@ void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int
     std::vector<std::pair<std::string, const UserStats*>> members;
     for (const auto& [name, stats] : group.userStatsData) members.emplace_back(name, &stats);
     std::ranges::stable_sort(members, std::greater(), [](const auto& member) { return member.second->Points; });
-    const auto clan = PanelMenuAllianceBase::MyClan();
     const auto rows =
         Templates::MakeMany<PanelMenuBattlegroupStatObject>("03_UI_Assets/Prefabs/Menu/PanelMenuBattlegroupStatObject",
                                                             gridPlayers->Object(), members.size(), "Player_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i) {
         const auto& [name, stats] = members[i];
-        const auto user = clan ? clan->GetMember(name) : nullptr;
-        rows[i]->EnableTeam(user && !user->name.empty() ? user->name : name, *stats, items);
+        rows[i]->EnableTeam(AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), name), *stats, items);
     }
     gridPlayers->Reposition();
     panelPlayers->InvalidateBounds();

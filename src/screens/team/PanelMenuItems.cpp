@@ -5,7 +5,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
@@ -18,6 +20,7 @@
 #include "shop/StoreDataItem.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "social/events/AllianceEventProgressionData.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/shared/BoostQuestion.h"
@@ -184,9 +187,19 @@ std::vector<eHealKitType> PanelMenuItems::UsefulKits() const
     return kits;
 }
 
+/// A round that his alliance plays together allows so many only.
+static int UsesAllowed(const ItemInfo& kit)
+{
+    const auto sets = GameManager::Mode() == eGameMode::ALLIANCE_EVENT
+                          ? AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT))
+                          : nullptr;
+    return sets && sets->CurrentBattleGroup() ? sets->UsesLeft(kit) : std::numeric_limits<int>::max();
+}
+
 void PanelMenuItems::LoadHealRevives()
 {
     LoadTeam();
+    bool areUsedUp = false;
     std::vector<PanelMenuItemSelectObject::Supply> supplies;
     int owned = 0;
     for (const eHealKitType type : UsefulKits()) {
@@ -197,12 +210,16 @@ void PanelMenuItems::LoadHealRevives()
         const bool isForSale =
             StoreDataManager::Current().GetStoreDataItem(ItemInfo(id.category, id.subtype1, 0, 0, 0));
         if (!kit || (count == 0 && (kit->m_HideInMenu || !isForSale))) continue;
+        const ItemInfo info(id.category, id.subtype1, static_cast<int>(kit->m_HealReviveKitValueType), kit->m_HealValue,
+                            0);
+        const int allowed = UsesAllowed(info);
+        areUsedUp |= allowed == 0;
+        if (allowed == 0) continue;
         owned += count;
-        supplies.push_back(
-            {.info = {id.category, id.subtype1, static_cast<int>(kit->m_HealReviveKitValueType), kit->m_HealValue, 0},
-             .owned = count,
-             .most = ItemInventory::LimitOf(id),
-             .usable = HealReviveKit::GetHealKitRevive(type) ? 1 : count});
+        supplies.push_back({.info = info,
+                            .owned = count,
+                            .most = ItemInventory::LimitOf(id),
+                            .usable = std::min(HealReviveKit::GetHealKitRevive(type) ? 1 : count, allowed)});
     }
     m_rows = MakeRows(*gridItems, supplies.size());
     for (size_t i = 0; i < supplies.size(); ++i) {
@@ -211,7 +228,9 @@ void PanelMenuItems::LoadHealRevives()
         m_rows[i]->EnableItem(supplies[i], isOnlyOne);
         if (isOnlyOne) OnAmountChange(*m_rows[i]);
     }
-    labelEmpty->SetText(Texts::Get(m_isForTeam ? "k_ALL_WRESTLER_HEALED" : "k_WRESTLER_HEALED"));
+    labelEmpty->SetText(Texts::Get(areUsedUp     ? "k_ITEMS_SET_LIMIT"
+                                   : m_isForTeam ? "k_ALL_WRESTLER_HEALED"
+                                                 : "k_WRESTLER_HEALED"));
 }
 
 // --- The team

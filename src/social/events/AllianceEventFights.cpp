@@ -113,11 +113,21 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
     const auto begin = [this, node, answer](const HeldClanLock::Answer& told) {
         if (told.result == HeldClanLock::Result::Held) return LookBeforeFight(node, answer);
         m_fightNode = none;
+        if (told.lock) ShowHolder(node, *told.lock);
         answer(false);
     };
     m_fightLock = HeldClanLock(group->GetKeyForNode(m_event.league->id, node),
                                times.MaxFightDurationInSeconds + times.PrefightLockDurationInSeconds + spare,
                                longestWait, Bind(this, begin));
+}
+
+/// The map tells him who it is, and for how long.
+void AllianceEventProgressionData::ShowHolder(int node, const QV_ClanLock& lock)
+{
+    BattleGroupData* group = Group(m_battleGroupIndex);
+    if (!group) return;
+    group->userBattleGroupScore[node].UpdateActiveuserDetails(lock.userName, lock.startTimeStamp, lock.expiryTimeStamp);
+    OnChanged(*this);
 }
 
 /// Somebody may have won it a moment ago. If not, the others see who fights there now.
@@ -141,6 +151,8 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
     };
     const auto begin = [this, node, isOpen, answer](bool isWritten) {
         const bool isHis = isWritten && *isOpen && HasFightLock(node);
+        const int toChoose = GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
+        m_choosingEnds = isHis ? GameManager::TimeInSeconds() + toChoose : 0;
         isHis ? TellPlace(node, eStatus::ACTIVE, true) : ReleaseLockAndMoveToNodeSelect();
         answer(isHis);
     };
@@ -150,8 +162,16 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
 /// Its own name is taken by whoever fights there.
 std::string AllianceEventProgressionData::WriteLockOf(const std::string& node) { return node + ":W"; }
 
+bool AllianceEventProgressionData::BeginFight(int node)
+{
+    if (!HasFightLock(node)) return false;
+    m_choosingEnds = 0;
+    return true;
+}
+
 void AllianceEventProgressionData::ReleaseLockAndMoveToNodeSelect()
 {
+    m_choosingEnds = 0;
     const int node = std::exchange(m_fightNode, none);
     const BattleGroupData* group = CurrentBattleGroup();
     const BattleGroupNodeData* told = group ? group->GetNode(node) : nullptr;

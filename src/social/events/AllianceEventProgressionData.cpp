@@ -62,6 +62,10 @@ void AllianceEventProgressionData::LookWhoIsWhere()
 
 void AllianceEventProgressionData::Update()
 {
+    if (m_choosingEnds > 0 && GameManager::TimeInSeconds() >= m_choosingEnds) {
+        ReleaseLockAndMoveToNodeSelect();
+        OnPlaceLost(*this);
+    }
     const bool isFree = m_shared.Update() && !m_isTelling && !m_isClosing;
     if (!isFree || GameManager::TimeInSeconds() < m_nextTry) return;
     if (!m_untold.empty()) return TellFights();
@@ -118,6 +122,7 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
     const auto is = [&](size_t part, auto value) { return Text::ToInt(parts[part]) == static_cast<int>(value); };
     if (parts.size() < 3 || !is(0, m_event.mode) || !is(1, m_event.pveModeObjective)) return;
     const std::vector<std::string> sets = Text::SplitWithoutEmpty(parts[2], setEnd);
+    std::vector<size_t> ended;
     for (size_t i = 0; i < std::min(sets.size(), most); ++i) {
         EventSetData told = EventSetData::LoadEventSet(sets[i]);
         if (!IsSound(told, i)) return;
@@ -129,9 +134,10 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         if (const std::string id = std::to_string(i) + "="; m_savedUsage.starts_with(id))
             own.ItemsUsage.Load(m_savedUsage.substr(id.size()));
         if (hasEnded && i + 1 == m_EventSetList.size()) m_battleGroupIndex = none;
-        if (hasEnded) OnEventSetExpired(*this, m_EventSetList[i]);
+        if (hasEnded) ended.push_back(i);
     }
-    CheckAndAddEventSet();
+    CheckAndAddEventSet(); // whoever hears of the end finds what comes next
+    for (const size_t i : ended) OnEventSetExpired(*this, m_EventSetList[i]);
 }
 
 /// Those that wait aren't told.

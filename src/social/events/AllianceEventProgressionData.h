@@ -41,6 +41,8 @@ public:
     /// The time of a set is up, and it is closed.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&, const EventSetData&>
         OnEventSetExpired;
+    /// He has chosen his fighters for too long: others may fight at that node now.
+    [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&> OnPlaceLost;
 
     /// What the members know by now; for whoever opens a screen of it. He sees the overlay until then.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
@@ -78,6 +80,8 @@ public:
     void AcquireLockForFight(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseLockAndMoveToNodeSelect();
+    /// It is his until the fight is over. False where he has lost it.
+    bool BeginFight(int node);
     /// Who stands there, by their user names, as far as he has heard.
     std::vector<std::string> GetUsersAtNode(int node) const;
     /// What the last fight was worth, until its screen has shown it.
@@ -88,6 +92,8 @@ public:
     bool IsOpen(int difficulty) const override;
     /// A set allows so many items only.
     bool AllowsHealing() const override;
+    /// So many more of that one.
+    int UsesLeft(const ItemInfo& item) const { return ActiveEventSet().ItemsUsage.UsesLeft(item); }
     bool PassNode() override;
     void HandleStart() override;
     MatchOutcome HandleWin() override;
@@ -130,6 +136,7 @@ private:
     void SetOut(int group);
     static std::string WriteLockOf(const std::string& node);
     void LookBeforeFight(int node, const Answer& answer);
+    void ShowHolder(int node, const QV_ClanLock& lock);
     void Count(bool isWon, double damage);
     void TellFights();
     void TellScore();
@@ -140,6 +147,7 @@ private:
     int64_t m_nextTry = 0; // after a failure, in seconds since 1970
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
+    int64_t m_choosingEnds = 0; // in seconds since 1970; 0: he isn't choosing his fighters there
     bool m_isClosing = false, m_isTelling = false, m_isScoreTold = false;
     int m_shownGroup = none;
     float m_nodeStartHealth = 0.0f;

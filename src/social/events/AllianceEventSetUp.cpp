@@ -12,6 +12,7 @@
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
 #include "social/season/AllianceMapProgression.h"
+#include "social/season/AllianceSeason.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -35,8 +36,19 @@ void AllianceEventSetUp::OnCreated()
     for (const eGameMode mode : {eGameMode::ALLIANCE_EVENT, eGameMode::PVE_EVENT})
         PvEProgressionData::Install(mode, MakeWay);
     m_listening.Add(EventManager::OnEventsAdded, this, [] { Follow(false); });
+    m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { Follow(false); }); // one begins
+    m_listening.Add(EventManager::OnEventSelected, this, BeginEvent);
     m_listening.Add(AllianceManager::OnJoinedClan, this, [](const auto&) { Follow(false); });
     m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
+}
+
+void AllianceEventSetUp::BeginEvent(const EventManager::EventPtr& event)
+{
+    const bool isCrossedAlone =
+        event->mode == eGameMode::ALLIANCE_EVENT && event->pveModeObjective != ePvEEventMode::EVENT_SET;
+    if (!isCrossedAlone || event->bIsPlayed) return;
+    AllianceSeason::Current().ResetCompletions();
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
 /// Sets end and pay, and fights are told, whatever screen he looks at.

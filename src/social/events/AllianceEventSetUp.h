@@ -21,6 +21,8 @@ public:
 private:
     /// He may have joined or left one.
     static void Follow(bool hasLeft);
+    /// What he has got through in another event counts no more in a new one.
+    static void BeginEvent(const std::shared_ptr<EventData>& event);
 
     CoopClans m_coopClans;
     double m_updatedAt = 0.0; // in seconds since the start

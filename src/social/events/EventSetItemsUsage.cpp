@@ -21,11 +21,12 @@ EventSetItemsUsage EventSetItemsUsage::Load()
     return usage;
 }
 
-bool EventSetItemsUsage::CanUseItem(const ItemInfo& item) const
+int EventSetItemsUsage::UsesLeft(const ItemInfo& item) const
 {
-    if (!bActive) return true;
+    constexpr int any = std::numeric_limits<int>::max();
     const auto own = std::ranges::find_if(items, [&](const ItemUsage& each) { return each.Is(item); });
-    return !IsLimitReached() && (own == items.end() || !own->IsLimitReached());
+    const int ofKind = own == items.end() || own->Limit < 0 ? any : own->Limit;
+    return std::min(limit < 0 ? any : limit, ofKind);
 }
 
 bool EventSetItemsUsage::Use(const ItemInfo& item, int amount)

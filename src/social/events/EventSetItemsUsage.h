@@ -16,7 +16,6 @@ struct ItemUsage
     int Subtype1 = 0, Subtype2 = 0;
     int Limit = -1; // that are left; -1: as many as he likes
 
-    bool IsLimitReached() const { return Limit == 0; }
     bool Is(const ItemInfo& item) const;
     std::string Pack() const;
     void Load(const std::string& text);
@@ -34,8 +33,9 @@ struct EventSetItemsUsage
     static EventSetItemsUsage Load();
 
     bool IsLimitReached() const { return limit == 0; }
-    /// At rest: whoever heals his team asks for the limit of all kinds only.
-    bool CanUseItem(const ItemInfo& item) const;
+    bool CanUseItem(const ItemInfo& item) const { return !bActive || UsesLeft(item) > 0; }
+    /// How many more of that one; any number where nothing is said.
+    int UsesLeft(const ItemInfo& item) const;
     /// False where it didn't count.
     bool Use(const ItemInfo& item, int amount);
 

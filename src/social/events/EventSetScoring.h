@@ -21,7 +21,7 @@ public:
     /// It follows a set that is over; null for the first one, which begins with the alliance's own prestige.
     void Begin(const EventSetScoring* before, double prestige);
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
-    /// At least 1. At rest: maps have a fixed factor of their own.
+    /// At least 1. Points don't go by it: maps have a factor of their own.
     double GetDifficultyMultiplier(double baseDifficulty) const;
     static double GetPoints(double diffMultiplier, double fightPoints);
 
