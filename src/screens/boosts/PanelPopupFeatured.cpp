@@ -22,8 +22,7 @@ void PanelPopupFeatured::Describe(Fields& f)
     SKIPPED(f, m_offer);
 }
 
-/// Null where the store doesn't sell it now.
-static const StoreDataItem* OfferOf(const std::string& id)
+const StoreDataItem* PanelPopupFeatured::OfferOf(const std::string& id)
 {
     const StoreDataItem* offer = id.empty() ? nullptr : StoreDataManager::Current().GetStoreDataItem(id);
     return offer && offer->GetItemValid() ? offer : nullptr;

@@ -8,6 +8,7 @@ class Grid;
 class ItemInfo;
 class Label;
 class ScrollView;
+class StoreDataItem;
 
 class PanelPopupFeatured : public PopUpBase
 {
@@ -19,6 +20,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnButton_Offer();
+    /// Null where the store doesn't sell it now.
+    static const StoreDataItem* OfferOf(const std::string& id);
 
 protected:
     struct Group

@@ -29,7 +29,6 @@ struct NodeFight;
 enum class PopupButtonClick : int;
 enum class eItemsState : int;
 
-// At rest: what alliances add.
 class PanelMenuSquadSelect : public PanelBase
 {
 public:

@@ -18,14 +18,22 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/Question.h"
 #include "social/season/AllianceBoostManager.h"
+#include "ui/shared/filter/CharacterFilter.h"
 
 #include <algorithm>
 #include <cmath>
 
 using Backend = QV_AsyncMultiplayer;
 
+static bool IsFeatured(const CharacterDetails& who)
+{
+    const std::shared_ptr<EventData> season = AllianceSeason::activeSeason();
+    return season && season->featuredCharacter.Contains(who.m_eNames, who.m_characterRarity);
+}
+
 AllianceSeason::AllianceSeason()
 {
+    CharacterFilter::IsFeatured() = IsFeatured;
     m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
     m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); }); // again and again
 }
@@ -42,6 +50,14 @@ std::shared_ptr<EventData> AllianceSeason::activeSeason()
     const EventManager::Events running =
         EventManager::Current().GetEvents(eGameMode::ALLIANCE_SEASONS, QV_LeagueStatus::Started);
     return running.empty() ? nullptr : running.front();
+}
+
+std::shared_ptr<EventData> AllianceSeason::previousSeason()
+{
+    const auto seasons = EventManager::Current().GetEvents(eGameMode::ALLIANCE_SEASONS, QV_LeagueStatus::Completed);
+    const auto last =
+        std::ranges::max_element(seasons, {}, [](const auto& season) { return season->league->endTimeStamp; });
+    return last == seasons.end() ? nullptr : *last;
 }
 
 // --- What a won fight brings

@@ -25,6 +25,8 @@ public:
     static AllianceSeason& Current();
     /// Null while none runs.
     static std::shared_ptr<EventData> activeSeason();
+    /// That has ended last; null where none is known.
+    static std::shared_ptr<EventData> previousSeason();
 
     // --- What a won fight brings
 

@@ -6,12 +6,14 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "modes/events/EventData.h"
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "ui/framework/MenuScreens.h"
@@ -30,14 +32,16 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppReq, oppMale,
             oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
             colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, buttonWish,
-            labelButton, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
+            gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton, buttonFree, buttonEnergy,
+            buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
     MEMBERS(f, &PanelMenuSquadSelectTeam::OnButton_Back, &PanelMenuSquadSelectTeam::OnButton_SelectTeam,
             &PanelMenuSquadSelectTeam::OnButton_SelectList, &PanelMenuSquadSelectTeam::OnButton_ManagerSelect,
             &PanelMenuSquadSelectTeam::OnButton_Rewards, &PanelMenuSquadSelectTeam::OnButton_Preview,
-            &PanelMenuSquadSelectTeam::OnButton_Wish, &PanelMenuSquadSelectTeam::OnButton_Info,
+            &PanelMenuSquadSelectTeam::OnButton_Wish, &PanelMenuSquadSelectTeam::OnButton_FeaturedCharacter,
+            &PanelMenuSquadSelectTeam::OnButton_ManagerBonus, &PanelMenuSquadSelectTeam::OnButton_Info,
             &PanelMenuSquadSelectTeam::OnButton_ReqInfo, &PanelMenuSquadSelectTeam::OnButton_ClassInfo,
             &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
             &PanelMenuSquadSelectTeam::OnButton_Manager);
@@ -231,15 +235,17 @@ void PanelMenuSquadSelectTeam::ShowButtons()
         labelCost->SetText(std::to_string(static_cast<int>(m_opening.cost->Amount)));
         spriteCost->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(m_opening.cost->Type, true));
     }
-    const bool isOfAlliance =
-        m_opening.mode == eGameMode::ALLIANCE_EVENT || m_opening.mode == eGameMode::ALLIANCE_RIVAL;
     labelEnergy->SetText(std::to_string(m_opening.energy));
-    spriteEnergy->SetSpriteName(isOfAlliance ? "IconStaminaAlliance" : "IconStaminaSmall");
+    PlayerModeEnergy& energies = PlayerData::Current().m_PlayerModeEnergy;
+    spriteEnergy->SetSpriteName(PanelMenuPlayer::IconOf(energies.GetModeSpecificEnergy(m_opening.mode).m_eModeType));
     const EpisodeDifficulty* map = Difficulty();
     buttonRewards->SetActive(map && map->HasRewards());
     buttonPreview->SetActive(m_opening.onPreview != nullptr);
     buttonWish->SetActive(m_opening.onWish != nullptr);
     gridButtons->Reposition();
+    buttonFeaturedSuperstar->SetActive(m_opening.season && m_opening.season->featuredCharacter.IsValid());
+    managerBonusInfoBtn->SetActive(m_opening.season && m_opening.season->featuredManager.IsValid());
+    gridFeatured->Reposition();
 }
 
 void PanelMenuSquadSelectTeam::OnButton_Back()

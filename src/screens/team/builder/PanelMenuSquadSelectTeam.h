@@ -41,7 +41,6 @@ class Team;
 class UIGridWrap;
 class Widget;
 
-// At rest: featured wrestlers, whom alliances have.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:
@@ -56,6 +55,7 @@ public:
         int difficulty = 0;
         std::shared_ptr<MapProgression> progression = {}; // knows which of its prizes the player has
         std::shared_ptr<const EventData> event = {};      // whose rules hold as well
+        std::shared_ptr<const EventData> season = {};     // whose wrestlers and managers bring more points
         std::vector<int> beginnings = {0};                // nodes, one of which they must be able to fight for
         int slots = static_cast<int>(INIT_TEAM);          // that the mode has a use for
         int energy = 0;                                   // that it takes; 0 for nothing
@@ -84,6 +84,8 @@ public:
     Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonPreview, buttonWish;
+    Ref<Grid> gridFeatured;
+    Ref<SceneObject> buttonFeaturedSuperstar, managerBonusInfoBtn;
     Ref<Label> labelButton;
     Ref<SceneObject> buttonFree, buttonEnergy, buttonCost;
     Ref<Label> labelEnergy, labelCost;
@@ -120,6 +122,8 @@ public:
     void OnButton_Rewards();
     void OnButton_Preview();
     void OnButton_Wish();
+    void OnButton_FeaturedCharacter();
+    void OnButton_ManagerBonus();
     void OnButton_Info();
     void OnButton_ReqInfo();
     void OnButton_ClassInfo();

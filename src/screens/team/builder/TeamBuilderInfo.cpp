@@ -9,6 +9,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/boosts/PanelPopupFeatured.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/team/PanelPopupClassAdvantage.h"
@@ -89,6 +90,19 @@ void PanelMenuSquadSelectTeam::OnButton_Preview()
     if (!GetInTransition()) m_opening.onPreview();
 }
 
+void PanelMenuSquadSelectTeam::OnButton_FeaturedCharacter()
+{
+    if (!GetInTransition() && m_opening.season)
+        Popups::Open<PanelPopupFeaturedSuperstar>(m_opening.season->featuredCharacter,
+                                                  m_opening.season->featuredSuperstarOffer);
+}
+
+void PanelMenuSquadSelectTeam::OnButton_ManagerBonus()
+{
+    if (!GetInTransition() && m_opening.season)
+        Popups::Open<PanelPopupFeaturedManager>(m_opening.season->featuredManager);
+}
+
 void PanelMenuSquadSelectTeam::OnButton_Info()
 {
     const EpisodeDifficulty* difficulty = Difficulty();
@@ -111,9 +125,16 @@ void PanelMenuSquadSelectTeam::OnButton_ClassInfo()
     if (!GetInTransition()) Popups::Open<PanelPopupClassAdvantage>();
 }
 
+/// Whoever looks for those of the season gets to see what the store has of them.
 void PanelMenuSquadSelectTeam::OnButton_GetMore()
 {
-    if (!GetInTransition())
+    if (GetInTransition()) return;
+    const bool isForSeason = m_opening.season && filterTypes.contains(eFilterType::FEATURED);
+    const StoreDataItem* offer =
+        isForSeason ? PanelPopupFeatured::OfferOf(m_opening.season->featuredSuperstarOffer) : nullptr;
+    if (offer)
+        PanelMenuStore::OnStoreAttemptInfo(*offer);
+    else
         PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionByID("wrestlers", eStoreDisplay::ALL));
 }
 

@@ -14,6 +14,12 @@ static std::string Plain(const std::string& name)
     return plain;
 }
 
+std::function<bool(const CharacterDetails&)>& CharacterFilter::IsFeatured()
+{
+    static auto& featured = *new std::function<bool(const CharacterDetails&)>;
+    return featured;
+}
+
 bool CharacterFilter::IsWanted(const CharacterDetails& details, const FilterTypeMap& types, const std::string& name)
 {
     const auto passes = [&](eFilterType kind, const std::vector<int>& values) {
@@ -28,7 +34,7 @@ bool CharacterFilter::IsWanted(const CharacterDetails& details, const FilterType
         case eFilterType::GENDER:
             return details.GetCharacterGender(values);
         case eFilterType::FEATURED:
-            return false; // no season runs
+            return IsFeatured() && IsFeatured()(details);
         case eFilterType::SEARCH:
             return Plain(details.GetNameDisplay()).find(Plain(name)) != std::string::npos;
         default:
