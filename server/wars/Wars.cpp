@@ -7,6 +7,7 @@
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
+#include "social/war/AllianceWarScoreInfo.h"
 #include "social/war/FightScore.h"
 
 #include <algorithm>
@@ -140,11 +141,11 @@ void Wars::Note(Documents& documents, const Json& player, const std::string& lea
 /// The expected side gains little by winning, and a large alliance moves more than a small one.
 static double ChangeOfRating(const Json& clan, const Json& rival, double won)
 {
-    constexpr double apart = 400.0;
+    const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
     const auto of = [](const Json& group) { return group["profile_scores"][prestige].Double(); };
-    const double expected = 1.0 / (1.0 + std::pow(10.0, (of(rival) - of(clan)) / apart));
+    const double expected = 1.0 / (1.0 + std::pow(rules.C_const, (of(rival) - of(clan)) / rules.Delta_P));
     const auto members = static_cast<double>(clan["members"].Count());
-    return (members * members + 1.0) * (won - expected);
+    return (members * members / rules.F_const + rules.G_const) * (won - expected);
 }
 
 /// What the league pays for that in the alliance's tier, as a message gives it.

@@ -69,3 +69,10 @@ std::string AllianceNames::Of(const QV_User& user)
     if (QV_AsyncMultiplayer::IsMatched(user.userName)) return Texts::Get("k_ALLIANCE_AL_CHAT_YOU");
     return Markup::Escape(user.name.empty() ? user.userName : user.name);
 }
+
+std::string AllianceNames::OfMember(const QV_Clan* clan, const std::string& userName, const std::string& otherwise)
+{
+    const auto member = clan ? clan->GetMember(userName) : nullptr;
+    if (member && !member->name.empty()) return member->name;
+    return otherwise.empty() ? userName : otherwise;
+}

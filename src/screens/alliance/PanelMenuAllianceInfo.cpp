@@ -11,6 +11,7 @@
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/MemberActions.h"
 #include "screens/alliance/PanelMenuAlliance.h"
+#include "screens/alliance/SeasonPlace.h"
 #include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
@@ -24,7 +25,8 @@ void PanelMenuAllianceInfo::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
     MEMBERS(f, textureIcon, textureCountry, labelAllianceName, labelDescription, labelAllianceType, labelMembers,
-            labelRating, labelLeader, labelDateCreated, gridButtons, buttonEdit, buttonLeave, buttonDissolve);
+            labelRating, labelLeader, labelDateCreated, labelSeasonRank, gridButtons, buttonEdit, buttonLeave,
+            buttonDissolve);
     MEMBERS(f, &PanelMenuAllianceInfo::OnButton_IconSelect, &PanelMenuAllianceInfo::OnButton_Edit,
             &PanelMenuAllianceInfo::OnButton_Leave, &PanelMenuAllianceInfo::OnButton_Dissolve,
             &PanelMenuAllianceInfo::OnButton_Search, &PanelMenuAllianceInfo::OnButton_Leaderboard);
@@ -33,6 +35,7 @@ void PanelMenuAllianceInfo::Describe(Fields& f)
 void PanelMenuAllianceInfo::PrepareEnablePanel(bool)
 {
     LoadInfo();
+    if (const Clan clan = MyClan()) SeasonPlace::Show(labelSeasonRank, *clan);
     const auto refresh = [this](const auto&...) { LoadInfo(); };
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
     sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);

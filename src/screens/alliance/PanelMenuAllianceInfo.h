@@ -7,13 +7,12 @@ class Grid;
 class Label;
 class Picture;
 
-// At rest: how it does in the season of alliances.
 class PanelMenuAllianceInfo : public PanelMenuAllianceBase
 {
 public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<Label> labelAllianceName, labelDescription, labelAllianceType, labelMembers, labelRating, labelLeader,
-        labelDateCreated;
+        labelDateCreated, labelSeasonRank;
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonEdit, buttonLeave, buttonDissolve;
 

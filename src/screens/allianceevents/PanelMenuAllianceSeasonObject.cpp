@@ -8,11 +8,9 @@
 #include "modes/events/EventData.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
-#include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boosts/PanelPopupFeatured.h"
 #include "screens/boosts/PanelPopupMultiplier.h"
 #include "social/season/AllianceBoostManager.h"
-#include "social/season/SeasonStanding.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -22,29 +20,21 @@ LISTED_COMPONENT(PanelMenuAllianceSeasonObject);
 
 void PanelMenuAllianceSeasonObject::Describe(Fields& f)
 {
-    PanelMenuVersusSeasonObject::Describe(f);
+    AllianceSeasonStrip::Describe(f);
     MEMBERS(f, labelMultiplier, objBadge, labelResriction, &PanelMenuAllianceSeasonObject::OnButton_Multiplier,
-            &PanelMenuAllianceSeasonObject::OnButton_Prizes, &PanelMenuAllianceSeasonObject::OnButton_Alliances,
-            &PanelMenuAllianceSeasonObject::OnButton_Info);
-    SKIPPED(f, m_season, m_own, m_refreshing, m_multiplier);
+            &PanelMenuAllianceSeasonObject::OnButton_Alliances, &PanelMenuAllianceSeasonObject::OnButton_Info);
+    SKIPPED(f, m_refreshing, m_multiplier);
 }
 
 void PanelMenuAllianceSeasonObject::EnableSeason(const std::shared_ptr<EventData>& season)
 {
-    m_season = season;
     m_refreshing.Stop();
-    LoadSeason();
+    ShowSeason(season);
     if (!season) return;
     LoadRestriction();
     UpdateMultiplier();
     m_multiplier = AllianceBoostManager::OnMultiplierChanged.Connect([this] { UpdateMultiplier(); });
     m_refreshing = StartRoutine(DelayedUpdateSeasonLB());
-}
-
-void PanelMenuAllianceSeasonObject::LoadSeason()
-{
-    PanelMenuVersusSeasonObject::EnableSeason(m_season);
-    buttonLeaderboard->SetActive(m_season != nullptr);
 }
 
 /// Without the alliance's chat, nobody tells that others have won something meanwhile.
@@ -53,27 +43,22 @@ Routine PanelMenuAllianceSeasonObject::DelayedUpdateSeasonLB()
     const auto clan = PanelMenuAllianceBase::MyClan();
     const int seconds = PanelMenuAllianceBase::Rules().leaderboards_refresh_time_sec;
     const float wait = static_cast<float>(clan && clan->IsChatConnected() ? seconds : (seconds + 1) / 2);
-    while (m_season && m_season->Status() == QV_LeagueStatus::Started) {
-        SeasonStanding::Ask(m_season, Bind(this, [this](const QV_GameScore& own) {
-                                m_own = own;
-                                LoadSeason();
-                            }));
+    while (Season() && Season()->Status() == QV_LeagueStatus::Started) {
+        AskStanding();
         co_await Seconds(wait);
     }
 }
 
 void PanelMenuAllianceSeasonObject::LoadSeasonRank()
 {
-    PanelMenuVersusSeasonObject::LoadSeasonRank();
-    const bool hasPlace = m_own && m_own->score > 0.0;
-    labelRank->Object().SetActive(hasPlace);
-    if (hasPlace) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", m_own->rank)));
+    AllianceSeasonStrip::LoadSeasonRank();
+    buttonLeaderboard->SetActive(true); // of alliances
 }
 
 void PanelMenuAllianceSeasonObject::LoadRestriction()
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
-    const int members = clan ? clan->memberCount : 0, least = m_season->modeData.memberCountRestriction;
+    const int members = clan ? clan->memberCount : 0, least = Season()->modeData.memberCountRestriction;
     labelResriction->Object().SetActive(least > 1);
     labelResriction->SetText(Texts::Format("k_AL_SEASON_RESTRICTION",
                                            Text::Format(members < least ? "[FF9C8C]{0}[-]" : "[6BE38A]{0}[-]", members),
@@ -88,24 +73,18 @@ void PanelMenuAllianceSeasonObject::UpdateMultiplier()
 
 void PanelMenuAllianceSeasonObject::OnButton_Multiplier() { Popups::Open<PanelPopupMultiplier>(); }
 
-void PanelMenuAllianceSeasonObject::OnButton_Prizes()
-{
-    const EventStanding standing{.rank = m_own ? static_cast<double>(m_own->rank) : -1.0};
-    if (m_season) Popups::Open<PanelPopupEventRewards>(m_season, standing);
-}
-
 void PanelMenuAllianceSeasonObject::OnButton_Alliances()
 {
-    if (m_season) Popups::Open<PanelPopupAllianceLeaderboard>(m_season);
+    if (Season()) Popups::Open<PanelPopupAllianceLeaderboard>(Season());
 }
 
 /// With the way to those who bring more points.
 void PanelMenuAllianceSeasonObject::OnButton_Info()
 {
     const std::string title = Texts::Get("k_POP_AL_SEASON_TITLE"), info = Texts::Get("k_AL_SEASON_INFO");
-    if (!m_season || !m_season->featuredCharacter.IsValid())
+    if (!Season() || !Season()->featuredCharacter.IsValid())
         return void(Popups::Open<PanelPopupOk>(title, info, false));
-    const auto answer = [season = m_season](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+    const auto answer = [season = Season()](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick)

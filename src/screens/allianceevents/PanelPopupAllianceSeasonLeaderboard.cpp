@@ -6,7 +6,6 @@
 #include "game/RemoteSwitches.h"
 #include "modes/events/EventData.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
-#include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonPodium.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "social/season/AllianceSeason.h"
@@ -31,7 +30,7 @@ void PanelPopupAllianceSeasonLeaderboard::ShowPopup(const std::string& season, c
 void PanelPopupAllianceSeasonLeaderboard::AttemptShowResult()
 {
     constexpr const char* seen = "SEASON_RESULT_ID";
-    const std::shared_ptr<EventData> season = PanelMenuAllianceEvents::LastSeason();
+    const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();
     if (!season || AllianceSeason::activeSeason() || RemoteSwitches::Get().HideAllianceResultPopup ||
         PlayerPrefsManager::GetString(seen) == season->league->id)
         return;

@@ -8,6 +8,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
@@ -60,13 +61,6 @@ void PanelMenuNodeSelectWarObject::DisableWar()
 
 // --- Who is where
 
-/// As his alliance knows him.
-static std::string DisplayName(const QV_Clan* clan, const std::string& userName)
-{
-    const auto member = clan ? clan->GetMember(userName) : nullptr;
-    return member && !member->name.empty() ? member->name : userName;
-}
-
 void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
 {
     const auto ours = PanelMenuAllianceBase::MyClan();
@@ -79,11 +73,12 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
         const ActiveMemberInfo* owner =
             m_isDefence ? War().GetMemberDefenderAtNode(i) : rival->GetMemberDefenderAtNode(i);
         const WarMapData::InFightUser* fighter = map->GetInFightUserAtNode(i);
-        Map().GetNodeObject(i)->SetWarNode({.owner = owner ? DisplayName(defenders, owner->UserName) : "",
-                                            .users = map->GetUsersAtNode(i).size(),
-                                            .fighter = fighter ? DisplayName(attackers, fighter->UserName) : "",
-                                            .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
-                                            .isPlacement = m_isDefence && War().CanPerformDefence()});
+        Map().GetNodeObject(i)->SetWarNode(
+            {.owner = owner ? AllianceNames::OfMember(defenders, owner->UserName) : "",
+             .users = map->GetUsersAtNode(i).size(),
+             .fighter = fighter ? AllianceNames::OfMember(attackers, fighter->UserName) : "",
+             .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
+             .isPlacement = m_isDefence && War().CanPerformDefence()});
     }
 }
 

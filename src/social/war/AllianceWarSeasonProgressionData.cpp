@@ -32,11 +32,6 @@ double AllianceWarSeasonProgressionData::Total() const
     return total;
 }
 
-bool AllianceWarSeasonProgressionData::HasPlayedMinEvents() const
-{
-    return NoOfEventsPlayed() >= _eventData.minEventPlayed;
-}
-
 void AllianceWarSeasonProgressionData::Keep() const
 {
     if (!_eventData.bIsSelected) EventManager::Current().SelectEvent(_eventData.shared_from_this());

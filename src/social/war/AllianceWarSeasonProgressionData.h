@@ -20,8 +20,6 @@ public:
     double ContributionTo(const EventData& war) const;
     double Total() const;
     int NoOfEventsPlayed() const { return static_cast<int>(eventsContribution.size()); }
-    /// At rest: as many wars as the season asks for.
-    bool HasPlayedMinEvents() const;
 
     std::string Pack() const;
     void Load(const std::string& text);

@@ -17,6 +17,7 @@
 #include "screens/alliance/MemberActions.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/PanelMenuAllianceMemberObject.h"
+#include "screens/alliance/SeasonPlace.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/Question.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -30,8 +31,8 @@ using API = AllianceManager::API;
 void PanelPopupAllianceClanInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, labelType, labelMembers, labelDesc, labelLeader, labelDateCreated, textureIcon,
-            textureCountry, scrollMembers, gridMembers, buttonJoin, buttonLeave, buttonDissolve, labelJoin,
+    MEMBERS(f, labelTitle, labelType, labelMembers, labelDesc, labelLeader, labelDateCreated, labelSeasonRank,
+            textureIcon, textureCountry, scrollMembers, gridMembers, buttonJoin, buttonLeave, buttonDissolve, labelJoin,
             &PanelPopupAllianceClanInfo::OnButton_Join, &PanelPopupAllianceClanInfo::OnButton_Leave,
             &PanelPopupAllianceClanInfo::OnButton_Dissolve);
     SKIPPED(f, _clan, _inviteID, m_listening);
@@ -67,6 +68,7 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
     labelDesc->SetText(clan->description);
     labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
     labelDateCreated->SetText(Texts::Format("k_ALLIANCE_FOUNDED", Text::Format("{0:yyyy/MM/dd}", clan->creationTime)));
+    SeasonPlace::Show(labelSeasonRank, *clan);
     PanelMenuAllianceMemberObject::Fill(*gridMembers, *clan);
     scrollMembers->ResetPosition();
     UpdateJoinRequest();

@@ -12,13 +12,12 @@ class Label;
 class Picture;
 class ScrollView;
 
-// At rest: its place in the season of alliances.
 class PanelPopupAllianceClanInfo : public PopUpBase
 {
 public:
     using Clan = AllianceManager::Clan;
 
-    Ref<Label> labelTitle, labelType, labelMembers, labelDesc, labelLeader, labelDateCreated;
+    Ref<Label> labelTitle, labelType, labelMembers, labelDesc, labelLeader, labelDateCreated, labelSeasonRank;
     Ref<Picture> textureIcon, textureCountry;
     Ref<ScrollView> scrollMembers;
     Ref<Grid> gridMembers;

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
 LISTED_COMPONENT(TreasuryDetailDonorItem);
@@ -14,9 +15,7 @@ void TreasuryDetailDonorItem::Describe(Fields& f) { MEMBERS(f, labelName, labelC
 
 void TreasuryDetailDonorItem::EnableDonorMember(const WalletDonation& donation)
 {
-    const auto clan = PanelMenuAllianceBase::MyClan();
-    const auto member = clan ? clan->GetMember(donation.userName) : nullptr;
-    labelName->SetText(member ? member->name : donation.userName);
+    labelName->SetText(AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), donation.userName));
     const DonationStats& given = donation.m_Credit;
     for (const auto& [label, amount] :
          {std::pair(labelCash, given.m_cash), {labelHustle, given.m_hustle}, {labelMatchChips, given.m_matchChips}})

@@ -1,0 +1,25 @@
+// A season of alliances that runs, below the cards of what counts for it: what the player's alliance has earned in it,
+// its place, and how far its next prize is. Events and wars have one each.
+#pragma once
+
+#include "backend/QV_GameScores.h"
+#include "screens/versus/PanelMenuVersusSeasonObject.h"
+
+class AllianceSeasonStrip : public PanelMenuVersusSeasonObject
+{
+public:
+    void Describe(Fields& f) override;
+    void OnButton_Prizes();
+
+protected:
+    /// Null while none runs.
+    void ShowSeason(const std::shared_ptr<EventData>& season);
+    /// It changes once the servers have told how the alliance stands.
+    void AskStanding();
+    void LoadSeasonRank() override;
+    const std::shared_ptr<EventData>& Season() const { return m_season; }
+
+private:
+    std::shared_ptr<EventData> m_season;
+    std::optional<QV_GameScore> m_own; // as the servers have told it last
+};
