@@ -11,8 +11,11 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/texts/AbilityTexts.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "roster/CharacterDetails.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/nodemap/NodeColors.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
@@ -30,13 +33,14 @@ LISTED_COMPONENT(PanelMenuNodeSelectObject);
 void PanelMenuNodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, objLine, objButton, objScale, objMarker, objBeam, spriteNode, spriteNodeGlow, labelNode, objCost,
-            widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, badgeTimer,
-            spriteFightTitle, vfxFinalNode, widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbility,
-            badgeAbilityEnhancement, widgetRequirement, labelRequirement, objRequirement, widgetAbility, spriteAbility,
-            labelAbility, winConditionIcon, rtgCardObj, textureCardInfo, objComplete, widgetWar, labelNodeOwner,
-            objUsersAtNode, labelUserCount, objInfight, labelInFightUser, labelFightLockTime, objPlaceMarker,
-            &PanelMenuNodeSelectObject::OnButton_AbilityBadge, &PanelMenuNodeSelectObject::OnButton_EnhancementBadge,
-            &PanelMenuNodeSelectObject::OnButton_Users, &PanelMenuNodeSelectObject::OnButton_Select);
+            spriteCost, widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight,
+            badgeTimer, spriteFightTitle, vfxFinalNode, widgetChoice, widgetGate, spriteChoice, spriteGate,
+            badgeAbility, badgeAbilityEnhancement, widgetRequirement, labelRequirement, objRequirement, widgetAbility,
+            spriteAbility, labelAbility, winConditionIcon, rtgCardObj, textureCardInfo, objComplete, widgetWar,
+            labelNodeOwner, objUsersAtNode, labelUserCount, objInfight, labelInFightUser, labelFightLockTime,
+            objPlaceMarker, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
+            &PanelMenuNodeSelectObject::OnButton_EnhancementBadge, &PanelMenuNodeSelectObject::OnButton_Users,
+            &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
             m_width, m_card, m_pos, m_status, m_completePrevious);
 }
@@ -88,6 +92,8 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     const int ofNode = node.m_overridenTraversalCost;
     const int cost = ofNode >= 0 ? ofNode : std::abs(episode.TraversalCost);
     labelNode->SetText(index == 0 || cost == 0 ? "" : std::to_string(cost));
+    PlayerModeEnergy& energies = PlayerData::Current().m_PlayerModeEnergy;
+    spriteCost->SetSpriteName(PanelMenuPlayer::IconOf(energies.GetModeSpecificEnergy(GameManager::Mode()).m_eModeType));
     Object().SetActive(true);
 }
 

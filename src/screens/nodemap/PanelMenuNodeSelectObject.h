@@ -46,6 +46,7 @@ public:
     Ref<Sprite> spriteNode, spriteNodeGlow;
     Ref<Label> labelNode; // what the way there costs
     Ref<SceneObject> objCost;
+    Ref<Sprite> spriteCost;
     Ref<Widget> widgetItem;
     Ref<PanelMenuItemObject> itemObject;
     Ref<SceneObject> objIsCollected;

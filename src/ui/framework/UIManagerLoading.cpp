@@ -230,7 +230,7 @@ Routine UIManager::DelayedLoadMenu()
         co_await Seconds(0.5f);
     }
     MenuState first = FirstScreen();
-    OnMenuUITransition(CanShow(first) ? first : MenuState::HOME);
+    OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME); // the bar below follows
     co_await NextFrame();
     HideLoading();
     RefreshTheme();

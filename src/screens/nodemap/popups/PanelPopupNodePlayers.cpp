@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/nodemap/popups/PanelPopupNodePlayerObject.h"
 #include "social/events/CooperativeTargets.h"
@@ -33,10 +34,9 @@ void PanelPopupNodePlayers::ShowPopup(const std::string& title, std::vector<Coop
         Templates::MakeMany<PanelPopupNodePlayerObject>("03_UI_Assets/Prefabs/Popup/PanelPopupNodePlayerObject",
                                                         gridPlayers->Object(), players.size(), "Player_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i) {
-        const auto member = clan ? clan->GetMember(players[i].userName) : nullptr;
         const bool isOnline = clan && clan->IsMemberOnline(players[i].userName);
-        rows[i]->EnablePlayer(member && !member->name.empty() ? member->name : players[i].name, players[i], isOnline,
-                              countsDefeats);
+        rows[i]->EnablePlayer(AllianceNames::OfMember(clan.get(), players[i].userName, players[i].name), players[i],
+                              isOnline, countsDefeats);
     }
     gridPlayers->Reposition();
     panelPlayers->ResetPosition();
