@@ -11,9 +11,11 @@
 #include "roster/teams/Team.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonPodium.h"
 #include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
+#include "screens/boosts/PanelPopupFeatured.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/WaitingScreen.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -25,6 +27,8 @@
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PanelPopupYesNoMaybe.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
@@ -37,21 +41,14 @@ using Sets = AllianceEventProgressionData;
 void PanelMenuAllianceEvents::Describe(Fields& f)
 {
     PanelMenuEvents::Describe(f);
-    MEMBERS(f, objSeason, objSeasonComplete, panelAllianceProgress);
+    MEMBERS(f, objSeason, objSeasonComplete, buttonSeasonLeaderboardPrevious, panelAllianceProgress,
+            &PanelMenuAllianceEvents::OnButton_SeasonLeaderboardPrevious);
 }
 
 bool PanelMenuAllianceEvents::IsBackFromFight()
 {
     return GameManager::m_instance && GameManager::m_statePrev == eGameState::GAME &&
            GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
-}
-
-std::shared_ptr<EventData> PanelMenuAllianceEvents::LastSeason()
-{
-    const auto seasons = EventManager::Current().GetEvents(eGameMode::ALLIANCE_SEASONS, QV_LeagueStatus::Completed);
-    const auto last =
-        std::ranges::max_element(seasons, {}, [](const auto& season) { return season->league->endTimeStamp; });
-    return last == seasons.end() ? nullptr : *last;
 }
 
 std::shared_ptr<Sets> PanelMenuAllianceEvents::SetsOfEvent() const { return Sets::Of(m_event); }
@@ -75,12 +72,17 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     if (sets && !sets->ShownBattleGroup() && State() > eMapStep::SELECT_EPISODE && !IsTelling())
         AttemptChangeState(eMapStep::SELECT_EPISODE);
+    else if (sets && State() == eMapStep::SELECT_SQUAD && !sets->HasFightLock(m_node))
+        LeavePlace();
 }
 
 void PanelMenuAllianceEvents::RegisterListeners()
 {
     whileShown.Add(Sets::OnEventSetExpired, this, [this](const Sets& sets, const EventSetData& set) {
         if (&sets == SetsOfEvent().get()) OnEventSetExpired(set);
+    });
+    whileShown.Add(Sets::OnPlaceLost, this, [this](const Sets& sets) {
+        if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) LeavePlace();
     });
 }
 
@@ -102,14 +104,14 @@ void PanelMenuAllianceEvents::HideOverview()
 {
     PanelMenuEvents::HideOverview();
     objSeason->EnableSeason(nullptr);
-    objSeasonComplete->Object().SetActive(false);
+    HidePodium();
 }
 
 void PanelMenuAllianceEvents::LoadSeason()
 {
     const std::shared_ptr<EventData> season = AllianceSeason::activeSeason();
     objSeason->EnableSeason(season);
-    objSeasonComplete->Object().SetActive(false);
+    HidePodium();
     panelEvents->SetActive(true);
     if (!season) ShowPodium();
 }
@@ -117,13 +119,26 @@ void PanelMenuAllianceEvents::LoadSeason()
 /// In place of events, which would count for none.
 void PanelMenuAllianceEvents::ShowPodium()
 {
-    const std::shared_ptr<EventData> season = LastSeason();
+    const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();
     if (!season) return;
     SeasonStanding::AskBoard(*season, "alliance", Bind(this, [this, season](const QV_GameScores* board) {
         if (!board || State() != eMapStep::OVERVIEW || AllianceSeason::activeSeason()) return;
         PanelMenuEvents::HideOverview();
         objSeasonComplete->ShowSeason(season->league->name, *board);
+        buttonSeasonLeaderboardPrevious->SetActive(true);
     }));
+}
+
+void PanelMenuAllianceEvents::HidePodium()
+{
+    objSeasonComplete->Object().SetActive(false);
+    buttonSeasonLeaderboardPrevious->SetActive(false);
+}
+
+void PanelMenuAllianceEvents::OnButton_SeasonLeaderboardPrevious()
+{
+    const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();
+    if (season && !GetInTransition()) Popups::Open<PanelPopupAllianceLeaderboard>(season);
 }
 
 // --- Into one of them
@@ -191,12 +206,75 @@ PanelMenuNodeSelect::Map PanelMenuAllianceEvents::GetMap() const
     return map;
 }
 
+/// Whose wrestlers and managers bring more points. What is played in sets doesn't count for it.
+std::shared_ptr<EventData> PanelMenuAllianceEvents::SeasonOfEvent() const
+{
+    return SetsOfEvent() ? nullptr : AllianceSeason::activeSeason();
+}
+
+void PanelMenuAllianceEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
+{
+    PanelMenuEvents::PrepareTeamSelect(opening);
+    opening.season = SeasonOfEvent();
+}
+
+/// Of points that he could bring his alliance.
+bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
+                                         const PopupManagerButtonDelegate& callback) const
+{
+    const std::shared_ptr<EventData> season = SeasonOfEvent();
+    if (!season || !season->featuredCharacter.IsValid()) return false;
+    const bool hasWrestler = std::ranges::any_of(
+        ids, [&](const SquadInfo& who) { return season->featuredCharacter.Contains(who.ID, who.Rarity); });
+    const bool hasManager =
+        !season->featuredManager.IsValid() || AllianceSeason::CalculateManagerBonus(*season, ModeTeam()) > 0;
+    if (hasWrestler && hasManager) return false;
+    const auto answer = [season, callback, hasWrestler](const std::string& tag, PopupButtonClick click,
+                                                        PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::LeftButtonClick) return callback(tag, PopupButtonClick::RightButtonClick, popup);
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::CenterButtonClick || hasWrestler)
+            Popups::Open<PanelPopupFeaturedManager>(season->featuredManager);
+        else
+            Popups::Open<PanelPopupFeaturedSuperstar>(season->featuredCharacter, season->featuredSuperstarOffer);
+    };
+    const std::string title = Texts::Get("k_FEATURED_TITLE"), goOn = Texts::Get("k_BUTTON_CONTINUE"),
+                      wrestlers = Texts::Get("k_FEATURED_WRESTLERS"), managers = Texts::Get("k_FEATURED_MANAGERS");
+    if (!hasWrestler && !hasManager)
+        Popups::Ask<PanelPopupYesNoMaybe>("NoBonus", answer,
+                                          PanelPopupYesNoMaybe::Question{.title = title,
+                                                                         .info = Texts::Get("k_FEATURED_NONE"),
+                                                                         .left = goOn,
+                                                                         .center = managers,
+                                                                         .right = wrestlers});
+    else
+        Popups::Ask<PanelPopupYesNo>(
+            "NoBonus", answer,
+            PanelPopupYesNo::Question{.title = title,
+                                      .info =
+                                          Texts::Get(hasWrestler ? "k_FEATURED_NO_MANAGER" : "k_FEATURED_NO_WRESTLER"),
+                                      .left = goOn,
+                                      .right = hasWrestler ? managers : wrestlers,
+                                      .positive = true});
+    return true;
+}
+
 /// One member at a time.
 void PanelMenuAllianceEvents::EnterFight(const Answer& answer)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
-    if (!sets || sets->HasFightLock(m_node)) return answer(true);
-    sets->AcquireLockForFight(m_node, answer);
+    if (!sets || sets->BeginFight(m_node)) return answer(true);
+    const auto begin = [sets, node = m_node, answer](bool isThere) { answer(isThere && sets->BeginFight(node)); };
+    sets->AcquireLockForFight(m_node, begin);
+}
+
+/// He has chosen his fighters for too long, and others want to go there, too.
+void PanelMenuAllianceEvents::LeavePlace()
+{
+    ForgetWaiting<PanelMenuSquadSelect>();
+    PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_PLACE_LOST"));
+    AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
 // --- Out of it

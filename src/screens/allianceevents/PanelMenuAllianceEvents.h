@@ -18,13 +18,14 @@ public:
 
     Ref<PanelMenuAllianceSeasonObject> objSeason;
     Ref<PanelMenuAllianceSeasonPodium> objSeasonComplete; // between two seasons
+    Ref<SceneObject> buttonSeasonLeaderboardPrevious;
     Ref<PanelMenuAllianceProgress> panelAllianceProgress;
 
     void Describe(Fields& f) override;
     /// He comes from a fight of one of them.
     static bool IsBackFromFight();
-    /// That has ended last; null where none is known.
-    static std::shared_ptr<EventData> LastSeason();
+    /// How all alliances and members did in the season that is over.
+    void OnButton_SeasonLeaderboardPrevious();
 
 protected:
     void InitializePanel() override;
@@ -43,6 +44,8 @@ protected:
     bool ReturnToEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
     void SelectEvent(const std::shared_ptr<EventData>& event) override;
+    void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
+    bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
     void EnterFight(const Answer& answer) override;
     bool IsBackToOverview() const override;
     Routine DelayedProgress() override;
@@ -50,9 +53,13 @@ protected:
 private:
     /// Null for events that aren't played in sets.
     std::shared_ptr<AllianceEventProgressionData> SetsOfEvent() const;
+    /// To which a fight there would bring points; null for none.
+    std::shared_ptr<EventData> SeasonOfEvent() const;
     void LoadSeason();
     void ShowPodium();
+    void HidePodium();
     void OnGroupSelect(int group);
     void OnEventSetExpired(const EventSetData& set);
+    void LeavePlace();
     void OnAllianceEventsBack();
 };

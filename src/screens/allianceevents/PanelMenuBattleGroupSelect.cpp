@@ -211,8 +211,7 @@ void PanelMenuBattleGroupSelect::OnButton_Next()
         return void(Popups::Open<PanelPopupOk>(
             m_event->league->name, Texts::Format("k_BATTLEGROUP_INSUFFICIENT", CurrencyOf(missing)), false));
     Sets().ActivateNewEventSet(Bind(this, [this](bool isDone) {
-        PanelNotificationText::AttemptShowText(
-            Texts::Get(isDone ? "k_BATTLEGROUP_BEGUN" : "k_ALLIANCE_EVENT_NOT_DONE"));
+        if (!isDone) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
         if (isDone && GetActive()) Refresh();
     }));
 }

@@ -23,6 +23,7 @@ LISTED_COMPONENT(PanelMenuBattleGroupHistoryObject);
 void PanelMenuMapSelectObject::Describe(Fields& f)
 {
     PanelMenuEpisodeSelectObject::Describe(f);
+    MEMBERS(f, labelMapMultiplier);
     SKIPPED(f, m_map);
 }
 
@@ -45,6 +46,7 @@ void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& set
     EnableDifficulty(sets, map, sets.GroupEpisode(), PlayerData::Level(), card);
     priceEntry->Object().SetActive(price.size() == 1);
     labelPriceText->SetText(price.size() == 1 ? Texts::Get("k_BATTLEGROUP_PRICE") : PriceText(price));
+    labelMapMultiplier->SetText(Texts::Fill("x{0:0.0#}", sets.GroupEpisode()->GetDifficulty(map)->m_diffMultiplier));
     labelSelect->SetText(Texts::Get("k_BATTLEGROUP_CHOOSE"));
 }
 

@@ -12,6 +12,8 @@ class EventSetData;
 class PanelMenuMapSelectObject : public PanelMenuEpisodeSelectObject
 {
 public:
+    Ref<Label> labelMapMultiplier; // more points for what is taken there
+
     void Describe(Fields& f) override;
     /// The price is what it adds to those that were chosen before it.
     void EnableMap(const AllianceEventProgressionData& sets, int map, const AllianceWallet::Price& price);

@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
@@ -52,14 +53,6 @@ void PanelMenuNodeSelectGroupObject::Follow()
     ShowNodes();
 }
 
-/// As his alliance knows him.
-static std::string FighterAt(const BattleGroupNodeData& node)
-{
-    const auto clan = PanelMenuAllianceBase::MyClan();
-    const auto member = clan ? clan->GetMember(node.activeUserName) : nullptr;
-    return member && !member->name.empty() ? member->name : node.activeUserName;
-}
-
 void PanelMenuNodeSelectGroupObject::ShowNodes()
 {
     const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr;
@@ -67,10 +60,12 @@ void PanelMenuNodeSelectGroupObject::ShowNodes()
         const BattleGroupNodeData* node = group ? group->GetNode(i) : nullptr;
         const bool isTaken = node && node->IsTaken();
         const size_t users = (m_sets ? m_sets->GetUsersAtNode(i) : m_coop->GetUsersAtNode(i)).size();
-        MapOfGroup().GetNodeObject(i)->SetWarNode({.owner = "",
-                                                   .users = users,
-                                                   .fighter = isTaken ? FighterAt(*node) : "",
-                                                   .fightEnds = isTaken ? node->activeUserEndTime : 0});
+        MapOfGroup().GetNodeObject(i)->SetWarNode(
+            {.owner = "",
+             .users = users,
+             .fighter =
+                 isTaken ? AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), node->activeUserName) : "",
+             .fightEnds = isTaken ? node->activeUserEndTime : 0});
     }
 }
 
@@ -106,5 +101,5 @@ void PanelMenuNodeSelectGroupObject::OnButton_BG_Info()
         Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_BATTLEGROUP_MEMBERS"),
                                             m_coop->coopTargets.GetTotalPlayerList(), true);
     else if (const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr)
-        Popups::Open<PanelPopupBattlegroupUserStats>(*group, m_sets->ActiveEventSet().ItemsUsage.limit);
+        Popups::Open<PanelPopupBattlegroupUserStats>(*group, EventSetItemsUsage::Load().limit);
 }

@@ -28,6 +28,7 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     m_data = std::move(event);
     m_standing = standing;
     m_standing.score = std::max(m_data->Score(), 0.0);
+    m_standing.targets = &m_data->reachedTargets;
     labelTitle->SetText(m_data->league->name);
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(m_standing.score)));
     labelRank->SetText(standing.rank < 1.0 ? "-" : Texts::Fill("{0:n0}", standing.rank));
