@@ -6,7 +6,7 @@
 class PanelMenuNodeSelectBadgeObject;
 class ProgressBar;
 
-// At rest: what an alliance gets together for beating him.
+// At rest: a mark of what each member gets once he is beaten.
 class PanelMenuSquadGiantObject : public PanelMenuSquadObject
 {
 public:

@@ -1,6 +1,7 @@
 // An event that members of an alliance play in sets, each at his own device, who starts the game anew in every phase.
 #include "backend/QV_LeagueGroup.h"
 #include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/online/AccountRun.h"
 #include "items/kinds/eCurrency.h"
@@ -104,7 +105,8 @@ protected:
         if (!wins) map.SetOpponentHealthAfterFight(0, NodeHealth::Left(map, node) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
     }
-    static constexpr int giant = 1;
+    static int64_t Gold() { return PlayerData::Current().m_wallet.Balance(eCurrency::Gold); }
+    static constexpr int giant = 1, prizeForHim = 5;
 
     Connection leaves;
     bool hasLeft = false;
@@ -232,6 +234,11 @@ TEST_F(AllianceEventsRun, DISABLED_TakesPart)
     EXPECT_EQ(Joins(1), Joined::OtherGroup);
     EXPECT_EQ(Night()->m_currentDifficultyIndex, 0);
     EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(1, answer); })) << "no way leads there yet";
+    int& toChoose = GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
+    const int usual = std::exchange(toChoose, 1);
+    ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+    EXPECT_TRUE(Happens([] { return !Night()->HasFightLock(0); })) << "she has chosen her fighters for too long";
+    toChoose = usual;
     Fights(0, false);
     EXPECT_LT(Night()->GetOpponentHealth(0, 0, 0).value_or(1e9f), 1e6f) << "he is wounded";
     EXPECT_EQ(Night()->GetNodeStatus({.node = 1}), eStatus::LOCKED);
@@ -382,7 +389,9 @@ TEST_F(AllianceEventsRun, DISABLED_BeatsHim)
     ComesToTheGiant();
     EXPECT_NEAR(NodeHealth::Left(*Wall(), giant), NodeHealth::Full(*Wall(), giant) / 4, 3)
         << "what she has left of him";
+    const int64_t before = Gold();
     Meets(giant, true);
+    EXPECT_GE(Gold(), before + prizeForHim) << "beside what any fight may bring";
     EXPECT_EQ(Wall()->coopTargets.CurrentTarget()->FightIndex, 4);
     EXPECT_EQ(Wall()->m_currentNodeIndex, 2);
     EXPECT_TRUE(Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TheWallx0:"], "1;1;"); }));
@@ -392,8 +401,10 @@ TEST_F(AllianceEventsRun, DISABLED_PassesHim)
     ComesToTheGiant();
     EXPECT_EQ(Wall()->m_currentNodeIndex, giant);
     EXPECT_EQ(Wall()->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY);
+    const int64_t before = Gold();
     ASSERT_TRUE(Wall()->EnterNode(giant));
     EXPECT_TRUE(Wall()->PassNode());
+    EXPECT_GE(Gold(), before + prizeForHim) << "she has helped";
     EXPECT_EQ(Wall()->m_currentNodeIndex, 2);
 }
 
