@@ -1,6 +1,7 @@
 // The game as an address opens it. A process of its own: only the first start hears of it.
 #include "game/StartedGame.h"
 #include "screens/DeepLinks.h"
+#include "screens/home/PanelMenuIntro.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/remotedata/PluginsManager.h"
@@ -15,9 +16,11 @@ static void Open(const std::string& link, UIManager::MenuState place)
     Preferences::SetInt("EulaAccepted", 1);
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuIntro>(), "widgetTouch");
     ASSERT_TRUE(RunUntilMenu(place));
-    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(UIManager::GetInstance()->_pnlConnect->Object().IsActive()) << "nothing keeps him waiting";
 }
 
 TEST_F(OpenedByLink, ShowsTheTabOfTheVaultThatItNames)

@@ -77,3 +77,6 @@ void PanelMenuIntro::OnButton_Skip()
     UIManager::SetIntroComplete(true);
     PanelConnecting::OnDisplayConnectEvent({});
 }
+
+/// Wherever that led to: a link may pass by home.
+void PanelMenuIntro::CompleteDisablePanel() { PanelConnecting::OnHideConnectEvent(); }

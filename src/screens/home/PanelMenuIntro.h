@@ -17,6 +17,7 @@ public:
 
 protected:
     void PrepareEnablePanel(bool instant) override;
+    void CompleteDisablePanel() override;
 
 private:
     void ShowFighters();
