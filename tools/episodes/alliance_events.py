@@ -23,11 +23,11 @@ class Map:
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
         self.ways, self.places, first = {}, [], 0
-        gap = 160 if max(map(len, columns)) < 3 else 107  # all of them are seen at once
+        gap, raised = (160, 0) if max(map(len, columns)) < 3 else (98, 14)  # all of them are seen at once, above the team
         for number, column in enumerate(columns):
             after = first + len(column)
             for place, leads in enumerate(column):
-                height = gap * place - gap * (len(column) - 1) / 2
+                height = gap * place - gap * (len(column) - 1) / 2 - raised
                 self.places.append((150 * number, height))
                 if leads:
                     self.ways[first + place] = [after + to for to in leads]
