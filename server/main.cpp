@@ -35,7 +35,7 @@ static constexpr const char* help = R"(Usage: serve [options]
 What is to reach every player's inbox is a file inbox/ANY-NAME.json in that folder. He finds it when his game starts
 next, and claims what it gives once:
   {"rwd_name": "Hello", "description": "Have fun!", "rwd_data": "YES,,,,CURRENCY;Gold;;20"}
-With "for": "NAME", it reaches that player alone.
+With "for": "NAME", it reaches that player alone; "rwd_img_url": "/pictures/NAME.png" shows a picture with it.
 
 What the home screen tells is a file news/ANY-NAME.json, and its picture lies in pictures/. Two are there to begin with.
 )";
