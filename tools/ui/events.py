@@ -51,8 +51,8 @@ def war(size=(1308, 246)):
     """Two sides, on a card of its own."""
     ours, theirs = (stage(color, tuple(part // 6 for part in color), tuple(min(255, part + 130) for part in color), size) for color in (BLUE, RED))
     for picture, (front, back), places in ((ours, ("Oak", "Comet"), (340, 130)), (theirs, ("Titan", "Juniper"), (968, 1178))):
-        add(picture, back, places[1], 270, picture is theirs, 0.9, fades=True)
-        add(picture, front, places[0], 300, picture is theirs, 1.05, fades=True)
+        add(picture, back, places[1], 270, picture is theirs, 0.9)
+        add(picture, front, places[0], 300, picture is theirs, 1.05)
     half = Image.new("L", size)
     ImageDraw.Draw(half).polygon([(size[0] / 2 + 40, 0), (size[0], 0), (size[0], size[1]), (size[0] / 2 - 40, size[1])], fill=255)
     ours.paste(theirs, mask=half)

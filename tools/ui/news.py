@@ -31,13 +31,12 @@ def stage(top, bottom, rays, size=SIZE):
     return picture
 
 
-def add(picture, who, x, height, mirrored=False, bright=1.0, folder="Characters", fades=False):
-    """Where nobody stands beside them, arms that end with the portrait fade out."""
+def add(picture, who, x, height, mirrored=False, bright=1.0, folder="Characters"):
+    """Arms that end with the portrait fade out."""
     portrait = Image.open(TEXTURES / folder / f"{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
-    if fades:
-        sides = Image.new("L", (height, 1))
-        sides.putdata([min(255, 9 * min(x, height - 1 - x)) for x in range(height)])
-        portrait.putalpha(ImageChops.multiply(portrait.getchannel("A"), sides.resize((height, height))))
+    sides = Image.new("L", (height, 1))
+    sides.putdata([min(255, 9 * min(x, height - 1 - x)) for x in range(height)])
+    portrait.putalpha(ImageChops.multiply(portrait.getchannel("A"), sides.resize((height, height))))
     if mirrored:
         portrait = portrait.transpose(Image.FLIP_LEFT_RIGHT)
     place = (round(x - height / 2), picture.height - height + 14)
