@@ -79,6 +79,14 @@ const char* RefusalReason()
                                                 : "no card for it, or too little energy";
 }
 
+/// "c": the card of a special has been taken; "f": and it is being played.
+std::string SpecialState(int player)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    if (!fighter) return "?";
+    return std::string(fighter->isInSpecialMode() ? "c" : "-") + (fighter->isInSpecialMoveFlow ? "/f" : "/-");
+}
+
 /// Their names end with when they began.
 std::string_view TimeIn(std::string_view name)
 {
@@ -175,8 +183,9 @@ void LocalMpFightLog::WriteStatistics()
     const int blips = LocalMpLockstepStream::Hashes().Blips;
     DeterminismMode::WriteFightLine(fmt::format(
         "s R+{} ping={:.0f} max={:.0f} pkt={:.0f}/{:.0f} ahead={} rb={} depth={}/{} holds={} held={} "
-        "gaps={} sync={} fps={:.0f}",
+        "gaps={} sync={} fps={:.0f} sp=P1:{} P2:{}",
         RoundStep(), rtt.RttLastMs, rtt.RttMaxMs, m_rates.sent, m_rates.received, LocalMpLockstepStream::FramesAhead(),
         rollback.Rollbacks, rollback.LastDepth, rollback.MaxDepth, LocalMpLockstepStream::FeltHolds(), stream.HeldSteps,
-        stream.GapResends, blips == 0 ? "ok" : "fail" + std::to_string(blips), m_rates.frames));
+        stream.GapResends, blips == 0 ? "ok" : "fail" + std::to_string(blips), m_rates.frames, SpecialState(1),
+        SpecialState(2)));
 }

@@ -40,7 +40,7 @@ void ControllerSettingsTab::Describe(Fields& f)
     using Self = ControllerSettingsTab;
     MEMBERS(f, labelStatus, labelDetected, labelGuessed, gridButtons, picture, toggleType, toggleSwap, sliderCursor,
             &Self::OnType, &Self::OnSwap, &Self::OnCursorSpeed);
-    SKIPPED(f, m_changes);
+    SKIPPED(f, m_uses, m_changes);
 }
 
 void ControllerSettingsTab::OnActivated()
@@ -80,17 +80,12 @@ void ControllerSettingsTab::ShowSwap(const Gamepad* pad)
 
 void ControllerSettingsTab::ShowButtons()
 {
-    SceneObject& list = gridButtons->Object();
     const std::vector<ControlUse> uses = ControlsGuide::Everywhere();
-    if (list.GetAllInChildren<ControlRow>(true).empty())
-        Templates::MakeMany<ControlRow>("Component/ControlRowOfBoth", list, uses.size(), "Use_{0:D2}");
-    size_t index = 0;
-    for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) row->Show(uses[index++]);
+    if (m_uses.empty())
+        m_uses = Templates::MakeMany<ControlRow>("Component/ControlRowOfBoth", gridButtons->Object(), uses.size(),
+                                                 "Use_{0:D2}");
+    for (size_t i = 0; i < m_uses.size(); ++i) m_uses[i]->Show(uses[i]);
     gridButtons->Reposition();
-    const float halfHeight = static_cast<float>(picture->Object().Get<Widget>()->Height()) / 2.0f;
-    const Vec3 corner{gridButtons->cellWidth / 2.0f,
-                      -static_cast<float>(uses.size()) * gridButtons->cellHeight - halfHeight, 0.0f};
-    picture->Object().SetLocalPosition(list.LocalPosition() + corner);
     picture->Show();
 }
 

@@ -7,6 +7,7 @@
 
 #include <vector>
 
+class ControlRow;
 class ControllerPicture;
 class Gamepad;
 class Grid;
@@ -21,7 +22,7 @@ public:
     Ref<Label> labelDetected;
     Ref<Label> labelGuessed; // what "Automatic" means for swapped buttons
     Ref<Grid> gridButtons;
-    Ref<ControllerPicture> picture; // below them
+    Ref<ControllerPicture> picture;                       // below them
     Ref<PanelMenuSettingMultipleToggleObject> toggleType; // found by itself, or one of the families
     Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // likewise, on, off
     Ref<Slider> sliderCursor;
@@ -40,5 +41,6 @@ private:
     void ShowSwap(const Gamepad* pad);
     void ShowButtons();
 
+    std::vector<Ref<ControlRow>> m_uses;
     Connection m_changes;
 };
