@@ -28,7 +28,7 @@ from game_tables import ROOT  # noqa: E402
 # figure: see tools/art/characters.py
 WRESTLERS = {
     "Titan": dict(
-        number=2, kind="POWERHOUSE", show="TORVEL", health=1.12, best="SPECIAL", loot=20, evened=1.07,
+        number=2, kind="POWERHOUSE", show="TORVEL", health=1.12, best="SPECIAL", loot=20, evened=1.13,
         stance="Heavy", speed=0.9, weight=230, manner="POWERHOUSE", synergies=[0],
         specials=["BodySlam", "PressSlam", "ChokeSlam"], charge="Clothesline",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -41,7 +41,7 @@ WRESTLERS = {
                     singlet=dict(color="#1d2236", trim="#d8a02c", leg=0.45), boots=dict(color="#16181f", trim="#d8a02c", top=0.62),
                     tape=dict(color="#e9e4d6", length=0.34), kneepads="#10131c", belt=dict(color="#3b2415", plate="#d8a02c"))),
     "Falcon": dict(
-        number=6, kind="HIGHFLYER", show="SKELDA", health=0.92, best="STRIKE", loot=18, evened=0.98,
+        number=6, kind="HIGHFLYER", show="SKELDA", health=0.92, best="STRIKE", loot=18, evened=1.00,
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
         specials=["DropKick", "CrossBody", "SkySplash"], charge="SpinKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
@@ -55,7 +55,7 @@ WRESTLERS = {
                     belt=dict(color="#f4f0e2", plate="#f2b632"),
                     boots=dict(color="#f4f0e2", trim="#f07c1d", top=0.7), tape=dict(color="#f4f0e2", length=0.5), elbowpads="#0a5f5c")),
     "Juniper": dict(
-        number=11, kind="TECHNICAL", show="TORVEL", health=0.97, best="SIGNATURE", loot=16, evened=1.06,
+        number=11, kind="TECHNICAL", show="TORVEL", health=0.97, best="SIGNATURE", loot=16, evened=1.11,
         stance="Light", speed=1.05, weight=175, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RunningKnee", "BackBreaker", "Windmill"], charge="DropKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
@@ -68,7 +68,7 @@ WRESTLERS = {
                     singlet=dict(color="#24693f", trim="#ecdcae", leg=0.0, neckline=0.1), kneepads="#173f27", boots=dict(color="#5a3a22", trim="#ecdcae", top=0.8),
                     tape=dict(color="#6b4a2c", length=0.6))),
     "Granite": dict(
-        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=0.89,
+        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=0.99,
         stance="Heavy", speed=0.9, weight=220, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "PowerBomb", "DoubleBomb"], charge="BodySlam",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -82,7 +82,7 @@ WRESTLERS = {
                     top=dict(color="#3a3f49", trim="#b9bec7", hem=0.25, neck=0.1), trunks=dict(color="#3a3f49", trim="#b9bec7", leg=0.3),
                     gloves=dict(color="#2a2d34"), boots=dict(color="#2a2d34", trim="#b9bec7", top=0.85), belt=dict(color="#20232a", plate="#b9bec7"))),
     "Baker": dict(
-        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9, evened=0.94,
+        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9, evened=1.02,
         stance="Heavy", speed=1.0, weight=190, manner="SHOWMAN", authority=True,
         specials=["BellyBump", "ElbowDrop", "GiantSwing"], charge="CrossBody",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")],
@@ -95,7 +95,7 @@ WRESTLERS = {
                     top=dict(color="#f3efe4", trim="#c4202c", hem=1.0, neck=0.068, sleeves=0.42, buttons="#c4202c"), tights=dict(color="#eef0f2", trim="#3d62a8", pattern="checks"),
                     boots=dict(color="#22242b", trim="#c4202c", top=0.4))),
     "Polar": dict(
-        number=5, kind="WILDCARD", show="SKELDA", health=1.06, best="SPECIAL", loot=6, evened=1.15,
+        number=5, kind="WILDCARD", show="SKELDA", health=1.06, best="SPECIAL", loot=6, evened=1.23,
         stance="Heavy", speed=0.95, weight=210, manner="POWERHOUSE",
         specials=["Clothesline", "BearHug", "AirplaneSpin"], charge="BellyBump",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -109,7 +109,7 @@ WRESTLERS = {
                     gloves=dict(color="#1f3f66"), boots=dict(color="#1f3f66", trim="#e6ebef", top=0.62), cuffs=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"),
                     belt=dict(color="#1f3f66", plate="#cfd8df"))),
     "Comet": dict(
-        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.1,
+        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.19,
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -122,7 +122,7 @@ WRESTLERS = {
                     top=dict(color="#5a2a9a", trim="#f2b632", hem=1.0, neck=0.11, sleeves=0.95), tights=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"),
                     flares=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"), boots=dict(color="#f2b632", trim="#5a2a9a", top=0.15))),
     "Oak": dict(
-        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=0.96,
+        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.04,
         stance="Heavy", speed=0.95, weight=205, manner="TECHNICIAN", synergies=["CLASS_TECHNICAL"], authority=True,
         specials=["SpineBuster", "SideSlam", "Drill"], charge="RunningKnee",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -135,7 +135,7 @@ WRESTLERS = {
                     kilt=dict(color="#3c5a34", trim="#1f3322", accent="#e0b33c", pattern="plaid"), braces=dict(color="#2f2a20"),
                     belt=dict(color="#2f2a20", plate="#c9a23a"), boots=dict(color="#3a2a1c", trim="#c9a23a", top=0.75), tape=dict(color="#d9d2bf", length=0.3))),
     "Walrus": dict(
-        number=12, kind="POWERHOUSE", show="SKELDA", health=1.12, best="CHARGE", loot=9, evened=0.97,
+        number=12, kind="POWERHOUSE", show="SKELDA", health=1.12, best="CHARGE", loot=9, evened=1.08,
         stance="Heavy", speed=0.9, weight=245, manner="POWERHOUSE", synergies=[0],
         specials=["BellyBump", "SideSlam", "LandHo"], charge="BodySlam",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("REDUCE_DAMAGE", "LOW_HEALTH")],
@@ -148,7 +148,7 @@ WRESTLERS = {
                     top=dict(color="#e9e6da", trim="#1d2b4a", hem=1.0, neck=0.09, sleeves=0.3), trunks=dict(color="#1d2b4a", trim="#e0b33c", leg=0.9),
                     braces=dict(color="#a32a2a"), boots=dict(color="#2a2118", trim="#e0b33c", top=0.5), belt=dict(color="#2a2118", plate="#e0b33c"))),
     "Thistle": dict(
-        number=13, kind="HIGHFLYER", show="TORVEL", health=0.94, best="STRIKE", loot=9, evened=0.95,
+        number=13, kind="HIGHFLYER", show="TORVEL", health=0.94, best="STRIKE", loot=9, evened=0.97,
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
         specials=["RunningKnee", "CrossBody", "ClimbingRose"], charge="SpinKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("CRITICAL_RATE", "PASSIVE")],
@@ -161,7 +161,7 @@ WRESTLERS = {
                     top=dict(color="#2c4a2a", trim="#a6c84a", hem=0.15, neck=0.09), tights=dict(color="#2c4a2a", trim="#a6c84a", pattern="bolts"),
                     tape=dict(color="#8a3ab0", length=0.45), elbowpads="#1b2e1a", boots=dict(color="#1f1a26", trim="#a6c84a", top=0.8))),
     "Anvil": dict(
-        number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8, evened=1.03,
+        number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8, evened=1.07,
         stance="Heavy", speed=0.95, weight=215, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "BearHug", "HammerAndNail"], charge="Clothesline",
         abilities=[("DAMAGE", "SHARED_SP_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -174,7 +174,7 @@ WRESTLERS = {
                     tights=dict(color="#39424f", trim="#20262e", pattern="stripe"), gloves=dict(color="#3a2416"), belt=dict(color="#2c1c12", plate="#8f8a84"),
                     boots=dict(color="#241a14", trim="#8f8a84", top=0.6), tape=dict(color="#4a2c18", length=0.5))),
     "Ray": dict(
-        number=15, kind="SHOWMAN", show="SKELDA", health=1.0, best="ALL", loot=8, evened=0.96,
+        number=15, kind="SHOWMAN", show="SKELDA", health=1.0, best="ALL", loot=8, evened=1.02,
         stance="Light", speed=1.05, weight=185, manner="SHOWMAN",
         specials=["SpinKick", "ElbowDrop", "LastDance"], charge="CrossBody",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("MAX_HEALTH", "FULL_ENERGY")],
@@ -187,7 +187,7 @@ WRESTLERS = {
                     top=dict(color="#e8e2f0", trim="#e0a02a", hem=1.0, neck=0.15, sleeves=0.3), tights=dict(color="#c8327a", trim="#f4c84a", pattern="stripe"),
                     flares=dict(color="#c8327a", trim="#f4c84a", pattern="stripe"), belt=dict(color="#f4c84a", plate="#ffffff"), boots=dict(color="#e8e2f0", trim="#e0a02a", top=0.15))),
     "Thunder": dict(
-        number=16, kind="BRAWLER", show="SKELDA", health=1.1, best="SPECIAL", loot=8, evened=1.1,
+        number=16, kind="BRAWLER", show="SKELDA", health=1.1, best="SPECIAL", loot=8, evened=1.14,
         stance="Heavy", speed=0.95, weight=225, manner="POWERHOUSE", synergies=[0], authority=True,
         specials=["BodySlam", "AirplaneSpin", "Thunderclap"], charge="BellyBump",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -200,7 +200,7 @@ WRESTLERS = {
                     singlet=dict(color="#7a2430", trim="#d8c08a", leg=0.35, neckline=0.08), collar=dict(color="#6a4a30", trim="#3a2818", pattern="fur"),
                     gloves=dict(color="#4a3020"), boots=dict(color="#4a3020", trim="#d8c08a", top=0.7), belt=dict(color="#3a2818", plate="#d8c08a"))),
     "Mantis": dict(
-        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=0.97,
+        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=1.03,
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RisingKnee", "BackBreaker", "Origami"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
@@ -212,7 +212,7 @@ WRESTLERS = {
                     lips="#8a2f3a", hair=dict(style="topknot", color="#17161c"), singlet=dict(color="#8ab02c", trim="#f0ead0", leg=1.0, neckline=0.06),
                     tape=dict(color="#f0ead0", length=0.85), kneepads="#3d5214", boots=dict(color="#3d5214", trim="#f0ead0", top=0.45))),
     "Scarecrow": dict(
-        number=18, kind="WILDCARD", show="TORVEL", health=0.98, best="SPECIAL", loot=6, evened=1.09,
+        number=18, kind="WILDCARD", show="TORVEL", health=0.98, best="SPECIAL", loot=6, evened=1.16,
         stance="Light", speed=1.0, weight=170, manner="SHOWMAN",
         specials=["RunningKnee", "GiantSwing", "WeatherVane"], charge="RisingKnee",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("CRITICAL_RATE", "PASSIVE")],
@@ -225,7 +225,7 @@ WRESTLERS = {
                     top=dict(color="#a8442a", trim="#6a2818", hem=1.0, neck=0.075, sleeves=0.8), tights=dict(color="#4a5a7a", trim="#2c384e", pattern="checks"),
                     braces=dict(color="#4a3018"), belt=dict(color="#8a6430", plate="#d8b04a"), gloves=dict(color="#8a6430"), boots=dict(color="#3a2818", trim="#8a6430", top=0.5))),
     "Velvet": dict(
-        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=0.95,
+        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=1.04,
         stance="Light", speed=1.0, weight=178, manner="SHOWMAN", synergies=[1],
         specials=["ElbowDrop", "SideSlam", "GoodnightKiss"], charge="Headbutt",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],

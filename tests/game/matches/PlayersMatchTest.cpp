@@ -2,6 +2,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/models/Rope.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/Grid.h"
 #include "fight/ai/TindraRandomAI.h"
@@ -11,6 +12,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/Decisions.h"
@@ -27,6 +29,8 @@
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierController.h"
 #include "fight/presentation/WeaponScript.h"
+#include "fight/presentation/ropes/RopeController.h"
+#include "fight/presentation/ropes/RopeScript.h"
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eTeamManagerName.h"
@@ -275,6 +279,22 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
             UiPlayer::Picture(EnumText(move) + std::to_string(part));
         }
     }
+}
+
+TEST_F(PlayersMatch, HasGoldenRopesAtASpecialShow)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    auto* ropes = Scenes::FindComponent<RopeController>();
+    ASSERT_TRUE(ropes && ropes->m_ZOVMat);
+    const auto shown = [&] { return ropes->m_backRope->m_ropes.front()->materials.front(); };
+    EXPECT_NE(shown(), ropes->m_ZOVMat);
+    GameManager::m_instance->m_currentEpisode->m_showType = eShowType::SPECIAL_1;
+    ropes->OnStarted();
+    EXPECT_EQ(shown(), ropes->m_ZOVMat);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("golden-ropes");
 }
 
 TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
