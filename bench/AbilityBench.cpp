@@ -3,6 +3,7 @@
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCollection.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/MoveInfo.h"
@@ -66,7 +67,7 @@ static void StepOfAbilities(benchmark::State& state)
     const Time::StepScope step;
     for (auto _ : state)
         for (int player : {1, 2}) {
-            match.Character(player).AbilitiesUpdate_Revamp(player);
+            CharacterAbilities::AbilitiesUpdate_Revamp(match.Character(player), player);
             match.Health(player).DeterminismFixedTick();
         }
 }

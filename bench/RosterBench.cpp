@@ -2,6 +2,7 @@
 // abilities whether an event of the fight begins them.
 #include "engine/data/JsonRecords.h"
 #include "fight/FightTypes.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/controller/ControlsScript.h"
@@ -62,6 +63,7 @@ static void Roster_TriggerAbilities(benchmark::State& state)
     for (auto _ : state)
         for (int player : {1, 2})
             for (eAbilityTriggerType event : {eAbilityTriggerType::TAP_SUCCESS, eAbilityTriggerType::HIT_SUCCESS})
-                fight.Fighter(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player, event);
+                CharacterAbilities::CheckForAbilityTriggers(*fight.Fighter(player).m_CharacterDetailsRef, player,
+                                                            event);
 }
 BENCHMARK(Roster_TriggerAbilities)->Unit(benchmark::kMicrosecond);

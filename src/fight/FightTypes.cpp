@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AbilityCollection.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/DenseNetwork.h"
 #include "fight/ai/agents/RewardSO.h"
@@ -45,6 +46,7 @@ void RegisterFightTypes()
     DataAsset::Register<AbilityCategoryDetails, AbilityCollection, DenseNetwork, RewardSO, AbilityVFXManager,
                         GlobalInfo, KRNCharacterInfo, RopeAnim, StageOptions>();
     FightInRuns::Install();
+    CharacterAbilities::Install();
     IComputerOpponent::Make = [](SceneObject& hub) -> AbstractInputController& { return hub.Add<TindraRandomAI>(); };
     RegisterMoveTypes();
     RegisterHudTypes();

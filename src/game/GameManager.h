@@ -1,5 +1,6 @@
-// The root of the game: it owns the managers, starts the game and decides which state it is in. Every folder may ask
-// it, so it includes only the engine and its own enumerations. It sits on the object "GameManager" and outlives scenes.
+// The root of the game: it owns the managers and knows what is being played. Every folder may ask it, so it includes
+// only the engine and its own enumerations. It sits on the object "GameManager" and outlives scenes. What it does by
+// itself is written in WholeGame, above all others.
 //
 // A start goes from INTRO, where everything is loaded, over INITIALIZATION, where the player logs in, to the MENU.
 #pragma once
@@ -48,13 +49,19 @@ public:
     /// Prices are known. Raised once.
     [[clang::no_destroy]] static inline constinit Event<> OnSetStoreReff;
 
+    // These are WholeGame's. Where there is none, as around a bare fight, they do nothing.
+
     /// Leads to the scene that belongs to the state. Forced, it is entered again.
-    void AttemptChangeState(eGameState state, bool isForced);
+    virtual void AttemptChangeState(eGameState, bool /*isForced*/) {}
     /// Ends this run of the game and begins at the intro again. Before the player is known, and after it.
-    void Restart();
-    void RelaunchGame();
+    virtual void Restart() {}
+    virtual void RelaunchGame() {}
     /// With what lies on the device by now: nothing is written any more.
-    void StartOver();
+    virtual void StartOver() {}
+    /// They count from now on.
+    virtual void SaveGameSettings() {}
+    /// Called once the login has ended, one way or the other.
+    virtual void OnInitializationCompleted(bool /*isNewProfile*/) {}
 
     // --- The game's clock: the server's where there is one, otherwise the device's
 
@@ -70,7 +77,7 @@ public:
     static DateTime GetInstallDateTime();
     static int GetInstallDays();
 
-    // --- The managers. GameManagerStart.cpp has their list; most classes hand out their own as Current().
+    // --- The managers. WholeGameStart.cpp has their list; most classes hand out their own as Current().
 
     /// Null until it stands, and without a game around.
     template <class T> static T* Manager()
@@ -144,8 +151,6 @@ public:
     /// Something happened to him while he was away: he reads it in his inbox.
     static void PushInboxTextMessage(std::string title, std::string text);
 
-    /// Called once the login has ended, one way or the other.
-    void OnInitializationCompleted(bool isNewProfile);
     static bool IsInitializationComplete();
     static bool IsNetworkConnected();
     /// What every screen asks that shows other players or what a server has: whether he is logged in and connected.
@@ -153,8 +158,6 @@ public:
     static bool IsOnline();
     /// Once a start, whoever comes first.
     void QV_Part_2();
-    /// They count from now on.
-    void SaveGameSettings();
 
     // For those who also work without a game around them.
     static void SetMode(eGameMode mode)
@@ -167,13 +170,6 @@ public:
     static FightBase* CurrentFight() { return m_instance ? m_instance->m_currentFight.get() : nullptr; }
 
     void Describe(Fields& f) override;
-    void OnCreated() override;
-    void OnStarted() override;
-    void OnFrame() override;
-    void OnLateFrame() override;
-    void OnPause(bool isPaused) override;
-    void OnQuit() override;
-    void OnDestroyed() override;
 
 private:
     static size_t NextPlace();
@@ -185,40 +181,8 @@ private:
     void* Find(size_t place) const { return place < m_managers.size() ? m_managers[place].get() : nullptr; }
     void Keep(size_t place, std::shared_ptr<void> manager);
 
-    void SetFrameRate() const;
-    void InitBasicManagers();
-    Routine MyStart();
-    Routine LoadRemoteData();
-    Routine LoadTables();
-    void Initialize();
-    Routine DelayedOnInitializationCompleted(bool isNewProfile);
-    void AddFreeInitialCharacterToPlayer();
-    void NoteLaunch(bool isNewProfile);
-    void ResolveTeamManagerCollectionSetAfterSaveLoad();
-    void CheckAndUpdateCurrencySource();
-    void ConvertOldGoods();
-    void SetPushNotifications() const;
-    void NoticeTime();
-    void RefreshPlayer();
-    void WatchSaving();
-    void FollowDeepLink();
-    void CheckBalancingFileUpdate(bool isPaused);
-    Routine DelayedRelaunchGame();
-    void BeginAgain();
-    void WatchConnection();
-    Routine WaitForUpdate();
-    void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
-    void KeepEverything();
-
     std::vector<std::shared_ptr<void>> m_managers; // each class has its place
     bool m_hasRunPart2 = false;
-    int64_t m_lastRefresh = 0;
     int64_t m_lastDayOfPlay = 0;
-    bool m_isSavingRefused = false; // and he knows it
-    std::string m_DeepLinkingUrl;   // to be followed as soon as the menu stands
-    double m_sleepsSince = 0.0;     // in the menu; 0 while it doesn't
     std::vector<Connection> m_waitingForPrices;
-    bool m_watchesConnection = false; // until the player is known
-    Ref<PopUpBase> m_offlineDialog;
-    Connections m_listening;
 };

@@ -2,8 +2,8 @@
 
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/Scenes.h"
-#include "game/GameManager.h"
 #include "game/QVPermissionPlugin.h"
+#include "game/WholeGame.h"
 #include "online/AsyncGameManager.h"
 
 template <class T> static Routine BuildWith(Scene&)
@@ -17,7 +17,7 @@ static Routine BuildNothing(Scene&) { co_return; }
 void RegisterGameScenes()
 {
     Scenes::Register(firstScene, BuildWith<QVPermissionPlugin>);
-    Scenes::Register("_Intro", BuildWith<GameManager>);
+    Scenes::Register("_Intro", BuildWith<WholeGame>);
     Scenes::Register("_Initialization", BuildWith<AsyncGameManager>);
     Scenes::Register("_Menu", BuildNothing);
 }

@@ -3,7 +3,9 @@
 #include "backend/QV_ProfileScores.h"
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -11,13 +13,16 @@
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/abilities/eAbilityCategoryType.h"
+#include "services/liveops/QVInternetConnection.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/pricing/PricingPlugin.h"
 #include "services/remotedata/PluginsManager.h"
+#include "ui/framework/UIManager.h"
 
 // --- How far the player has come, for comparing two saves
 
@@ -166,4 +171,40 @@ std::string GameManager::DummyOpponentZPL()
 {
     static BotNames& names = *new BotNames("MAX_BOT_NAME_ZPL", 16, "Bot_ZPL_{0}");
     return names.Next();
+}
+
+// --- Who is there
+
+bool GameManager::IsNetworkConnected() { return QVInternetConnection::IsInternetConnected(); }
+
+bool GameManager::IsOnline()
+{
+    return !QV_ServerLayer::IsEnabled() || (QV_AsyncMultiplayer::IsInitialized() && IsNetworkConnected());
+}
+bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }
+
+void GameManager::PushInboxTextMessage(std::string title, std::string text)
+{
+    PlayerInbox::Current().PushLocalRewardData(
+        {.rewardName = std::move(title), .description = std::move(text), .rewardData = "NO,NO,,,"});
+}
+
+// --- His days
+
+void GameManager::NoteLastDayOfPlay()
+{
+    double before = Text::ToDouble(PlayerData::Current().m_LaunchDate).value_or(0.0);
+    bool wasEarlier = DateTime::FromUnixSeconds(before).Date() < DateTimeNow().Date();
+    m_lastDayOfPlay = wasEarlier ? static_cast<int64_t>(before) : 0;
+}
+
+DateTime GameManager::GetInstallDateTime()
+{
+    std::optional<double> seconds = Text::ToDouble(PlayerData::Current().m_intallDate);
+    return (seconds ? DateTime::FromUnixSeconds(*seconds) : DateTimeNow()).Date();
+}
+
+int GameManager::GetInstallDays()
+{
+    return static_cast<int>((DateTimeNow().Date() - GetInstallDateTime()).TotalDays());
 }

@@ -1,7 +1,7 @@
 // What would bring the player back, planned whenever he leaves.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
-#include "game/GameManager.h"
+#include "game/WholeGame.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/DailyQuestManager.h"
@@ -162,7 +162,7 @@ static void PlanStarterPack()
                                            "k_LOCAL_PUSH_STARTER_PACK2", "k_LOCAL_PUSH_STARTER_PACK_TITLE2");
 }
 
-void GameManager::SetPushNotifications() const
+void WholeGame::SetPushNotifications() const
 {
     auto* notifications = Manager<LocalPushNotificationManager>();
     if (!notifications || !PlayerData::Exists()) return;

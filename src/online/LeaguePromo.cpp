@@ -23,8 +23,7 @@ static Json About(const QV_League& league)
 static std::string SafeAddress(const std::string& path)
 {
     const std::string address = ServiceSettings::Get().backendUrl + "/qvgamesapi/" + path;
-    const std::optional<WebAddress> parts = WebAddress::Parse(address);
-    return parts && parts->IsThisMachine() ? address : WebAddress::OnlySafe(address);
+    return WebAddress::KeepsSecrets(address) ? address : "";
 }
 
 /// None of it reaches a log: it goes past those that write down what servers are asked.

@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
+#include "player/CharacterOwner.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/BeltBonusList.h"
 #include "player/passes/VipPassManager.h"
@@ -30,6 +31,7 @@ PlayerData::PlayerData()
     : m_teamSystem(std::make_unique<TeamSystem>(*this)), m_inventory(std::make_unique<PlayerInventory>()),
       m_vipPassManager(std::make_unique<VipPassManager>()), m_activeBeltBonusList(std::make_unique<BeltBonusList>())
 {
+    CharacterOwner::Install();
     m_talents = TalentTreeManager::OnChanged.Connect([this] { OnTalentsChanged(); });
     m_levels = CharacterDetails::OnLevelUpFromTo.Connect([this](auto&&...) { SetTopCharacter(); });
     m_ranks = CharacterDetails::OnRankUp.Connect([this](auto&&...) { SetTopCharacter(); });

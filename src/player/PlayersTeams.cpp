@@ -27,10 +27,3 @@ bool PlayerData::IsResting(const CharacterDetails& character) const
     return owned && owned->m_PVPCoolDownTimer.m_TimeInSeconds != -1 &&
            owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds >= 1;
 }
-
-void CharacterDetails::UpdateCurrentAndSlotHealthInRatio(float ratio)
-{
-    m_CurrentHealthFactor = ratio;
-    m_CurrentHealth = m_Health * ratio;
-    PlayerData::Current().m_teamSystem->UpdateSlotHealthInRatio(*this);
-}

@@ -4,6 +4,8 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/kinds/eMoveGender.h"
+#include "roster/abilities/DynamicAbility.h"
+#include "roster/abilities/IAbilityMaker.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 #include "roster/kinds/eFightGender.h"
 
@@ -166,6 +168,42 @@ std::string CharacterDetails::GetCharacterLogo() const { return OrNone(m_logo); 
 void CharacterDetails::InitItem()
 {
     StoreItem::InitItem(static_cast<int>(m_eNames), static_cast<int>(m_characterRarity));
+}
+
+// --- His abilities, which the fight makes
+
+static IAbilityMaker nobodysMaker;
+IAbilityMaker* IAbilityMaker::installed = &nobodysMaker;
+
+void CharacterDetails::InitializeCharAbilities_Revamp()
+{
+    IAbilityMaker::Current().InitializeCharAbilities_Revamp(*this);
+}
+void CharacterDetails::ModifyAbilities() { IAbilityMaker::Current().ModifyAbilities(*this); }
+
+void CharacterDetails::AddDynamicAbility_Revamp(const DynamicAbilityGroup& group)
+{
+    IAbilityMaker::Current().AddDynamicAbility_Revamp(*this, group);
+}
+void CharacterDetails::AddDynamicAbilityCachedData_Revamp(const std::vector<DynamicAbilityGroup>& ofNode,
+                                                          const std::vector<DynamicAbilityGroup>& ofEpisode)
+{
+    for (const DynamicAbilityGroup& group : ofNode) AddDynamicAbility_Revamp(group);
+    for (const DynamicAbilityGroup& group : ofEpisode) AddDynamicAbility_Revamp(group);
+}
+void CharacterDetails::RemoveDynamicAbilities_Revamp()
+{
+    IAbilityMaker::Current().RemoveDynamicAbilities_Revamp(*this);
+}
+
+void CharacterDetails::AddManagerAbility_Revamp(const TeamManagerAbilities& abilities, float rankFactor,
+                                                eTeamManagerName manager)
+{
+    IAbilityMaker::Current().AddManagerAbility_Revamp(*this, abilities, rankFactor, manager);
+}
+void CharacterDetails::RemoveManagerAbilities_Revamp()
+{
+    IAbilityMaker::Current().RemoveManagerAbilities_Revamp(*this);
 }
 
 void CharacterDetails::Describe(Fields& f)

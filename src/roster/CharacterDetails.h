@@ -62,8 +62,6 @@ public:
     ~CharacterDetails() override;
     // Copies with all that was applied to him. Nothing that happens to them in the fight lasts.
 
-    /// As he stands in his team: with his wounds, and what node and episode have given him.
-    std::shared_ptr<CharacterDetails> ForFight() const;
     /// In full health, and with his own abilities only.
     std::shared_ptr<CharacterDetails> ForQuickMatch() const;
 
@@ -219,6 +217,7 @@ public:
     std::vector<int> m_DisalbedAdvanceAbilitiesOpp;           // the numbers of their designs
     SignatureMoveAbility m_StealSigMoveAbility;               // of the signature that he took over
     bool enablePassiveAbilities = true;
+    Abilities m_AbilityResistScratch; // kept, so that a step allocates nothing
 
     // --- Who he is
 
@@ -333,20 +332,16 @@ public:
                                                   const Enhancements& chosen);
     static void CalculateOpponentClassBonusStat_1v1(CharacterDetails* opponent, const CharacterDetails* player,
                                                     const Enhancements& chosen);
-    /// One enhancement of a fight, on his factors and his abilities.
-    void EnhanceAbilities_Revamp(const EnhancementData& enhancement);
-    /// What his team gives to his abilities.
-    void AdjustAbilitiesForSynergy_Revamp();
 
-    // --- Abilities. A player's number says whose they are.
+    // --- His abilities: what they do in a fight stands in fight/abilities/character
 
-    /// What his abilities are made on. It is renewed with them.
+    /// What they are made on.
     Heap& AbilityHeap() { return *m_abilityHeap; }
+    /// Once nobody points to what was there.
+    void RenewAbilityHeap() { m_abilityHeap = std::make_unique<Heap>(); }
 
     /// From his definition. What a node, a manager or a fight gave him is gone.
     void InitializeCharAbilities_Revamp();
-    /// Stops all of them and fits them to him again.
-    void RefreshCharAbilities_Revamp();
     void AddDynamicAbility_Revamp(const DynamicAbilityGroup& group);
     void AddDynamicAbilityCachedData_Revamp(const std::vector<DynamicAbilityGroup>& ofNode,
                                             const std::vector<DynamicAbilityGroup>& ofEpisode);
@@ -354,115 +349,16 @@ public:
     /// From the manager's lowest rank, 0, to his highest, 1.
     void AddManagerAbility_Revamp(const TeamManagerAbilities& abilities, float rankFactor, eTeamManagerName manager);
     void RemoveManagerAbilities_Revamp();
-    void SetStealSignatureAbility(const SignatureMoveAbility& signature);
-    SignatureMoveAbility GetSignatureAbilityByButton(eMyButton button) const;
-    void removeStolenAbility();
-    /// Of the player's fighter. False where there are fewer; then none is gone.
-    static bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
-
-    /// Lets those begin that wait for it; also for what the opponent has done. A duration of -1 leaves theirs.
-    void CheckForAbilityTriggers(int playerNum, eAbilityTriggerType trigger, bool oppSuccess = false,
-                                 float duration = -1.0f, bool atReverseWindow = false,
-                                 eCharacterAbility stackType = eCharacterAbility::NONE, int stacks = 0);
-    void CheckSignatureMoveAbilityTrigger(int playerNum, eMyButton move, bool atStart, bool atReverseWindow,
-                                          float duration);
-    // What some abilities grow with: the difficulty, and the number of the fight.
-    void CheckForPowerEpisodeIndex(eGameMode mode, int index);
-    void CheckForPowerFightIndex(eGameMode mode, int index);
-    /// Whether something of his keeps an ability of that kind off him.
-    bool didAbilityResist_Revamp(eAbilityCategoryType oppAbilityType, int playerNum);
-    /// Once a fixed step.
-    void AbilitiesUpdate_Revamp(int playerNum);
-
-    // The stun and the taunt of every fighter are found by their kinds, too.
-    Abilities GetAbilitiesByKey_Revamp(eCharacterAbility key) const;
-    Abilities GetActiveAbilitiesByKey_Revamp(eCharacterAbility key) const;
-    Abilities GetAbilitiesByKeyList(std::span<const eCharacterAbility> keys) const;
-    bool GetAbilityActive(eCharacterAbility key) const;
-    /// Whether his definition has it.
-    bool HasAbility(eCharacterAbility kind) const;
-    /// Those that run. Fills a list that the caller keeps, so that nothing is allocated.
-    void GetAbilitiesByCategory_Revamp(eAbilityCategoryType category, Abilities& results, bool skipPaused) const;
-    /// Whether one runs that doesn't rest.
-    bool HasRunningAbility(eAbilityCategoryType category) const;
-    Ptr<AbilityBase> GetRunningAbilityByCategory(eAbilityCategoryType category) const;
-    /// Training shows how to reverse: nothing keeps a fighter from it there.
-    static bool IsReversalBlockDisabledInTraining(eAbilityCategoryType category);
-    Abilities GetAllAbilities() const;
-    Abilities GetDynamicAbilities_Revamp() const;
-    Abilities GetManagerAbilities_Revamp() const;
-    Abilities GetSharedAbilities_Revamp() const;
-    Abilities GetSigMoveAbilites_Revamp() const;
-    Ptr<AbilityBase> GetDefaultPowerAbility_Revamp() const;
-    Ptr<AbilityBase> GetDefaultPassiveAbility_Revamp() const;
-    // How many run, one of them left out.
-    int getNumActiveAbilities(const AbilityBase* without) const;
-    int getNumActiveBuffAbilities(const AbilityBase* without) const;
-    int getNumActiveDeBuffAbilities(const AbilityBase* without) const;
-    // What his abilities do to his deck and to the opponent's, and which move they wait for.
-    eAbilityCategoryType getDeckAbility() const;
-    eAbilityCategoryType getDeckAbilityOpp() const;
-    eMoveType getMoveTriggerPref() const;
-    eMoveType getMoveTriggerPrefOpp() const;
-    bool getHasTimeIntervalAbility() const;
-
-    /// He leaves the ring; his buffs are kept in mind for his partner.
-    void CancelAllAbilitiesOnTagOut();
-    /// His opponent does, and what harms that one ends.
-    void CancelDebuffAbilitiesOnTagOut();
-    // These tell the player's side.
-    void CancelDebuffAbilities(int playerNum);
-    void CancelBuffAbilities(int playerNum);
-    void CancelSpecificAbility(int playerNum, eAbilityCategoryType category);
-    void CancelSpecificAnyAbility(int playerNum, eAbilityCategoryType category);
-    void CancelPassiveAbility(int playerNum, eAbilityCategoryType category);
-    /// Whether the opponent is stunned now that his health is gone.
-    bool attemptTriggerStunAbility(int playerNum);
-    void TriggerTauntEnergyGainAbility(int playerNum);
-    void TriggerSignatureAbility(int playerNum);
-    void SetTimeForSignatureAbilityTrigger(float seconds);
-    void ResetPityValueForAbilities();
-    /// As before the fight, without what was stolen in it.
-    void ResetAbilities();
-
-    /// A talent of that seat's player takes a part of his critical damage for some seconds; parts add up.
-    void StartCritDamageTalentReduction(ControlsScript& fighter, float seconds, int seat);
-    void EndCritDamageTalentReduction(int seat, float taken);
-    /// Gives back all of it.
-    void StopCritDamageTalentReduction(int seat);
-
-    // --- What abilities remember of the moves and hits of both fighters: the player is the one who made them
-
-    static bool CheckLastMoveWasAerial(int playerNum);
-    static void UpdateHighLowStatus(int playerNum);
-    static void ResetHighLowStatus(int playerNum);
-    static bool CheckComboMoveStatus(int playerNum);
-    static void UpdateComboMoveBonusStatus(eMoveType move, int playerNum);
-    static void updateNextMoveCount(int playerNum);
-    static void updateActiveModifierMoveCount(eMoveType move, int playerNum);
-    static void updateActiveModifierMoveHitCount(eMoveType move, int playerNum);
 
     void Describe(Fields& f) override;
 
 private:
-    struct ToughShellOf
-    {
-        int& stacks;
-        float& base;
-    };
-    ToughShellOf ToughShellOfSeat(int seat);
     void TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter);
     void StandAt(int rank, int level);
     const CharacterRank& CurrentRank() const;
-    void ConsumeRankupMaterial();
-    /// The player's boosts, where they fit him.
-    void ApplyBoostsOnStat(float& health, float& damage) const;
     static void ApplyTalents(float& health, float& damage, float& critDamage, float& critRate, float& block);
-    Ptr<AbilityBase> MakeAbility(eCharacterAbility kind);
-    void AddAdvanceAbilities(const AdvanceAbilityData& design);
     void ModifyAbilities();
     void ResetLayers();
 
     std::unique_ptr<Heap> m_abilityHeap;
-    Abilities m_AbilityResistScratch;
 };

@@ -77,6 +77,18 @@ TEST(Architecture, AClassThatIsDefinedTwiceIsNamed)
                                                         "Shop::Timer: src/shop/Timer.h, tests/shop/BTest.cpp"));
 }
 
+TEST(Architecture, MethodsLieInTheFolderOfTheirClass)
+{
+    EXPECT_THAT(MethodsDefinedElsewhere(ProjectSources()), IsEmpty());
+    const SourceTree planted{
+        {"src/roster/Team.h", "class Team\n{\n    void Rest();\n};\nclass Shop;\n"},
+        {"src/roster/teams/Team.cpp", "void Team::Rest()\n{\n}\n"},
+        {"src/fight/Tired.cpp", "int Now();\n\nint Team::Health(int of) const\n{\n    Team::Rest();\n}\n"},
+        {"src/shop/Own.cpp", "struct Hall\n{\n    struct Team;\n};\nvoid Team::Play() {}\n"}};
+    EXPECT_THAT(MethodsDefinedElsewhere(planted),
+                ElementsAre("src/fight/Tired.cpp defines Team::Health of src/roster/Team.h"));
+}
+
 /// The keys in calls like Texts::Get("k_LEVEL").
 static std::vector<std::string> TextsAskedForIn(const std::string& source)
 {

@@ -58,3 +58,33 @@ std::vector<std::string> NamesDefinedTwice(const SourceTree& sources)
         }
     return twice;
 }
+
+/// "src/roster" for a file of any of its rooms.
+static std::string FolderOf(const std::string& path) { return path.substr(0, path.find('/', path.find('/') + 1)); }
+
+std::vector<std::string> MethodsDefinedElsewhere(const SourceTree& sources)
+{
+    static const RE2 method("(?m)^(?:[\\w\\[][\\w:<>,*& \\[\\]]*[ *&])?(\\w+)::~?(\\w+)\\(");
+    std::map<std::string, std::string> headers;            // by class, but for names that several folders have
+    std::set<std::pair<std::string, std::string>> folders; // that have a class of the name, also within another one
+    for (const auto& [path, text] : sources) {
+        if (!path.starts_with("src/")) continue;
+        static const RE2 anyClass("(?:class|struct) (\\w+)");
+        re2::StringPiece rest(text);
+        for (std::string name; RE2::FindAndConsume(&rest, anyClass, &name);) folders.emplace(FolderOf(path), name);
+        if (path.ends_with(".h"))
+            for (const std::string& name : ClassesIn(text)) headers.try_emplace(name, path);
+    }
+    std::vector<std::string> found;
+    for (const auto& [path, text] : sources) {
+        if (!path.starts_with("src/") || !path.ends_with(".cpp")) continue;
+        re2::StringPiece rest(text);
+        for (std::string name, function; RE2::FindAndConsume(&rest, method, &name, &function);) {
+            const auto header = headers.find(name);
+            if (header == headers.end() || FolderOf(header->second) == FolderOf(path)) continue;
+            if (!folders.contains({FolderOf(path), name}))
+                found.push_back(path + " defines " + name + "::" + function + " of " + header->second);
+        }
+    }
+    return found;
+}

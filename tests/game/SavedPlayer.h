@@ -4,7 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "fight/FightTypes.h"
-#include "game/GameManager.h"
+#include "game/WholeGame.h"
 #include "game/SaveSections.h"
 #include "online/SavedCloudPref.h"
 #include "player/PlayerData.h"
@@ -80,6 +80,6 @@ public:
             {"GiftData", std::to_string(game.SavedTimeForLastGiftSent) + "@" + std::to_string(game.GiftsSentToday)}};
     }
 
-    GameManager game;
+    WholeGame game;
     double longestFrame = 0.0, secondsToLoad = 0.0;
 };

@@ -4,6 +4,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
@@ -411,7 +412,7 @@ TEST_F(Squads, TellWhatEverybodyCanDo)
 TEST_F(Squads, TellWhatADrawnAbilityHasBecome)
 {
     StartGame();
-    for (const Ptr<AbilityBase>& ability : Titan().GetSharedAbilities_Revamp())
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetSharedAbilities_Revamp(Titan()))
         ability->randomType = eCharacterAbility::RANDOM_BUFF; // as though it had been drawn
     const Ref<PanelPopUpAbility> popup = Popups::Open<PanelPopUpAbility>(Titan());
     UiPlayer::RunSeconds(0.5f);
@@ -499,7 +500,7 @@ TEST_F(Squads, UseWhatLastsForever)
     }
     UiPlayer::Picture("items_used");
     EXPECT_EQ(baker.m_OverDriveLevel, 1);
-    EXPECT_TRUE(baker.GetDefaultPassiveAbility_Revamp()) << "overdrive has opened it";
+    EXPECT_TRUE(CharacterAbilities::GetDefaultPassiveAbility_Revamp(baker)) << "overdrive has opened it";
     EXPECT_EQ(baker.m_iCountAppliedStealSkill, 1);
     EXPECT_TRUE(baker.m_IsFreeAgentTypeActive);
 }

@@ -5,8 +5,8 @@
 #include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
 #include "fight/FightTypes.h"
-#include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "game/WholeGame.h"
 #include "player/PlayerData.h"
 #include "player/PlayerTypes.h"
 #include "player/inventory/PlayerInventory.h"
@@ -39,6 +39,6 @@ protected:
     PlayerInventory& Inventory() { return *Player().m_inventory; }
     ItemInventory& Items() { return Inventory().m_ItemsInventory; }
 
-    GameManager game;
+    WholeGame game;
     int64_t now = 1'700'000'000;
 };

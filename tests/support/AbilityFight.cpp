@@ -5,6 +5,7 @@
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -69,7 +70,7 @@ AdvanceAbility& AbilityFight::GiveSequence(ControlsScript& fighter)
 
 void AbilityFight::Fire(int player, eAbilityTriggerType trigger) const
 {
-    Fighter(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player, trigger);
+    CharacterAbilities::CheckForAbilityTriggers(*Fighter(player).m_CharacterDetailsRef, player, trigger);
 }
 
 float AbilityFight::Strike(eMoveType type, bool isBlocking, eCardTier tier, int victim)

@@ -33,8 +33,7 @@ void VXManager::OnStarted()
 void VXManager::SetBaseUrl(ENVIRONMENT environment, const std::string& url)
 {
     if (url.empty()) return;
-    const std::optional<WebAddress> address = WebAddress::Parse(url);
-    if (!address || (address->scheme != "https" && !address->IsThisMachine()))
+    if (!WebAddress::KeepsSecrets(url))
         return Log::Error("a server's address must begin with https, but for one on this machine: " + url);
     BASE_URL[static_cast<size_t>(environment)] = url;
 }

@@ -26,6 +26,12 @@ bool WebAddress::IsThisMachine() const
 
 std::string WebAddress::OnlySafe(std::string url) { return url.starts_with("https://") ? std::move(url) : ""; }
 
+bool WebAddress::KeepsSecrets(const std::string& url)
+{
+    const std::optional<WebAddress> address = Parse(url);
+    return address && (address->scheme == "https" || address->IsThisMachine());
+}
+
 std::string WebAddress::WithQuery(const std::string& url, const std::vector<std::pair<std::string, std::string>>& query)
 {
     std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);

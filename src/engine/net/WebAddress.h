@@ -17,6 +17,8 @@ struct WebAddress
     bool IsThisMachine() const;
     /// What tables, servers and settings name: the address, or nothing where it isn't https.
     static std::string OnlySafe(std::string url);
+    /// Whether nobody on the way reads what is sent there: https, or this machine.
+    static bool KeepsSecrets(const std::string& url);
     /// With such fields behind it, whatever signs they hold.
     static std::string WithQuery(const std::string& url, const std::vector<std::pair<std::string, std::string>>& query);
 };

@@ -1,6 +1,7 @@
 #include "fight/abilities/AbilityOrder.h"
 
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 
@@ -40,9 +41,9 @@ constexpr Rule rules[] = {
 bool BeginsBefore(const CharacterDetails& player, const CharacterDetails& opponent)
 {
     const auto has = [](const CharacterDetails& character, auto concerns) {
-        return std::ranges::any_of(character.GetAllAbilities(), [&](const Ptr<AbilityBase>& ability) {
-            return BeginsWithTheMatch(*ability) && concerns(*ability);
-        });
+        return std::ranges::any_of(
+            CharacterAbilities::GetAllAbilities(character),
+            [&](const Ptr<AbilityBase>& ability) { return BeginsWithTheMatch(*ability) && concerns(*ability); });
     };
     for (const Rule& rule : rules) {
         if (has(opponent, rule.concerns)) return !rule.isOwnerFirst;

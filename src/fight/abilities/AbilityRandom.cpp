@@ -2,6 +2,7 @@
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -68,7 +69,7 @@ const std::vector<RandomKind>& RandomKinds()
 /// One that the character hasn't running; NONE where he has all.
 Kind DrawFrom(std::vector<Kind> kinds, const CharacterDetails& character)
 {
-    std::erase_if(kinds, [&](Kind kind) { return character.GetAbilityActive(kind); });
+    std::erase_if(kinds, [&](Kind kind) { return CharacterAbilities::GetAbilityActive(character, kind); });
     const int index = AbilityBase::GetRandomAbilityIndex(static_cast<int>(kinds.size()));
     return index < 0 ? Kind::NONE : kinds[static_cast<size_t>(index)];
 }

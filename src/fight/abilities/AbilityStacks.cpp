@@ -3,6 +3,7 @@
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/AbilityEvents.h"
@@ -65,8 +66,9 @@ void AbilityBase::CheckAbilityStacks()
     const int stacks = CountStacks(*Owner().m_CharacterDetailsRef, m_eAbility);
     if (stacks == 0) return;
     for (int player : {1, 2})
-        FighterOf(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player, eAbilityTriggerType::STACKS,
-                                                                         player == 2, -1.0f, false, m_eAbility, stacks);
+        CharacterAbilities::CheckForAbilityTriggers(*FighterOf(player).m_CharacterDetailsRef, player,
+                                                    eAbilityTriggerType::STACKS, player == 2, -1.0f, false, m_eAbility,
+                                                    stacks);
     AdvanceAbility::OnCapturedStackEvent(eAdvanceAbilityTriggerType::STACKS, 1, m_eAbility, stacks);
     AdvanceAbility::OnCapturedStackEvent(eAdvanceAbilityTriggerType::OPP_STACKS, 2, m_eAbility, stacks);
 }

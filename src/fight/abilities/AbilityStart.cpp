@@ -6,6 +6,7 @@
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -27,9 +28,10 @@ using Kind = eCharacterAbility;
 
 int CountActive(const CharacterDetails& character, bool (AbilityBase::*isOfKind)() const)
 {
-    return static_cast<int>(std::ranges::count_if(character.GetAllAbilities(), [&](const Ptr<AbilityBase>& ability) {
-        return ability && ability->IsActive() && ((*ability).*isOfKind)();
-    }));
+    return static_cast<int>(
+        std::ranges::count_if(CharacterAbilities::GetAllAbilities(character), [&](const Ptr<AbilityBase>& ability) {
+            return ability && ability->IsActive() && ((*ability).*isOfKind)();
+        }));
 }
 
 }
@@ -200,7 +202,7 @@ void AbilityBase::SendBackOpponentsDebuffs()
     if (!reflector) return;
     if (AbilityBase* other = FindRunning(*theirs.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS))
         reflector->m_IsActive = other->m_IsActive = false;
-    for (const Ptr<AbilityBase>& ability : theirs.m_CharacterDetailsRef->GetAllAbilities()) {
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*theirs.m_CharacterDetailsRef)) {
         if (!ability->isPassive || !ability->IsActive() || !ability->GetIsDeBuff()) continue;
         ability->StopAbility(true);
         CreateStolenAbility(*ability, mine)->StartAbility();
@@ -214,8 +216,8 @@ bool AbilityBase::IsSentBack()
     if (!HasRunning(*theirs.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS)) return false;
     if (HasRunning(*mine.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS)) return true;
     if (!GetIsDeBuff() || !IsTimed() || m_duration <= 0.0f) return false;
-    const bool isBusy =
-        std::ranges::any_of(theirs.m_CharacterDetailsRef->GetAllAbilities(), [](const Ptr<AbilityBase>& ability) {
+    const bool isBusy = std::ranges::any_of(
+        CharacterAbilities::GetAllAbilities(*theirs.m_CharacterDetailsRef), [](const Ptr<AbilityBase>& ability) {
             return ability->IsActive() && (ability->m_eTriggerType == eAbilityTriggerType::LOW_HEALTH ||
                                            ability->m_eTriggerType == eAbilityTriggerType::FULL_ENERGY);
         });
@@ -233,7 +235,7 @@ void AbilityBase::TakePartnersBuffs()
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_PlayerNum);
     const Ptr<CharacterDetails> partner = team ? team->GetPlayerDetails(team->m_playerIndexTaggedOut) : nullptr;
     if (!partner) return;
-    const Abilities present = mine.m_CharacterDetailsRef->GetAllAbilities();
+    const Abilities present = CharacterAbilities::GetAllAbilities(*mine.m_CharacterDetailsRef);
     for (const Ptr<AbilityBase>& buff : partner->m_ActiveBuffsOnTagOut) {
         const auto isSame = [&](const Ptr<AbilityBase>& ability) { return ability->m_eAbility == buff->m_eAbility; };
         if (buff->isPassive && std::ranges::any_of(present, isSame)) return;
@@ -293,8 +295,8 @@ void AbilityBase::TriggerOthers()
         return;
     const auto trigger = [&](eAbilityTriggerType type) {
         ControlsScript &mine = Owner(), &theirs = Opponent();
-        mine.m_CharacterDetailsRef->CheckForAbilityTriggers(mine.playerNum, type);
-        theirs.m_CharacterDetailsRef->CheckForAbilityTriggers(theirs.playerNum, type, true);
+        CharacterAbilities::CheckForAbilityTriggers(*mine.m_CharacterDetailsRef, mine.playerNum, type);
+        CharacterAbilities::CheckForAbilityTriggers(*theirs.m_CharacterDetailsRef, theirs.playerNum, type, true);
     };
     trigger(eAbilityTriggerType::ABILITY_ALL);
     if (GetIsBuff())

@@ -4,6 +4,7 @@
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -169,7 +170,7 @@ void AbilityBase::BanBuff()
     randomAbilityRef = banned;
     randomType = banned ? banned->m_eAbility : Kind::NONE;
     randomCategoryType = banned ? banned->m_eAbilityType : Category::NONE;
-    if (banned) theirs.CancelSpecificAbility(Opponent().playerNum, randomCategoryType);
+    if (banned) CharacterAbilities::CancelSpecificAbility(theirs, Opponent().playerNum, randomCategoryType);
 }
 
 void AbilityBase::EndOthersAbilities()
@@ -178,13 +179,14 @@ void AbilityBase::EndOthersAbilities()
     if (m_eAbility == Kind::STOP_PASSIVE)
         for (const Ptr<AbilityBase>& ability : AllOf(*theirs.m_CharacterDetailsRef))
             if (ability->isPassive && ability->IsActive())
-                theirs.m_CharacterDetailsRef->CancelPassiveAbility(theirs.playerNum, ability->m_eAbilityType);
+                CharacterAbilities::CancelPassiveAbility(*theirs.m_CharacterDetailsRef, theirs.playerNum,
+                                                         ability->m_eAbilityType);
     if (m_eAbility == Kind::STOP_ALL_ABILITY)
         for (ControlsScript* fighter : {&mine, &theirs})
             for (const Ptr<AbilityBase>& ability : AllOf(*fighter->m_CharacterDetailsRef))
                 if (ability->m_eAbilityType != Category::STOP_ALL_ABILITY && ability->IsActive())
-                    fighter->m_CharacterDetailsRef->CancelSpecificAnyAbility(fighter->playerNum,
-                                                                             ability->m_eAbilityType);
+                    CharacterAbilities::CancelSpecificAnyAbility(*fighter->m_CharacterDetailsRef, fighter->playerNum,
+                                                                 ability->m_eAbilityType);
     if (m_eAbilityType == Category::REMOVE_OPP_ACTIVE_ABILITIES) RemoveOpponents();
     if (m_eAbilityType != Category::DISABLE_OPP_ABILITIES_DYNAMIC) return;
     mine.m_CharacterDetailsRef->m_BlockerAbility = this;
@@ -244,7 +246,7 @@ void AbilityBase::FlipPassives()
     ControlsScript &mine = Owner(), &theirs = Opponent();
     for (const AbilityModifier& modifier : AbilityModifierList) {
         if (modifier.modifierType != eAbilityModifierTypes::FLIP_ABILITY) continue;
-        const Abilities present = theirs.m_CharacterDetailsRef->GetAllAbilities();
+        const Abilities present = CharacterAbilities::GetAllAbilities(*theirs.m_CharacterDetailsRef);
         const auto find = [&](Kind kind) -> AbilityBase* {
             const auto found = std::ranges::find_if(
                 present, [&](const Ptr<AbilityBase>& a) { return a->m_eAbility == kind && a->isPassive; });

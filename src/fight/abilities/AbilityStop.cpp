@@ -2,6 +2,7 @@
 #include "engine/base/Fields.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -71,7 +72,7 @@ void AbilityBase::RestoreProbabilities()
             for (const Ptr<AbilityBase>& ability : *list)
                 if (ability->m_eAbilityType != Category::PROB_ALL_MAX) RestoreProbability(*ability);
     if (m_eAbility == Kind::OPP_ABILITY_PROB)
-        for (const Ptr<AbilityBase>& ability : Opponent().m_CharacterDetailsRef->GetAllAbilities())
+        for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*Opponent().m_CharacterDetailsRef))
             if (Reaches(*ability)) RestoreProbability(*ability);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/scene/StepRoutine.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -31,9 +32,10 @@ bool WorksBitByBit(Kind kind)
 
 int CountDebuffs(const CharacterDetails& character, const AbilityBase* without)
 {
-    return static_cast<int>(std::ranges::count_if(character.GetAllAbilities(), [&](const Ptr<AbilityBase>& ability) {
-        return ability.Get() != without && ability->IsActive() && ability->GetIsDeBuff();
-    }));
+    return static_cast<int>(
+        std::ranges::count_if(CharacterAbilities::GetAllAbilities(character), [&](const Ptr<AbilityBase>& ability) {
+            return ability.Get() != without && ability->IsActive() && ability->GetIsDeBuff();
+        }));
 }
 
 }
@@ -63,7 +65,7 @@ void AbilityBase::WeakenHealing(bool isStart)
     const int debuffs = CountDebuffs(theirs, isStart ? nullptr : this);
     const float times = static_cast<float>(isStart ? std::max(debuffs, 1) : debuffs);
     bool isAny = false;
-    for (const Ptr<AbilityBase>& ability : theirs.GetAbilitiesByKeyList(healing)) {
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAbilitiesByKeyList(theirs, healing)) {
         bool& isWeakened = ability->isSaltInTheWoundTalentActive;
         float& before = ability->paramBeforeSaltInTheWoundTalent;
         if (!isWeakened && !isStart) continue;
@@ -101,7 +103,7 @@ void AbilityBase::StartTalents()
     constexpr auto shell = eTalentType::DECREASE_CRIT_DAMAGE_OVER_TIME;
     if (Talents::Owns(defender.playerNum, shell)) {
         const float seconds = std::min(Talents::Seconds(defender.playerNum, shell), Duration());
-        a_charRef->StartCritDamageTalentReduction(Owner(), seconds, defender.playerNum);
+        CharacterAbilities::StartCritDamageTalentReduction(*a_charRef, Owner(), seconds, defender.playerNum);
         Talents::Notice(defender.playerNum, shell, eTalentNotification::TALENT_DEC_OPP_CRIT_DMG_OVER_TIME);
     }
 }
@@ -112,7 +114,7 @@ void AbilityBase::StopTalents()
     if (std::exchange(isParamModificationTalentActive, false)) m_AbilityParam1Lerped = paramBeforeTalentApplication;
     if (m_PlayerNum == 0 || !GetIsDeBuff() || isPassive) return;
     WeakenHealing(false);
-    a_charRef->StopCritDamageTalentReduction(Opponent().playerNum);
+    CharacterAbilities::StopCritDamageTalentReduction(*a_charRef, Opponent().playerNum);
 }
 
 // --- Critical hits that a talent of the opponent's player weakens
@@ -131,7 +133,7 @@ struct ToughShell : StepRoutine
     {
         ROUTINE_BEGIN;
         ROUTINE_WAIT(Seconds(seconds));
-        character->EndCritDamageTalentReduction(seat, taken);
+        CharacterAbilities::EndCritDamageTalentReduction(*character, seat, taken);
         ROUTINE_END;
     }
     void Describe(Fields& f) override
@@ -143,38 +145,44 @@ struct ToughShell : StepRoutine
 
 }
 
-CharacterDetails::ToughShellOf CharacterDetails::ToughShellOfSeat(int seat)
+struct ToughShellOf
 {
-    return seat == 2 ? ToughShellOf{m_toughShellSeat2Stacks, m_toughShellSeat2BaseCritDamage}
-                     : ToughShellOf{m_toughShellStacks, m_toughShellBaseCritDamage};
+    int& stacks;
+    float& base;
+};
+static ToughShellOf ToughShellOfSeat(CharacterDetails& character, int seat)
+{
+    return seat == 2 ? ToughShellOf{character.m_toughShellSeat2Stacks, character.m_toughShellSeat2BaseCritDamage}
+                     : ToughShellOf{character.m_toughShellStacks, character.m_toughShellBaseCritDamage};
 }
 
-void CharacterDetails::StartCritDamageTalentReduction(ControlsScript& fighter, float seconds, int seat)
+void CharacterAbilities::StartCritDamageTalentReduction(CharacterDetails& character, ControlsScript& fighter,
+                                                        float seconds, int seat)
 {
-    const auto [stacks, base] = ToughShellOfSeat(seat);
-    if (stacks++ == 0) base = m_CritDamageClassBonus;
+    const auto [stacks, base] = ToughShellOfSeat(character, seat);
+    if (stacks++ == 0) base = character.m_CritDamageClassBonus;
     const auto reduction = KRN::Objects().Make<ToughShell>();
-    reduction->character = this;
+    reduction->character = &character;
     reduction->seat = seat;
     reduction->seconds = seconds;
     reduction->taken = base - Talents::Lowered(seat, eTalentType::DECREASE_CRIT_DAMAGE_OVER_TIME, base);
-    m_CritDamageClassBonus -= reduction->taken;
+    character.m_CritDamageClassBonus -= reduction->taken;
     Det::StartCoroutine(fighter, reduction);
 }
 
-void CharacterDetails::EndCritDamageTalentReduction(int seat, float taken)
+void CharacterAbilities::EndCritDamageTalentReduction(CharacterDetails& character, int seat, float taken)
 {
-    const auto [stacks, base] = ToughShellOfSeat(seat);
+    const auto [stacks, base] = ToughShellOfSeat(character, seat);
     if (stacks < 1) return;
-    m_CritDamageClassBonus += taken;
+    character.m_CritDamageClassBonus += taken;
     if (--stacks == 0) base = -1.0f;
 }
 
-void CharacterDetails::StopCritDamageTalentReduction(int seat)
+void CharacterAbilities::StopCritDamageTalentReduction(CharacterDetails& character, int seat)
 {
-    const auto [stacks, base] = ToughShellOfSeat(seat);
+    const auto [stacks, base] = ToughShellOfSeat(character, seat);
     if (stacks < 1) return;
-    m_CritDamageClassBonus = base;
+    character.m_CritDamageClassBonus = base;
     stacks = 0;
     base = -1.0f;
 }

@@ -1,6 +1,7 @@
 // Whether an ability begins when its event has happened, and what it does in each step as long as it runs.
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/TutorialManager.h"
 
@@ -92,7 +93,7 @@ bool AbilityBase::DrawsToBegin()
 bool AbilityBase::IsResisted() const
 {
     if (isPowerAbility || m_Unstoppable) return false;
-    return Opponent().m_CharacterDetailsRef->didAbilityResist_Revamp(m_eAbilityType, m_PlayerNum);
+    return CharacterAbilities::didAbilityResist_Revamp(*Opponent().m_CharacterDetailsRef, m_eAbilityType, m_PlayerNum);
 }
 
 bool AbilityBase::IsAtItsLimit() const

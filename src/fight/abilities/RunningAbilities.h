@@ -3,6 +3,7 @@
 #pragma once
 
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "roster/CharacterDetails.h"
 
 template <class Use>
@@ -42,7 +43,7 @@ inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType c
 inline int CountStacks(const CharacterDetails& character, eCharacterAbility kind)
 {
     int stacks = 0;
-    for (const Ptr<AbilityBase>& ability : character.GetActiveAbilitiesByKey_Revamp(kind))
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetActiveAbilitiesByKey_Revamp(character, kind))
         stacks += ability->ActiveCount();
     return stacks;
 }

@@ -2,6 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/ai/AiDistances.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
@@ -147,7 +148,7 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
         return eMoveType::MAX;
     if (counter == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return eMoveType::BLOCK;
     if (counter == eMoveType::BLOCK && !Self().m_isOnArenaEdge && distance < AiDistances::medium &&
-        Self().m_CharacterDetailsRef->getMoveTriggerPref() == eMoveType::DASH_BACKWARD)
+        CharacterAbilities::getMoveTriggerPref(*Self().m_CharacterDetailsRef) == eMoveType::DASH_BACKWARD)
         return eMoveType::DASH_BACKWARD; // it wakes an ability of his
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
 }

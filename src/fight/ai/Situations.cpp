@@ -2,6 +2,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Contains.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/ai/AiDistances.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
@@ -59,7 +60,7 @@ eMoveType FavouriteOf(const CharacterDetails& character)
 /// What wakes his abilities, but for steps back: those answer blows.
 eMoveType TriggerOf(const CharacterDetails& character)
 {
-    const eMoveType trigger = character.getMoveTriggerPref();
+    const eMoveType trigger = CharacterAbilities::getMoveTriggerPref(character);
     return trigger == eMoveType::DASH_BACKWARD ? eMoveType::MAX : trigger;
 }
 
@@ -139,7 +140,7 @@ eMoveType TindraRandomAI::PreferForAbilities(eAiCustEnum situation, eMoveType mo
     if (IsOneOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial}) &&
         Chance() <= tuning.m_abilityOpportunityPercent)
         return Prefer(FirstOf(abilityMove, TriggerOf(self)), move);
-    const bool helpsOpponent = move == Opponent().m_CharacterDetailsRef->getMoveTriggerPrefOpp();
+    const bool helpsOpponent = move == CharacterAbilities::getMoveTriggerPrefOpp(*Opponent().m_CharacterDetailsRef);
     return helpsOpponent && Chance() <= tuning.m_abilityDecisionPercent ? m_WtMat.GetMoveByHash(situation, m_random)
                                                                         : move;
 }

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/TutorialManager.h"
@@ -48,8 +49,9 @@ void SetCost(DeckObject& entry, float shared, float signature, float super)
 
 DeckRules::DeckRules(const CharacterDetails& character, const PlayerDeck::Wish& wish)
     : m_character(character), m_wish(wish), m_fight(wish.checkMatch ? GameManager::CurrentFight() : nullptr),
-      m_ownAbility(character.getDeckAbility()),
-      m_opponentsAbility(wish.opponent && wish.isPlayer ? wish.opponent->getDeckAbilityOpp() : Category::NONE),
+      m_ownAbility(CharacterAbilities::getDeckAbility(character)),
+      m_opponentsAbility(wish.opponent && wish.isPlayer ? CharacterAbilities::getDeckAbilityOpp(*wish.opponent)
+                                                        : Category::NONE),
       m_arena(CurrentArena()), m_luck(Det::Rng().Range(0.0f, 1.0f))
 {}
 

@@ -4,6 +4,7 @@
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -145,8 +146,8 @@ void HealthManager::TryCritical()
     m_totalCritDamage += critDamageDone;
     ++m_totalNoOfCrits;
     constexpr auto trigger = eAbilityTriggerType::CRITICAL_HIT_SUCCESS;
-    Theirs().CheckForAbilityTriggers(Attacker().playerNum, trigger);
-    Mine().CheckForAbilityTriggers(Own().playerNum, trigger, true);
+    CharacterAbilities::CheckForAbilityTriggers(Theirs(), Attacker().playerNum, trigger);
+    CharacterAbilities::CheckForAbilityTriggers(Mine(), Own().playerNum, trigger, true);
     m_TotalDamage = (m_TotalDamage + critDamageDone) * Theirs().m_enhanceCriticalDamage;
 }
 

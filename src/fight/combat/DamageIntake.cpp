@@ -3,6 +3,7 @@
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
@@ -44,7 +45,8 @@ bool IsOfEvent(const Ptr<Card>& card)
 
 void Fire(const ControlsScript& fighter, Trigger trigger, bool isOthersSuccess)
 {
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger, isOthersSuccess);
+    CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum, trigger,
+                                                isOthersSuccess);
 }
 
 }

@@ -9,6 +9,7 @@
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
@@ -220,9 +221,9 @@ void EnergySystem::NoteFullEnergy(ControlsScript& fighter)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
     for (eAbilityTriggerType trigger : {eAbilityTriggerType::FULL_ENERGY, eAbilityTriggerType::ALL})
-        fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
+        CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum, trigger);
     for (eAbilityTriggerType trigger : {eAbilityTriggerType::FULL_ENERGY, eAbilityTriggerType::ALL})
-        opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
+        CharacterAbilities::CheckForAbilityTriggers(*opponent.m_CharacterDetailsRef, opponent.playerNum, trigger, true);
 }
 
 // --- What hits and blocks give

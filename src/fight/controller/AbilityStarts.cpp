@@ -3,6 +3,7 @@
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/kinds/eShowType.h"
@@ -33,7 +34,7 @@ void ChooseMaskedAbilities(const CharacterDetails& character)
 
 void CheckDamageThresholds(const CharacterDetails& character)
 {
-    for (const Ptr<AbilityBase>& ability : character.GetAllAbilities())
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(character))
         AskModifiers(*ability, [](const AbilityModifier& modifier) {
             return modifier.modifierType == eAbilityModifierTypes::CHECK_DAMAGE_THRESHOLD;
         });
@@ -99,7 +100,8 @@ void TellWhoHeIs(const CharacterDetails& character, const ControlsScript& oppone
     for (Trigger trigger :
          {TriggerFor(character.m_characterRarity), TriggerFor(character.m_characterColors), TriggerFor(show)})
         if (trigger != Trigger::NONE)
-            opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
+            CharacterAbilities::CheckForAbilityTriggers(*opponent.m_CharacterDetailsRef, opponent.playerNum, trigger,
+                                                        true);
 }
 
 }
@@ -107,16 +109,16 @@ void TellWhoHeIs(const CharacterDetails& character, const ControlsScript& oppone
 void ControlsScript::checkAbilityStart(bool fromStart, bool fromOpp)
 {
     CharacterDetails& character = *m_CharacterDetailsRef;
-    if (!fromOpp) character.CheckForAbilityTriggers(playerNum, Trigger::PASSIVE);
+    if (!fromOpp) CharacterAbilities::CheckForAbilityTriggers(character, playerNum, Trigger::PASSIVE);
     ChooseMaskedAbilities(character);
     CheckDamageThresholds(character);
     if (fromStart) {
-        character.CheckForAbilityTriggers(playerNum, Trigger::START_MATCH);
+        CharacterAbilities::CheckForAbilityTriggers(character, playerNum, Trigger::START_MATCH);
         const float lowHealth = GameVariables::Instance().AbilityVariables.ABILITY_START_LOWHEALTH_THRESHOLD;
         if (character.m_CurrentHealthFactor <= lowHealth)
-            character.CheckForAbilityTriggers(playerNum, Trigger::START_MATCH_LOWHEALTH);
+            CharacterAbilities::CheckForAbilityTriggers(character, playerNum, Trigger::START_MATCH_LOWHEALTH);
     }
-    if (!fromOpp && character.getHasTimeIntervalAbility()) {
+    if (!fromOpp && CharacterAbilities::getHasTimeIntervalAbility(character)) {
         abilityTimeIntervalTracker = 0.0f;
         abilityTimeInterval = true;
     }

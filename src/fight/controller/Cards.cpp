@@ -2,6 +2,7 @@
 #include "determinism/services/Det.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -144,7 +145,7 @@ void ControlsScript::RemoveStoredMoveOnBufferedSP()
 
 bool ControlsScript::CheckConsumeNoEnergyAbility(eAbilityCategoryType category)
 {
-    return m_CharacterDetailsRef->HasRunningAbility(category);
+    return CharacterAbilities::HasRunningAbility(*m_CharacterDetailsRef, category);
 }
 
 // --- What is remembered

@@ -5,6 +5,7 @@
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -132,14 +133,15 @@ void FallToZeroHealth(ControlsScript& fighter)
 {
     fighter.opControlsScript->CheckForAutoTagAbilityTrigger();
     if (!std::exchange(fighter.m_eSavedTriggerForZeroHealth, false)) return;
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, eAbilityTriggerType::ZERO_HEALTH);
+    CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum,
+                                                eAbilityTriggerType::ZERO_HEALTH);
 }
 
 /// By a partner. Whoever has that for the whole fight may be stunned once the partner hasn't come.
 bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
 {
     const Ptr<AbilityBase> help =
-        fighter.m_CharacterDetailsRef->GetRunningAbilityByCategory(eAbilityCategoryType::AUTO_TAG);
+        CharacterAbilities::GetRunningAbilityByCategory(*fighter.m_CharacterDetailsRef, eAbilityCategoryType::AUTO_TAG);
     return help && help->IsActive() && (isFirstTime || !help->isPassive);
 }
 
@@ -148,7 +150,8 @@ void StunWithoutHealth(ControlsScript& fighter)
 {
     if (std::exchange(fighter.didNoHealthStun, true)) return;
     const ControlsScript& opponent = *fighter.opControlsScript;
-    const bool isStunned = opponent.m_CharacterDetailsRef->attemptTriggerStunAbility(opponent.playerNum);
+    const bool isStunned =
+        CharacterAbilities::attemptTriggerStunAbility(*opponent.m_CharacterDetailsRef, opponent.playerNum);
     EnergySystem* energy = opponent.MyEnergySystem();
     if (isStunned && energy && RemoteSwitches::Get().LowHealthStunEnergyGain) energy->fillEnergy();
 }

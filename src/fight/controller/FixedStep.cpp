@@ -7,6 +7,7 @@
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
@@ -60,7 +61,7 @@ void FinishSetUp(ControlsScript& fighter)
     fighter.isSetUp = true;
     fighter.SetHealthManager();
     fighter.SetEnergySystemValues();
-    fighter.m_CharacterDetailsRef->ResetPityValueForAbilities();
+    CharacterAbilities::ResetPityValueForAbilities(*fighter.m_CharacterDetailsRef);
     fighter.SetHighCharacterScale();
 }
 
@@ -79,7 +80,8 @@ void TriggerIntervalAbilities(ControlsScript& fighter)
     if (!fighter.abilityTimeInterval) return;
     fighter.abilityTimeIntervalTracker += Time::FixedDelta();
     if (fighter.abilityTimeIntervalTracker < GameVariables::Instance().AbilityVariables.ABILITY_TIME_INTERVAL) return;
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, eAbilityTriggerType::TIME_INTERVAL);
+    CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum,
+                                                eAbilityTriggerType::TIME_INTERVAL);
     fighter.abilityTimeIntervalTracker = 0.0f;
 }
 
@@ -302,7 +304,7 @@ void ControlsScript::DoFixedUpdate()
     myPhysicsScript->ApplyForces(currentMove);
     WalkIn(*this);
     WalkToTarget(*this);
-    m_CharacterDetailsRef->AbilitiesUpdate_Revamp(playerNum);
+    CharacterAbilities::AbilitiesUpdate_Revamp(*m_CharacterDetailsRef, playerNum);
 }
 
 void ControlsScript::OnLateFrame()

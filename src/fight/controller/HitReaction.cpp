@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/FrameLink.h"
@@ -312,7 +313,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     myHitBoxesScript->isHit = true;
     AdvanceAbility::CaptureHit(playerNum);
     if (const Ptr<Card> card = attacker.GetCurrentCard())
-        CharacterDetails::updateActiveModifierMoveHitCount(card->m_type, attacker.playerNum);
+        CharacterAbilities::updateActiveModifierMoveHitCount(card->m_type, attacker.playerNum);
     MentionExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount();

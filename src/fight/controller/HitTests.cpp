@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/Hit.h"
@@ -166,7 +167,7 @@ void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
     if (EnergySystem* energy = fighter.MyEnergySystem(); energy && !KRN::IsInSpecial()) energy->ConsumeEnergyOnMiss();
     const eAbilityTriggerType trigger = MissTrigger(*card);
     if (trigger == eAbilityTriggerType::NONE) return;
-    if (card->isSpecial()) CharacterDetails::ResetHighLowStatus(fighter.playerNum);
+    if (card->isSpecial()) CharacterAbilities::ResetHighLowStatus(fighter.playerNum);
     fighter.TriggerAbilities(trigger);
 }
 

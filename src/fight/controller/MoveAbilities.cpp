@@ -2,6 +2,7 @@
 // opponent's leaves him out of breath after each.
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 
 namespace {
@@ -21,8 +22,8 @@ template <class Use> void ForEachRepeat(const ControlsScript& fighter, Use use)
 void ControlsScript::TriggerAbilities(eAbilityTriggerType done) const
 {
     const ControlsScript& opponent = *opControlsScript;
-    m_CharacterDetailsRef->CheckForAbilityTriggers(playerNum, done);
-    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, done, true);
+    CharacterAbilities::CheckForAbilityTriggers(*m_CharacterDetailsRef, playerNum, done);
+    CharacterAbilities::CheckForAbilityTriggers(*opponent.m_CharacterDetailsRef, opponent.playerNum, done, true);
 }
 
 void ControlsScript::CountRepeatedMove(eMoveType move)
@@ -42,7 +43,8 @@ void ControlsScript::CheckRepeatMoveTrigger()
             HasRunning(*m_CharacterDetailsRef, ability.m_eAbilityType))
             return;
         ability.repeatMoveCount = 0;
-        m_CharacterDetailsRef->CheckForAbilityTriggers(playerNum, eAbilityTriggerType::REPEAT_MOVE);
+        CharacterAbilities::CheckForAbilityTriggers(*m_CharacterDetailsRef, playerNum,
+                                                    eAbilityTriggerType::REPEAT_MOVE);
     });
 }
 

@@ -2,6 +2,7 @@
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/Talents.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
@@ -26,9 +27,11 @@ void Fire(const ControlsScript& fighter, std::initializer_list<Trigger> triggers
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
     for (Trigger trigger : triggers)
-        fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger, isOthersSuccess);
+        CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum, trigger,
+                                                    isOthersSuccess);
     for (Trigger trigger : triggers)
-        opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, !isOthersSuccess);
+        CharacterAbilities::CheckForAbilityTriggers(*opponent.m_CharacterDetailsRef, opponent.playerNum, trigger,
+                                                    !isOthersSuccess);
 }
 
 void ForgetReversals(ControlsScript& fighter)
@@ -52,22 +55,23 @@ void FireHeld(ControlsScript& fighter)
 /// Abilities that grow with moves count this one.
 void CountMove(ControlsScript& fighter, eMoveType move)
 {
-    CharacterDetails::updateActiveModifierMoveCount(move, fighter.playerNum);
-    CharacterDetails::updateNextMoveCount(fighter.playerNum);
+    CharacterAbilities::updateActiveModifierMoveCount(move, fighter.playerNum);
+    CharacterAbilities::updateNextMoveCount(fighter.playerNum);
 }
 
 void CountSpecial(ControlsScript& fighter, eMoveType move)
 {
     fighter.AddToMoveTracker(move);
     CountMove(fighter, move);
-    CharacterDetails::UpdateComboMoveBonusStatus(move, fighter.playerNum);
+    CharacterAbilities::UpdateComboMoveBonusStatus(move, fighter.playerNum);
     fighter.CountRepeatedMove(move);
 }
 
 /// What belongs to that very move.
 void FireSignature(const ControlsScript& fighter, eMyButton move)
 {
-    fighter.m_CharacterDetailsRef->CheckSignatureMoveAbilityTrigger(fighter.playerNum, move, false, false, -1.0f);
+    CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum, move, false,
+                                                         false, -1.0f);
 }
 
 /// A talent pays for attacks that nobody has stopped.
@@ -80,7 +84,7 @@ void GainByTalent(ControlsScript& fighter)
 
 void FireSuccess(ControlsScript& fighter, const Card& card)
 {
-    CharacterDetails::UpdateHighLowStatus(fighter.playerNum);
+    CharacterAbilities::UpdateHighLowStatus(fighter.playerNum);
     switch (card.m_specialTier) {
     case eCardTier::SP_CHARGE:
         Fire(fighter, {Trigger::CHARGE_SUCESS});
@@ -106,9 +110,10 @@ void FireBloodlust(const ControlsScript& fighter)
 {
     CharacterDetails::Abilities drains;
     for (eAbilityCategoryType kind : {eAbilityCategoryType::HEALTH_BLEED, eAbilityCategoryType::HEALTH_STEAL}) {
-        fighter.m_CharacterDetailsRef->GetAbilitiesByCategory_Revamp(kind, drains, true);
+        CharacterAbilities::GetAbilitiesByCategory_Revamp(*fighter.m_CharacterDetailsRef, kind, drains, true);
         for (size_t i = std::ranges::count_if(drains, [](const auto& each) { return each->IsActive(); }); i > 0; --i)
-            fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, Trigger::BLOODLUST);
+            CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum,
+                                                        Trigger::BLOODLUST);
     }
 }
 
@@ -139,7 +144,8 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
         ControlsScript::OnSpecialDone(*fighter.m_CharacterDetailsRef, card.m_specialTier, hasTurnedRound);
     if (card.m_specialTier != eCardTier::SP_CHARGE) GainByTalent(fighter);
     FireBloodlust(fighter);
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, Trigger::ALL_SP_SUCCESS);
+    CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum,
+                                                Trigger::ALL_SP_SUCCESS);
     if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});
     Fire(fighter, {Trigger::ALL});
     FireHeld(fighter);
@@ -175,9 +181,10 @@ void ControlsScript::CheckForAutoTagAbilityTrigger()
         return;
     if (!std::exchange(fallen.m_eSavedTriggerForZeroHealth, false)) return;
     const Ptr<AbilityBase> help =
-        fallen.m_CharacterDetailsRef->GetRunningAbilityByCategory(eAbilityCategoryType::AUTO_TAG);
+        CharacterAbilities::GetRunningAbilityByCategory(*fallen.m_CharacterDetailsRef, eAbilityCategoryType::AUTO_TAG);
     if (!help || !help->IsActive())
-        fallen.m_CharacterDetailsRef->CheckForAbilityTriggers(fallen.playerNum, Trigger::ZERO_HEALTH);
+        CharacterAbilities::CheckForAbilityTriggers(*fallen.m_CharacterDetailsRef, fallen.playerNum,
+                                                    Trigger::ZERO_HEALTH);
     else if (TagManager::IsTagFight())
         fallen.AutoTag();
 }

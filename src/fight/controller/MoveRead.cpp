@@ -5,6 +5,7 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Missing.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -59,8 +60,8 @@ void NoticeLanding(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && card->isSpecial() && card->m_icon != eCardIcon::AERIAL &&
-        CharacterDetails::CheckLastMoveWasAerial(fighter.playerNum))
-        CharacterDetails::UpdateHighLowStatus(fighter.playerNum);
+        CharacterAbilities::CheckLastMoveWasAerial(fighter.playerNum))
+        CharacterAbilities::UpdateHighLowStatus(fighter.playerNum);
 }
 
 /// In this order: what a frame shows comes before what it strikes.

@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
@@ -249,8 +250,8 @@ void LeaveRing(ControlsScript& fighter, const MoveInfo& move)
 {
     if (!fighter.IsInTagTransitionTandemSuccess(move)) return;
     fighter.m_eSavedTriggerForZeroHealth = false;
-    fighter.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
-    fighter.opControlsScript->m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
+    CharacterAbilities::CancelAllAbilitiesOnTagOut(*fighter.m_CharacterDetailsRef);
+    CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*fighter.opControlsScript->m_CharacterDetailsRef);
     if (KRN::MyLevelManager) KRN::MyLevelManager->NewTagTagOutStart(fighter);
 }
 

@@ -2,6 +2,7 @@
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -45,7 +46,7 @@ int ControlsScript::DeterminismDestroyOrphanedRig(const Rig& before, bool& camer
 
 void ControlsScript::DeterminismEndOfStep()
 {
-    if (m_CharacterDetailsRef) m_CharacterDetailsRef->removeStolenAbility();
+    if (m_CharacterDetailsRef) CharacterAbilities::removeStolenAbility(*m_CharacterDetailsRef);
 }
 
 void ControlsScript::DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const

@@ -3,6 +3,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
@@ -22,7 +23,7 @@ MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& 
 {
     Fighters fighters;
     for (const CharacterDetails* character : chosen)
-        if (character) fighters.push_back(character->ForFight());
+        if (character) fighters.push_back(CharacterAbilities::ForFight(*character));
     return fighters;
 }
 

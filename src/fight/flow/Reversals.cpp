@@ -1,5 +1,6 @@
 #include "fight/flow/Reversals.h"
 
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
@@ -33,7 +34,7 @@ bool Reversals::AreForbiddenBy(const ControlsScript& attacker)
 {
     using enum eCharacterAbility;
     return std::ranges::any_of(std::initializer_list{STUN, STUN_LOW_HEALTH, STUN_OPP_CLASS}, [&](auto kind) {
-        return !attacker.m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(kind).empty();
+        return !CharacterAbilities::GetActiveAbilitiesByKey_Revamp(*attacker.m_CharacterDetailsRef, kind).empty();
     });
 }
 

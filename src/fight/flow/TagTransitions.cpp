@@ -4,6 +4,7 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -122,8 +123,8 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     leaving.KillCurrentMove(false);
     HandsOf(leaving).m_isInTag = false;
     TagAnimController::StopTandemAction(leaving);
-    leaving.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
-    leaving.m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
+    CharacterAbilities::CancelAllAbilitiesOnTagOut(*leaving.m_CharacterDetailsRef);
+    CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*leaving.m_CharacterDetailsRef);
     theirs.m_playerToBeTaggedIn = counterpart;
     TagManager::Current().OnTag(!isPlayer);
     leaving.SetSkinnedMeshRenderer(false);

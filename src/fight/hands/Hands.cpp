@@ -5,6 +5,7 @@
 #include "engine/scene/Time.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -284,7 +285,7 @@ bool Hands::GetBlockSpamExploit() const { return m_BlockExploitCounter > fairBlo
 
 bool Hands::IsAutoParryActive() const
 {
-    return Fighter().m_CharacterDetailsRef->HasRunningAbility(eAbilityCategoryType::AUTOPARRY);
+    return CharacterAbilities::HasRunningAbility(*Fighter().m_CharacterDetailsRef, eAbilityCategoryType::AUTOPARRY);
 }
 
 float Hands::GuardAge() const { return IsAutoParryActive() ? 0.0f : Fighter().blockSeconds; }

@@ -2,6 +2,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/controller/ControlsScript.h"
@@ -48,8 +49,8 @@ void TriggerForMove(const ControlsScript& fighter, eMyButton button)
     constexpr bool isAtStart = true, isAtReversalWindow = false;
     const MoveInfo& move = *fighter.currentMove;
     const int seconds = (move.totalFrames - move.currentFrame) / KRN::config->fps;
-    fighter.m_CharacterDetailsRef->CheckSignatureMoveAbilityTrigger(fighter.playerNum, button, isAtStart,
-                                                                    isAtReversalWindow, static_cast<float>(seconds));
+    CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum, button,
+                                                         isAtStart, isAtReversalWindow, static_cast<float>(seconds));
 }
 
 }
@@ -75,12 +76,12 @@ void MoveSetScript::OnTauntStart()
 void MoveSetScript::OnTauntEnd()
 {
     const ControlsScript& opponent = *controlsScript->opControlsScript;
-    const bool isOpponents =
-        opponent.m_CharacterDetailsRef->HasRunningAbility(eAbilityCategoryType::ENERGY_GAIN_OPPTAUNT);
+    const bool isOpponents = CharacterAbilities::HasRunningAbility(*opponent.m_CharacterDetailsRef,
+                                                                   eAbilityCategoryType::ENERGY_GAIN_OPPTAUNT);
     const ControlsScript& gains = isOpponents ? opponent : *controlsScript;
-    gains.m_CharacterDetailsRef->TriggerTauntEnergyGainAbility(gains.playerNum);
+    CharacterAbilities::TriggerTauntEnergyGainAbility(*gains.m_CharacterDetailsRef, gains.playerNum);
     controlsScript->TriggerAbilities(eAbilityTriggerType::TAUNT_SUCCESS);
-    CharacterDetails::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
+    CharacterAbilities::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
     ++controlsScript->m_GameplayQVA->tauntCount;
     if (std::exchange(controlsScript->m_tauntStarted, false)) Hands::EnablePersons();
     if (controlsScript->playerNum != 1) return;

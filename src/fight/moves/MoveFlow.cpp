@@ -5,6 +5,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/combat/EnergySystem.h"
@@ -35,7 +36,7 @@ constexpr int chainFrames = 3; // of a move's end, in which a chained special be
 
 bool HasAbility(const ControlsScript& fighter, eAbilityCategoryType category)
 {
-    return fighter.m_CharacterDetailsRef->HasRunningAbility(category);
+    return CharacterAbilities::HasRunningAbility(*fighter.m_CharacterDetailsRef, category);
 }
 
 constexpr float windowAbilitySeconds = 3.0f;
@@ -43,8 +44,8 @@ constexpr float windowAbilitySeconds = 3.0f;
 void Trigger(const ControlsScript& fighter, eAbilityTriggerType trigger)
 {
     constexpr bool isOpponents = false, isAtReversalWindow = true;
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger, isOpponents,
-                                                           windowAbilitySeconds, isAtReversalWindow);
+    CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum, trigger, isOpponents,
+                                                windowAbilitySeconds, isAtReversalWindow);
 }
 
 void GainEnergyOfCharge(const ControlsScript& fighter)
@@ -60,8 +61,9 @@ void TriggerAbilitiesOf(const ControlsScript& fighter, const Ptr<Card>& card)
 {
     if (!card) return;
     constexpr bool isAtStart = true, isAtReversalWindow = true;
-    fighter.m_CharacterDetailsRef->CheckSignatureMoveAbilityTrigger(fighter.playerNum, card->m_myButton, isAtStart,
-                                                                    isAtReversalWindow, windowAbilitySeconds);
+    CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum,
+                                                         card->m_myButton, isAtStart, isAtReversalWindow,
+                                                         windowAbilitySeconds);
     if (card->isSpecial()) Trigger(fighter, eAbilityTriggerType::INIT_ALL);
     switch (card->m_specialTier) {
     case eCardTier::SP_CHARGE:

@@ -7,6 +7,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -239,8 +240,9 @@ bool MoveMapBase::ManageModifier(const Card& card) const
 {
     const FightBase* fight = GameManager::CurrentFight();
     const Ptr<CharacterDetails> character = m_CurrentChar ? m_CurrentChar->m_charDetail : nullptr;
-    const bool isAllowed = (fight && fight->m_matchType == eMatchType::NoDQ) ||
-                           (character && character->getDeckAbility() == eAbilityCategoryType::DECK_NODQ);
+    const bool isAllowed =
+        (fight && fight->m_matchType == eMatchType::NoDQ) ||
+        (character && CharacterAbilities::getDeckAbility(*character) == eAbilityCategoryType::DECK_NODQ);
     return card.isSpecial() && (card.m_alwaysModifierOn || (card.m_hasModifier && isAllowed));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/Talents.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/FightBase.h"
@@ -83,10 +84,10 @@ void TagManager::InitGameplayStats(eGameMode mode, int diffIndex, int fightIndex
 {
     const auto prepare = [&](CharacterDetails& member, eEnhancementPlayer side) {
         for (const EnhancementData& enhancement : enhancements)
-            if (enhancement.IsFor(side)) member.EnhanceAbilities_Revamp(enhancement);
-        member.AdjustAbilitiesForSynergy_Revamp();
-        member.CheckForPowerEpisodeIndex(mode, diffIndex);
-        if (fightIndex >= 0) member.CheckForPowerFightIndex(mode, fightIndex);
+            if (enhancement.IsFor(side)) CharacterAbilities::EnhanceAbilities_Revamp(member, enhancement);
+        CharacterAbilities::AdjustAbilitiesForSynergy_Revamp(member);
+        CharacterAbilities::CheckForPowerEpisodeIndex(member, mode, diffIndex);
+        if (fightIndex >= 0) CharacterAbilities::CheckForPowerFightIndex(member, mode, fightIndex);
     };
     for (const auto& [team, side] :
          {std::pair(m_playerTagTeam, eEnhancementPlayer::PLAYER), std::pair(m_opponentTagTeam, eEnhancementPlayer::AI)})

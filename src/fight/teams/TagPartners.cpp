@@ -2,6 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/combat/HealthManager.h"
@@ -66,6 +67,7 @@ void TagTeam::SetAbilityForStolenMove(const TagTeam& others) const
         const Ptr<Card> stolen = member->m_currentDeck->GetStolenSignature();
         const Ptr<CharacterDetails> owner = others.GetPlayerDetailsByGender(member->m_charDetail->m_IsMale);
         if (stolen && owner)
-            member->m_charDetail->SetStealSignatureAbility(owner->GetSignatureAbilityByButton(stolen->m_myButton));
+            CharacterAbilities::SetStealSignatureAbility(
+                *member->m_charDetail, CharacterAbilities::GetSignatureAbilityByButton(*owner, stolen->m_myButton));
     }
 }

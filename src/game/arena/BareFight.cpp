@@ -76,6 +76,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     RegisterCoreData();
     RegisterFightTypes();
     GameManager::m_instance = m_game.get();
+    m_game->Make<TagManager>();
     m_game->m_currentFight = std::make_shared<FightBase>();
     m_game->m_currentFight->m_matchType = Pairing::rules;
     m_scene = SceneObject::Create("Fight");

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -214,7 +215,7 @@ void LocalMpSnapshotApplier::Step(ControlsScript& fighter)
 /// One that was over at once begins once.
 void LocalMpSnapshotApplier::ShowAbilities(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state)
 {
-    for (const Ptr<AbilityBase>& ability : fighter.m_CharacterDetailsRef->GetAllAbilities()) {
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*fighter.m_CharacterDetailsRef)) {
         const auto id = static_cast<uint8_t>(ability->m_eAbility);
         const bool isTold = id != 0 && std::ranges::find(state.Abilities, id) != state.Abilities.end();
         if (!isTold) {

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -81,7 +82,7 @@ LocalMpFighterState LocalMpSnapshotSender::ReadFighter(const ControlsScript& fig
         state.NormalizedTime = animator->GetCurrentClipPosition();
     }
     size_t slot = 0;
-    for (const Ptr<AbilityBase>& ability : fighter.m_CharacterDetailsRef->GetAllAbilities())
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*fighter.m_CharacterDetailsRef))
         if ((ability->IsActive() || HasJustFired(*ability)) && slot < state.Abilities.size())
             state.Abilities[slot++] = static_cast<uint8_t>(ability->m_eAbility);
     return state;

@@ -1,39 +1,10 @@
-// What the player's items do for a character: boosts that run, and the materials of a rank-up.
+// Which of the player's items are for a character.
 #include "core/balancing/GameVariables.h"
 #include "items/tables/ItemTables.h"
-#include "player/PlayerData.h"
-#include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
-
-static PlayerInventory& Inventory() { return *PlayerData::Current().m_inventory; }
-
-void CharacterDetails::ApplyBoostsOnStat(float& health, float& damage) const
-{
-    auto factor = [&](eBoostType type) {
-        const BoostBase* boost = Inventory().GetActiveBoostOfType(type);
-        return boost && boost->IsFor(m_characterColors, m_characterRarity, GetCharacterKey()) ? boost->Factor() : 1.0f;
-    };
-    float both = factor(eBoostType::SUPER_BOOST);
-    health *= factor(eBoostType::HP_BOOST) * both;
-    damage *= both * factor(eBoostType::ATK_BOOST);
-}
-
-bool CharacterDetails::IsRankUpConditionSatisfied() const
-{
-    if (!PlayerData::Exists()) return true;
-    return std::ranges::all_of(Training::MaterialsOf(*this), [](const ItemInfo& needed) {
-        return Inventory().m_ItemsInventory.Count(needed.Id()) >= needed.Quantity;
-    });
-}
-
-void CharacterDetails::ConsumeRankupMaterial()
-{
-    for (const ItemInfo& needed : Training::MaterialsOf(*this))
-        for (int i = 0; i < needed.Quantity; ++i) Inventory().m_ItemsInventory.Consume(needed.Id());
-}
 
 std::vector<const CharOutfit*> ItemInventory::GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const
 {

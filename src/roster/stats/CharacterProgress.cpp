@@ -1,5 +1,6 @@
 // A character's rating, the search for a place on his ladder that comes close to one, and how he climbs.
 #include "core/balancing/GameVariables.h"
+#include "roster/stats/ICharacterOwner.h"
 #include "roster/stats/StatRow.h"
 
 #include <cmath>
@@ -92,7 +93,7 @@ void CharacterDetails::CalculateProjectedCharStats(int rank, int level)
     m_projectedBlockPrevent = at(Stats::blockPrevent);
     m_projectedCritRate = at(Stats::critPercent);
     m_projectedCritDamage = at(Stats::critDamage);
-    ApplyBoostsOnStat(m_projectedHealth, m_projectedDamage);
+    ICharacterOwner::Current().ApplyBoostsOnStat(*this, m_projectedHealth, m_projectedDamage);
     ApplyTalents(m_projectedHealth, m_projectedDamage, m_projectedCritDamage, m_projectedCritRate,
                  m_projectedBlockPrevent);
 }
@@ -144,11 +145,16 @@ bool CharacterDetails::IsRankUpAvailable(bool withMaterials) const
            (!withMaterials || IsRankUpConditionSatisfied());
 }
 
+bool CharacterDetails::IsRankUpConditionSatisfied() const
+{
+    return ICharacterOwner::Current().HasRankupMaterial(*this);
+}
+
 bool CharacterDetails::CheckAndUpgradeCharacterRank()
 {
     if (!IsRankUpAvailable(true)) return false;
     m_currentLevel = m_projectedLevel = m_currentXp = m_projectedXp = 0;
-    ConsumeRankupMaterial();
+    ICharacterOwner::Current().ConsumeRankupMaterial(*this);
     m_projectedRank = ++m_currentRank;
     CalculateCharStatsForCurrentRankLevel(true);
     OnRankUp(*this);

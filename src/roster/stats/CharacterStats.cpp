@@ -2,6 +2,7 @@
 // characters by boosts and talents.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Missing.h"
+#include "roster/stats/ICharacterOwner.h"
 #include "roster/stats/StatRow.h"
 
 #include <algorithm>
@@ -48,6 +49,27 @@ float CharacterDetails::GetUpgraded(const StatRow& stat, int rank, int level) co
 }
 float CharacterDetails::GetUpgradedRating(int rank, int level) const { return GetUpgraded(Stats::rating, rank, level); }
 
+// --- What is his player's
+
+static ICharacterOwner nobody;
+ICharacterOwner* ICharacterOwner::installed = &nobody;
+
+/// What materials add isn't limited.
+void CharacterDetails::SetOverDriveLevel(const COwnedCharacter* otherUserCharacter)
+{
+    if (m_characterRarity == eRarity::STAR_1) return;
+    m_OverDriveLevel = ICharacterOwner::Current().OverDriveLevelOf(*this, otherUserCharacter);
+    m_OverDrivePercent =
+        GameVariables::Instance().CharData.OVERDRIVE_LEVEL_PERCENT * static_cast<float>(m_OverDriveLevel);
+}
+
+void CharacterDetails::UpdateCurrentAndSlotHealthInRatio(float ratio)
+{
+    m_CurrentHealthFactor = ratio;
+    m_CurrentHealth = m_Health * ratio;
+    ICharacterOwner::Current().UpdateSlotHealthInRatio(*this);
+}
+
 // --- All of them
 
 void CharacterDetails::TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter)
@@ -69,7 +91,7 @@ void CharacterDetails::CalculateCharStatsForCurrentRankLevel(bool isOwned, int o
     m_StatOverride = eOpponentOverride::NONE;
     ApplyOverdriveToStat(*this);
     if (isOwned && !otherUserCharacter) {
-        ApplyBoostsOnStat(m_Health, m_Damage);
+        ICharacterOwner::Current().ApplyBoostsOnStat(*this, m_Health, m_Damage);
         ApplyTalents(m_Health, m_Damage, m_CritDamage, m_CritPercent, m_BlockPrevent);
         UpdateCurrentAndSlotHealthInRatio(m_CurrentHealthFactor);
     }
@@ -95,7 +117,7 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
     if (isHealth || isBoth) m_Health *= health;
     if (isDamage || isBoth) m_Damage *= damage;
     if (isOwned) {
-        ApplyBoostsOnStat(m_Health, m_Damage);
+        ICharacterOwner::Current().ApplyBoostsOnStat(*this, m_Health, m_Damage);
         UpdateCurrentAndSlotHealthInRatio(m_CurrentHealthFactor);
     }
     ResetLayers();

@@ -2,6 +2,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
@@ -155,7 +156,7 @@ void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
     const eCharacterAbility kind = data->m_dynamicAbility.m_abilityGroupList.front().m_ability;
     for (const OpponentData* opponent : data->GetAllOpponentsList()) {
         if (!opponent->m_characterDetails) continue;
-        const auto abilities = opponent->m_characterDetails->GetAbilitiesByKey_Revamp(kind);
+        const auto abilities = CharacterAbilities::GetAbilitiesByKey_Revamp(*opponent->m_characterDetails, kind);
         if (!abilities.empty())
             return void(Popups::Open<PanelPopupAbilityNode>(*opponent->m_characterDetails, abilities));
     }

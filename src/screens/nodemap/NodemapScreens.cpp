@@ -1,3 +1,4 @@
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/GameManager.h"
 #include "player/passes/BeltBonusList.h"
@@ -64,7 +65,7 @@ void NodemapScreens()
     Popups::List<PanelPopupAbilityNode>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
         const CharacterDetails& somebody = *characters.begin()->second;
-        Popups::Open<PanelPopupAbilityNode>(somebody, somebody.GetSharedAbilities_Revamp());
+        Popups::Open<PanelPopupAbilityNode>(somebody, CharacterAbilities::GetSharedAbilities_Revamp(somebody));
     });
     Popups::List<PanelPopupBeltBonus>([] {
         Popups::Open<PanelPopupBeltBonus>(

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
@@ -81,7 +82,7 @@ static Abilities Stolen(const CharacterDetails& details)
 static Abilities Passive(const CharacterDetails& details)
 {
     const Abilities designed = Designed(details, eAbilitySection::PASSIVE_ABILITY);
-    return designed.empty() ? OnlyOne(details.GetDefaultPassiveAbility_Revamp()) : designed;
+    return designed.empty() ? OnlyOne(CharacterAbilities::GetDefaultPassiveAbility_Revamp(details)) : designed;
 }
 
 /// As he will be after his first overdrive; null where he has had it, or never can.
@@ -117,14 +118,15 @@ void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPl
         total += rows.size();
     };
     const Abilities none;
-    list(node ? details.GetDynamicAbilities_Revamp() : none, *labelDynamic, *gridDynamicAbilities);
-    list(node ? details.GetManagerAbilities_Revamp() : none, *labelManager, *gridManagerAbilities);
+    list(node ? CharacterAbilities::GetDynamicAbilities_Revamp(details) : none, *labelDynamic, *gridDynamicAbilities);
+    list(node ? CharacterAbilities::GetManagerAbilities_Revamp(details) : none, *labelManager, *gridManagerAbilities);
     list(Designed(details, ADVANCE_ABILITY), *labelAdvanceAbility, *gridAdvanceAbility);
-    list(Both(Designed(details, POWER_ABILITY), OnlyOne(details.GetDefaultPowerAbility_Revamp())), *labelSignature,
-         *gridSignatureAbilities);
-    list(Both(Designed(details, SIGNATURE_MOVE_ABILITY), details.GetSigMoveAbilites_Revamp()), *labelMove,
-         *gridMoveAbilities);
-    list(Both(Designed(details, BASE_ABILITY), details.GetSharedAbilities_Revamp()), *labelAbilities, *gridAbilities);
+    list(Both(Designed(details, POWER_ABILITY), OnlyOne(CharacterAbilities::GetDefaultPowerAbility_Revamp(details))),
+         *labelSignature, *gridSignatureAbilities);
+    list(Both(Designed(details, SIGNATURE_MOVE_ABILITY), CharacterAbilities::GetSigMoveAbilites_Revamp(details)),
+         *labelMove, *gridMoveAbilities);
+    list(Both(Designed(details, BASE_ABILITY), CharacterAbilities::GetSharedAbilities_Revamp(details)), *labelAbilities,
+         *gridAbilities);
     list(Stolen(details), *labelStolenAbilities, *gridStolenAbilities);
 
     const std::shared_ptr<CharacterDetails> later = WithOverdrive(details);

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchSetUp.h"
@@ -297,7 +298,7 @@ void PanelMenuVexhold::EnterFight(int node)
     const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("PvP_1v1");
     const std::shared_ptr<EpisodeNode> bout = EpisodeData::ShareNode(episode, 0, 0);
     NodeFight& fight = bout->m_nodeFightList.front();
-    fight.m_opponentList = {OpponentData::Of(opponent->ForFight(), 0)};
+    fight.m_opponentList = {OpponentData::Of(CharacterAbilities::ForFight(*opponent), 0)};
     fight.SetDifficulty(difficulties[round]);
     fight.m_fightType = FightBase::KindFor(1, player->m_IsMale ? 1 : 0);
     fight.m_matchType = eMatchType::ELIMINATION;
@@ -307,6 +308,6 @@ void PanelMenuVexhold::EnterFight(int node)
                .progression = cage,
                .episode = episode,
                .node = bout,
-               .players = {player->ForFight()}}
+               .players = {CharacterAbilities::ForFight(*player)}}
         .Begin();
 }

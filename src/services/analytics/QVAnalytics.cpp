@@ -1,6 +1,7 @@
 #include "services/analytics/QVAnalytics.h"
 
 #include "engine/base/Ref.h"
+#include "engine/net/WebAddress.h"
 #include "services/analytics/DefaultQVAEvent.h"
 #include "services/analytics/pipeline/EventPipeline.h"
 #include "services/utilities/ProjectManager.h"
@@ -15,8 +16,8 @@ bool QVAnalytics::IsInitialized() { return static_cast<bool>(Pipeline()); }
 
 void QVAnalytics::Initialize()
 {
-    const std::string endpoint = QVAnalyticsConfig::OnlySafe(ProjectManager::GetInstance().GetDefaultUrlToSendQVA());
-    if (IsInitialized() || endpoint.empty()) return;
+    const std::string endpoint = ProjectManager::GetInstance().GetDefaultUrlToSendQVA();
+    if (IsInitialized() || !WebAddress::KeepsSecrets(endpoint)) return;
     Consent::isNeeded = true;
     Pipeline() = EventPipeline::Start({.Endpoint = endpoint});
     if (Consent::Get() == Consent::Answer::No) return;

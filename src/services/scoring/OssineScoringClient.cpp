@@ -1,6 +1,7 @@
 #include "services/scoring/OssineScoringClient.h"
 
 #include "engine/data/JsonRecords.h"
+#include "engine/net/WebAddress.h"
 #include "engine/net/WebRequest.h"
 #include "services/logging/Debug.h"
 #include "services/utilities/ServiceSettings.h"
@@ -10,6 +11,7 @@
 OssineScoringConfig OssineScoringConfig::FromSettings()
 {
     const ServiceSettings& settings = ServiceSettings::Get();
+    if (!WebAddress::KeepsSecrets(settings.offerScoringUrl)) return {};
     return {.baseUrl = settings.offerScoringUrl, .apiKey = settings.offerScoringKey};
 }
 

@@ -10,6 +10,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -312,9 +313,8 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsPlayedByNobody)
     fight.GiveEnergy(1);
     AbilityBase &ban = Give(2, Kind::DISABLE_SPECIAL), &other = Give(2, Kind::DISABLE_SPECIAL);
     std::vector<std::pair<eMoveType, bool>> lights;
-    const Connection allowed = PanelGameSpecial::OnActivateSPMove.Connect([&](eMoveType type, bool isPlayer) {
-        lights.push_back({type, isPlayer});
-    });
+    const Connection allowed = PanelGameSpecial::OnActivateSPMove.Connect(
+        [&](eMoveType type, bool isPlayer) { lights.push_back({type, isPlayer}); });
     for (AbilityBase* ability : {&ban, &other}) ability->StartAbilityForced(2);
     const auto plays = [&] {
         fight.Press(1, eButton::MOVE_3);
@@ -435,10 +435,10 @@ TEST_F(AbilitiesInFight, OfACharactersRecordBeginWithTheMatchATauntAndAMove)
     character.InitializeCharAbilities_Revamp();
     for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) ability->m_probabilityLerped = 100.0f;
     fight.Fighter(1).checkAbilityStart(true, false);
-    EXPECT_TRUE(character.HasRunningAbility(Category::CRITICAL_RATE));
-    EXPECT_FALSE(character.HasRunningAbility(Category::HEALTH_BLEED));
-    character.CheckSignatureMoveAbilityTrigger(1, eMyButton::Tap_8, false, false, -1.0f);
-    EXPECT_TRUE(character.HasRunningAbility(Category::HEALTH_BLEED));
+    EXPECT_TRUE(CharacterAbilities::HasRunningAbility(character, Category::CRITICAL_RATE));
+    EXPECT_FALSE(CharacterAbilities::HasRunningAbility(character, Category::HEALTH_BLEED));
+    CharacterAbilities::CheckSignatureMoveAbilityTrigger(character, 1, eMyButton::Tap_8, false, false, -1.0f);
+    EXPECT_TRUE(CharacterAbilities::HasRunningAbility(character, Category::HEALTH_BLEED));
 
     const EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
     const auto gain = [&] {
@@ -492,7 +492,8 @@ std::vector<uint64_t> Play(RealFight& fight, int steps)
         }
         if (i % 90 == 0)
             for (int player : {1, 2})
-                for (const Ptr<AbilityBase>& ability : fight.Fighter(player).m_CharacterDetailsRef->GetAllAbilities()) {
+                for (const Ptr<AbilityBase>& ability :
+                     CharacterAbilities::GetAllAbilities(*fight.Fighter(player).m_CharacterDetailsRef)) {
                     ability->CheckForAbilityTrigger(player);
                     if (ability->IsActive()) begun.insert(ability.Get());
                 }

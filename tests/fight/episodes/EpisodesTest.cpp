@@ -1,4 +1,5 @@
 // Episodes: their maps, their texts, and who may come to a node.
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/ModeProgression.h"
@@ -231,7 +232,7 @@ TEST(OpponentData, BringsWhatNodeAndEpisodeGiveHim)
     const std::vector<OpponentData>& opponents = node.m_nodeFightList[0].m_fight->m_oppList;
     ASSERT_EQ(opponents.size(), 1u) << "one against one";
     EXPECT_EQ(opponents[0].m_characterDetails->m_currentLevel, 3);
-    EXPECT_EQ(opponents[0].m_characterDetails->GetDynamicAbilities_Revamp().size(), 1u);
+    EXPECT_EQ(CharacterAbilities::GetDynamicAbilities_Revamp(*opponents[0].m_characterDetails).size(), 1u);
     EXPECT_EQ(node.m_nodeFightList[0].m_opponentList[0].m_level, 0) << "the map stays as it is";
 }
 

@@ -3,6 +3,7 @@
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -43,8 +44,8 @@ struct Script
         if (health.FactorHealth() < 0.3f) health.m_CurrentHealth = health.m_FullHealth; // nobody is to be pinned
         if (random() % 30 == 0) fight.Press(player, buttons[random() % std::size(buttons)]);
         if (random() % 100 == 0)
-            fight.Fighter(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player,
-                                                                                 events[random() % std::size(events)]);
+            CharacterAbilities::CheckForAbilityTriggers(*fight.Fighter(player).m_CharacterDetailsRef, player,
+                                                        events[random() % std::size(events)]);
         if (random() % 100 == 0) {
             TeamOf(fight, player).m_playerToBeTaggedIn = static_cast<int>(random() % 3);
             fight.Press(player, eButton::TAG);

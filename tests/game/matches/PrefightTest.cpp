@@ -1,6 +1,7 @@
 // Before a fight: the player sees whom he meets, decides who fights, and heals whoever is hurt.
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -153,7 +154,8 @@ TEST_F(Prefight, TellsWhichSpecialMustEndTheFight)
 static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
 {
     std::vector<std::string> given;
-    for (const auto& abilities : {details.GetDynamicAbilities_Revamp(), details.GetManagerAbilities_Revamp()})
+    for (const auto& abilities : {CharacterAbilities::GetDynamicAbilities_Revamp(details),
+                                  CharacterAbilities::GetManagerAbilities_Revamp(details)})
         for (const Ptr<AbilityBase>& ability : abilities) {
             const AbilityView view{.ability = *ability, .character = details};
             given.push_back(GameTexts::GetOwnAbilityName(*ability, details.m_eNames) + ": " +

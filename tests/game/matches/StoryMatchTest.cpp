@@ -1,4 +1,5 @@
 // Matches on the story's way: everybody brings along what the last one has left him.
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -100,8 +101,10 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
     BeginNextFight({woman});
     EXPECT_EQ(PartLeft(1), 1.0f);
     const CharacterDetails& fighter = *KRN::p1ControlsScript->m_CharacterDetailsRef;
-    EXPECT_EQ(fighter.GetDynamicAbilities_Revamp().size(), 1u) << "the node gives her something";
-    EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->GetDynamicAbilities_Revamp().size(), 0u);
+    EXPECT_EQ(CharacterAbilities::GetDynamicAbilities_Revamp(fighter).size(), 1u) << "the node gives her something";
+    EXPECT_EQ(
+        CharacterAbilities::GetDynamicAbilities_Revamp(*StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()).size(),
+        0u);
     ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
     EXPECT_EQ(std::ranges::count(heard.TakeNames(), "PVE_Fight_End"), 1);
     EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealth, 0.0f) << "she was beaten";

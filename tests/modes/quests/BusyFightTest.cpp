@@ -1,4 +1,5 @@
 // Tasks listen to each hit of a fight: that may cost next to nothing.
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -56,7 +57,8 @@ TEST_F(BusyFight, AStrikeCountsOnceForWhoeverSitsAtThisDevice)
     for (int local : {1, 2}) {
         KRN::localPlayer = local;
         strikes = 0;
-        for (int player : {1, 2}) fighter.CheckForAbilityTriggers(player, eAbilityTriggerType::TAP_SWIPE_SUCCESS);
+        for (int player : {1, 2})
+            CharacterAbilities::CheckForAbilityTriggers(fighter, player, eAbilityTriggerType::TAP_SWIPE_SUCCESS);
         EXPECT_EQ(strikes, 1) << local;
     }
     KRN::localPlayer = 1;

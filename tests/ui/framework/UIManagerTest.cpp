@@ -2,7 +2,7 @@
 
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/widgets/Widget.h"
-#include "game/GameManager.h"
+#include "game/WholeGame.h"
 #include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
 #include "support/TestLayouts.h"
@@ -67,7 +67,7 @@ protected:
     static constexpr auto withoutScreen = static_cast<MenuState>(16);
 
     TestLayouts m_layouts;
-    GameManager m_game;
+    WholeGame m_game;
 };
 
 }

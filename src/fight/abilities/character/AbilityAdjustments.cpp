@@ -3,6 +3,7 @@
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eSynergyMultiplierType.h"
@@ -22,7 +23,7 @@ void Combine(float& factor, float value)
 
 void ForEachAbility(CharacterDetails& character, auto use)
 {
-    for (const Ptr<AbilityBase>& ability : character.GetAllAbilities()) use(*ability);
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(character)) use(*ability);
 }
 
 /// The three values of an ability that a kind of change reaches, each by its function.
@@ -88,7 +89,7 @@ bool IsMeant(const CharacterDetails& character, Type type)
 
 }
 
-void CharacterDetails::EnhanceAbilities_Revamp(const EnhancementData& enhancement)
+void CharacterAbilities::EnhanceAbilities_Revamp(CharacterDetails& character, const EnhancementData& enhancement)
 {
     const float value = enhancement.value;
     switch (enhancement.enhancementType) {
@@ -96,66 +97,67 @@ void CharacterDetails::EnhanceAbilities_Revamp(const EnhancementData& enhancemen
     case Type::ENHANCE_CLASS_BONUS: // counts where classes are compared
         return;
     case Type::ENHANCE_ABIL_PARAM:
-        return ForEachAbility(*this, [&](AbilityBase& ability) { ability.SetEnhanceParam(value); });
+        return ForEachAbility(character, [&](AbilityBase& ability) { ability.SetEnhanceParam(value); });
     case Type::ENHANCE_ABIL_DURATION:
-        return ForEachAbility(*this, [&](AbilityBase& ability) { ability.SetEnhanceDuration(value); });
+        return ForEachAbility(character, [&](AbilityBase& ability) { ability.SetEnhanceDuration(value); });
     case Type::ENHANCE_ABIL_PROB:
-        return ForEachAbility(*this, [&](AbilityBase& ability) { ability.SetEnhanceProbability(value); });
+        return ForEachAbility(character, [&](AbilityBase& ability) { ability.SetEnhanceProbability(value); });
     case Type::ENHANCE_ABIL_BUFF_DURATION:
-        return ForEachAbility(*this, [&](AbilityBase& ability) {
+        return ForEachAbility(character, [&](AbilityBase& ability) {
             if (ability.GetIsBuff()) ability.SetEnhanceDuration(value);
         });
     case Type::ENHANCE_ABIL_DEBUFF_DURATION:
-        return ForEachAbility(*this, [&](AbilityBase& ability) {
+        return ForEachAbility(character, [&](AbilityBase& ability) {
             if (ability.GetIsDeBuff()) ability.SetEnhanceDuration(value);
         });
     case Type::ENHANCE_GAMEPLAY_DAMAGE:
-        return Combine(m_enhanceDamageAll, value);
+        return Combine(character.m_enhanceDamageAll, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_T2T:
-        return Combine(m_enhanceDamageT2T, value);
+        return Combine(character.m_enhanceDamageT2T, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_CHARGE:
-        return Combine(m_enhanceDamageCharge, value);
+        return Combine(character.m_enhanceDamageCharge, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SPECIAL:
-        return Combine(m_enhanceDamageSpecial, value);
+        return Combine(character.m_enhanceDamageSpecial, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE:
-        return Combine(m_enhanceDamageSignature, value);
+        return Combine(character.m_enhanceDamageSignature, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SUBMISSION:
-        return Combine(m_enhanceDamageSubmission, value);
+        return Combine(character.m_enhanceDamageSubmission, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_T2T_FOCUS:
-        return Focus(*this, &CharacterDetails::m_enhanceDamageT2T, value);
+        return Focus(character, &CharacterDetails::m_enhanceDamageT2T, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_CHARGE_FOCUS:
-        return Focus(*this, &CharacterDetails::m_enhanceDamageCharge, value);
+        return Focus(character, &CharacterDetails::m_enhanceDamageCharge, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SPECIAL_FOCUS:
-        return Focus(*this, &CharacterDetails::m_enhanceDamageSpecial, value);
+        return Focus(character, &CharacterDetails::m_enhanceDamageSpecial, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE_FOCUS:
-        return Focus(*this, &CharacterDetails::m_enhanceDamageSignature, value);
+        return Focus(character, &CharacterDetails::m_enhanceDamageSignature, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SUBMISSION_FOCUS:
-        return Focus(*this, &CharacterDetails::m_enhanceDamageSubmission, value);
+        return Focus(character, &CharacterDetails::m_enhanceDamageSubmission, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SUPER_FOCUS:
-        return Focus(*this, &CharacterDetails::m_enhanceDamageSuper, value);
+        return Focus(character, &CharacterDetails::m_enhanceDamageSuper, value);
     case Type::ENHANCE_GAMEPLAY_BLOCK:
-        return Combine(m_enhanceBlock, value);
+        return Combine(character.m_enhanceBlock, value);
     case Type::ENHANCE_GAMEPLAY_ENERGY:
-        return Combine(m_enhanceEnergy, value);
+        return Combine(character.m_enhanceEnergy, value);
     case Type::ENHANCE_GAMEPLAY_CRITICAL_ALL:
-        Combine(m_enhanceCriticalRate, value);
-        return Combine(m_enhanceCriticalDamage, value);
+        Combine(character.m_enhanceCriticalRate, value);
+        return Combine(character.m_enhanceCriticalDamage, value);
     case Type::ENHANCE_GAMEPLAY_CRITICAL_RATE:
-        return Combine(m_enhanceCriticalRate, value);
+        return Combine(character.m_enhanceCriticalRate, value);
     case Type::ENHANCE_GAMEPLAY_CRITICAL_DAMAGE:
-        return Combine(m_enhanceCriticalDamage, value);
+        return Combine(character.m_enhanceCriticalDamage, value);
     case Type::ENHANCE_GAMEPLAY_CRITICAL_DAMAGE_FOCUS:
-        Combine(m_enhanceCriticalDamage, value);
-        Combine(m_enhanceCriticalDamageMiss, GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE);
-        m_enhanceDamageFocus = m_enhanceCriticalDamageFocus = true;
+        Combine(character.m_enhanceCriticalDamage, value);
+        Combine(character.m_enhanceCriticalDamageMiss,
+                GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE);
+        character.m_enhanceDamageFocus = character.m_enhanceCriticalDamageFocus = true;
         return;
     default:
         break;
     }
     const bool isByCharacter = enhancement.enhancementType >= Type::ENHANCE_GAMEPLAY_DAMAGE_1STAR &&
                                enhancement.enhancementType <= Type::ENHANCE_GAMEPLAY_DAMAGE_SHOWMAN;
-    if (!isByCharacter) return EnhanceByCategory(*this, enhancement);
-    if (IsMeant(*this, enhancement.enhancementType)) Combine(m_enhanceDamageCharType, value);
+    if (!isByCharacter) return EnhanceByCategory(character, enhancement);
+    if (IsMeant(character, enhancement.enhancementType)) Combine(character.m_enhanceDamageCharType, value);
 }
 
 // --- Synergies
@@ -179,32 +181,32 @@ constexpr SynergyOfCategory synergiesOfCategories[] = {
 
 }
 
-void CharacterDetails::AdjustAbilitiesForSynergy_Revamp()
+void CharacterAbilities::AdjustAbilitiesForSynergy_Revamp(CharacterDetails& character)
 {
-    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities) {
-        ability->AdjustSynergyProbability(m_AbilityProbabilitySynergy);
-        ability->AdjustSynergyDuration(m_AbilityDurationSynergy);
-        ability->AdjustSynergyProbability(m_AbilityProficiencySynergy);
-        ability->AdjustSynergyDuration(m_AbilityProficiencySynergy);
-        ability->AdjustSynergyParam(m_AbilityPowerSynergy);
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) {
+        ability->AdjustSynergyProbability(character.m_AbilityProbabilitySynergy);
+        ability->AdjustSynergyDuration(character.m_AbilityDurationSynergy);
+        ability->AdjustSynergyProbability(character.m_AbilityProficiencySynergy);
+        ability->AdjustSynergyDuration(character.m_AbilityProficiencySynergy);
+        ability->AdjustSynergyParam(character.m_AbilityPowerSynergy);
         if (ability->GetIsBuff()) {
-            ability->AdjustSynergyDuration(m_BuffDurationSynergy);
-            ability->AdjustSynergyProbability(m_BuffProbabilitySynergy);
-            ability->AdjustSynergyDuration(m_BuffProficiencySynergy);
-            ability->AdjustSynergyProbability(m_BuffProficiencySynergy);
-            ability->AdjustSynergyParam(m_BuffPowerSynergy);
+            ability->AdjustSynergyDuration(character.m_BuffDurationSynergy);
+            ability->AdjustSynergyProbability(character.m_BuffProbabilitySynergy);
+            ability->AdjustSynergyDuration(character.m_BuffProficiencySynergy);
+            ability->AdjustSynergyProbability(character.m_BuffProficiencySynergy);
+            ability->AdjustSynergyParam(character.m_BuffPowerSynergy);
         }
         if (ability->GetIsDeBuff()) {
-            ability->AdjustSynergyDuration(m_DebuffDurationSynergy);
-            ability->AdjustSynergyProbability(m_DebuffProbabilitySynergy);
-            ability->AdjustSynergyDuration(m_DebuffProficiencySynergy);
-            ability->AdjustSynergyProbability(m_DebuffProficiencySynergy);
-            ability->AdjustSynergyParam(m_DebuffPowerSynergy);
+            ability->AdjustSynergyDuration(character.m_DebuffDurationSynergy);
+            ability->AdjustSynergyProbability(character.m_DebuffProbabilitySynergy);
+            ability->AdjustSynergyDuration(character.m_DebuffProficiencySynergy);
+            ability->AdjustSynergyProbability(character.m_DebuffProficiencySynergy);
+            ability->AdjustSynergyParam(character.m_DebuffPowerSynergy);
         }
         for (const SynergyOfCategory& synergy : synergiesOfCategories)
             for (const AbilityCategoryParams* category :
                  AbilityCategoryDetails::Current().GetAbilityParamsFromSynergy(synergy.type))
                 if (category->eAbilCategoryType == ability->m_eAbilityType)
-                    Change(*ability, ofSynergy, category->synergyType, this->*synergy.factor);
+                    Change(*ability, ofSynergy, category->synergyType, character.*synergy.factor);
     }
 }

@@ -1,6 +1,7 @@
 // What ends a character's abilities from outside, and what starts the ones that every fighter has.
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
@@ -63,136 +64,142 @@ eMoveType MoveOf(eAbilityTriggerType trigger)
 
 // --- Tags
 
-void CharacterDetails::CancelAllAbilitiesOnTagOut()
+void CharacterAbilities::CancelAllAbilitiesOnTagOut(CharacterDetails& character)
 {
-    m_ActiveBuffsOnTagOut.clear();
-    for (const Ptr<AbilityBase>& ability : GetAllAbilities())
-        if (ability->IsActive() && ability->GetIsBuff()) m_ActiveBuffsOnTagOut.push_back(ability);
-    for (const Ptr<AbilityBase>& ability : GetAllAbilities()) ability->StopAbility(true);
+    character.m_ActiveBuffsOnTagOut.clear();
+    for (const Ptr<AbilityBase>& ability : GetAllAbilities(character))
+        if (ability->IsActive() && ability->GetIsBuff()) character.m_ActiveBuffsOnTagOut.push_back(ability);
+    for (const Ptr<AbilityBase>& ability : GetAllAbilities(character)) ability->StopAbility(true);
 }
 
-void CharacterDetails::CancelDebuffAbilitiesOnTagOut()
+void CharacterAbilities::CancelDebuffAbilitiesOnTagOut(CharacterDetails& character)
 {
-    for (const Ptr<AbilityBase>& ability : Abilities(m_MyCharAbilities))
+    for (const Ptr<AbilityBase>& ability : Abilities(character.m_MyCharAbilities))
         if (AbilityBase::GetAbilityPlayer(ability->m_eAbilityType, 1) != 1) ability->StopAbility(true);
 }
 
 // --- By other abilities
 
-void CharacterDetails::CancelDebuffAbilities(int playerNum)
+void CharacterAbilities::CancelDebuffAbilities(CharacterDetails& character, int playerNum)
 {
-    Cancel({&m_MyCharAbilities}, playerNum, eAbilityCategoryType::NONE,
+    Cancel({&character.m_MyCharAbilities}, playerNum, eAbilityCategoryType::NONE,
            [](const AbilityBase& a) { return a.GetIsDeBuff() && !a.isPowerAbility; });
 }
-void CharacterDetails::CancelBuffAbilities(int playerNum)
+void CharacterAbilities::CancelBuffAbilities(CharacterDetails& character, int playerNum)
 {
-    Cancel({&m_MyCharAbilities}, playerNum, eAbilityCategoryType::MAX,
+    Cancel({&character.m_MyCharAbilities}, playerNum, eAbilityCategoryType::MAX,
            [](const AbilityBase& a) { return a.GetIsBuff() && !a.isPowerAbility; });
 }
-void CharacterDetails::CancelSpecificAbility(int playerNum, eAbilityCategoryType category)
+void CharacterAbilities::CancelSpecificAbility(CharacterDetails& character, int playerNum,
+                                               eAbilityCategoryType category)
 {
-    Cancel({&m_MyCharAbilities}, playerNum, category,
+    Cancel({&character.m_MyCharAbilities}, playerNum, category,
            [&](const AbilityBase& a) { return a.m_eAbilityType == category && !a.isPowerAbility && !a.isPassive; });
 }
-void CharacterDetails::CancelSpecificAnyAbility(int playerNum, eAbilityCategoryType category)
+void CharacterAbilities::CancelSpecificAnyAbility(CharacterDetails& character, int playerNum,
+                                                  eAbilityCategoryType category)
 {
-    Cancel({&m_MyCharAbilities, &m_MyCharAdvAbilities}, playerNum, category,
+    Cancel({&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities}, playerNum, category,
            [&](const AbilityBase& a) { return a.m_eAbilityType == category && !a.isPowerAbility && !a.isPassive; });
 }
-void CharacterDetails::CancelPassiveAbility(int playerNum, eAbilityCategoryType category)
+void CharacterAbilities::CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category)
 {
-    Cancel({&m_MyCharAbilities, &m_MyCharAdvAbilities}, playerNum, category,
+    Cancel({&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities}, playerNum, category,
            [&](const AbilityBase& a) { return a.m_eAbilityType == category && a.isPassive; });
 }
 
 // --- Those of every fighter
 
-bool CharacterDetails::attemptTriggerStunAbility(int playerNum)
+bool CharacterAbilities::attemptTriggerStunAbility(CharacterDetails& character, int playerNum)
 {
-    if (GameManager::Mode() == eGameMode::TRAINING || !m_StunAbility) return false;
+    if (GameManager::Mode() == eGameMode::TRAINING || !character.m_StunAbility) return false;
     const int defender = 3 - playerNum;
     const ControlsScript* fighter = KRN::GetControlsScript(defender);
-    if (fighter && fighter->m_CharacterDetailsRef->didAbilityResist_Revamp(eAbilityCategoryType::STUN, defender))
+    if (fighter && CharacterAbilities::didAbilityResist_Revamp(*fighter->m_CharacterDetailsRef,
+                                                               eAbilityCategoryType::STUN, defender))
         return false;
-    m_StunAbility->StartAbilityForced(playerNum);
+    character.m_StunAbility->StartAbilityForced(playerNum);
     return true;
 }
 
-void CharacterDetails::TriggerTauntEnergyGainAbility(int playerNum)
+void CharacterAbilities::TriggerTauntEnergyGainAbility(CharacterDetails& character, int playerNum)
 {
-    if (m_TauntAbility) m_TauntAbility->StartAbilityForced(playerNum);
+    if (character.m_TauntAbility) character.m_TauntAbility->StartAbilityForced(playerNum);
 }
-void CharacterDetails::TriggerSignatureAbility(int playerNum)
+void CharacterAbilities::TriggerSignatureAbility(CharacterDetails& character, int playerNum)
 {
-    if (m_SpecialAbility) m_SpecialAbility->StartAbilityForced(playerNum);
+    if (character.m_SpecialAbility) character.m_SpecialAbility->StartAbilityForced(playerNum);
 }
-void CharacterDetails::SetTimeForSignatureAbilityTrigger(float seconds)
+void CharacterAbilities::SetTimeForSignatureAbilityTrigger(CharacterDetails& character, float seconds)
 {
-    if (m_SpecialAbility) m_SpecialAbility->SetDuration(seconds);
+    if (character.m_SpecialAbility) character.m_SpecialAbility->SetDuration(seconds);
 }
 
 // --- Back to the start
 
-void CharacterDetails::ResetPityValueForAbilities()
+void CharacterAbilities::ResetPityValueForAbilities(CharacterDetails& character)
 {
-    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities) ability->ResetPityValue();
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) ability->ResetPityValue();
 }
 
-void CharacterDetails::ResetAbilities()
+void CharacterAbilities::ResetAbilities(CharacterDetails& character)
 {
-    if (m_StealSigMoveAbility.abilityName != eCharacterAbility::NONE &&
-        m_StealSigMoveAbility.abilityMove != eMyButton{}) {
-        const auto stolen = std::ranges::find_if(m_MyCharAbilities, [this](const Ptr<AbilityBase>& ability) {
-            return ability->m_SigMoveAbilityBtn == m_StealSigMoveAbility.abilityMove;
+    if (character.m_StealSigMoveAbility.abilityName != eCharacterAbility::NONE &&
+        character.m_StealSigMoveAbility.abilityMove != eMyButton{}) {
+        const auto stolen = std::ranges::find_if(character.m_MyCharAbilities, [&](const Ptr<AbilityBase>& ability) {
+            return ability->m_SigMoveAbilityBtn == character.m_StealSigMoveAbility.abilityMove;
         });
-        if (stolen != m_MyCharAbilities.end()) m_MyCharAbilities.erase(stolen);
-        m_StealSigMoveAbility = {};
+        if (stolen != character.m_MyCharAbilities.end()) character.m_MyCharAbilities.erase(stolen);
+        character.m_StealSigMoveAbility = {};
     }
-    std::erase_if(m_MyCharAbilities, [](const Ptr<AbilityBase>& ability) { return ability->isStolenAbility; });
-    for (const Ptr<AbilityBase>& ability : GetAllAbilities()) ability->ResetAbility();
+    std::erase_if(character.m_MyCharAbilities,
+                  [](const Ptr<AbilityBase>& ability) { return ability->isStolenAbility; });
+    for (const Ptr<AbilityBase>& ability : GetAllAbilities(character)) ability->ResetAbility();
 }
 
 // --- What the deck and the computer want to know
 
-eAbilityCategoryType CharacterDetails::getDeckAbility() const
+eAbilityCategoryType CharacterAbilities::getDeckAbility(const CharacterDetails& character)
 {
     using enum eAbilityCategoryType;
-    return FirstOf(m_MyCharAbilities, {DECK_NODQ, DECK_SUBMISSION, DECK_REDUCE_COST});
+    return FirstOf(character.m_MyCharAbilities, {DECK_NODQ, DECK_SUBMISSION, DECK_REDUCE_COST});
 }
-eAbilityCategoryType CharacterDetails::getDeckAbilityOpp() const
+eAbilityCategoryType CharacterAbilities::getDeckAbilityOpp(const CharacterDetails& character)
 {
     using enum eAbilityCategoryType;
-    return FirstOf(m_MyCharAbilities, {DECK_NO_SUPER, DECK_NO_SIGNATURE, DECK_NO_SPECIAL, DECK_INCREASE_COST});
+    return FirstOf(character.m_MyCharAbilities,
+                   {DECK_NO_SUPER, DECK_NO_SIGNATURE, DECK_NO_SPECIAL, DECK_INCREASE_COST});
 }
 
-eMoveType CharacterDetails::getMoveTriggerPref() const
+eMoveType CharacterAbilities::getMoveTriggerPref(const CharacterDetails& character)
 {
-    const AbilityBase* ability = FindPlain(m_MyCharAbilities, [](const AbilityBase& a) {
+    const AbilityBase* ability = FindPlain(character.m_MyCharAbilities, [](const AbilityBase& a) {
         return !a.m_triggerOnOppSuccess && MoveOf(a.m_eTriggerType) != eMoveType::MAX;
     });
     return ability ? MoveOf(ability->m_eTriggerType) : eMoveType::MAX;
 }
-eMoveType CharacterDetails::getMoveTriggerPrefOpp() const
+eMoveType CharacterAbilities::getMoveTriggerPrefOpp(const CharacterDetails& character)
 {
-    const AbilityBase* ability = FindPlain(m_MyCharAbilities, [](const AbilityBase& a) {
+    const AbilityBase* ability = FindPlain(character.m_MyCharAbilities, [](const AbilityBase& a) {
         const eMoveType move = MoveOf(a.m_eTriggerType);
         return a.m_triggerOnOppSuccess && move != eMoveType::MAX && move != eMoveType::DASH_BACKWARD;
     });
     return ability ? MoveOf(ability->m_eTriggerType) : eMoveType::MAX;
 }
 
-bool CharacterDetails::getHasTimeIntervalAbility() const
+bool CharacterAbilities::getHasTimeIntervalAbility(const CharacterDetails& character)
 {
-    return FindPlain(m_MyCharAbilities, [](const AbilityBase& a) {
+    return FindPlain(character.m_MyCharAbilities, [](const AbilityBase& a) {
         return a.m_eTriggerType == eAbilityTriggerType::TIME_INTERVAL ||
                a.m_eAbilityPowerSpecificTriggerType == eAbilityTriggerType::TIME_INTERVAL;
     });
 }
 
-bool CharacterDetails::HasAbility(eCharacterAbility kind) const
+bool CharacterAbilities::HasAbility(const CharacterDetails& character, eCharacterAbility kind)
 {
     for (const SharedAbility* place :
-         {&m_SharedAbility1, &m_SharedAbility2, &m_SharedAbility3, &m_SharedAbility4, &m_SharedAbility5})
+         {&character.m_SharedAbility1, &character.m_SharedAbility2, &character.m_SharedAbility3,
+          &character.m_SharedAbility4, &character.m_SharedAbility5})
         if (kind != eCharacterAbility::NONE && place->abilityName == kind) return true;
     return false;
 }

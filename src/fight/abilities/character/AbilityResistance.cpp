@@ -4,6 +4,7 @@
 #include "engine/base/Contains.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "roster/CharacterDetails.h"
@@ -175,14 +176,15 @@ void ShowResistance(const Ptr<AbilityBase>& counter, int playerNum)
 
 }
 
-bool CharacterDetails::didAbilityResist_Revamp(eAbilityCategoryType oppAbilityType, int playerNum)
+bool CharacterAbilities::didAbilityResist_Revamp(CharacterDetails& character, eAbilityCategoryType oppAbilityType,
+                                                 int playerNum)
 {
     Det::Rng().Range(0.0f, 1.0f); // part of the fight's sequence, though nothing depends on it
     for (const Resistance& rule : Resistances()) {
         if (!Resists(rule, oppAbilityType)) continue;
-        GetAbilitiesByCategory_Revamp(rule.counter, m_AbilityResistScratch, true);
-        if (m_AbilityResistScratch.empty()) continue;
-        ShowResistance(m_AbilityResistScratch.front(), playerNum);
+        GetAbilitiesByCategory_Revamp(character, rule.counter, character.m_AbilityResistScratch, true);
+        if (character.m_AbilityResistScratch.empty()) continue;
+        ShowResistance(character.m_AbilityResistScratch.front(), playerNum);
         return true;
     }
     return false;

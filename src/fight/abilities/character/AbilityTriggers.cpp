@@ -6,6 +6,7 @@
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -159,7 +160,7 @@ int CountTries(CharacterDetails& character, const AbilityBase& ability, int play
 {
     constexpr int mostStacks = 10;
     const auto consume = [&] {
-        return character.ConsumeAbilityStacks(ability.m_StackType, ability.m_StackCount, playerNum);
+        return CharacterAbilities::ConsumeAbilityStacks(ability.m_StackType, ability.m_StackCount, playerNum);
     };
     if (ability.m_eTriggerType == Trigger::STACKS && !consume()) return -1;
     int tries = ability.m_TriggerAbilityCount;
@@ -226,9 +227,9 @@ const SignatureMoveAbility* PlaceOf(const CharacterDetails& character, const Abi
 
 }
 
-void CharacterDetails::CheckForAbilityTriggers(int playerNum, eAbilityTriggerType trigger, bool oppSuccess,
-                                               float duration, bool atReverseWindow, eCharacterAbility stackType,
-                                               int stacks)
+void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, int playerNum,
+                                                 eAbilityTriggerType trigger, bool oppSuccess, float duration,
+                                                 bool atReverseWindow, eCharacterAbility stackType, int stacks)
 {
     if (!oppSuccess) {
         AdvanceAbility::CaptureTrigger(trigger, playerNum);
@@ -236,25 +237,25 @@ void CharacterDetails::CheckForAbilityTriggers(int playerNum, eAbilityTriggerTyp
     }
     if (GameManager::Mode() == eGameMode::TRAINING) return;
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
-    for (const Abilities* abilities : {&m_MyCharAdvAbilities, &m_MyCharAbilities}) {
-        if (AbilitiesRest() || !TellAll(*this, *abilities, event) || playerNum != 1 || oppSuccess) continue;
+    for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities}) {
+        if (AbilitiesRest() || !TellAll(character, *abilities, event) || playerNum != 1 || oppSuccess) continue;
         AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
     }
     if (KRN::IsLocal(playerNum) && !oppSuccess && !AbilitiesRest() && CountsForQuests(trigger))
-        OnActionDone(*this, trigger); // once, whatever his abilities make of it
+        CharacterDetails::OnActionDone(character, trigger); // once, whatever his abilities make of it
     if (ControlsScript* fighter = KRN::GetControlsScript(playerNum))
         fighter->PlayAbilityVFXAtTrigger(trigger, playerNum);
 }
 
-void CharacterDetails::CheckSignatureMoveAbilityTrigger(int playerNum, eMyButton move, bool atStart,
-                                                        bool atReverseWindow, float duration)
+void CharacterAbilities::CheckSignatureMoveAbilityTrigger(CharacterDetails& character, int playerNum, eMyButton move,
+                                                          bool atStart, bool atReverseWindow, float duration)
 {
     if (AbilitiesRest()) return;
-    for (size_t i = 0; i < m_MyCharAbilities.size(); ++i) {
-        AbilityBase& ability = *m_MyCharAbilities[i];
+    for (size_t i = 0; i < character.m_MyCharAbilities.size(); ++i) {
+        AbilityBase& ability = *character.m_MyCharAbilities[i];
         if (!ability.m_IsSigMoveAbility || ability.m_eTriggerType != Trigger::SPECIFIC_MOVE) continue;
-        const SignatureMoveAbility* place = PlaceOf(*this, ability, move, atStart);
-        const bool isStolen = place ? place == &m_StealSigMoveAbility
+        const SignatureMoveAbility* place = PlaceOf(character, ability, move, atStart);
+        const bool isStolen = place ? place == &character.m_StealSigMoveAbility
                                     : ability.isStolenAbility && ability.m_SigMoveAbilityBtn == move &&
                                           ability.m_TriggerSigMoveStart == atStart;
         if (!place && !isStolen) continue;
@@ -293,10 +294,10 @@ bool GrowsIn(eAbilityPowerTriggerType type, eGameMode mode, std::initializer_lis
 
 }
 
-void CharacterDetails::CheckForPowerEpisodeIndex(eGameMode mode, int index)
+void CharacterAbilities::CheckForPowerEpisodeIndex(CharacterDetails& character, eGameMode mode, int index)
 {
     using enum eAbilityPowerTriggerType;
-    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities)
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities)
         if (ability->isPowerAbility && GrowsIn(ability->m_eAbilityPowerTriggerType, mode,
                                                {{eGameMode::NONE, EPISODE_DIFFICULTY_HIGH},
                                                 {eGameMode::STORY_MODE, EPISODE_DIFFICULTY_STORY_HIGH},
@@ -305,10 +306,10 @@ void CharacterDetails::CheckForPowerEpisodeIndex(eGameMode mode, int index)
             ability->updatePowerDifficultyIndex(index);
 }
 
-void CharacterDetails::CheckForPowerFightIndex(eGameMode mode, int index)
+void CharacterAbilities::CheckForPowerFightIndex(CharacterDetails& character, eGameMode mode, int index)
 {
     using enum eAbilityPowerTriggerType;
-    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities)
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities)
         if (ability->isPowerAbility && GrowsIn(ability->m_eAbilityPowerTriggerType, mode,
                                                {{eGameMode::NONE, FIGHT_NUMBER_HIGH},
                                                 {eGameMode::STORY_MODE, FIGHT_NUMBER_STORY_HIGH},

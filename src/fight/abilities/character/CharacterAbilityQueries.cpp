@@ -1,6 +1,7 @@
 // A character's abilities in each step of a fight, and the questions that the fight asks of them.
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -38,11 +39,11 @@ void FeedPower(AbilityBase& ability, int owner)
     } else if (type <= oppCOMBO_LOW) {
         ability.updatePowerCombo(fighter.comboCount);
     } else if (type <= oppABILITIES_ACTIVE) {
-        ability.updatePowerAbilityCount(character.getNumActiveAbilities(&ability));
+        ability.updatePowerAbilityCount(CharacterAbilities::getNumActiveAbilities(character, &ability));
     } else if (type <= oppBUFFS_ACTIVE) {
-        ability.updatePowerAbilityCount(character.getNumActiveBuffAbilities(&ability));
+        ability.updatePowerAbilityCount(CharacterAbilities::getNumActiveBuffAbilities(character, &ability));
     } else {
-        ability.updatePowerAbilityCount(character.getNumActiveDeBuffAbilities(&ability));
+        ability.updatePowerAbilityCount(CharacterAbilities::getNumActiveDeBuffAbilities(character, &ability));
     }
 }
 
@@ -61,79 +62,85 @@ int CountOthers(const Abilities& abilities, const AbilityBase* self, auto matche
 
 }
 
-void CharacterDetails::AbilitiesUpdate_Revamp(int playerNum)
+void CharacterAbilities::AbilitiesUpdate_Revamp(CharacterDetails& character, int playerNum)
 {
     // By index: an ability that begins may add others.
-    for (size_t i = 0; i < m_MyCharAbilities.size(); ++i) {
-        const Ptr<AbilityBase> ability = m_MyCharAbilities[i];
+    for (size_t i = 0; i < character.m_MyCharAbilities.size(); ++i) {
+        const Ptr<AbilityBase> ability = character.m_MyCharAbilities[i];
         if (!ability->m_IsSigMoveAbility && ability->IsActive()) FeedPower(*ability, playerNum);
         ability->DoFixedUpdate();
     }
-    for (size_t i = 0; i < m_MyCharAdvAbilities.size(); ++i) m_MyCharAdvAbilities[i]->DoFixedUpdate();
-    for (const Ptr<AbilityBase>& ability : {m_SpecialAbility, m_StunAbility, m_TauntAbility})
+    for (size_t i = 0; i < character.m_MyCharAdvAbilities.size(); ++i)
+        character.m_MyCharAdvAbilities[i]->DoFixedUpdate();
+    for (const Ptr<AbilityBase>& ability :
+         {character.m_SpecialAbility, character.m_StunAbility, character.m_TauntAbility})
         if (ability) ability->DoFixedUpdate();
 }
 
 // --- By kind
 
-Abilities CharacterDetails::GetAbilitiesByKey_Revamp(eCharacterAbility key) const
+Abilities CharacterAbilities::GetAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key)
 {
-    if (key == eCharacterAbility::STUN_LOW_HEALTH && m_StunAbility) return {m_StunAbility};
-    if (key == eCharacterAbility::ENERGY_GAIN_TAUNT && m_TauntAbility) return {m_TauntAbility};
-    return Where(m_MyCharAbilities, [&](const AbilityBase& a) { return !a.m_IsSigMoveAbility && a.m_eAbility == key; });
+    if (key == eCharacterAbility::STUN_LOW_HEALTH && character.m_StunAbility) return {character.m_StunAbility};
+    if (key == eCharacterAbility::ENERGY_GAIN_TAUNT && character.m_TauntAbility) return {character.m_TauntAbility};
+    return Where(character.m_MyCharAbilities,
+                 [&](const AbilityBase& a) { return !a.m_IsSigMoveAbility && a.m_eAbility == key; });
 }
 
-Abilities CharacterDetails::GetActiveAbilitiesByKey_Revamp(eCharacterAbility key) const
+Abilities CharacterAbilities::GetActiveAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key)
 {
     const auto runs = [&](const AbilityBase& a) {
         return !a.m_IsSigMoveAbility && a.m_eAbility == key && a.IsActive();
     };
-    if (key == eCharacterAbility::ENERGY_GAIN_TAUNT && m_TauntAbility && m_TauntAbility->IsActive())
-        return {m_TauntAbility};
-    if (key == eCharacterAbility::STUN_LOW_HEALTH && m_StunAbility) return Where({m_StunAbility}, runs);
-    Abilities found = Where(m_MyCharAbilities, runs);
-    std::ranges::copy(Where(m_MyCharAdvAbilities, runs), std::back_inserter(found));
+    if (key == eCharacterAbility::ENERGY_GAIN_TAUNT && character.m_TauntAbility && character.m_TauntAbility->IsActive())
+        return {character.m_TauntAbility};
+    if (key == eCharacterAbility::STUN_LOW_HEALTH && character.m_StunAbility)
+        return Where({character.m_StunAbility}, runs);
+    Abilities found = Where(character.m_MyCharAbilities, runs);
+    std::ranges::copy(Where(character.m_MyCharAdvAbilities, runs), std::back_inserter(found));
     return found;
 }
 
-bool CharacterDetails::GetAbilityActive(eCharacterAbility key) const
+bool CharacterAbilities::GetAbilityActive(const CharacterDetails& character, eCharacterAbility key)
 {
-    return std::ranges::any_of(m_MyCharAbilities, [&](const Ptr<AbilityBase>& a) {
+    return std::ranges::any_of(character.m_MyCharAbilities, [&](const Ptr<AbilityBase>& a) {
         return !a->m_IsSigMoveAbility && a->m_eAbility == key && a->IsActive();
     });
 }
 
 // --- By category
 
-bool CharacterDetails::IsReversalBlockDisabledInTraining(eAbilityCategoryType category)
+bool CharacterAbilities::IsReversalBlockDisabledInTraining(eAbilityCategoryType category)
 {
     return GameManager::Mode() == eGameMode::TRAINING && category >= eAbilityCategoryType::NO_REVERSE_ALL &&
            category <= eAbilityCategoryType::NO_REVERSE_SIGNATURE;
 }
 
-void CharacterDetails::GetAbilitiesByCategory_Revamp(eAbilityCategoryType category, Abilities& results,
-                                                     bool skipPaused) const
+void CharacterAbilities::GetAbilitiesByCategory_Revamp(const CharacterDetails& character, eAbilityCategoryType category,
+                                                       Abilities& results, bool skipPaused)
 {
     results.clear();
     if (IsReversalBlockDisabledInTraining(category)) return;
-    for (const Abilities* abilities : {&m_MyCharAbilities, &m_MyCharAdvAbilities})
+    for (const Abilities* abilities : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities})
         for (const Ptr<AbilityBase>& ability : *abilities)
             if (ability->m_eAbilityType == category && ability->IsActive() && !(skipPaused && ability->IsPaused()))
                 results.push_back(ability);
 }
 
-bool CharacterDetails::HasRunningAbility(eAbilityCategoryType category) const
+bool CharacterAbilities::HasRunningAbility(const CharacterDetails& character, eAbilityCategoryType category)
 {
     if (IsReversalBlockDisabledInTraining(category)) return false;
     const auto runs = [&](const Ptr<AbilityBase>& a) {
         return a->m_eAbilityType == category && a->IsActive() && !a->IsPaused();
     };
-    return std::ranges::any_of(m_MyCharAbilities, runs) || std::ranges::any_of(m_MyCharAdvAbilities, runs);
+    return std::ranges::any_of(character.m_MyCharAbilities, runs) ||
+           std::ranges::any_of(character.m_MyCharAdvAbilities, runs);
 }
 
-Ptr<AbilityBase> CharacterDetails::GetRunningAbilityByCategory(eAbilityCategoryType category) const
+Ptr<AbilityBase> CharacterAbilities::GetRunningAbilityByCategory(const CharacterDetails& character,
+                                                                 eAbilityCategoryType category)
 {
-    for (const Abilities* abilities : {&m_MyCharAbilities, &m_MyCharAdvAbilities})
+    for (const Abilities* abilities : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities})
         for (const Ptr<AbilityBase>& ability : *abilities)
             if (ability->m_eAbilityType == category && ability->IsActive()) return ability;
     return nullptr;
@@ -141,36 +148,37 @@ Ptr<AbilityBase> CharacterDetails::GetRunningAbilityByCategory(eAbilityCategoryT
 
 // --- By where they come from
 
-Abilities CharacterDetails::GetAllAbilities() const
+Abilities CharacterAbilities::GetAllAbilities(const CharacterDetails& character)
 {
-    Abilities all = m_MyCharAbilities;
-    std::ranges::copy(m_MyCharAdvAbilities, std::back_inserter(all));
+    Abilities all = character.m_MyCharAbilities;
+    std::ranges::copy(character.m_MyCharAdvAbilities, std::back_inserter(all));
     return all;
 }
 
-Abilities CharacterDetails::GetAbilitiesByKeyList(std::span<const eCharacterAbility> keys) const
+Abilities CharacterAbilities::GetAbilitiesByKeyList(const CharacterDetails& character,
+                                                    std::span<const eCharacterAbility> keys)
 {
-    return Where(GetAllAbilities(), [&](const AbilityBase& a) { return Contains(keys, a.m_eAbility); });
+    return Where(GetAllAbilities(character), [&](const AbilityBase& a) { return Contains(keys, a.m_eAbility); });
 }
 
-Abilities CharacterDetails::GetDynamicAbilities_Revamp() const
+Abilities CharacterAbilities::GetDynamicAbilities_Revamp(const CharacterDetails& character)
 {
-    return Where(m_MyCharAbilities, [](const AbilityBase& a) { return a.m_isDynamicAbility; });
+    return Where(character.m_MyCharAbilities, [](const AbilityBase& a) { return a.m_isDynamicAbility; });
 }
-Abilities CharacterDetails::GetManagerAbilities_Revamp() const
+Abilities CharacterAbilities::GetManagerAbilities_Revamp(const CharacterDetails& character)
 {
-    return Where(m_MyCharAbilities, [](const AbilityBase& a) { return a.m_isManagerAbility; });
+    return Where(character.m_MyCharAbilities, [](const AbilityBase& a) { return a.m_isManagerAbility; });
 }
-Abilities CharacterDetails::GetSharedAbilities_Revamp() const
+Abilities CharacterAbilities::GetSharedAbilities_Revamp(const CharacterDetails& character)
 {
-    return Where(m_MyCharAbilities, [](const AbilityBase& a) {
+    return Where(character.m_MyCharAbilities, [](const AbilityBase& a) {
         return !a.m_IsSigMoveAbility && !a.isPowerAbility && !a.m_IsDefaultPassiveAbility && !a.m_isDynamicAbility &&
                !a.m_isManagerAbility && !a.isStolenAbility;
     });
 }
-Abilities CharacterDetails::GetSigMoveAbilites_Revamp() const
+Abilities CharacterAbilities::GetSigMoveAbilites_Revamp(const CharacterDetails& character)
 {
-    return Where(m_MyCharAbilities, [](const AbilityBase& a) { return a.m_IsSigMoveAbility; });
+    return Where(character.m_MyCharAbilities, [](const AbilityBase& a) { return a.m_IsSigMoveAbility; });
 }
 
 static Ptr<AbilityBase> First(const Abilities& abilities, auto matches)
@@ -179,30 +187,30 @@ static Ptr<AbilityBase> First(const Abilities& abilities, auto matches)
     return found == abilities.end() ? nullptr : *found;
 }
 
-Ptr<AbilityBase> CharacterDetails::GetDefaultPowerAbility_Revamp() const
+Ptr<AbilityBase> CharacterAbilities::GetDefaultPowerAbility_Revamp(const CharacterDetails& character)
 {
-    return First(m_MyCharAbilities, [](const AbilityBase& a) { return a.isPowerAbility; });
+    return First(character.m_MyCharAbilities, [](const AbilityBase& a) { return a.isPowerAbility; });
 }
-Ptr<AbilityBase> CharacterDetails::GetDefaultPassiveAbility_Revamp() const
+Ptr<AbilityBase> CharacterAbilities::GetDefaultPassiveAbility_Revamp(const CharacterDetails& character)
 {
     const Ptr<AbilityBase> own =
-        First(m_MyCharAbilities, [](const AbilityBase& a) { return a.m_IsDefaultPassiveAbility; });
-    return own ? own : First(m_MyCharAdvAbilities, [](const AbilityBase& a) {
+        First(character.m_MyCharAbilities, [](const AbilityBase& a) { return a.m_IsDefaultPassiveAbility; });
+    return own ? own : First(character.m_MyCharAdvAbilities, [](const AbilityBase& a) {
         return a.m_eTriggerType == eAbilityTriggerType::PASSIVE;
     });
 }
 
 // --- How many run, without one of them
 
-int CharacterDetails::getNumActiveAbilities(const AbilityBase* without) const
+int CharacterAbilities::getNumActiveAbilities(const CharacterDetails& character, const AbilityBase* without)
 {
-    return CountOthers(m_MyCharAbilities, without, [](const AbilityBase&) { return true; });
+    return CountOthers(character.m_MyCharAbilities, without, [](const AbilityBase&) { return true; });
 }
-int CharacterDetails::getNumActiveBuffAbilities(const AbilityBase* without) const
+int CharacterAbilities::getNumActiveBuffAbilities(const CharacterDetails& character, const AbilityBase* without)
 {
-    return CountOthers(m_MyCharAbilities, without, [](const AbilityBase& a) { return a.GetIsBuff(); });
+    return CountOthers(character.m_MyCharAbilities, without, [](const AbilityBase& a) { return a.GetIsBuff(); });
 }
-int CharacterDetails::getNumActiveDeBuffAbilities(const AbilityBase* without) const
+int CharacterAbilities::getNumActiveDeBuffAbilities(const CharacterDetails& character, const AbilityBase* without)
 {
-    return CountOthers(m_MyCharAbilities, without, [](const AbilityBase& a) { return a.GetIsDeBuff(); });
+    return CountOthers(character.m_MyCharAbilities, without, [](const AbilityBase& a) { return a.GetIsDeBuff(); });
 }

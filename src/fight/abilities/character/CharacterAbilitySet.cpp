@@ -4,11 +4,13 @@
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/DynamicAbility.h"
+#include "roster/abilities/IAbilityMaker.h"
 #include "roster/abilities/TeamManagerAbility.h"
 
 #include <algorithm>
@@ -70,91 +72,118 @@ eCharacterAbility AsStolen(eCharacterAbility kind)
 
 }
 
-Ptr<AbilityBase> CharacterDetails::MakeAbility(eCharacterAbility kind)
+namespace {
+
+class AbilityMaker final : public IAbilityMaker
 {
-    return AbilityCollection::Current().GetAbility(kind, *m_abilityHeap);
+public:
+    static void Install()
+    {
+        static AbilityMaker fight;
+        installed = &fight;
+    }
+
+private:
+    void InitializeCharAbilities_Revamp(CharacterDetails& character) override;
+    void ModifyAbilities(CharacterDetails& character) override;
+    void AddDynamicAbility_Revamp(CharacterDetails& character, const DynamicAbilityGroup& group) override;
+    void RemoveDynamicAbilities_Revamp(CharacterDetails& character) override;
+    void AddManagerAbility_Revamp(CharacterDetails& character, const TeamManagerAbilities& abilities, float rankFactor,
+                                  eTeamManagerName manager) override;
+    void RemoveManagerAbilities_Revamp(CharacterDetails& character) override;
+};
+
+}
+
+void CharacterAbilities::Install() { AbilityMaker::Install(); }
+
+static Ptr<AbilityBase> MakeAbility(CharacterDetails& character, eCharacterAbility kind)
+{
+    return AbilityCollection::Current().GetAbility(kind, character.AbilityHeap());
 }
 
 // --- From his definition
 
-void CharacterDetails::InitializeCharAbilities_Revamp()
-{
-    m_MyCharAbilities.clear();
-    m_MyCharAdvAbilities.clear();
-    m_ActiveBuffsOnTagOut.clear();
-    m_SpecialAbility = m_BlockerAbility = nullptr;
-    m_abilityHeap = std::make_unique<Heap>();
-
-    const auto add = [this](eCharacterAbility kind, auto configure) {
-        const Ptr<AbilityBase> ability = MakeAbility(kind);
-        if (!ability) return;
-        configure(*ability);
-        m_MyCharAbilities.push_back(ability);
-    };
-    add(m_SignatureAbility.abilityName, [this](AbilityBase& ability) {
-        ability.SetVariablesPowerAbility(m_SignatureAbility, m_PowerAbilityParam, m_PowerAbilityDuration,
-                                         m_PowerAbilityPowerCountMax);
-    });
-    if (enablePassiveAbilities && m_OverDriveLevel > 0)
-        add(m_PassiveAbility, [](AbilityBase& ability) { ability.SetVariablesPassiveAbility_Revamp(true); });
-    for (const SharedAbility* place :
-         {&m_SharedAbility1, &m_SharedAbility2, &m_SharedAbility3, &m_SharedAbility4, &m_SharedAbility5})
-        add(place->abilityName, [place](AbilityBase& ability) { ability.SetVariables(*place); });
-    for (const SignatureMoveAbility* place : {&m_SigMoveAbility1, &m_SigMoveAbility2, &m_SigMoveAbility3})
-        add(place->abilityName, [place](AbilityBase& ability) {
-            ability.SetVariablesSigMove(*place);
-            ability.SetSignatureMoveParam(*place);
-        });
-    for (const AdvanceAbilityData& design : m_AdvanceAbilityData) AddAdvanceAbilities(design);
-
-    m_StunAbility = MakeAbility(eCharacterAbility::STUN_LOW_HEALTH);
-    m_TauntAbility = MakeAbility(eCharacterAbility::ENERGY_GAIN_TAUNT);
-    for (const Ptr<AbilityBase>& ability : {m_StunAbility, m_TauntAbility})
-        if (ability) ability->Init(*this);
-    RefreshCharAbilities_Revamp();
-}
-
-void CharacterDetails::AddAdvanceAbilities(const AdvanceAbilityData& design)
+static void AddAdvanceAbilities(CharacterDetails& character, const AdvanceAbilityData& design)
 {
     Ptr<AdvanceAbility> first;
     for (size_t place = 0; place < design.m_AdvAbilityList.size(); ++place) {
         const AbilityDefinition* definition =
             AbilityCollection::Current().GetDefinition(design.m_AdvAbilityList[place]);
         if (!definition) continue;
-        const Ptr<AdvanceAbility> ability = m_abilityHeap->Make<AdvanceAbility>(design, place, *definition);
+        const Ptr<AdvanceAbility> ability = character.AbilityHeap().Make<AdvanceAbility>(design, place, *definition);
         if (place == 0) first = ability;
         if (place == 1) ability->m_ParentAbility = first;
-        m_MyCharAdvAbilities.push_back(ability);
+        character.m_MyCharAdvAbilities.push_back(ability);
     }
 }
 
-void CharacterDetails::RefreshCharAbilities_Revamp()
+void AbilityMaker::InitializeCharAbilities_Revamp(CharacterDetails& character)
 {
-    RemoveWhere(m_MyCharAbilities, [](const AbilityBase& ability) { return ability.isStolenAbility; });
-    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities) {
-        Fit(*ability, *this);
-        ability->SetProbabilities(m_characterRarity);
+    character.m_MyCharAbilities.clear();
+    character.m_MyCharAdvAbilities.clear();
+    character.m_ActiveBuffsOnTagOut.clear();
+    character.m_SpecialAbility = character.m_BlockerAbility = nullptr;
+    character.RenewAbilityHeap();
+
+    const auto add = [&](eCharacterAbility kind, auto configure) {
+        const Ptr<AbilityBase> ability = MakeAbility(character, kind);
+        if (!ability) return;
+        configure(*ability);
+        character.m_MyCharAbilities.push_back(ability);
+    };
+    add(character.m_SignatureAbility.abilityName, [&](AbilityBase& ability) {
+        ability.SetVariablesPowerAbility(character.m_SignatureAbility, character.m_PowerAbilityParam,
+                                         character.m_PowerAbilityDuration, character.m_PowerAbilityPowerCountMax);
+    });
+    if (character.enablePassiveAbilities && character.m_OverDriveLevel > 0)
+        add(character.m_PassiveAbility, [](AbilityBase& ability) { ability.SetVariablesPassiveAbility_Revamp(true); });
+    for (const SharedAbility* place :
+         {&character.m_SharedAbility1, &character.m_SharedAbility2, &character.m_SharedAbility3,
+          &character.m_SharedAbility4, &character.m_SharedAbility5})
+        add(place->abilityName, [place](AbilityBase& ability) { ability.SetVariables(*place); });
+    for (const SignatureMoveAbility* place :
+         {&character.m_SigMoveAbility1, &character.m_SigMoveAbility2, &character.m_SigMoveAbility3})
+        add(place->abilityName, [place](AbilityBase& ability) {
+            ability.SetVariablesSigMove(*place);
+            ability.SetSignatureMoveParam(*place);
+        });
+    for (const AdvanceAbilityData& design : character.m_AdvanceAbilityData) AddAdvanceAbilities(character, design);
+
+    character.m_StunAbility = MakeAbility(character, eCharacterAbility::STUN_LOW_HEALTH);
+    character.m_TauntAbility = MakeAbility(character, eCharacterAbility::ENERGY_GAIN_TAUNT);
+    for (const Ptr<AbilityBase>& ability : {character.m_StunAbility, character.m_TauntAbility})
+        if (ability) ability->Init(character);
+    CharacterAbilities::RefreshCharAbilities_Revamp(character);
+}
+
+void CharacterAbilities::RefreshCharAbilities_Revamp(CharacterDetails& character)
+{
+    RemoveWhere(character.m_MyCharAbilities, [](const AbilityBase& ability) { return ability.isStolenAbility; });
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) {
+        Fit(*ability, character);
+        ability->SetProbabilities(character.m_characterRarity);
     }
-    for (const Ptr<AbilityBase>& ability : m_MyCharAdvAbilities) {
-        ability->Init(*this);
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAdvAbilities) {
+        ability->Init(character);
         static_cast<AdvanceAbility&>(*ability).SetAdvanceProbabilities();
     }
 }
 
-void CharacterDetails::ModifyAbilities()
+void AbilityMaker::ModifyAbilities(CharacterDetails& character)
 {
-    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities) {
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) {
         if (ability->m_isManagerAbility) continue; // as strong as the manager made it
         ability->ModifyAbilityParams();
-        ability->SetProbabilities(m_characterRarity);
+        ability->SetProbabilities(character.m_characterRarity);
     }
 }
 
-std::shared_ptr<CharacterDetails> CharacterDetails::ForFight() const
+std::shared_ptr<CharacterDetails> CharacterAbilities::ForFight(const CharacterDetails& character)
 {
-    std::shared_ptr<CharacterDetails> fighter = ForQuickMatch();
-    fighter->SetCurrentHealth(m_CurrentHealthFactor * fighter->m_Health);
-    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities)
+    std::shared_ptr<CharacterDetails> fighter = character.ForQuickMatch();
+    fighter->SetCurrentHealth(character.m_CurrentHealthFactor * fighter->m_Health);
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities)
         if (ability->m_isDynamicAbility)
             fighter->AddDynamicAbility_Revamp({.m_ability = ability->m_eAbility,
                                                .m_abilityTrigger = ability->m_eTriggerType,
@@ -164,9 +193,9 @@ std::shared_ptr<CharacterDetails> CharacterDetails::ForFight() const
 
 // --- From a node, an episode or the team's manager
 
-void CharacterDetails::AddDynamicAbility_Revamp(const DynamicAbilityGroup& group)
+void AbilityMaker::AddDynamicAbility_Revamp(CharacterDetails& character, const DynamicAbilityGroup& group)
 {
-    const Ptr<AbilityBase> ability = MakeAbility(group.m_ability);
+    const Ptr<AbilityBase> ability = MakeAbility(character, group.m_ability);
     if (!ability) return;
     ability->m_isDynamicAbility = true;
     ability->m_eTriggerType = group.m_abilityTrigger;
@@ -176,29 +205,22 @@ void CharacterDetails::AddDynamicAbility_Revamp(const DynamicAbilityGroup& group
         ability->SetVariablesPassiveAbility_Revamp(false);
     }
     if (IsCharacterType(group.m_abilityTrigger)) ability->SetVariablesCharTypeTrigger();
-    Fit(*ability, *this);
-    ability->SetProbabilities(m_characterRarity);
-    m_MyCharAbilities.push_back(ability);
+    Fit(*ability, character);
+    ability->SetProbabilities(character.m_characterRarity);
+    character.m_MyCharAbilities.push_back(ability);
 }
 
-void CharacterDetails::AddDynamicAbilityCachedData_Revamp(const std::vector<DynamicAbilityGroup>& ofNode,
-                                                          const std::vector<DynamicAbilityGroup>& ofEpisode)
+void AbilityMaker::RemoveDynamicAbilities_Revamp(CharacterDetails& character)
 {
-    for (const DynamicAbilityGroup& group : ofNode) AddDynamicAbility_Revamp(group);
-    for (const DynamicAbilityGroup& group : ofEpisode) AddDynamicAbility_Revamp(group);
+    RemoveWhere(character.m_MyCharAbilities, [](const AbilityBase& ability) { return ability.m_isDynamicAbility; });
 }
 
-void CharacterDetails::RemoveDynamicAbilities_Revamp()
-{
-    RemoveWhere(m_MyCharAbilities, [](const AbilityBase& ability) { return ability.m_isDynamicAbility; });
-}
-
-void CharacterDetails::AddManagerAbility_Revamp(const TeamManagerAbilities& abilities, float rankFactor,
-                                                eTeamManagerName manager)
+void AbilityMaker::AddManagerAbility_Revamp(CharacterDetails& character, const TeamManagerAbilities& abilities,
+                                            float rankFactor, eTeamManagerName manager)
 {
     const float part = std::clamp(rankFactor, 0.0f, 1.0f);
     for (const TeamManagerAbility& place : abilities.m_TeamManagerAbilityList) {
-        const Ptr<AbilityBase> ability = MakeAbility(place.m_ability);
+        const Ptr<AbilityBase> ability = MakeAbility(character, place.m_ability);
         if (!ability) continue;
         ability->m_isManagerAbility = true;
         ability->AbilityName = Texts::Get("k_ABILITY_NAME_" + EnumText(manager));
@@ -206,57 +228,60 @@ void CharacterDetails::AddManagerAbility_Revamp(const TeamManagerAbilities& abil
         ability->m_triggerOnOppSuccess = place.m_onOppSuccess;
         if (place.m_abilityTrigger == eAbilityTriggerType::PASSIVE || place.m_isPassive)
             ability->SetVariablesPassiveAbility_Revamp(false);
-        Fit(*ability, *this);
+        Fit(*ability, character);
         ability->SetManagerAbilityValues(std::lerp(place.m_durationMin, place.m_durationMax, part),
                                          std::lerp(place.m_paramterMin, place.m_paramterMax, part),
                                          std::lerp(place.m_probabilityMin, place.m_probabilityMax, part));
-        m_MyCharAbilities.push_back(ability);
+        character.m_MyCharAbilities.push_back(ability);
     }
 }
 
-void CharacterDetails::RemoveManagerAbilities_Revamp()
+void AbilityMaker::RemoveManagerAbilities_Revamp(CharacterDetails& character)
 {
-    RemoveWhere(m_MyCharAbilities, [](const AbilityBase& ability) { return ability.m_isManagerAbility; });
+    RemoveWhere(character.m_MyCharAbilities, [](const AbilityBase& ability) { return ability.m_isManagerAbility; });
 }
 
 // --- From the opponent
 
-SignatureMoveAbility CharacterDetails::GetSignatureAbilityByButton(eMyButton button) const
+SignatureMoveAbility CharacterAbilities::GetSignatureAbilityByButton(const CharacterDetails& character,
+                                                                     eMyButton button)
 {
-    for (const SignatureMoveAbility* place : {&m_SigMoveAbility1, &m_SigMoveAbility2, &m_SigMoveAbility3})
+    for (const SignatureMoveAbility* place :
+         {&character.m_SigMoveAbility1, &character.m_SigMoveAbility2, &character.m_SigMoveAbility3})
         if (place->abilityMove == button) return *place;
     return {};
 }
 
-void CharacterDetails::SetStealSignatureAbility(const SignatureMoveAbility& signature)
+void CharacterAbilities::SetStealSignatureAbility(CharacterDetails& character, const SignatureMoveAbility& signature)
 {
-    m_StealSigMoveAbility.abilityName = AsStolen(signature.abilityName);
-    m_StealSigMoveAbility.abilityMove = signature.abilityMove;
-    m_StealSigMoveAbility.triggerAtStart = signature.triggerAtStart;
-    const bool isTaken = std::ranges::any_of(m_MyCharAbilities, [&](const Ptr<AbilityBase>& ability) {
+    character.m_StealSigMoveAbility.abilityName = AsStolen(signature.abilityName);
+    character.m_StealSigMoveAbility.abilityMove = signature.abilityMove;
+    character.m_StealSigMoveAbility.triggerAtStart = signature.triggerAtStart;
+    const bool isTaken = std::ranges::any_of(character.m_MyCharAbilities, [&](const Ptr<AbilityBase>& ability) {
         return ability->m_SigMoveAbilityBtn == signature.abilityMove;
     });
-    const Ptr<AbilityBase> ability = isTaken ? nullptr : MakeAbility(m_StealSigMoveAbility.abilityName);
+    const Ptr<AbilityBase> ability =
+        isTaken ? nullptr : MakeAbility(character, character.m_StealSigMoveAbility.abilityName);
     if (!ability) return;
-    ability->SetVariablesSigMove(m_StealSigMoveAbility);
-    Fit(*ability, *this);
-    ability->SetProbabilities(m_characterRarity);
-    m_MyCharAbilities.push_back(ability);
+    ability->SetVariablesSigMove(character.m_StealSigMoveAbility);
+    Fit(*ability, character);
+    ability->SetProbabilities(character.m_characterRarity);
+    character.m_MyCharAbilities.push_back(ability);
 }
 
-void CharacterDetails::removeStolenAbility()
+void CharacterAbilities::removeStolenAbility(CharacterDetails& character)
 {
-    RemoveWhere(m_MyCharAbilities,
+    RemoveWhere(character.m_MyCharAbilities,
                 [](const AbilityBase& ability) { return ability.isStolenAbility && ability.forceRemove; });
 }
 
 // --- Stacks
 
-bool CharacterDetails::ConsumeAbilityStacks(eCharacterAbility kind, int stacks, int playerNum)
+bool CharacterAbilities::ConsumeAbilityStacks(eCharacterAbility kind, int stacks, int playerNum)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
     if (!fighter || !fighter->m_CharacterDetailsRef) return false;
-    const Abilities abilities = fighter->m_CharacterDetailsRef->GetAbilitiesByKey_Revamp(kind);
+    const Abilities abilities = CharacterAbilities::GetAbilitiesByKey_Revamp(*fighter->m_CharacterDetailsRef, kind);
     int running = 0;
     for (const Ptr<AbilityBase>& ability : abilities) running += ability->ActiveCount();
     if (abilities.empty() || running < stacks) return false;

@@ -1,5 +1,6 @@
 // What abilities with modifiers remember of the moves and hits of both fighters. Reported by player: whose move it was.
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -61,7 +62,7 @@ size_t OpenStep(const AbilityModifier& combo, eMoveType move, size_t count)
 
 // --- From the air to the ground
 
-bool CharacterDetails::CheckLastMoveWasAerial(int playerNum)
+bool CharacterAbilities::CheckLastMoveWasAerial(int playerNum)
 {
     bool wasAerial = false, isFirst = true;
     ForEachHighLow(playerNum, [&](const AbilityBase& ability) {
@@ -70,7 +71,7 @@ bool CharacterDetails::CheckLastMoveWasAerial(int playerNum)
     return wasAerial;
 }
 
-void CharacterDetails::UpdateHighLowStatus(int playerNum)
+void CharacterAbilities::UpdateHighLowStatus(int playerNum)
 {
     ForEachHighLow(playerNum, [&](AbilityBase& ability) {
         const bool isAerial = IsAerialNow(playerNum);
@@ -80,7 +81,7 @@ void CharacterDetails::UpdateHighLowStatus(int playerNum)
     });
 }
 
-void CharacterDetails::ResetHighLowStatus(int playerNum)
+void CharacterAbilities::ResetHighLowStatus(int playerNum)
 {
     ForEachHighLow(playerNum,
                    [](AbilityBase& ability) { ability.lastMoveWasAerial = ability.m_ActivateHighFly_Bonus = false; });
@@ -88,7 +89,7 @@ void CharacterDetails::ResetHighLowStatus(int playerNum)
 
 // --- Combos
 
-bool CharacterDetails::CheckComboMoveStatus(int playerNum)
+bool CharacterAbilities::CheckComboMoveStatus(int playerNum)
 {
     bool isArmed = false, isFirst = true;
     ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](const AbilityBase& ability, const AbilityModifier&) {
@@ -97,7 +98,7 @@ bool CharacterDetails::CheckComboMoveStatus(int playerNum)
     return isArmed;
 }
 
-void CharacterDetails::UpdateComboMoveBonusStatus(eMoveType move, int playerNum)
+void CharacterAbilities::UpdateComboMoveBonusStatus(eMoveType move, int playerNum)
 {
     ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](AbilityBase& ability, AbilityModifier& combo) {
         const size_t steps = std::min(combo.comboMoveMappings.size(), combo.comboMoveStatus.size());
@@ -115,7 +116,7 @@ void CharacterDetails::UpdateComboMoveBonusStatus(eMoveType move, int playerNum)
 
 // --- Counts
 
-void CharacterDetails::updateNextMoveCount(int playerNum)
+void CharacterAbilities::updateNextMoveCount(int playerNum)
 {
     for (int owner : {1, 2})
         ForEachModifier(owner, Kind::INCREASE_DAMAGE_ON_NEXT_MOVES, [&](AbilityBase& ability, const AbilityModifier&) {
@@ -123,7 +124,7 @@ void CharacterDetails::updateNextMoveCount(int playerNum)
         });
 }
 
-void CharacterDetails::updateActiveModifierMoveCount(eMoveType move, int playerNum)
+void CharacterAbilities::updateActiveModifierMoveCount(eMoveType move, int playerNum)
 {
     for (int owner : {1, 2})
         ForEachModifier(owner, [&](AbilityBase& ability, const AbilityModifier& modifier) {
@@ -136,7 +137,7 @@ void CharacterDetails::updateActiveModifierMoveCount(eMoveType move, int playerN
         });
 }
 
-void CharacterDetails::updateActiveModifierMoveHitCount(eMoveType move, int playerNum)
+void CharacterAbilities::updateActiveModifierMoveHitCount(eMoveType move, int playerNum)
 {
     for (int owner : {1, 2})
         ForEachModifier(owner, [&](AbilityBase& ability, const AbilityModifier& modifier) {

@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/texts/AbilityNumbers.h"
 #include "roster/CharacterDetails.h"
@@ -55,7 +56,8 @@ void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>&
 int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const CharacterDetails* details, bool isPlayer,
                                                const EpisodeNode& node)
 {
-    const auto abilities = details ? details->GetDynamicAbilities_Revamp() : CharacterDetails::Abilities();
+    const auto abilities =
+        details ? CharacterAbilities::GetDynamicAbilities_Revamp(*details) : CharacterDetails::Abilities();
     const std::vector<EnhancementData> enhancements = node.Enhancements();
     const auto rows = Templates::MakeMany<PanelPopupAbilityObject>("03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject",
                                                                    grid.Object(), abilities.size(), "Ability_{0:D2}");

@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -27,7 +28,7 @@ void PanelPopUpManagerAbility::ShowPopup(const TeamManager& manager)
     const auto& anybody = *Warehouse::Current().m_CharMasterCollection.CharacterDictionary().begin()->second;
     CharacterDetails fighter(anybody); // the texts speak of what somebody has
     manager.GiveAbilities(fighter);
-    const CharacterDetails::Abilities abilities = fighter.GetManagerAbilities_Revamp();
+    const CharacterDetails::Abilities abilities = CharacterAbilities::GetManagerAbilities_Revamp(fighter);
     const auto rows =
         Templates::MakeMany<PanelPopupAbilityObject>("03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject",
                                                      gridManagerAbilities->Object(), abilities.size(), "Ability_{0}");

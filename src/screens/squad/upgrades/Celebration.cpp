@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
@@ -78,7 +79,7 @@ Celebration Celebration::Of(const CharacterDetails& wrestler, Step step)
 static std::optional<Celebration::Unlock> PassiveOf(const CharacterDetails& wrestler)
 {
     using Look = PanelGamePlayerAbilityObject;
-    const Ptr<AbilityBase> passive = wrestler.GetDefaultPassiveAbility_Revamp();
+    const Ptr<AbilityBase> passive = CharacterAbilities::GetDefaultPassiveAbility_Revamp(wrestler);
     if (wrestler.m_OverDriveLevel != 1 || !passive) return std::nullopt;
     return Celebration::Unlock{.title = Texts::Get("k_POP_ITEMUSE_OD_PASSIVE"),
                                .info = GameTexts::GetOwnAbilityName(*passive, wrestler.m_eNames),

@@ -2,6 +2,7 @@
 
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "engine/net/WebAddress.h"
 #include "services/analytics/pipeline/QVALog.h"
 #include "services/analytics/pipeline/QVAnalyticsConfig.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -46,7 +47,7 @@ QVARemoteConfigService::Answer QVARemoteConfigService::Read(const std::string& t
 void QVARemoteConfigService::Apply(const Answer& answer, QVAnalyticsConfig& config)
 {
     constexpr int lowestCap = 20;
-    if (const std::string url = QVAnalyticsConfig::OnlySafe(answer.qvaUrl); !url.empty()) config.Endpoint = url;
+    if (WebAddress::KeepsSecrets(answer.qvaUrl)) config.Endpoint = answer.qvaUrl;
     if (answer.bulkQvaEventCap <= lowestCap) return;
     config.MaxBatchSize = answer.bulkQvaEventCap;
     config.MinBatchSize = std::min(config.MinBatchSize, config.MaxBatchSize);

@@ -16,7 +16,4 @@ struct QVAnalyticsConfig
     int64_t MaxDbSizeBytes = int64_t{50} << 20;
     float RequestTimeoutSeconds = 30.0f;
     double NewSessionAfterPausedSeconds = 300.0;
-
-    /// The address where it is https, or on this machine; otherwise empty.
-    static std::string OnlySafe(const std::string& url);
 };

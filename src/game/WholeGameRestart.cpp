@@ -7,9 +7,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
-#include "game/GameManager.h"
 #include "game/LoadingTimer.h"
 #include "game/RemoteSwitches.h"
+#include "game/WholeGame.h"
 #include "modes/story/MapPayments.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -26,13 +26,6 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
 
-bool GameManager::IsNetworkConnected() { return QVInternetConnection::IsInternetConnected(); }
-
-bool GameManager::IsOnline()
-{
-    return !QV_ServerLayer::IsEnabled() || (QV_AsyncMultiplayer::IsInitialized() && IsNetworkConnected());
-}
-
 static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const char* text, const char* button,
                                      PopupManagerButtonDelegate callback)
 {
@@ -46,7 +39,7 @@ static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, 
 }
 
 /// While the game starts, it waits for a connection and tells so.
-void GameManager::WatchConnection()
+void WholeGame::WatchConnection()
 {
     if (IsNetworkConnected() && m_offlineDialog) {
         m_offlineDialog->ClosePopup(true);
@@ -54,19 +47,19 @@ void GameManager::WatchConnection()
     } else if (!IsNetworkConnected() && !m_offlineDialog) {
         Reports::Tell("OnNetworkError");
         m_offlineDialog = OpenMessage("Offline", "k_POP_NETWORK_HEADER", "k_POP_NETWORK_INACTIVE", "k_BUTTON_RETRY",
-                                      Bind(this, &GameManager::OnPopupButtonPressed));
+                                      Bind(this, &WholeGame::OnPopupButtonPressed));
     }
 }
 
 /// For ever, where the server wants nobody to play this version any more.
-Routine GameManager::WaitForUpdate()
+Routine WholeGame::WaitForUpdate()
 {
     if (!QVGameUpdateManager::CheckForGameUpdate().IsVersionChanged) co_return;
     Ref<PanelPopupOk> message;
     co_await Until([&] {
         if (!message)
             message = OpenMessage("ForceUpdate", "k_POP_UPDATE_HEADER", "k_POP_UPDATE", "k_BUTTON_UPDATE_NOW",
-                                  Bind(this, &GameManager::OnPopupButtonPressed));
+                                  Bind(this, &WholeGame::OnPopupButtonPressed));
         return false;
     });
 }
@@ -79,7 +72,7 @@ static Routine TellOfAnotherTry(Ref<PanelPopupOk> popup)
     popup->AnimateBodyText(Texts::Get("k_POP_NETWORK_INACTIVE"));
 }
 
-void GameManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+void WholeGame::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
     if (tag == "Offline" && !IsNetworkConnected())
         popup->StartRoutine(TellOfAnotherTry(static_cast<PanelPopupOk*>(popup)));
@@ -89,18 +82,18 @@ void GameManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick 
         popup->ClosePopup(true);
 }
 
-void GameManager::Restart()
+void WholeGame::Restart()
 {
     if (!IsInitializationComplete()) BeginAgain();
 }
 
-void GameManager::RelaunchGame()
+void WholeGame::RelaunchGame()
 {
     KeepEverything();
     StartOver();
 }
 
-void GameManager::StartOver()
+void WholeGame::StartOver()
 {
     if (!IsInitializationComplete()) return BeginAgain();
     Manager<PlayerSaveData>()->Close();
@@ -108,7 +101,7 @@ void GameManager::StartOver()
     StartRoutine(DelayedRelaunchGame());
 }
 
-Routine GameManager::DelayedRelaunchGame()
+Routine WholeGame::DelayedRelaunchGame()
 {
     constexpr float secondsToRead = 0.8f;
     OpenMessage({}, "k_LOADING", "k_PLEASE_WAIT", nullptr, {});
@@ -127,7 +120,7 @@ static void ForgetRewardsToShow()
 }
 
 /// What stands now goes with this object.
-void GameManager::BeginAgain()
+void WholeGame::BeginAgain()
 {
     LoadingTimer::Lap();
     StopAllRoutines();
@@ -145,7 +138,7 @@ void GameManager::BeginAgain()
 }
 
 /// Whoever comes back after a while plays with the tables of today.
-void GameManager::CheckBalancingFileUpdate(bool isPaused)
+void WholeGame::CheckBalancingFileUpdate(bool isPaused)
 {
     int minutes = RemoteSwitches::Get().MinutesToBalancingCheck;
     if (m_state != eGameState::MENU || minutes <= 0 || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))

@@ -3,11 +3,11 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Text.h"
-#include "game/GameManager.h"
 #include "game/LoadingTimer.h"
 #include "game/LootConversions.h"
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
+#include "game/WholeGame.h"
 #include "game/assets/OnDemandAssets.h"
 #include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eRarity.h"
@@ -30,7 +30,7 @@
 #include "shop/Till.h"
 #include "ui/framework/UIManager.h"
 
-void GameManager::OnInitializationCompleted(bool isNewProfile)
+void WholeGame::OnInitializationCompleted(bool isNewProfile)
 {
     StartRoutine(DelayedOnInitializationCompleted(isNewProfile));
 }
@@ -71,7 +71,7 @@ static void TellOfSession()
     TellOfBelongings();
 }
 
-Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
+Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
 {
     if (UnpackSaveInProgress) co_await Until([this] { return !UnpackSaveInProgress; });
     if (IsInitializationComplete()) co_return;
@@ -112,7 +112,7 @@ static void FollowClock(PlayerData& player)
     PlayerPrefsManager::SetString(key, std::to_string(installed.before));
 }
 
-void GameManager::NoteLaunch(bool isNewProfile)
+void WholeGame::NoteLaunch(bool isNewProfile)
 {
     std::string now = std::to_string(TimeInSeconds());
     if (isNewProfile || PlayerData::Current().m_intallDate.empty())
@@ -124,7 +124,7 @@ void GameManager::NoteLaunch(bool isNewProfile)
 }
 
 /// He keeps the set of managers that he began with.
-void GameManager::ResolveTeamManagerCollectionSetAfterSaveLoad()
+void WholeGame::ResolveTeamManagerCollectionSetAfterSaveLoad()
 {
     const std::string usual = "TeamManagerCollection";
     std::string& assigned = PlayerData::Current().m_AssignedTeamManagerCollectionSet;
@@ -154,7 +154,7 @@ static void TellOfSources(const char* name, const std::string& value)
 }
 
 /// Players of certain versions begin anew to count what they have got and spent.
-void GameManager::CheckAndUpdateCurrencySource()
+void WholeGame::CheckAndUpdateCurrencySource()
 {
     if (PlayerData::Current().m_hasUpdatedSources) return;
     std::vector<int> oldest = VersionParts(PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MIN_VERSION"));
@@ -174,20 +174,14 @@ void GameManager::CheckAndUpdateCurrencySource()
 }
 
 /// The currencies of events that are over, and loot cases that are no longer given.
-void GameManager::ConvertOldGoods()
+void WholeGame::ConvertOldGoods()
 {
     PlayerData::Current().m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(PlayerData::Current().m_wallet);
     LootConversions::Run(PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases);
 }
 
-void GameManager::PushInboxTextMessage(std::string title, std::string text)
-{
-    PlayerInbox::Current().PushLocalRewardData(
-        {.rewardName = std::move(title), .description = std::move(text), .rewardData = "NO,NO,,,"});
-}
-
 /// Whoever still learns gets his first wrestlers out of his first loot cases.
-void GameManager::AddFreeInitialCharacterToPlayer()
+void WholeGame::AddFreeInitialCharacterToPlayer()
 {
     const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     if (!isLearning && PlayerData::Current().m_ownedCharacters.empty()) FirstWeek::Begin();

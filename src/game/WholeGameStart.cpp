@@ -9,13 +9,13 @@
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/teams/TagManager.h"
-#include "game/GameManager.h"
 #include "game/LoadingTimer.h"
 #include "game/LocalRewardPush.h"
 #include "game/OnlineTexts.h"
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/SaveSections.h"
+#include "game/WholeGame.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/RoadToGlory.h"
@@ -70,7 +70,6 @@
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
 
-/// Whoever adds a manager makes it here, and runs its start further down.
 /// Written at once: the game may be closed the next moment.
 static void NoteFight()
 {
@@ -85,7 +84,8 @@ static void NoteFight()
     GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
 }
 
-void GameManager::InitBasicManagers()
+/// Whoever adds a manager makes it here, and runs its start further down.
+void WholeGame::InitBasicManagers()
 {
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });
@@ -96,6 +96,7 @@ void GameManager::InitBasicManagers()
     IsLocalProfile = false;
     AsyncGameManager::localUserName.clear();
     RemoteSwitches::Get() = {};
+    Make<TagManager>();
     Make<Warehouse>();
     Make<PlayerData>();
     Make<PlayerProfileData>();
@@ -152,7 +153,7 @@ void GameManager::InitBasicManagers()
     m_listening.Add(HomeGreetings::OnQuiet, this, [&rating] { rating.AttemptShowPopup(); });
 }
 
-Routine GameManager::MyStart()
+Routine WholeGame::MyStart()
 {
     co_await LoadRemoteData();
     co_await LoadTables();
@@ -164,7 +165,7 @@ Routine GameManager::MyStart()
 }
 
 /// What the server has for the game; what it doesn't deliver in time comes with the next start.
-Routine GameManager::LoadRemoteData()
+Routine WholeGame::LoadRemoteData()
 {
     struct Flags
     {
@@ -202,7 +203,7 @@ Routine GameManager::LoadRemoteData()
     QV_Part_2();
 }
 
-Routine GameManager::LoadTables()
+Routine WholeGame::LoadTables()
 {
     GameVariables& variables = GameVariables::Instance();
     variables.Load();
@@ -255,7 +256,7 @@ static void TellOfLaunch(const PlayerData& player, bool isUpdated)
 }
 
 /// The save is there; everything that follows from it.
-void GameManager::Initialize()
+void WholeGame::Initialize()
 {
     PlayerData& player = PlayerData::Current();
     NoteLastDayOfPlay();
@@ -292,9 +293,4 @@ void GameManager::Initialize()
     if (m_updateVersionLaunch) RateUsManager::DeletePrefs();
     Manager<RateUsManager>()->Load();
     Manager<RateUsManager>()->UpdateBackendVars();
-}
-
-void GameManager::QV_Part_2()
-{
-    if (!std::exchange(m_hasRunPart2, true)) OnSetStoreReff();
 }

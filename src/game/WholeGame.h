@@ -1,0 +1,68 @@
+// What the game does by itself: it starts, lets the player in, notices what time brings, and begins anew. A start goes
+// from INTRO, where everything is loaded, over INITIALIZATION, where the player logs in, to the MENU.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/base/Ref.h"
+#include "game/GameManager.h"
+
+class WholeGame final : public GameManager
+{
+public:
+    void AttemptChangeState(eGameState state, bool isForced) override;
+    void Restart() override;
+    void RelaunchGame() override;
+    void StartOver() override;
+    void SaveGameSettings() override;
+    void OnInitializationCompleted(bool isNewProfile) override;
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnPause(bool isPaused) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+
+private:
+    // The start
+    void InitBasicManagers();
+    Routine MyStart();
+    Routine LoadRemoteData();
+    Routine LoadTables();
+    void Initialize();
+
+    // The login has ended
+    Routine DelayedOnInitializationCompleted(bool isNewProfile);
+    void AddFreeInitialCharacterToPlayer();
+    void NoteLaunch(bool isNewProfile);
+    void ResolveTeamManagerCollectionSetAfterSaveLoad();
+    void CheckAndUpdateCurrencySource();
+    void ConvertOldGoods();
+
+    // All the time
+    void SetFrameRate() const;
+    void NoticeTime();
+    void RefreshPlayer();
+    void WatchSaving();
+    void FollowDeepLink();
+    void SetPushNotifications() const;
+    void KeepEverything();
+
+    // A new beginning
+    void CheckBalancingFileUpdate(bool isPaused);
+    Routine DelayedRelaunchGame();
+    void BeginAgain();
+    void WatchConnection();
+    Routine WaitForUpdate();
+    void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+
+    int64_t m_lastRefresh = 0;
+    bool m_isSavingRefused = false;   // and he knows it
+    std::string m_DeepLinkingUrl;     // to be followed as soon as the menu stands
+    double m_sleepsSince = 0.0;       // in the menu; 0 while it doesn't
+    bool m_watchesConnection = false; // until the player is known
+    Ref<PopUpBase> m_offlineDialog;
+    Connections m_listening;
+};

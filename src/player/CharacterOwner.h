@@ -1,0 +1,17 @@
+// What the player's belongings do for the characters that are his.
+#pragma once
+
+#include "roster/stats/ICharacterOwner.h"
+
+class CharacterOwner final : public ICharacterOwner
+{
+public:
+    static void Install();
+
+private:
+    int OverDriveLevelOf(const CharacterDetails& character, const COwnedCharacter* otherUserCharacter) override;
+    void ApplyBoostsOnStat(const CharacterDetails& character, float& health, float& damage) override;
+    void UpdateSlotHealthInRatio(const CharacterDetails& character) override;
+    bool HasRankupMaterial(const CharacterDetails& character) override;
+    void ConsumeRankupMaterial(const CharacterDetails& character) override;
+};
