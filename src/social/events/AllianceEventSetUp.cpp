@@ -30,7 +30,6 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event, std::shared
 
 void AllianceEventSetUp::Describe(Fields& f) { SKIPPED(f, m_coopClans, m_updatedAt, m_listening); }
 
-// At rest: his score among the members of an alliance that he has left.
 void AllianceEventSetUp::OnCreated()
 {
     for (const eGameMode mode : {eGameMode::ALLIANCE_EVENT, eGameMode::PVE_EVENT})
@@ -70,14 +69,14 @@ void AllianceEventSetUp::OnFrame()
     }
 }
 
-void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
+void AllianceEventSetUp::SubmitZeroScore(const EventData& event, bool isAnew)
 {
     const bool isWar = event.mode == eGameMode::ALLIANCE_WAR;
     if (event.Status() != QV_LeagueStatus::Started || !(isWar || event.mode == eGameMode::ALLIANCE_SEASONS)) return;
     const std::string& league = event.league->id;
     if (Backend::IsInitialized())
-        Backend::Instance()->UpdateProfileScores(Backend::userName, {{isWar ? "x10" : "x11", "+0"}}, league,
-                                                 league + ";0;SubmittZeroScore;");
+        Backend::Instance()->UpdateProfileScores(Backend::userName, {{isWar ? "x10" : "x11", isAnew ? "0" : "+0"}},
+                                                 league, league + ";0;SubmittZeroScore;");
 }
 
 void AllianceEventSetUp::Follow(bool hasLeft)
@@ -89,8 +88,8 @@ void AllianceEventSetUp::Follow(bool hasLeft)
         const bool isSeason = event->mode == eGameMode::ALLIANCE_SEASONS,
                    isEvent = event->mode == eGameMode::ALLIANCE_EVENT;
         if (event->Status() != QV_LeagueStatus::Started || event->clanId == now || !(isSeason || isEvent)) continue;
-        if (isSeason && !clan) continue; // what he has won there stays with it
-        if (isSeason) SubmitZeroScore(*event);
+        if (isSeason && !clan) continue;
+        if (isSeason) SubmitZeroScore(*event, !event->clanId.empty()); // what he has won stays with the former one
         if (isEvent) {
             event->m_PvEMode = nullptr;
             event->savedProgression.clear();

@@ -86,6 +86,24 @@ TEST_F(AllianceSeasonRun, DISABLED_WinsToo)
     WinAFight();
     EXPECT_TRUE(Stands(2 * pointsOfAFight));
 }
+TEST_F(AllianceSeasonRun, DISABLED_GoesElsewhere)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+    AllianceManager::Instance()->Leave();
+    ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+    QV_AsyncMultiplayer::Instance()->CreateClan(Json::Members{{"name", "Hill"}, {"membership", "open"}, {"tag", "HIL"}},
+                                                {});
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
+    static double score = -1.0;
+    const auto isAtNothing = [] {
+        if (!QV_AsyncMultiplayer::IsBusy())
+            SeasonStanding::AskBoard(*AllianceSeason::activeSeason(), "fight", [](const QV_GameScores* members) {
+                if (members && members->you) score = members->you->score;
+            });
+        return score == 0.0;
+    };
+    EXPECT_TRUE(Happens(isAtNothing)) << "what she has won before stays there";
+}
 
 TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
 {
@@ -104,5 +122,6 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     };
     ASSERT_EQ(run("WinsAndIsCutOff", ann), 0);
     ASSERT_EQ(run("ComesBack", ann), 0);
-    EXPECT_EQ(run("WinsToo", beth), 0);
+    ASSERT_EQ(run("WinsToo", beth), 0);
+    EXPECT_EQ(run("GoesElsewhere", beth), 0);
 }
