@@ -28,7 +28,8 @@ class Map:
             after = first + len(column)
             for place, leads in enumerate(column):
                 height = gap * place - gap * (len(column) - 1) / 2 - raised
-                self.places.append((150 * number, height))
+                aside = 56 if len(column) > 2 and place % 2 else 0  # it would cover what its neighbour costs
+                self.places.append((150 * number + aside, height))
                 if leads:
                     self.ways[first + place] = [after + to for to in leads]
             first = after

@@ -38,6 +38,7 @@ void AllianceEventSetUp::OnCreated()
     m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { Follow(false); }); // one begins
     m_listening.Add(EventManager::OnEventSelected, this, BeginEvent);
     m_listening.Add(AllianceManager::OnJoinedClan, this, [](const auto&) { Follow(false); });
+    m_listening.Add(Backend::OnCreateClanSuccessEvent, this, [](auto&&...) { Follow(false); });
     m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
 }
 
