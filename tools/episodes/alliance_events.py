@@ -23,9 +23,10 @@ class Map:
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
         self.ways, self.places, first = {}, [], 0
-        gap, raised = (160, 0) if max(map(len, columns)) < 3 else (98, 14)  # all of them are seen at once, above the team
+        raised = 0 if max(map(len, columns)) < 3 else 24  # all of them are seen at once, above the team
         for number, column in enumerate(columns):
             after = first + len(column)
+            gap = 150 if len(column) < 3 else 98
             for place, leads in enumerate(column):
                 height = gap * place - gap * (len(column) - 1) / 2 - raised
                 aside = 56 if len(column) > 2 and place % 2 else 0  # it would cover what its neighbour costs
