@@ -28,7 +28,7 @@ class Map:
             after = first + len(column)
             gap = 150 if len(column) < 3 else 98
             for place, leads in enumerate(column):
-                height = gap * place - gap * (len(column) - 1) / 2 - raised
+                height = gap * place - gap * (len(column) - 1) / 2 - (raised if number else 0)
                 aside = 56 if len(column) > 2 and place % 2 else 0  # it would cover what its neighbour costs
                 self.places.append((150 * number + aside, height))
                 if leads:
