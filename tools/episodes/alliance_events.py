@@ -23,12 +23,11 @@ class Map:
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
         self.ways, self.places, first = {}, [], 0
-        raised = 0 if max(map(len, columns)) < 3 else 24  # all of them are seen at once, above the team
         for number, column in enumerate(columns):
             after = first + len(column)
-            gap = 150 if len(column) < 3 else 98
+            gap = 150 if len(column) < 3 else 82  # all of them are seen at once, above the team
             for place, leads in enumerate(column):
-                height = gap * place - gap * (len(column) - 1) / 2 - (raised if number else 0)
+                height = gap * place - gap * (len(column) - 1) / 2
                 aside = 56 if len(column) > 2 and place % 2 else 0  # it would cover what its neighbour costs
                 self.places.append((150 * number + aside, height))
                 if leads:
