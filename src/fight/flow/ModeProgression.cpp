@@ -2,6 +2,8 @@
 
 #include "roster/CharacterDetails.h"
 
+Routine ModeProgression::AwaitPayment(bool&) { co_return; }
+
 void ModeProgression::ShowWounds(const std::vector<std::shared_ptr<CharacterDetails>>& opponents, int node) const
 {
     for (size_t i = 0; i < opponents.size(); ++i)

@@ -1,6 +1,7 @@
 // What a match counts for, as its end sees it: the mode that begins a match installs itself.
 #pragma once
 
+#include "engine/scene/Routine.h"
 #include "items/kinds/eDifficulty.h"
 #include "player/rewards/MatchOutcome.h"
 
@@ -56,6 +57,8 @@ public:
     /// Both come straight from the fight, whose scene still stands, and say what they gave the player.
     virtual MatchOutcome HandleWin() = 0;
     virtual MatchOutcome HandleLoss() { return {}; }
+    /// What a win brings may have to wait for a server. False: he has given it up, and sees no results.
+    virtual Routine AwaitPayment(bool& goesOn);
     /// Whether the player may go on from the results to another match; elsewhere he chooses it in the menu.
     virtual bool HasNextMatch() const { return false; }
     virtual void BeginNextMatch() {}

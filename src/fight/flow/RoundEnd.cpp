@@ -5,6 +5,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
 #include "fight/flow/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
@@ -33,6 +34,8 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
     bool goesOn = true;
     co_await ScoreInMatch::Wait(goesOn);
+    const std::shared_ptr<ModeProgression> mode = ModeProgression::current;
+    if (goesOn && mode && !m_isForShow) co_await mode->AwaitPayment(goesOn);
     if (!goesOn) co_return GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
 }

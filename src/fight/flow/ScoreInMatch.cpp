@@ -2,6 +2,7 @@
 
 #include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
+#include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -11,28 +12,34 @@
 #include <memory>
 #include <optional>
 
-/// Whether he wants to try again. After some tries he can only leave.
-using Choice = std::shared_ptr<std::optional<bool>>;
-
-static void AskToTryAgain(bool mayTryAgain, const Choice& choice)
+/// After some tries he can only leave.
+static bool Ask(const PopupManagerButtonDelegate& answer, bool mayTryAgain)
 {
     const std::string title = Texts::Get("k_SCORE_SUBMISSION_ERR_HEADING"), skip = Texts::Get("k_BUTTON_SKIP");
-    const auto answer = [choice](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        *choice = click == PopupButtonClick::LeftButtonClick;
+    if (mayTryAgain)
+        return Popups::Ask<PanelPopupYesNo>("ScoreRetry", answer,
+                                            PanelPopupYesNo::Question{.title = title,
+                                                                      .info = Texts::Get("k_SCORE_SUBMISSION_ERR_MSG"),
+                                                                      .left = Texts::Get("k_BUTTON_RETRY"),
+                                                                      .right = skip})
+                   .Get() != nullptr;
+    return Popups::Ask<PanelPopupOk>("ScoreRetrySkip", answer, title, Texts::Get("k_SCORE_SUBMISSION_ERR_MSG_SKIP"),
+                                     skip, true)
+               .Get() != nullptr;
+}
+
+Routine ScoreInMatch::AskToTryAgain(bool& does, Tries tries)
+{
+    const auto choice = std::make_shared<std::optional<bool>>();
+    const auto answer = [choice, tries](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        const bool isAgain = click == PopupButtonClick::LeftButtonClick;
+        if (isAgain && tries == Tries::WithNetwork && !GameManager::IsNetworkConnected()) return;
+        *choice = isAgain;
         if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true); // that closes it by itself
     };
-    const bool isAsked =
-        mayTryAgain
-            ? Popups::Ask<PanelPopupYesNo>("ScoreRetry", answer,
-                                           PanelPopupYesNo::Question{.title = title,
-                                                                     .info = Texts::Get("k_SCORE_SUBMISSION_ERR_MSG"),
-                                                                     .left = Texts::Get("k_BUTTON_RETRY"),
-                                                                     .right = skip})
-                      .Get() != nullptr
-            : Popups::Ask<PanelPopupOk>("ScoreRetrySkip", answer, title, Texts::Get("k_SCORE_SUBMISSION_ERR_MSG_SKIP"),
-                                        skip, true)
-                      .Get() != nullptr;
-    if (!isAsked) *choice = false;
+    if (!Ask(answer, tries != Tries::UsedUp)) *choice = false;
+    co_await Until([choice] { return choice->has_value(); });
+    does = **choice;
 }
 
 Routine ScoreInMatch::Wait(bool& goesOn)
@@ -44,10 +51,7 @@ Routine ScoreInMatch::Wait(bool& goesOn)
         co_await Within(longest, [] { return state != State::OnItsWay; });
         PanelConnecting::OnHideConnectEvent();
         if (state == State::Told) co_return;
-        const auto choice = std::make_shared<std::optional<bool>>();
-        AskToTryAgain(tries < switches.WaitForScoreResponseRetryCount, choice);
-        co_await Until([choice] { return choice->has_value(); });
-        goesOn = **choice;
+        co_await AskToTryAgain(goesOn, tries < switches.WaitForScoreResponseRetryCount ? Tries::Left : Tries::UsedUp);
         if (!goesOn) co_return;
         OnTryAgain();
     }

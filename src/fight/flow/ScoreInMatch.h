@@ -21,4 +21,13 @@ inline State state = State::Told;
 /// False: he has left, and sees no results.
 Routine Wait(bool& goesOn);
 
+enum class Tries : int
+{
+    Left,
+    WithNetwork, // he can't try before there is one
+    UsedUp       // he can only leave
+};
+/// The server doesn't know it yet.
+Routine AskToTryAgain(bool& does, Tries tries);
+
 }

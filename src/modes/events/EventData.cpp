@@ -298,6 +298,11 @@ Json EventData::GetSaveProgressData()
     if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
     if (!group.empty()) saved.Set("group", group);
     if (!clanId.empty()) saved.Set("clan_id", clanId);
+    if (unpaid) {
+        Json& node = saved.Set("unpaid", Json::Object());
+        node.Set("fight", unpaid->fight);
+        node.Set("leadsOn", unpaid->leadsOn ? 1 : 0);
+    }
     for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}}) {
         Json paid = Json::List();
         for (const RwdData& reward : *list)
@@ -327,6 +332,7 @@ void EventData::LoadProgress(const Json& saved)
     toldPlace = saved["place"].Int64();
     for (const auto& [message, cond] : saved["paidPlaces"].AllMembers()) paidPlaces[message] = cond.Text();
     IsPaidOnce = isOn("paid", IsPaidOnce);
+    if (const Json& node = saved["unpaid"]; node.IsObject()) unpaid = {node["fight"].Int(), node["leadsOn"].Int() == 1};
     ClearedScore = isOn("ClearedScore", ClearedScore);
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
     selectedGroup = saved["selectedGroup"].Text();

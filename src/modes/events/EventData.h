@@ -9,6 +9,7 @@
 #include "modes/events/EventDefinition.h"
 
 #include <map>
+#include <optional>
 
 class PvEProgressionData;
 
@@ -38,6 +39,13 @@ public:
     std::map<std::string, bool> reachedTargets;    // its targets, by their ids
     std::string group;                             // whose rewards are his
     std::string selectedGroup;
+    /// A node that he is through with, while what it brings waits for a server that knows of it.
+    struct UnpaidNode
+    {
+        int fight = 0;
+        bool leadsOn = true;
+    };
+    std::optional<UnpaidNode> unpaid;
     double score = -1.0, rank = -1.0; // -1 for none
     double prevScore = -1.0, prevRank = -1.0;
     double localScore = -1.0;           // while it is too low for the leaderboard

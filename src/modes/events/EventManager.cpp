@@ -18,12 +18,14 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/SaveAtServer.h"
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 
@@ -78,6 +80,20 @@ static bool IsExcluded(const std::string& league)
     return std::ranges::find(excluded, league) != excluded.end();
 }
 
+static bool IsAtHome() { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }
+
+/// The game ended before a server knew of them.
+Routine EventManager::PayLeftNodes()
+{
+    constexpr float betweenTries = 30.0f;
+    bool isThere = false;
+    co_await SaveAtServer(isThere);
+    if (!isThere) co_await Seconds(betweenTries);
+    if (!isThere || !IsAtHome()) co_return; // elsewhere he may be on that map
+    for (const EventPtr& event : Events(m_events))
+        if (const auto way = event->unpaid ? PvEProgressionData::Of(event) : nullptr) way->PayLeftNode();
+}
+
 void EventManager::Update(int64_t now)
 {
     m_source.Update(now);
@@ -97,6 +113,10 @@ void EventManager::Update(int64_t now)
         if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded) PayRank(*event);
         if (event->Status() == QV_LeagueStatus::Started && event->Rewarded) Reopen(*event);
     }
+    const bool hasUnpaid =
+        std::ranges::any_of(m_events, [](const EventPtr& event) { return event->unpaid.has_value(); });
+    if (hasUnpaid && IsAtHome() && !m_leftNodes.IsRunning())
+        m_leftNodes = GameManager::m_instance->StartRoutine(PayLeftNodes());
 }
 
 EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)

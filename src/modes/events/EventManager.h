@@ -5,6 +5,7 @@
 #pragma once
 
 #include "backend/QV_Leagues.h"
+#include "engine/scene/Routine.h"
 #include "modes/events/EventData.h"
 
 #include <map>
@@ -78,6 +79,7 @@ private:
     void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const;
     void PayRank(EventData& event);
     void Reopen(EventData& event);
+    Routine PayLeftNodes();
 
     LeagueSource& m_source;
     Events m_events;
@@ -85,5 +87,6 @@ private:
     EventPtr m_currentEvent;
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
     std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
+    RoutineHandle m_leftNodes;
     Connection m_leagues, m_limits, m_joined, m_left, m_groups;
 };

@@ -350,19 +350,16 @@ bool PvEProgressionData::AllowsHealing() const { return !m_event.m_isHealReviveD
 
 MatchOutcome PvEProgressionData::HandleWin()
 {
-    MapPayments payments(*this, source);
     if (!CurrentMap()) return {};
     const EpisodeNode& node = *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex);
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
-        payments.GiveBelt();
+        MapPayments(*this, source).GiveBelt();
     hasMissedMove = !LevelManager::CheckIfHasDoneMove(node);
     if (hasMissedMove && !PaysMissedMove()) return {};
     Streaks().CountWin();
-    hasMissedMove ? StayThere(payments) : void(Advance(payments));
+    m_event.unpaid = {.fight = GameManager::m_instance->m_currentFightIndex, .leadsOn = !hasMissedMove};
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
-    MatchOutcome outcome = payments.Outcome();
-    outcome.isUrgent = true;
-    return outcome;
+    return WaitsForServer() ? MatchOutcome() : PayNode();
 }
 
 MatchOutcome PvEProgressionData::HandleLoss()
@@ -373,8 +370,21 @@ MatchOutcome PvEProgressionData::HandleLoss()
     return {};
 }
 
+MatchOutcome PvEProgressionData::PayNode()
+{
+    const EventData::UnpaidNode won = *std::exchange(m_event.unpaid, std::nullopt);
+    MapPayments payments(*this, source);
+    GameManager::m_instance->m_currentFightIndex = won.fight;
+    won.leadsOn ? void(Advance(payments)) : StayThere(payments);
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+    MatchOutcome outcome = payments.Outcome();
+    outcome.isUrgent = true;
+    return outcome;
+}
+
 bool PvEProgressionData::PassNode()
 {
+    m_event.unpaid.reset();
     MapPayments payments(*this, source);
     const bool goesOn = Advance(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);

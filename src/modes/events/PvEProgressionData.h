@@ -75,6 +75,10 @@ public:
     float GetOpponentMultiplier(int difficulty) const override;
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
+    Routine AwaitPayment(bool& goesOn) override;
+    Routine AskToPass(bool& mayPass) override;
+    /// That an earlier start of the game has left: the server knows of it by now.
+    void PayLeftNode();
     Team* GetWoundedTeam() override;
     bool AllowsHealing() const override;
 
@@ -119,6 +123,9 @@ private:
     void ResetTitleFights();
     bool Advance(MapPayments& payments);
     void StayThere(MapPayments& payments);
+    MatchOutcome PayNode();
+    bool WaitsForServer() const;
+    Routine BringToServer(bool& isThere);
 
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null until there is one
 };

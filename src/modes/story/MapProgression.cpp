@@ -105,6 +105,8 @@ bool MapProgression::EnterNode(int node)
     return true;
 }
 
+Routine MapProgression::AskToPass(bool&) { co_return; }
+
 bool MapProgression::SetNodeActive(int node)
 {
     DifficultyProgressionData* map = CurrentMap();

@@ -61,6 +61,8 @@ public:
     /// Closes what can't be reached any more once he goes from one to the other.
     void SetBranchNodeActiveStatus(int from, int node, eStatus closed = eStatus::INVALID);
 
+    /// Before he passes a node without a fight: a server may have to know of it first. False: he stays where he is.
+    virtual Routine AskToPass(bool& mayPass);
     /// He has done what the node asks for: won its fight, or only come by where there is none. Pays it and opens what
     /// follows. False when that was the end of the episode.
     virtual bool PassNode() = 0;

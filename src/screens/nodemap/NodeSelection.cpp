@@ -284,6 +284,9 @@ Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
 /// What lies there is his, and the way goes on; or that was the end, and the mode shows it.
 Routine PanelMenuNodeSelect::PassNode(int node)
 {
+    bool mayPass = true;
+    co_await m_map.progression->AskToPass(mayPass);
+    if (!mayPass) co_return;
     MapPayments::ToShow(m_map.progression->Mode()) = {};
     if (!m_map.progression->PassNode()) {
         OnEpisodeEndEvent();

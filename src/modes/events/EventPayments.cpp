@@ -1,0 +1,55 @@
+// Where the game's makers want it, what a node brings is paid once the player's save is at the server. Until then the
+// event's record has it, also when the game ends meanwhile. Where the save can't get there, he tries again or takes the
+// step back.
+#include "engine/data/Texts.h"
+#include "fight/flow/ScoreInMatch.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "game/kinds/eGameMode.h"
+#include "modes/events/EventData.h"
+#include "modes/events/PvEProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/SaveAtServer.h"
+#include "ui/framework/PanelConnecting.h"
+
+bool PvEProgressionData::WaitsForServer() const
+{
+    const bool isMeant = Mode() == eGameMode::PVE_EVENT || Mode() == eGameMode::CAMPAIGN_EVENT;
+    const auto* save = GameManager::Manager<PlayerSaveData>();
+    return isMeant && RemoteSwitches::Get().IsCompletionRewardCallback && save && save->GetLocalSyncInfo();
+}
+
+Routine PvEProgressionData::BringToServer(bool& isThere)
+{
+    for (isThere = false; m_event.unpaid && !isThere;) {
+        PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_STATS"));
+        co_await SaveAtServer(isThere);
+        PanelConnecting::OnHideConnectEvent();
+        if (isThere) co_return;
+        bool triesAgain = false;
+        co_await ScoreInMatch::AskToTryAgain(triesAgain, ScoreInMatch::Tries::WithNetwork);
+        if (triesAgain) continue;
+        m_event.unpaid.reset();
+        PlayerSaveData::MarkDirty(Section());
+    }
+}
+
+Routine PvEProgressionData::AwaitPayment(bool& goesOn)
+{
+    if (!m_event.unpaid) co_return;
+    co_await BringToServer(goesOn);
+    if (goesOn) outcome = PayNode();
+}
+
+Routine PvEProgressionData::AskToPass(bool& mayPass)
+{
+    if (!WaitsForServer()) co_return;
+    m_event.unpaid = EventData::UnpaidNode();
+    PlayerSaveData::MarkDirty(Section());
+    co_await BringToServer(mayPass);
+}
+
+void PvEProgressionData::PayLeftNode()
+{
+    if (m_event.unpaid && CurrentMap()) PayNode();
+}
