@@ -66,6 +66,8 @@ GameServers::GameServers(const ServerOptions& options)
     ServeItems(m_operations);
     ServeGifts(m_operations);
     ServeMatches(m_operations);
+    ServeChallenges(m_operations);
+    ServeInvites(m_operations);
     ServeWars(m_operations);
     ServeReports(m_operations, options.wantsReports, options.hearsReport);
 }

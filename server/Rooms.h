@@ -9,6 +9,7 @@ void ServeTime(Operations& on);
 void ServeProfiles(Operations& on);
 void ServeSaves(Operations& on);
 void ServeFriends(Operations& on);
+void ServeInvites(Operations& on);
 /// Messages lie in that folder; there are none where it's empty.
 void ServeInbox(Operations& on, const std::string& folder);
 /// News and their pictures lie in folders of their own below it.
@@ -30,6 +31,7 @@ void ServeFactions(Operations& on);
 void ServeItems(Operations& on);
 void ServeGifts(Operations& on);
 void ServeMatches(Operations& on);
+void ServeChallenges(Operations& on);
 void ServeWars(Operations& on);
 /// What games report of their players, each event once, with the device that it comes from; on many threads.
 using ReportListener = std::function<void(const Json& event)>;

@@ -1,5 +1,7 @@
 // Which leagues there are, and who takes part.
 #include "server/boards/Leagues.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 
@@ -202,6 +204,25 @@ static Json JoinLeague(Call& call)
     return reply.IsNull() ? Json::Object() : reply;
 }
 
+/// By it a game tells that it has a league as it is now.
+static Json WithCode(Json league)
+{
+    Json lasting = league; // what is left of its time changes all the while
+    lasting.Remove("time_remaining");
+    league.Set("leagueHashCode", Encoding::ToHex(Digest::Sha1(lasting.Write())));
+    return league;
+}
+
+/// But for those that the game has already.
+static Json NewsOf(const Json& leagues, const Json& known)
+{
+    Json news = Json::List();
+    for (const Json& each : leagues["leagues"].AllItems())
+        if (Json league = WithCode(each); league["leagueHashCode"] != known[league["league_id"].Text()])
+            news.Add(std::move(league));
+    return Reply({{"count", news.Count()}, {"leagues", std::move(news)}});
+}
+
 /// The game has a service for leagues, too, which answers the same in its own way.
 static void ServeLeagueService(Operations& on)
 {
@@ -212,11 +233,13 @@ static void ServeLeagueService(Operations& on)
     for (const auto& [path, moment] : {std::pair("fetchRunningLeague", Moment::Present),
                                        {"fetchUpcomingLeague", Moment::Future},
                                        {"fetchExpiredLeague", Moment::Past}})
-        on.On(std::string("POST /qvgamesapi/") + path,
-              [=](Call& call) { return answer(LeaguesAt(call.documents, moment)); });
+        on.On(std::string("POST /qvgamesapi/") + path, [=](Call& call) {
+            const Json asked = Json::Parse(call.request.body).ValueOr(Json());
+            return answer(NewsOf(LeaguesAt(call.documents, moment), asked["leagueHashCode"]));
+        });
     on.On("GET /qvgamesapi/getLeagueInfo/*/*", [=](Call& call) {
         const Json league = Leagues::Find(call.documents, call.parts[1]);
-        return answer(league.IsNull() ? NoLeague() : Reply({{"league", Told(league)}}));
+        return answer(league.IsNull() ? NoLeague() : Reply({{"league", WithCode(Told(league))}}));
     });
 }
 

@@ -151,11 +151,19 @@ void LeagueSource::AskForLeagues(int64_t now)
     if (!QV_AsyncMultiplayer::IsInitialized() || now - m_askedAt < fresh) return;
     m_askedAt = now;
     QV_AsyncMultiplayer& backend = *QV_AsyncMultiplayer::Instance();
-    backend.GetRunningLeagues({});
-    backend.GetFutureLeagues(0, most, {});
+    const bool hasService = QV_AsyncMultiplayer::HasLeagueService();
+    if (hasService) {
+        backend.GetRunningLeagues_QV({});
+        backend.GetUpcomingLeagues_QV(most, {});
+        backend.GetCompletedLeagues_QV(most, longestWait, {});
+    } else {
+        backend.GetRunningLeagues({});
+        backend.GetFutureLeagues(0, most, {});
+    }
     int64_t number = 0;
     for (const auto& [league, scores] : m_joined)
-        if (!Find(league, number) && !leagues.GetLeague(league)) backend.GetLeagueInfo(league, league);
+        if (!Find(league, number) && !leagues.GetLeague(league))
+            hasService ? backend.GetLeagueInfo_QV(league, league) : backend.GetLeagueInfo(league, league);
 }
 
 void LeagueSource::AskForGroup(const std::string& league)

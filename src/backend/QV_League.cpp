@@ -62,6 +62,9 @@ void QV_League::CopyFrom(const VXLeague& league, int64_t now)
     Translate();
     startTimeStamp = league.startTimeStamp;
     endTimeStamp = league.endTimeStamp;
+    type_id = league.type_id;
+    LeagueHashCode = league.leagueHashCode;
+    IsEndless = IsEndless || league.isEndless;
 
     std::vector<QV_LeaderboardConfig> boards;
     for (const Json& block : Blocks(league.configs, "leaderboards")) {

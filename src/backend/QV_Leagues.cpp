@@ -7,7 +7,7 @@
 #include <algorithm>
 
 /// Servers have sent leagues called "QV" and "QVnull".
-static bool IsId(const std::string& id)
+bool QV_Leagues::IsId(const std::string& id)
 {
     const std::string name = Text::ToLower(Text::Replace(id, "QV", ""));
     return !name.empty() && !Text::Contains(name, "null");
@@ -64,6 +64,14 @@ std::vector<QV_Leagues::League> QV_Leagues::WithStatus(QV_LeagueStatus status) c
     std::ranges::copy_if(m_leagues, std::back_inserter(leagues),
                          [&](const League& league) { return league->Status() == status; });
     return leagues;
+}
+
+std::map<std::string, std::string> QV_Leagues::GetLeagueHashCode() const
+{
+    std::map<std::string, std::string> codes;
+    for (const League& league : m_leagues)
+        if (!league->LeagueHashCode.empty()) codes[league->id] = league->LeagueHashCode;
+    return codes;
 }
 
 void QV_Leagues::Update(int64_t now)

@@ -4,6 +4,7 @@
 #include "backend/QV_League.h"
 #include "engine/base/Event.h"
 
+#include <map>
 #include <set>
 
 class QV_Leagues
@@ -18,12 +19,17 @@ public:
     std::string game, device;                           // for which leagues must be meant
     std::set<std::string> existingLeagues, pastLeagues; // ids of those in which the player takes part, and took part
 
+    /// A league may be called so.
+    static bool IsId(const std::string& id);
     /// Refreshes the one with the same id. Null for one that isn't meant for the player.
     League AddLeague(const VXLeague& league, int64_t now);
     /// Null where there is none.
     League GetLeague(const std::string& league) const;
     std::vector<League> WithStatus(QV_LeagueStatus status) const;
     const std::vector<League>& All() const { return m_leagues; }
+
+    /// By id: the service that has sent them tells by it what it needn't send again.
+    std::map<std::string, std::string> GetLeagueHashCode() const;
 
     /// Leagues begin and end.
     void Update(int64_t now);

@@ -16,7 +16,10 @@ std::optional<VXLeague> VXLeague::Read(const Json& json)
                     .startTimeStamp = json["start_time_timestamp"].Int64(),
                     .endTimeStamp = json["end_time_timestamp"].Int64(),
                     .remaining = json["time_remaining"]["total_seconds"].Double(over),
-                    .configs = Json::Object()};
+                    .configs = Json::Object(),
+                    .type_id = Reply::Text(json["type_id"]),
+                    .leagueHashCode = json["leagueHashCode"].Text(),
+                    .isEndless = json["isEndless"].Bool()};
     for (const Json& block : json["config"].AllItems())
         if (!block["config_type"].Text().empty()) league.configs.Set(block["config_type"].Text(), block["config_data"]);
     const bool isLeague = !league.id.empty() && league.startTimeStamp > 0;
@@ -44,7 +47,7 @@ static VXLeague ReadOne(const Json& json)
     return std::move(*league);
 }
 
-static std::vector<VXLeague> ReadAll(const Json& reply)
+std::vector<VXLeague> VXLeague::ReadAll(const Json& reply)
 {
     if (Reply::Need(reply, "count").Int() < 1) return {};
     return Reply::ListOf(Reply::NeedList(reply, "leagues"), ReadOne);

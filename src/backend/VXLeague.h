@@ -34,9 +34,13 @@ struct VXLeague
     int64_t startTimeStamp = 0, endTimeStamp = 0; // in seconds since 1970
     double remaining = over;                      // in seconds; also where the backend doesn't say it
     Json configs;                                 // lists of objects, by what they are about
+    std::string type_id, leagueHashCode;          // which the league service adds
+    bool isEndless = false;
 
     /// Absent for what is no league.
     static std::optional<VXLeague> Read(const Json& json);
+    /// Of a reply with many.
+    static std::vector<VXLeague> ReadAll(const Json& reply);
 
     static void FetchRunningLeagues(const VXUser& user, const std::string& tag);
     static void FetchFutureLeagues(const VXUser& user, int start, int limit, const std::string& tag);

@@ -41,9 +41,8 @@ static bool IsOfThisDevice(const QV_ClanLock& lock)
 {
     constexpr int64_t apart = 10; // seconds
     const int64_t own = Text::ToInt64(PlayerPrefsManager::GetString(KeyOfPlayer())).value_or(0);
-    const bool isOnlyDevice = Backend::Instance()->player->devicesData.size() <= 1;
     const bool hasTimes = lock.duration > 0 && lock.expiryTimeStamp > 0 && lock.startTimeStamp > 0;
-    return isOnlyDevice || !hasTimes || std::abs(own - lock.expiryTimeStamp) < apart;
+    return !Backend::HasMultipleDevices() || !hasTimes || std::abs(own - lock.expiryTimeStamp) < apart;
 }
 
 static bool MayFight(const HeldClanLock::Answer& answer)

@@ -129,7 +129,9 @@ public:
     EVENTS(OnSearchProfilesSuccessEvent, OnSearchProfilesFailureEvent, List<QV_Login>);
     EVENTS(OnSearchUsersSuccessEvent, OnSearchUsersFailureEvent, List<User>);
     EVENTS(OnSetFacebookTokenSuccessEvent, OnSetFacebookTokenFailureEvent);
+    EVENTS(OnUpdateDisplayNameSuccessEvent, OnUpdateDisplayNameFailureEvent);
     EVENTS(OnRegisterDeviceTokenSuccessEvent, OnRegisterDeviceTokenFailureEvent);
+    EVENTS(OnUnRegisterDeviceTokenSuccessEvent, OnUnRegisterDeviceTokenFailureEvent);
     EVENTS(OnPostNotificationSuccessEvent, OnPostNotificationFailureEvent);
     EVENT(OnNotificationPollCalledOnce); // since the login
 
@@ -153,8 +155,7 @@ public:
 
     // --- Scores and leagues
 
-    // At rest: the list of leagues that are over, news of a player's score in one, rewards that the backend gives for
-    // them, and the league service beside it. The game itself keeps which leagues somebody plays, and pays for them.
+    // The game itself keeps which leagues somebody plays, and pays for them.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);
@@ -165,6 +166,8 @@ public:
     EVENTS(OnResetGameScoresSuccessEvent, OnResetGameScoresFailureEvent, Text /* leaderboard */, const League&);
     EVENTS(OnGetRunningLeaguesSuccessEvent, OnGetRunningLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
     EVENTS(OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
+    EVENTS(OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent, const QV_Leagues&,
+           List<League> /* new */);
     EVENTS(OnGetLeagueInfoSuccessEvent, OnGetLeagueInfoFailureEvent, const League&);
     EVENTS(OnGetLeagueGroupSuccessEvent, OnGetLeagueGroupFailureEvent, const QV_LeagueGroup&, const League&);
     EVENT(OnLeaguesStartedEvent, const QV_Leagues&, List<League>, Text /* tag */);
@@ -285,8 +288,6 @@ public:
 
     // --- Who is logged in. The first three stay on the device, so that he is next time
 
-    // At rest: accounts of guests under made-up names, changing only the name that others see, blocking a player,
-    // taking back a device's token for messages, and Google's tokens: keeping one, and asking how long it lasts.
     // Whoever has no account plays without one, and nobody signs in by Google.
 
     static inline auto& userName = *new std::string;
@@ -322,6 +323,8 @@ public:
     void DeleteProfileAttributes(const std::vector<std::string>& names, Text tag);
     void UpdateUserName(Text uName, QV_Username_Type uType, Text tag);
     void UpdateDeviceID(Text deviceID, Text uName, Text tag);
+    /// Which of his names others see: one of QV_ServerLayer's DisplayName.
+    void UpdateDisplayName(Text displayName, Text tag);
     void SearchProfiles(const TextMap& queries, Text tag);
     /// What the player has as his gameData.
     void UpdateGameData(Text tag);
@@ -330,6 +333,7 @@ public:
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Text tag);
     void GetProfileScores(Text uName, Text tag);
     void RegisterDeviceToken(Text deviceToken, Text tag);
+    void UnRegisterDeviceToken(Text tag);
 
     struct SocialAccount
     {
@@ -348,6 +352,8 @@ public:
     void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Text tag);
     /// Whether another device has written meanwhile; OnUserSaveDataModified answers, unless the question fails.
     void CheckUserSaveDataChanged(Text tag);
+    /// He plays on several.
+    static bool HasMultipleDevices();
     /// Only what is given is sent; the backend keeps everything else. False where nothing went out.
     bool UpdatePlayerSavedData(TextMap data, bool bForced, Text tag);
 
@@ -381,6 +387,8 @@ public:
     void SearchUsers(Text searched, bool isUserName, Text tag, bool isBeginning = false);
     /// Begins a match with him, which may answer an earlier one or count for a league.
     void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Text tag);
+    /// Whoever was found last, or anybody of that name.
+    void SelectOpponent(Text oppnName, const QV_League* league, Text tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Text tag);
     /// Once its result is known; the opponent hears of it.
     void SendSession(const Session& session, Text tag);
@@ -398,6 +406,12 @@ public:
     void GetRunningLeagues(Text tag);
     void GetFutureLeagues(int startIndex, int limit, Text tag);
     void GetLeagueInfo(Text league_id, Text tag);
+    // The same from the league service, where the game has one. It is told how he plays, and chooses for him.
+    static bool HasLeagueService();
+    void GetRunningLeagues_QV(Text tag);
+    void GetUpcomingLeagues_QV(int count, Text tag);
+    void GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Text tag);
+    void GetLeagueInfo_QV(Text league_id, Text tag);
     /// Puts him, or his clan, into one where he is in none yet. The league then knows it.
     void GetLeagueGroup(const QV_League& league, Text tag);
 

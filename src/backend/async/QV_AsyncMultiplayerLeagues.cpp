@@ -2,14 +2,22 @@
 #include "backend/LeagueSource.h"
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
+#include "backend/client/Reply.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/bytes/Encoding.h"
+#include "engine/net/WebAddress.h"
+#include "engine/net/WebRequest.h"
+#include "services/remotedata/PluginsManager.h"
+#include "services/utilities/ServiceSettings.h"
 
 #include <algorithm>
 
@@ -96,4 +104,155 @@ void QV_AsyncMultiplayer::TakeLeagues(const std::vector<VXNotificationMessage>& 
     tell(VXMsgType::MSG_TYPE_LEAGUE_STARTED, OnLeaguesStartedEvent);
     tell(VXMsgType::MSG_TYPE_LEAGUE_COMPLETED, OnLeaguesCompletedEvent);
     tell(VXMsgType::MSG_TYPE_LEAGUE_UPCOMING, OnLeaguesUpcomingEvent);
+}
+
+// --- The league service
+
+static std::string ServiceAddress(const std::string& page)
+{
+    std::string base = PluginsManager::GetVariableValue("VX_LEAGUE_BASE_URL");
+    if (base.empty()) base = ServiceSettings::Get().leagueUrl;
+    return WebAddress::KeepsSecrets(base) ? base + page : "";
+}
+
+bool QV_AsyncMultiplayer::HasLeagueService() { return !ServiceAddress({}).empty(); }
+
+/// The service chooses among its leagues by how he plays.
+static Json AboutHim(const QV_Player& player)
+{
+    const QV_Leagues& known = LeagueSource::Current().leagues;
+    Json about = Json::Members{{"gameId", QV_ServerLayer::QV_GameID},
+                               {"uniqueId", QV_ServerLayer::QV_DeviceID},
+                               {"version", QV_ServerLayer::QV_Version},
+                               {"appId", ServiceSettings::Get().backendAppId},
+                               {"criteria", ToJson(*player.profileScores)}};
+    Json existing = Json::Object();
+    for (const std::string& league : known.existingLeagues) existing.Set(league, league);
+    if (existing.Count() > 0) about.Set("existingLeagues", std::move(existing));
+    if (const auto codes = known.GetLeagueHashCode(); !codes.empty()) about.Set("leagueHashCode", ToJson(codes));
+    return about;
+}
+
+namespace {
+
+/// One that makes no sense is asked for once more.
+struct ServiceAnswer
+{
+    std::function<void(const Json& reply)> take;
+    QV_AsyncMultiplayer::Failure& failed;
+    std::string tag;
+    BusyCount::Entry busy = {};
+};
+
+/// Absent where that makes no sense either.
+std::optional<VXException> ReasonIn(const Json& reply)
+{
+    const Json& error = reply["error"];
+    if (reply["status"].Text() != "error") return std::nullopt;
+    return VXException{error["code"].Int(), error["code_str"].Text(), error["message"].Text(), {}, {}};
+}
+
+bool IsTaken(const Json& reply, ServiceAnswer& answer)
+{
+    if (reply["status"].Text() != "ok") return false;
+    try {
+        answer.take(reply);
+    } catch (const Reply::Unreadable& problem) {
+        Log::Error(std::string("the league service's answer can't be read: ") + problem.what());
+        return false;
+    }
+    return true;
+}
+
+Routine Ask(WebRequest request, std::shared_ptr<ServiceAnswer> answer)
+{
+    std::optional<VXException> reason;
+    for (int tries = 2; tries > 0 && !reason; --tries) {
+        const std::shared_ptr<WebTransfer> transfer = request.Send();
+        co_await transfer->Finished();
+        const Json reply = Json::Parse(transfer->Response().body).ValueOr(Json());
+        if (IsTaken(reply, *answer)) co_return;
+        reason = ReasonIn(reply);
+    }
+    answer->busy.Leave();
+    if (!reason) reason = VXException{-20, "Server error", "E_SERVER_ERROR", {}, {}};
+    QV_AsyncMultiplayer::OnFaliure(*reason, answer->tag);
+    answer->failed(reason->err_code, reason->err_str, answer->tag);
+}
+
+/// They were chosen for him.
+std::vector<QV_Leagues::League> TakeChosen(const std::vector<VXLeague>& told)
+{
+    std::vector<QV_Leagues::League> taken = Take(told);
+    for (const QV_Leagues::League& league : taken) league->bIsEligible = true;
+    return taken;
+}
+
+void AskForList(const std::string& page, const Json& about, const std::string& tag,
+                const Event<const QV_Leagues&, const std::vector<QV_Leagues::League>&, const std::string&>& told,
+                QV_AsyncMultiplayer::Failure& failed)
+{
+    const BusyCount::Gate gate = QV_AsyncMultiplayer::InitialCheck(tag);
+    if (!gate) return;
+    const auto answer = std::make_shared<ServiceAnswer>(ServiceAnswer{.failed = failed, .tag = tag});
+    answer->take = [&told, tag, busy = &answer->busy](const Json& reply) {
+        const std::vector<QV_Leagues::League> taken = TakeChosen(VXLeague::ReadAll(reply));
+        busy->Leave();
+        QV_AsyncMultiplayer::OnSuccess(tag);
+        told(LeagueSource::Current().leagues, taken, tag);
+    };
+    WebRequest request = WebRequest::Post(ServiceAddress(page), about.Write(), "application/json");
+    request.followsRedirects = false;
+    QV_AsyncMultiplayer::Instance()->StartRoutine(Ask(std::move(request), answer));
+}
+
+}
+
+void QV_AsyncMultiplayer::GetRunningLeagues_QV(Text tag)
+{
+    if (QV_ServerLayer::IsLeagueEnabled && HasPlayer())
+        AskForList("fetchRunningLeague", AboutHim(*player), tag, OnGetRunningLeaguesSuccessEvent,
+                   OnGetRunningLeaguesFailureEvent);
+}
+
+void QV_AsyncMultiplayer::GetUpcomingLeagues_QV(int count, Text tag)
+{
+    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer() || count == 0) return;
+    Json about = AboutHim(*player);
+    about.Set("count", count);
+    AskForList("fetchUpcomingLeague", about, tag, OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent);
+}
+
+void QV_AsyncMultiplayer::GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Text tag)
+{
+    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer() || count == 0) return;
+    Json about = AboutHim(*player);
+    about.Set("count", count);
+    about.Set("expiredDurationSec", expired_duration_sec);
+    AskForList("fetchExpiredLeague", about, tag, OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent);
+}
+
+void QV_AsyncMultiplayer::GetLeagueInfo_QV(Text league_id, Text tag)
+{
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    if (!QV_Leagues::IsId(league_id))
+        return OnGetLeagueInfoFailureEvent(-60001, "League with id " + league_id + " not found", tag);
+    const auto answer = std::make_shared<ServiceAnswer>(
+        ServiceAnswer{.failed = OnGetLeagueInfoFailureEvent, .tag = tag.empty() ? league_id : tag});
+    answer->take = [answer = answer.get()](const Json& reply) {
+        const std::optional<VXLeague> told = VXLeague::Read(reply["league"]);
+        const std::vector<League> taken = told ? TakeChosen({*told}) : std::vector<League>();
+        if (taken.empty()) throw Reply::Unreadable("it is no league for him");
+        answer->busy.Leave();
+        OnSuccess(answer->tag);
+        OnGetLeagueInfoSuccessEvent(taken.front(), answer->tag);
+    };
+    const char* category = league_id.starts_with("QV") ? "inhouse" : "vx";
+    const std::string page = ::Text::Format("getLeagueInfo/{0}/{1}", category, Encoding::ToUrl(league_id));
+    const std::string address = WebAddress::WithQuery(
+        ServiceAddress(page), {{"gameId", QV_ServerLayer::QV_GameID}, {"appId", ServiceSettings::Get().backendAppId}});
+    WebRequest request = WebRequest::Get(address);
+    request.followsRedirects = false;
+    StartRoutine(Ask(std::move(request), answer));
 }

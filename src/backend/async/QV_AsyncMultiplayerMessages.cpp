@@ -27,6 +27,11 @@ void QV_AsyncMultiplayer::RegisterMessageHandlers()
         OnRegisterDeviceTokenSuccessEvent(tag);
     });
     ListenForFailure(Notifications::OnDeviceRegistrationFailed, OnRegisterDeviceTokenFailureEvent);
+    m_backend.Add(Notifications::OnDeviceUnregistrationSucceeded, this, [](Text tag) {
+        OnSuccess(tag);
+        OnUnRegisterDeviceTokenSuccessEvent(tag);
+    });
+    ListenForFailure(Notifications::OnDeviceUnregistrationFailed, OnUnRegisterDeviceTokenFailureEvent);
 }
 
 void QV_AsyncMultiplayer::StartPollingNotifications(int seconds, Text tag)

@@ -137,6 +137,11 @@ void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tex
                   tag + TagMarkers::NewUserName.Before(uName));
 }
 
+void QV_AsyncMultiplayer::UpdateDisplayName(Text displayName, Text tag)
+{
+    UpdateProfile({{"display_name", displayName}}, TagMarkers::DisplayName.Before(tag));
+}
+
 /// Another account of this device may give it up.
 void QV_AsyncMultiplayer::UpdateDeviceID(Text deviceID, Text uName, Text tag)
 {
@@ -156,6 +161,7 @@ void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& u
     const std::string newName = TagMarkers::NewUserName.CutFrom(tag);
     const std::string linked = TagMarkers::LinkAccount.CutFrom(tag);
     const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag), isOfGame = TagMarkers::GameData.TakeFrom(tag);
+    const bool isShownOtherwise = TagMarkers::DisplayName.TakeFrom(tag);
     const std::string before = userName;
     const bool wasGuest = player->IsGuest();
     player->CopyFrom(*user);
@@ -168,6 +174,7 @@ void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& u
     if (!linked.empty()) OnLinkAccountSuccessEvent(EnumFrom<QV_Login_Type>(linked).value_or(loginType), tag);
     if (isUnlinked) OnDeLinkSocialAccountSuccessEvent(tag);
     if (isOfGame) OnUpdateGameDataSuccessEvent(player, tag);
+    if (isShownOtherwise) OnUpdateDisplayNameSuccessEvent(tag);
 }
 
 void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exception, Text sent)
@@ -178,6 +185,7 @@ void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exceptio
     const bool isRenamed = !TagMarkers::NewUserName.CutFrom(tag).empty();
     const bool isLinked = !TagMarkers::LinkAccount.CutFrom(tag).empty();
     const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag), isOfGame = TagMarkers::GameData.TakeFrom(tag);
+    const bool isShownOtherwise = TagMarkers::DisplayName.TakeFrom(tag);
     OnFaliure(exception, tag);
     if (!isOfDevice && player) {
         currentPlayerUser->ForgetChanges(); // else they would be refused again with whatever changes next
@@ -188,6 +196,7 @@ void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exceptio
     if (isLinked) tell(OnLinkAccountFailureEvent);
     if (isUnlinked) tell(OnDeLinkSocialAccountFailureEvent);
     if (isOfGame) tell(OnUpdateGameDataFailureEvent);
+    if (isShownOtherwise) tell(OnUpdateDisplayNameFailureEvent);
 }
 
 // --- Linked
@@ -293,4 +302,11 @@ void QV_AsyncMultiplayer::RegisterDeviceToken(Text deviceToken, Text tag)
     if (!HasPlayer() || deviceToken.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXManager::RegisterDeviceForPushNotifications(*currentPlayerUser, deviceToken, tag);
+}
+
+void QV_AsyncMultiplayer::UnRegisterDeviceToken(Text tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXManager::UnregisterDeviceFromPushNotifications(*currentPlayerUser, tag);
 }

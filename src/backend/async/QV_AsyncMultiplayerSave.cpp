@@ -65,6 +65,8 @@ void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Text tag)
                      TagMarkers::UserSaveDataChanged.Before(tag));
 }
 
+bool QV_AsyncMultiplayer::HasMultipleDevices() { return IsInitialized() && Instance()->player->devicesData.size() > 1; }
+
 bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Text tag)
 {
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;

@@ -106,7 +106,8 @@ void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Text
     if (!HasPlayer()) return;
     constexpr float delta = 3.0f, epsilon = 5.0f; // levels apart
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, customQueries, tag);
+        currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, false, false, customQueries,
+                                               tag);
 }
 
 void QV_AsyncMultiplayer::SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league,
@@ -130,6 +131,13 @@ void QV_AsyncMultiplayer::SelectOpponent(const User& opponent, const Session& re
         currentSession->bRevengeLooping = revenge->bRevengeLooping;
     }
     OnOpponentSelectedSuccessEvent(currentSession, opponent, tag);
+}
+
+void QV_AsyncMultiplayer::SelectOpponent(Text oppnName, const QV_League* league, Text tag)
+{
+    if (oppnName.empty()) return;
+    const auto found = std::ranges::find(matchMakingUsers, oppnName, [](const User& user) { return user->userName; });
+    SelectOpponent(found == matchMakingUsers.end() ? QV_User::Create(oppnName) : *found, nullptr, league, tag);
 }
 
 void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLooping, Text tag)

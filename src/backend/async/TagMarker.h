@@ -44,6 +44,7 @@ inline constexpr TagMarker NewUserName{"|||"};   // the name stands behind it
 inline constexpr TagMarker LinkAccount{"|<&>|"}; // the kind of account stands behind it
 inline constexpr TagMarker UnlinkAccount{"|<%>|"};
 inline constexpr TagMarker DeviceID{"|<@>|"};
+inline constexpr TagMarker DisplayName{"<|<>|>"};
 inline constexpr TagMarker Revenge{"<<r>>"};
 inline constexpr TagMarker SearchUsers{"|<~>|"};
 inline constexpr TagMarker JoinChat{"|<*~*>|"};

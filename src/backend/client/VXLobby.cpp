@@ -38,13 +38,14 @@ void VXUser::FindOpponents(LobbyFilter filter, float delta, int start, int limit
         });
 }
 
-void VXUser::FindRandomOpponents(LobbyFilter filter, float delta, float epsilon, int limit,
-                                 const Attributes& custom_queries, const std::string& tag)
+void VXUser::FindRandomOpponents(LobbyFilter filter, float delta, float epsilon, int limit, bool exclude_friends,
+                                 bool online_only, const Attributes& custom_queries, const std::string& tag)
 {
     Request request(Lobby::searchRandom, Path(), tag);
     request.retry_count = 1;
     request.connect_timeout = 60; // it compares many
     request.Add("compare", Text::ToLower(EnumText(filter))).Add("delta", delta).Add("epsilon", epsilon);
-    request.Add("limit", limit).Add("exclude_friends", false).Add(custom_queries);
+    request.Add("limit", limit).Add("exclude_friends", exclude_friends).AddIfSet("online_only", online_only);
+    request.Add(custom_queries);
     request.Execute([](const Json& reply) { return ReadOpponents(Reply::Need(reply, "random")); });
 }

@@ -3,11 +3,15 @@
 #include "backend/client/ChatConnectionInfo.h"
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
+#include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
 #include "engine/base/Fields.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/Scenes.h"
 
+#include <algorithm>
+
+using Vantorix::Events::Invites;
 using Vantorix::Events::Notifications;
 
 void VXManager::Describe(Fields& f)
@@ -76,11 +80,32 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
 {
     Request request(Notifications::post, receiver.Path(), tag);
     if (User) request.Add(*User, "sender:"); // he speaks in his own name
+    request.AddIfAny("badge", post.badge).AddIfAny("sound", post.sound);
     request.Add("msg", post.msg)
         .Add("push", post.push)
         .AddIfSet("push_only", post.push_only && post.push != -1)
         .Add(post.custom_data, "custom:")
         .Execute();
+}
+
+void VXManager::InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
+                            const std::string& tag)
+{
+    if (inviter.mode.empty() || inviter.id.empty() || invitees.empty()) return;
+    Json to = Json::List();
+    for (const auto& invitee : invitees) to.Add(ToJson(invitee));
+    Request(Invites::send, inviter.Path(), tag).Add("to", to).Execute([](const Json& reply) {
+        return std::tuple(reply["new_invites"], reply["already_invited"], reply["existing_users"]);
+    });
+}
+
+void VXManager::TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code,
+                            const std::string& tag)
+{
+    if (user->mode.empty() || user->id.empty() || tracking_code.empty()) return;
+    Request(Invites::track, {tracking_code}, tag).Add(*user).Execute([user, tracking_code](const Json&) {
+        return std::tuple(user, tracking_code);
+    });
 }
 
 static ChatConnectionInfo ReadChat(const Json& connect)
@@ -110,8 +135,11 @@ static void AskForNotifications(const std::string& tag)
         .Execute([user = VXManager::User](const Json& reply) {
             const Json& notifications = Reply::Need(reply, "notifications");
             if (Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
-            return Reply::ListOf(Reply::NeedList(notifications, "msgs"),
-                                 [&](const Json& message) { return VXNotificationMessage::Read(message, user); });
+            auto messages = Reply::ListOf(Reply::NeedList(notifications, "msgs"), [&](const Json& message) {
+                return VXNotificationMessage::Read(message, user);
+            });
+            std::ranges::for_each(messages, VXSession::Follow);
+            return messages;
         });
 }
 

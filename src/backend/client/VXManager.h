@@ -15,7 +15,6 @@
 
 class VXUser;
 
-// At rest: invitations to people who don't play yet. No screen has them.
 class VXManager : public Component
 {
 public:
@@ -60,8 +59,15 @@ public:
         OrderedMap<std::string, std::string> custom_data = {};
         int push = -1; // how it reaches his phone; -1: it only waits for him
         bool push_only = false;
+        std::string badge = {}, sound = {}; // what his phone shows and plays
     };
     static void PostNotification(const VXUser& receiver, const Post& post, const std::string& tag);
+    /// By their modes and ids. The answer sorts them: some may play already.
+    static void InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
+                            const std::string& tag);
+    /// He has come by that invitation.
+    static void TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code,
+                            const std::string& tag);
     /// Where the chat is, as whom he comes there, and into which channels, beside those that he asks for.
     static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const std::string& tag);
     /// Asks for the logged-in player's messages, again and again unless it is to be once. A new start takes the place

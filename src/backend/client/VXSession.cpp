@@ -4,6 +4,7 @@
 #include "backend/client/Request.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXHistoryRecord.h"
+#include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
 
@@ -187,6 +188,91 @@ void VXSession::BulkClose(const User& who, const std::vector<std::string>& sess_
             }
             return std::tuple(std::move(closed), std::move(refused));
         });
+}
+
+// --- Challenges
+
+/// New where he isn't in it yet.
+VXSession::Member& VXSession::MemberOf(const User& who)
+{
+    const auto known = std::ranges::find_if(
+        users, [&](const Member& member) { return member.user->mode == who->mode && member.user->id == who->id; });
+    return known == users.end() ? users.emplace_back(Member{.user = who}) : *known;
+}
+
+/// What a reply says of both.
+void VXSession::TakeChallenge(const Json& told, const User& oppn)
+{
+    const User owner = user.lock();
+    for (const auto& [side, who] : {std::pair("you", owner), {"oppn", oppn}}) {
+        Member& member = MemberOf(who);
+        if (const Json& state = told["states"][side]; !state.IsNull()) member.state = state.Text();
+        if (const Json& score = told["score"][side]; !score.IsNull()) member.round_score.score = score.Float();
+        member.session_score.score = told["sess_scores"][side].Float();
+    }
+    for (const auto& [name, value] : told["custom"].AllMembers()) MemberOf(owner).round_score.extra.Set(name, value);
+}
+
+template <class Operation> static auto ChallengeRequest(const Operation& operation, std::vector<std::string> path,
+                                                        const VXSession::Challenge& challenge, const std::string& tag)
+{
+    Request request(operation, std::move(path), tag);
+    request.Add(*challenge.oppn, "oppn:").Add("score", challenge.score);
+    request.AddIfSet("send_notification", challenge.generate_notification).Add(challenge.custom_attribs, "custom:");
+    return request;
+}
+
+void VXSession::NewChallenge(const User& sender, const Challenge& challenge, const std::string& tag)
+{
+    ChallengeRequest(Sessions::challenge, sender->Path(), challenge, tag)
+        .Execute([sender, oppn = challenge.oppn](const Json& reply) {
+            const std::string id = Reply::Need(reply, "sess_id").Text();
+            std::shared_ptr<VXSession>& session = sender->active_sessions[id];
+            if (!session) session = std::make_shared<VXSession>();
+            session->sess_id = id;
+            session->user = sender;
+            session->TakeChallenge(reply, oppn);
+            sender->profile_scores.set(Reply::Need(reply, "your_profile_scores"));
+            return std::tuple(session, sender);
+        });
+}
+
+void VXSession::ReplyChallenge(const Challenge& reply, const std::string& tag)
+{
+    const User sender = user.lock();
+    if (!sender) return;
+    ChallengeRequest(Sessions::replyChallenge, PathOf(*sender), reply, tag)
+        .Execute([self = shared_from_this(), sender, oppn = reply.oppn](const Json& told) {
+            self->TakeChallenge(told, oppn);
+            sender->profile_scores.set(Reply::Need(told, "your_profile_scores"));
+            return std::tuple(self, sender, Reply::Need(told, "result").Text());
+        });
+}
+
+void VXSession::Follow(const VXNotificationMessage& message)
+{
+    using enum VXMsgType;
+    const Json& told = message.custom_attrs;
+    const std::string id = told["sessid"].Text();
+    const User& receiver = message.receiver;
+    if (!receiver || id.empty()) return;
+    const auto known = receiver->active_sessions.find(id);
+    std::shared_ptr<VXSession> session = known == receiver->active_sessions.end() ? nullptr : known->second;
+    if (message.type == MSG_TYPE_NEW_CHALLENGE) {
+        if (!session) session = receiver->active_sessions[id] = std::make_shared<VXSession>();
+        session->sess_id = id;
+        session->user = receiver;
+        const User oppn = VXUser::ReadFlat(told["oppn"]);
+        session->TakeChallenge(told, oppn);
+        session->MemberOf(oppn).round_score.score = told["score"].Float();
+    } else if (session && message.type == MSG_TYPE_SESSION_CLOSED) {
+        if (!told.Has("states")) session->MemberOf(receiver).state = "game_over";
+        session->end_time_timestamp = told["time"].Int64(session->end_time_timestamp);
+    } else if (session && message.type == MSG_TYPE_USER_ACTION && told["next_turn"].IsObject()) {
+        const User next = VXUser::Make();
+        next->update_attribs(told["next_turn"]);
+        session->PassTurnTo(*next);
+    }
 }
 
 // --- Matches that are over

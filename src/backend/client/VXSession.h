@@ -33,7 +33,8 @@ struct RoundScore : SessionScore
     Json extra = Json::Object(); // what the game has sent along
 };
 
-// At rest: challenges, and what players are told of sessions under way. The game only sends matches that are over.
+struct VXNotificationMessage;
+
 class VXSession : public std::enable_shared_from_this<VXSession>
 {
 public:
@@ -81,6 +82,19 @@ public:
     void Close(const User& who, const std::string& tag);
     static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const std::string& tag);
 
+    /// A score that the opponent has to beat: he plays whenever he likes.
+    struct Challenge
+    {
+        User oppn;
+        float score = 0.0f;
+        Texts custom_attribs;
+        bool generate_notification = true;
+    };
+    static void NewChallenge(const User& sender, const Challenge& challenge, const std::string& tag);
+    void ReplyChallenge(const Challenge& reply, const std::string& tag);
+    /// Others have done something in one, or begun one with him.
+    static void Follow(const VXNotificationMessage& message);
+
     struct Completed
     {
         User sender, oppn;
@@ -96,4 +110,6 @@ public:
 private:
     std::vector<std::string> PathOf(const VXUser& who) const;
     void PassTurnTo(const VXUser& next);
+    Member& MemberOf(const User& who);
+    void TakeChallenge(const Json& told, const User& oppn);
 };

@@ -113,8 +113,8 @@ public:
     static std::shared_ptr<VXUser> ReadFlat(const Json& entry);
 
     void FindOpponents(LobbyFilter filter, float delta, int start, int limit, const std::string& tag);
-    void FindRandomOpponents(LobbyFilter filter, float delta, float epsilon, int limit,
-                             const Attributes& custom_queries, const std::string& tag);
+    void FindRandomOpponents(LobbyFilter filter, float delta, float epsilon, int limit, bool exclude_friends,
+                             bool online_only, const Attributes& custom_queries, const std::string& tag);
     void FetchHistory(int64_t start, int64_t limit, SortOrder order, const std::string& tag);
 
     void FetchFriends(SocialFilterMode filter, int start, int count, const std::string& tag);

@@ -1,0 +1,40 @@
+// Players ask others to play, too. Each gets a code, by which he is known to have come for it.
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
+
+namespace Servers {
+
+static Json Invite(Call& call)
+{
+    constexpr size_t most = 50;
+    Json lists = Json::Object();
+    for (const char* name : {"new_invites", "already_invited", "existing_users"}) lists.Set(name, Json::List());
+    const Json asked = call.Parsed("to");
+    if (asked.Count() > most) return Refuse(-50001, "E_TOO_MANY", "Not so many at a time.");
+    for (const Json& one : asked.AllItems()) {
+        const Json who = Pick(one, {"mode", "id"});
+        const std::string code = Hidden(IdOf(call.player) + " " + who.Write());
+        const bool isKnown = call.documents.Find("invite", code) != nullptr;
+        const bool isPlayer = Players::Named(call.documents, who) != nullptr;
+        Json& told = Member(lists, isPlayer ? "existing_users" : isKnown ? "already_invited" : "new_invites").Add(who);
+        if (isPlayer) continue;
+        told.Set("code", code);
+        if (!isKnown) call.documents.Make("invite", code) = Json::Members{{"from", IdOf(call.player)}, {"to", who}};
+    }
+    return lists;
+}
+
+void ServeInvites(Operations& on)
+{
+    on.ForPlayer("POST invites/*/*/send", Invite);
+    on.For("GET invites/trackback/*", [](Call& call) {
+        const Json* player = Players::Named(call);
+        Json* invite = call.documents.Change("invite", call.parts[0]);
+        if (!player || !Players::IsTheirs(*player, call.device) || !invite || invite->Has("by"))
+            return Refuse(-50002, "E_NO_INVITE", "Nobody has asked him so.");
+        invite->Set("by", IdOf(*player));
+        return Json::Object();
+    });
+}
+
+}

@@ -1,0 +1,79 @@
+// Challenges: a player sets a score that another has to beat, who plays whenever he likes.
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
+#include "server/clans/Groups.h"
+
+namespace Servers {
+
+/// As one of the two sees it.
+static Json Sides(const Json& challenge, bool isFirst)
+{
+    const char *own = isFirst ? "from" : "to", *other = isFirst ? "to" : "from";
+    const bool isOver = challenge["to"].Has("score");
+    const auto sides = [](const Json& yours, const Json& theirs) {
+        return Json::Members{{"you", yours}, {"oppn", theirs}};
+    };
+    const auto stateOf = [&](bool isHis) { return isOver ? "game_over" : isHis ? "play" : "waiting"; };
+    Json told = Json::Members{{"sess_id", challenge["id"]}, {"sessid", challenge["id"]}};
+    told.Set("states", sides(stateOf(!isFirst), stateOf(isFirst)));
+    told.Set("score", sides(challenge[own]["score"], challenge[other]["score"]));
+    told.Set("sess_scores", sides(challenge[own]["score"].Double(), challenge[other]["score"].Double()));
+    return told;
+}
+
+static Json Answer(const Call& call, Json told, const Json& player)
+{
+    told.Set("custom", call.Named("custom:"));
+    told.Set("your_profile_scores", player["profile_scores"]);
+    return told;
+}
+
+static void Tell(const Call& call, const char* what, Json told, const Json& from, const Json& to)
+{
+    if (call["send_notification"] != "1") return;
+    const Json custom = call.Named("custom:");
+    for (const auto& [name, value] : custom.AllMembers())
+        if (!told.Has(name)) told.Set(name, value);
+    told.Set("oppn", Players::Flat(from));
+    told.Set("score", told["score"]["oppn"]);
+    told.Set("timestamp", Now());
+    Players::Notify(call.documents, to, Json::Members{{"msg", what}, {"custom", std::move(told)}});
+}
+
+/// One at a time for each opponent: a new score takes the place of the one that he hasn't tried yet.
+static Json Challenge(Call& call)
+{
+    const Json* other = Players::Named(call, "oppn:");
+    if (!other || other == &call.player) return Refuse(-10001, "E_NO_PROFILE", "There is no such opponent.");
+    const std::string id = Hidden(IdOf(call.player) + " " + IdOf(*other));
+    Json& challenge = call.documents.Make("challenge", id);
+    challenge = Json::Members{{"id", id}};
+    challenge.Set("from", Json::Members{{"id", IdOf(call.player)}, {"score", call.Amount("score")}});
+    challenge.Set("to", Json::Members{{"id", IdOf(*other)}});
+    Tell(call, "new_challenge", Sides(challenge, false), call.player, *other);
+    return Answer(call, Sides(challenge, true), call.player);
+}
+
+static Json ReplyToChallenge(Call& call)
+{
+    Json* player = Players::Find(call.documents, call.parts[1], call.parts[2]);
+    Json* challenge = call.documents.Change("challenge", call.parts[0]);
+    if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
+    if (!challenge || (*challenge)["to"]["id"].Text() != IdOf(*player) || (*challenge)["to"].Has("score"))
+        return Refuse(-40001, "E_NO_SESSION", "Nobody waits for that.");
+    const double score = call.Amount("score"), first = (*challenge)["from"]["score"].Double();
+    Member(*challenge, "to").Set("score", score);
+    if (const Json* other = Players::Read(call.documents, (*challenge)["from"]["id"].Text()))
+        Tell(call, "challenge_reply", Sides(*challenge, true), *player, *other);
+    Json answer = Answer(call, Sides(*challenge, false), *player);
+    answer.Set("result", score > first ? "win" : score < first ? "loss" : "tie");
+    return answer;
+}
+
+void ServeChallenges(Operations& on)
+{
+    on.ForPlayer("POST session/challenge/*/*/new", Challenge);
+    on.For("POST session/challenge/*/*/*/reply", ReplyToChallenge);
+}
+
+}

@@ -1,0 +1,101 @@
+// What the backend can be asked although no screen does so yet, held against the game's own servers.
+#include "backend/LeagueSource.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/VXSession.h"
+#include "backend/client/VXUser.h"
+#include "support/ClanPlayers.h"
+
+using Vantorix::Events::Invites;
+using Vantorix::Events::Notifications;
+using Vantorix::Events::Sessions;
+
+class BackendRequests : public ClanPlayers
+{
+protected:
+    static const std::shared_ptr<VXUser>& Me() { return Manager().currentPlayerUser; }
+    static std::shared_ptr<VXUser> Named(const std::string& name) { return VXUser::Make("username", name); }
+};
+
+TEST_F(BackendRequests, AChallengeWaitsForItsAnswer)
+{
+    Play("Elm");
+    Play("Oak");
+    const std::shared_ptr<VXSession> sent = std::get<0>(Told(Sessions::OnNewChallengeSent, [] {
+        VXSession::NewChallenge(Me(), {.oppn = Named("Elm"), .score = 40.0f, .custom_attribs = {{"ring", "old"}}}, {});
+    }));
+    EXPECT_EQ(sent->find_user_with_id(*Me())->state, "waiting");
+
+    Play("Elm");
+    Hear(Notifications::OnNotificationMsgsReceived, [] { Manager().PollNotificationsOnce({}); });
+    ASSERT_TRUE(Me()->active_sessions.contains(sent->sess_id));
+    VXSession& received = *Me()->active_sessions[sent->sess_id];
+    EXPECT_EQ(received.find_user_with_id(*Me())->state, "play");
+    EXPECT_EQ(received.find_user_with_id(*Named("Oak"))->round_score.score, 40.0f);
+    const VXSession::Challenge answer = {.oppn = Named("Oak"), .score = 50.0f};
+    EXPECT_EQ(std::get<2>(Told(Sessions::OnChallengeReplied, [&] { received.ReplyChallenge(answer, {}); })), "win");
+    EXPECT_TRUE(Hears(Sessions::OnChallengeReplyFailed, [&] { received.ReplyChallenge(answer, {}); })) << "once";
+}
+
+TEST_F(BackendRequests, AnInvitationIsKnownByItsCode)
+{
+    Play("Elm");
+    Play("Oak");
+    const std::vector<OrderedMap<std::string, std::string>> invitees = {{{"mode", "username"}, {"id", "Elm"}},
+                                                                        {{"mode", "email"}, {"id", "ash@wood"}}};
+    const auto invite = [&] {
+        return Told(Invites::OnInviteUsersSuccess, [&] { VXManager::InviteUsers(*Me(), invitees, {}); });
+    };
+    const auto [invited, before, players, tag] = invite();
+    EXPECT_EQ(players[0]["id"].Text(), "Elm");
+    ASSERT_EQ(invited.Count(), 1u);
+    EXPECT_EQ(std::get<1>(invite()).Count(), 1u) << "already";
+    const std::string code = invited[0]["code"].Text();
+    EXPECT_TRUE(Hears(Invites::OnInviteTrackbackSuccess, [&] { VXManager::TrackInvite(Me(), code, {}); }));
+    EXPECT_TRUE(Hears(Invites::OnInviteTrackbackFailed, [&] { VXManager::TrackInvite(Me(), code, {}); })) << "once";
+}
+
+TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)
+{
+    Play("Oak");
+    Hear(Backend::OnUpdateProfileSuccessEvent, [] { Manager().UpdateProfile({{"first_name", "Olaf"}}, {}); });
+    Hear(Backend::OnUpdateDisplayNameSuccessEvent, [] { Manager().UpdateDisplayName("FirstName", {}); });
+    EXPECT_EQ(Backend::name, "Olaf");
+    Hear(Backend::OnUnRegisterDeviceTokenSuccessEvent, [] { Manager().UnRegisterDeviceToken({}); });
+}
+
+TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
+{
+    Json night = *Json::Parse(R"({"id": "Night", "lastsHours": 24, "name": "Night", "configs": {
+        "platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})");
+    night.Set("first", DateTime::UtcNow().UnixSeconds() - 60);
+    server.SetLeagues(Json::Items{night});
+    Play("Oak");
+    ASSERT_TRUE(Backend::HasLeagueService());
+    size_t news = 0;
+    const Connection counts = Backend::OnGetRunningLeaguesSuccessEvent.Connect(
+        [&](const auto&, const auto& leagues, const auto&) { news = leagues.size(); });
+    const auto running = [&] {
+        Hear(Backend::OnGetRunningLeaguesSuccessEvent, [] { Manager().GetRunningLeagues_QV({}); });
+        return news;
+    };
+    const size_t first = running();
+    EXPECT_EQ(first, 1u);
+    EXPECT_EQ(running(), 0u) << "they haven't changed";
+    Hear(Backend::OnGetFutureLeaguesSuccessEvent, [] { Manager().GetUpcomingLeagues_QV(20, {}); });
+    Hear(Backend::OnGetCompletedLeaguesSuccessEvent, [] { Manager().GetCompletedLeagues_QV(20, 3600, {}); });
+    Hear(Backend::OnGetLeagueInfoSuccessEvent, [] { Manager().GetLeagueInfo_QV("Night", {}); });
+    for (const char* id : {"QV", "Nowhere"})
+        EXPECT_EQ(std::get<0>(Told(Backend::OnGetLeagueInfoFailureEvent, [&] { Manager().GetLeagueInfo_QV(id, {}); })),
+                  -60001)
+            << id;
+
+    int asked = 0;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        if (!Text::Contains(request.path, "fetchRunningLeague")) return answer(request);
+        return ++asked == 1 ? StandInReply{.body = "a page of somebody else"} : answer(request);
+    });
+    (void)running();
+    EXPECT_EQ(asked, 2) << "an answer without sense is asked for once more";
+}
