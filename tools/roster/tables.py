@@ -196,13 +196,18 @@ SLOTS = 5
 
 STORY_LEVELS = [1, 1, 3, 6, 10]  # of the player, that open its slots
 DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same, and how many defenders his rivals have
+DEFENSE_CLASSES = [1, 4, 3, 5, 6]  # each of them favours one: BRAWLER, POWERHOUSE, TECHNICAL, HIGHFLYER, SHOWMAN
+DEFENSE_BONUS = 0.1
 
 
 def teams():
     for layout in [f"CharacterSlots{mode}" for mode in MODES] + ["DefenseSquadPvP"]:
         levels = {"CharacterSlotsStory": STORY_LEVELS, "DefenseSquadPvP": DEFENSE_LEVELS}.get(layout, [1] * SLOTS)
-        write(f"02_PlayerData/{layout}", m_characterSlots=[
-            {"m_UnlockNewLevel": level, **({"m_unlocklevel": level} if level > 1 else {})} for level in levels])
+        slots = [{"m_UnlockNewLevel": level, **({"m_unlocklevel": level} if level > 1 else {})} for level in levels]
+        if layout == "DefenseSquadPvP":
+            for slot, favoured in zip(slots, DEFENSE_CLASSES):
+                slot.update(m_SlotColor=favoured, m_SlotBonus=DEFENSE_BONUS)
+        write(f"02_PlayerData/{layout}", m_characterSlots=slots)
 
 
 # Managers -------------------------------------------------------------------------------------------------------------

@@ -202,7 +202,10 @@ ModeProgression::Streak PvPRivalProgressionData::GetStreak() const
     return {record.Winstreak, record.LossStreak, record.Adj_WinLoseCount};
 }
 
-std::string PvPRivalProgressionData::GetRivalName() const { return UserNames::NameOfBot(m_userName); }
+std::string PvPRivalProgressionData::GetRivalName() const
+{
+    return UserNames::NameOfBot(m_userName.empty() ? m_beaten : m_userName);
+}
 
 Team* PvPRivalProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pvpRivalTeam; }
 
@@ -241,6 +244,7 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
     }
     CountAsProgress(points);
     PlayerSaveData::RefreshProfile();
+    m_beaten = m_userName;
     EndSession();
 }
 

@@ -69,6 +69,7 @@ private:
 
     bool m_bPvpRivalSessionOn = false;
     std::string m_userName, m_activeSessionId;
+    std::string m_beaten; // the last one, for whoever tells of it
     std::shared_ptr<EpisodeData> m_episode;
     EpisodeProgressionData m_progress;
     SquadIncome m_squadIncome;

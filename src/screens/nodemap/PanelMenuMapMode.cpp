@@ -372,7 +372,7 @@ Routine PanelMenuMapMode::ShowNodeProgress()
     co_await Until([isShown] { return *isShown; });
 }
 
-Routine PanelMenuMapMode::Celebrate(std::string title)
+Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
 {
     constexpr float fireworks = 0.5f;
     vfxEpisode->Play();
@@ -380,7 +380,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title)
     co_await Seconds(fireworks);
     const auto titled = std::exchange(MapPayments::ToShow(Mode()).titled, {});
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
-    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, "", rewards);
+    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
     co_await Until([] { return !IsCovered(); });
     for (const auto& [reason, gifts] : titled) {
         Popups::Open<PanelPopupItemReward>(reason, "", std::vector<ItemInfo>(gifts.begin(), gifts.end()));

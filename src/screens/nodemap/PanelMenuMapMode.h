@@ -90,7 +90,7 @@ protected:
     /// The map shows what the fight has opened.
     Routine ShowNodeProgress();
     /// The episode is won: he gets to see what it has brought.
-    Routine Celebrate(std::string title);
+    Routine Celebrate(std::string title, std::string info = {});
     void EndProgress();
 
     std::shared_ptr<EpisodeData> m_episode; // whose map is shown

@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/UserNameRules.h"
+#include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
@@ -147,7 +148,9 @@ static std::string DeviceText()
     std::string id = DeviceInfoManager::GetDeviceUniqueIdentifier();
     const std::string device = Texts::Format("k_USERINFO", DeviceInfoManager::GetBuildVersion(),
                                              DeviceInfoManager::GetDeviceModel(), id.empty() ? "-" : id);
-    return Backend::IsInitialized() ? Backend::userName + "\n" + device : device;
+    if (!Backend::IsInitialized()) return device;
+    const auto clan = Backend::Instance()->PlayersClan();
+    return Backend::userName + (clan ? " - " + clan->name + " / " + clan->id : "") + "\n" + device;
 }
 
 static bool IsSignedIn() { return Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked(); }

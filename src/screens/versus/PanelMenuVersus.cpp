@@ -61,7 +61,9 @@ void PanelMenuVersus::InitializePanel()
     panelMatch->OnAccept = [this] { AttemptChangeState(eVersusState::SELECT_SQUAD, false); };
     panelMatch->OnFindNew = [this] { FindMatch(m_rematchCost); };
     untilDestroyed.Add(PanelMenuVersusProgress::OnNextEvent, this, [this](bool again) {
-        AttemptChangeState(again ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
+        const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
+        AttemptChangeState(again && !isRival ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
+        if (again && isRival) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
     });
 }
 
@@ -122,9 +124,13 @@ void PanelMenuVersus::Enter(eVersusState state, bool instant)
         MenuManager::OnStageBackgroundEvent(eGameMode::PVP_EVENT);
         UIManager::GetInstance()->ToggleBackground(true, isAtTop);
     }
-    objStats->SetActive(state == PROGRESS);
+    PlaceStats(state);
     if (state == MODES) ShowModes(instant);
-    if (state == SELECT_TEAM) ShowTeam();
+    if (state == SELECT_TEAM) {
+        LoadStats();
+        ShowTeam();
+        StartRoutine(FollowTeamBuilder());
+    }
     if (state == SELECT_SQUAD) ShowSquad();
     if (state == MATCH) {
         panelMatch->LoadPlayer();

@@ -101,6 +101,8 @@ private:
 
     // --- What a fight has brought
     void LoadStats();
+    void PlaceStats(eVersusState state);
+    Routine FollowTeamBuilder();
     Routine DelayedVersusProgress();
     Routine TallyProgress();
     Routine TallyMilestones(EventPtr event, VersusProgressDisplay::Standing before);

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
 #include "modes/versus/Opponent.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
@@ -17,8 +18,8 @@ LISTED_COMPONENT(PanelMenuVersusMatch);
 void PanelMenuVersusMatch::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objPlayer, objOpponent, labelFindCost, spriteFindCost, &PanelMenuVersusMatch::OnButton_Accept,
-            &PanelMenuVersusMatch::OnButton_FindNew);
+    MEMBERS(f, objPlayer, objOpponent, buttonFindNew, labelFindCost, spriteFindCost,
+            &PanelMenuVersusMatch::OnButton_Accept, &PanelMenuVersusMatch::OnButton_FindNew);
     SKIPPED(f, OnAccept, OnFindNew, m_opponentAt);
 }
 
@@ -45,12 +46,13 @@ void PanelMenuVersusMatch::LoadPlayer()
     you.name = AsyncGameManager::GetUserName();
     you.country = PlayerData::Current().m_countryCode;
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    const std::shared_ptr<EventData> season = VersusMode::Season();
     Team& team = mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode);
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
                      .level = PlayerData::Level(),
                      .squad = team.GetCharacterListForTeam(),
-                     .respect = record.RespectPoints,
+                     .respect = static_cast<int64_t>(season ? std::max(season->Score(), 0.0) : 0.0),
                      .winStreakBest = record.HighestWinstreak,
                      .winStreak = record.Winstreak,
                      .wins = record.WinCount,

@@ -15,6 +15,7 @@ class PanelMenuVersusMatch : public PanelBase
 {
 public:
     Ref<PanelMenuVersusMatchObject> objPlayer, objOpponent;
+    Ref<SceneObject> buttonFindNew;
     Ref<Label> labelFindCost;
     Ref<Sprite> spriteFindCost;
 

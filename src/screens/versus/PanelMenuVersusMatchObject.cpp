@@ -33,8 +33,17 @@ std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
     return Text::Format("[6BE38A]{0}[-] - [FF6A6A]{1}", wins, losses);
 }
 
+/// Of a rival's defenders one sees the strongest only.
+static CharacterDetails::Squad Shown(const PanelMenuVersusMatchObject::Side& side)
+{
+    if (VersusMode::Current().Mode != eVersusMode::RIVALS || side.squad.empty()) return side.squad;
+    return {*std::ranges::max_element(side.squad, {},
+                                      [](const CharacterDetails* one) { return one ? one->m_CharRating : -1.0f; })};
+}
+
 void PanelMenuVersusMatchObject::Show(const Side& side)
 {
+    const CharacterDetails::Squad squad = Shown(side);
     line->Show(side.user, side.profile);
     if (side.profile.TopCharacters.empty() && !side.squad.empty()) // he is made up
         line->texturePicture->SetTexture(PanelMenuSquadObject::GetCharacterTexture(side.squad.front()));
@@ -42,14 +51,14 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
     textureFlag->SetTexture(AlliancePictures::Flag(side.user.country));
     labelLevel->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", side.level));
     for (size_t i = 0; i < m_squad.size(); ++i) {
-        const bool isThere = i < side.squad.size() && side.squad[i];
+        const bool isThere = i < squad.size() && squad[i];
         m_squad[i]->Object().SetActive(isThere);
         if (!isThere) continue;
-        m_squad[i]->InitSquad(*side.squad[i], side.isMine);
-        m_squad[i]->EnableSquadInfo(*side.squad[i], side.isMine);
+        m_squad[i]->InitSquad(*squad[i], side.isMine);
+        m_squad[i]->EnableSquadInfo(*squad[i], side.isMine);
     }
     constexpr float room = 596.0f, largest = 1.2f;
-    const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(side.squad.size(), 1));
+    const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(squad.size(), 1));
     gridSquad->Object().SetLocalScale(Vec3(std::min(largest, room / wide)));
     gridSquad->Reposition();
     ShowStats(side);
@@ -68,7 +77,7 @@ void PanelMenuVersusMatchObject::ShowStats(const Side& side)
     gridStats->Reposition();
     labelDefenders->SetText(Texts::Format("k_VS_STAT_DEFENSE", side.squad.size()));
     labelDefense->SetText(Texts::Fill("{0:n0}", rating));
-    labelRespect->SetText(Texts::Fill("{0:n0}", side.respect));
+    labelRespect->SetText(VersusMode::Season() ? Texts::Fill("{0:n0}", side.respect) : "-"); // it counts by seasons
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));
     labelWinRate->SetText(WinRate(side.wins, side.losses));

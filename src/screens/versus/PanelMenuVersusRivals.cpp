@@ -5,6 +5,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -86,6 +87,7 @@ void PanelMenuVersusRivals::PrepareEnablePanel(bool)
     GameManager::SetMode(eGameMode::PVP_RIVAL);
     if (!GameManager::m_instance) return HideOverview(); // nobody plays
     VersusMode::Current().Mode = eVersusMode::RIVALS;
+    VersusMode::Current().ModeEvent = nullptr;
     if (!m_opponent.oppUser) Rivals()->ForgetUnmetRival();
     Resume();
 }
@@ -144,7 +146,7 @@ void PanelMenuVersusRivals::LoadDefense()
             place.OpenTeam(defender ? defender->Info() : SquadInfo());
         else
             place.LockTeam(team.GetSlotUnlock(slot));
-        place.objSynergy->Object().SetActive(false);
+        place.ShowBonus(team.m_characterSlots[static_cast<size_t>(slot)]);
     }
     gridDefense->Reposition();
     Reports::Tell("OnRivalDefense");
@@ -322,12 +324,19 @@ void PanelMenuVersusRivals::ShowEpisodes()
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(m_opponent);
+    panelMatch->buttonFindNew->SetActive(!Rivals()->IsRevenge());
     panelMatch->Enable(false);
 }
 
 void PanelMenuVersusRivals::EnterDifficulty(const Answer& answer)
 {
     Rivals()->BeginSession();
+    answer(true);
+}
+
+void PanelMenuVersusRivals::EnterFight(const Answer& answer)
+{
+    VersusMode::Current().InitProgress();
     answer(true);
 }
 
@@ -358,14 +367,21 @@ void PanelMenuVersusRivals::OnRivalsBack()
 
 Routine PanelMenuVersusRivals::DelayedProgress()
 {
+    constexpr int words = 5;
     const bool isOver = !Rivals()->IsPvPRivalSessionOn();
     co_await ShowNodeProgress();
-    if (isOver) co_await Celebrate(Texts::Format("k_VS_RIVAL_COMPLETE", VersusMode::Current().ModePoints));
+    if (isOver)
+        co_await Celebrate(Texts::Get("k_VS_RIVAL_COMPLETE"),
+                           Texts::Format("k_VS_RIVAL_COMPLETE_DESC_" + std::to_string(Random::Range(1, words + 1)),
+                                         Rivals()->GetRivalName()));
     EndProgress();
     m_opponent = {};
     RefreshData();
-    if (isOver)
-        AttemptChangeState(eMapStep::OVERVIEW);
-    else
+    if (!isOver) {
         UIManager::GetInstance()->ToggleNavigation(true, false);
+        co_return;
+    }
+    AttemptChangeState(eMapStep::OVERVIEW);
+    VersusMode::Current().ModeProgress = true; // what it has brought is counted up there
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
 }

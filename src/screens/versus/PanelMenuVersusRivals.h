@@ -62,6 +62,7 @@ protected:
     void ShowEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
     void EnterDifficulty(const Answer& answer) override;
+    void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
 
 private:

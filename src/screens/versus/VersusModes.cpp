@@ -220,6 +220,7 @@ void PanelMenuVersus::SelectEvent(const EventPtr& event)
 void PanelMenuVersus::SelectAgain()
 {
     const VersusMode& played = VersusMode::Current();
+    if (played.Mode == eVersusMode::RIVALS) return; // they have a screen of their own
     played.ModeEvent ? SelectEvent(played.ModeEvent) : SelectMode(played.Mode);
 }
 

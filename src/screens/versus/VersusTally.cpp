@@ -10,8 +10,11 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
+#include "screens/team/WaitingScreen.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatchObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
@@ -50,6 +53,14 @@ Stats OfSingle(const VersusMode& played)
          winRate(record.WinCount, record.LoseCount)}};
 }
 
+Stats OfRivals(const VersusMode& played)
+{
+    Stats stats = OfSingle(played);
+    const std::string defense = Points(PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.GetTotalRating(true));
+    stats[1] = {"k_DEFENSE", defense, defense};
+    return stats;
+}
+
 int PartOfBoost(int points)
 {
     const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
@@ -77,6 +88,7 @@ Stats OfEvent(const VersusMode& played)
 Stats Current()
 {
     const VersusMode& played = VersusMode::Current();
+    if (played.Mode == eVersusMode::RIVALS) return OfRivals(played);
     return played.ModeEvent ? OfEvent(played) : OfSingle(played);
 }
 
@@ -90,6 +102,30 @@ void PanelMenuVersus::LoadStats()
     for (size_t i = 0; i < m_stats.size(); ++i)
         m_stats[i]->EnableStat(Texts::Get(stats[i].title), isUnshown ? stats[i].before : stats[i].now);
     gridStats->Reposition();
+}
+
+/// In a row above what a fight has brought; or in two, beside the rating of the team that he chooses.
+void PanelMenuVersus::PlaceStats(eVersusState state)
+{
+    const bool isByTeam = state == eVersusState::SELECT_TEAM;
+    objStats->SetActive(state == eVersusState::PROGRESS);
+    objStats->SetLocalPosition(isByTeam ? Vec3(-542.0f, -300.0f, 0.0f) : Vec3(0.0f, 350.0f, 0.0f));
+    objStats->SetLocalScale(Vec3(1.0f));
+    gridStats->maxPerLine = isByTeam ? 2 : 0;
+}
+
+/// While he looks through all of his wrestlers, there is no room.
+Routine PanelMenuVersus::FollowTeamBuilder()
+{
+    const Vec3 place = objStats->LocalPosition();
+    while (m_state == eVersusState::SELECT_TEAM) {
+        const PanelMenuSquadSelectTeam* builder = Waiting<PanelMenuSquadSelectTeam>();
+        const float scale = builder ? builder->panelTeam->LocalScale().x : 1.0f;
+        objStats->SetActive(builder && builder->panelTeam->IsActive());
+        objStats->SetLocalScale(Vec3(scale));
+        objStats->SetLocalPosition(place * scale);
+        co_await NextFrame();
+    }
 }
 
 Routine PanelMenuVersus::DelayedVersusProgress()

@@ -27,6 +27,7 @@
 #include "screens/versus/PanelMenuVexhold.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
 #include "screens/versus/VexholdPhaseChangeAnimator.h"
+#include "support/Frames.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -356,8 +357,12 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     const std::vector<std::string> told = heard.TakeNames();
     EXPECT_THAT(told, IsSupersetOf({"Rival_Fight_Start", "Rival_Fight_Reward_Others", "Rival_Fight_End"}));
     EXPECT_GT(std::ranges::count(told, "Rival_Defeated"), 0);
-    EXPECT_EQ(Scenes::FindComponent<PanelMenuVersusRivals>()->State(), eMapStep::OVERVIEW)
-        << "a new one since the ring";
+    EXPECT_EQ(Hub().State(), eVersusState::PROGRESS);
+    ASSERT_TRUE(RunFramesUntil([] { return Hub().panelProgress->objButtons->IsActive(); }));
+    UiPlayer::Picture("rivals_tally");
+    UiPlayer::Click(*Hub().panelProgress, "buttonNext");
+    Rest(1.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), RIVALS) << "to the next one";
     EXPECT_GT(player.m_wallet.Cash(), cash + 250);
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Rivals;
     EXPECT_EQ(record.WinCount, 1);

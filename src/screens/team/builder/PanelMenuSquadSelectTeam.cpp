@@ -176,6 +176,9 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
         if (!m_slots[i]->Locked())
             m_slots[i]->CheckSynergy(
                 m_teamMax > 1 && i < squad.size() && m_slots[i]->Who().Valid() ? squad[i] : nullptr, m_opening.mode);
+    if (m_opening.mode == eGameMode::PVP_DEFENSE)
+        for (size_t i = 0; i < std::min(m_slots.size(), ModeTeam().m_characterSlots.size()); ++i)
+            m_slots[i]->ShowBonus(ModeTeam().m_characterSlots[i]);
     CharacterDetails::Squad members;
     for (const SquadInfo& who : Members())
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);

@@ -6,7 +6,13 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/tweens/Tweens.h"
+#include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
+#include "roster/teams/CharacterSlot.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <cmath>
 
 LISTED_COMPONENT(PanelMenuSquadSelectListObject);
 LISTED_COMPONENT(PanelMenuMgrSelectListObject);
@@ -123,7 +129,8 @@ void PanelMenuSquadSelectTeamObject::Describe(Fields& f)
 {
     TeamCard::Describe(f);
     MEMBERS(f, objLocked, labelLocked, objSynergy, labelSynergy, &PanelMenuSquadSelectTeamObject::OnButton_Synergy);
-    SKIPPED(f, OnSynergy);
+    MEMBERS(f, objBonus, spriteBonus, labelBonus, &PanelMenuSquadSelectTeamObject::OnButton_Bonus);
+    SKIPPED(f, OnSynergy, m_bonus);
 }
 
 void PanelMenuSquadSelectTeamObject::OpenTeam(const SquadInfo& info)
@@ -153,6 +160,25 @@ void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* detail
     objSynergy->Object().SetActive(details && !details->m_SynergyList.empty());
     objSynergy->SetAlpha(active > 0 ? 1.0f : 0.25f);
     labelSynergy->SetText(all > 0 ? Text::Format("{0}/{1}", active, all) : "0");
+}
+
+void PanelMenuSquadSelectTeamObject::ShowBonus(const CharacterSlot& slot)
+{
+    const bool hasOne = slot.m_SlotColor != eCharacterColors::TRANSPERENT && slot.m_SlotColor != eCharacterColors::MAX;
+    objSynergy->Object().SetActive(false); // each fights alone
+    objBonus->Object().SetActive(hasOne && !Locked());
+    if (!hasOne) return;
+    const int percent = static_cast<int>(std::floor(slot.m_SlotBonus * 100.0f + 0.001f));
+    const bool isFavoured = slot.m_characterRef && slot.m_characterRef->m_characterColors == slot.m_SlotColor;
+    spriteBonus->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(slot.m_SlotColor));
+    labelBonus->SetText(Text::Format("+{0}%", percent));
+    objBonus->SetAlpha(isFavoured ? 1.0f : 0.7f);
+    m_bonus = Texts::Format("k_POP_DEFENSE_BONUS_INFO", GameTexts::GetClassName(slot.m_SlotColor), percent);
+}
+
+void PanelMenuSquadSelectTeamObject::OnButton_Bonus()
+{
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_DEFENSE_BONUS"), m_bonus, false);
 }
 
 void PanelMenuSquadSelectTeamObject::OnButton_Select()

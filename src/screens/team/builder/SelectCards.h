@@ -6,6 +6,8 @@
 #include "ui/shared/cards/PanelMenuMgrListObject.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
 
+class CharacterSlot;
+
 /// One that can be picked from the list. A row that leaves the window comes back with others.
 template <class Card, class Info> class SelectListCard : public Card
 {
@@ -73,6 +75,9 @@ public:
     Ref<Widget> objSynergy;
     Ref<Label> labelSynergy;
     std::function<void()> OnSynergy;
+    Ref<Widget> objBonus; // for a class of wrestlers that its slot favours in defence
+    Ref<Sprite> spriteBonus;
+    Ref<Label> labelBonus;
 
     void Describe(Fields& f) override;
     bool Locked() const { return objLocked->IsSetActive(); }
@@ -81,8 +86,14 @@ public:
     void LockTeam(int level);
     /// Once the team's numbers are up to date. Null for an empty slot.
     void CheckSynergy(const CharacterDetails* details, eGameMode mode);
+    /// In a team that defends. It shines where such a wrestler stands there.
+    void ShowBonus(const CharacterSlot& slot);
     void OnButton_Select() override;
     void OnButton_Synergy();
+    void OnButton_Bonus();
+
+private:
+    std::string m_bonus; // what it is, in words
 };
 class PanelMenuMgrSelectTeamObject : public TeamCard<PanelMenuMgrObject, ManagerInfo>
 {};
