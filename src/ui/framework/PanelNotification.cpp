@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
@@ -23,7 +24,14 @@ void PanelNotification::Describe(Fields& f)
     MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, textureCharacter);
 }
 
-void PanelNotification::InitializePanel() { _instance = this; }
+/// On very wide screens the bar stands away from the edges.
+void PanelNotification::InitializePanel()
+{
+    constexpr float fromEdge = 96.0f;
+    _instance = this;
+    SceneObject* place = widgetContent->Object().Parent();
+    if (place && UIManager::GetResolutionX()) place->SetLocalPosition(place->LocalPosition() + Vec3(fromEdge, 0, 0));
+}
 
 void PanelNotification::DestroyPanel()
 {
