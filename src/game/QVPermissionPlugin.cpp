@@ -1,7 +1,7 @@
 #include "game/QVPermissionPlugin.h"
 
 #include "engine/scene/Scenes.h"
-#include "services/platform/AndroidPermissionUtil.h"
+#include "services/platform/android/AndroidPermissionUtil.h"
 #include "services/remotedata/QVPluginsManager.h"
 
 void QVPermissionPlugin::OnStarted()

@@ -21,9 +21,9 @@
 #include "online/PaidRequests.h"
 #include "online/SavedCloudPref.h"
 #include "player/PlayerData.h"
-#include "player/ProfileScores.h"
 #include "player/calendars/QV_DailyRewardManager.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/profile/ProfileScores.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/PendingRewards.h"
 #include "player/save/SyncInfo.h"
@@ -141,7 +141,7 @@ template <class Manager> Section Of(const char* key, eSave mark)
 }
 
 /// A calendar of daily rewards, whose owner reads it later.
-Section Calendar(const char* name, std::string GameManager::*text)
+Section Calendar(const char* name, std::string GameManager::* text)
 {
     return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
             .packedFor = eSave::DAILY_REWARD,

@@ -6,7 +6,7 @@
 #include "engine/base/Fields.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "player/SummaryData.h"
+#include "player/profile/SummaryData.h"
 #include "player/save/ServerSave.h"
 
 static constexpr int atOnce = 5;

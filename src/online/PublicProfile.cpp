@@ -10,8 +10,8 @@
 #include "online/AsyncAlliance.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
-#include "player/PlayerProfileData.h"
-#include "player/ProfileScores.h"
+#include "player/profile/PlayerProfileData.h"
+#include "player/profile/ProfileScores.h"
 
 #include <cmath>
 

@@ -5,9 +5,9 @@
 #include "services/crashreports/QVCrashlytics.h"
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/logging/QVRemoteLogger.h"
-#include "services/platform/DeviceInfoAndroid.h"
 #include "services/platform/PlatformTypes.h"
-#include "services/platform/QVAndroidNativeManager.h"
+#include "services/platform/android/DeviceInfoAndroid.h"
+#include "services/platform/android/QVAndroidNativeManager.h"
 #include "services/utilities/ServiceSettings.h"
 
 void Services::Start()

@@ -10,7 +10,7 @@
 #include "modes/versus/VersusProgression.h"
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
-#include "player/SummaryData.h"
+#include "player/profile/SummaryData.h"
 #include "roster/StarterRoster.h"
 #include "roster/teams/TeamSystem.h"
 

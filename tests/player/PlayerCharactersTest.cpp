@@ -2,7 +2,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
 #include "player/PlayerData.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "roster/CharacterDataSummary.h"
 #include "roster/CharacterDetails.h"
 

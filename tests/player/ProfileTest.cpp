@@ -6,9 +6,9 @@
 #include "items/tables/Collectables.h"
 #include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
-#include "player/PlayerProfileData.h"
-#include "player/ProfileScores.h"
-#include "player/SummaryData.h"
+#include "player/profile/PlayerProfileData.h"
+#include "player/profile/ProfileScores.h"
+#include "player/profile/SummaryData.h"
 #include "player/save/ServerSave.h"
 #include "roster/CharacterDetails.h"
 

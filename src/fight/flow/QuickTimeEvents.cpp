@@ -13,7 +13,7 @@
 #include "fight/events/HealthEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
-#include "fight/flow/LadderMeter.h"
+#include "fight/flow/course/LadderMeter.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"

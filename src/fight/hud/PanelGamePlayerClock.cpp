@@ -5,8 +5,8 @@
 #include "engine/ui/Widgets.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/flow/LadderMeter.h"
 #include "fight/flow/TrainingFightSetup.h"
+#include "fight/flow/course/LadderMeter.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "game/GameManager.h"
 

@@ -1,6 +1,6 @@
 // What videos bring the player.
-#include "game/reports/ItemFields.h"
-#include "game/reports/ScreenFields.h"
+#include "game/reports/fields/ItemFields.h"
+#include "game/reports/fields/ScreenFields.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
 #include "services/analytics/ReportCatalogue.h"

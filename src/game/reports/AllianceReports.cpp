@@ -4,7 +4,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
-#include "game/reports/PlayerFields.h"
+#include "game/reports/fields/PlayerFields.h"
 #include "items/kinds/eEnergyMode.h"
 #include "modes/events/EventData.h"
 #include "player/PlayerData.h"

@@ -1,7 +1,7 @@
 // Campaigns: a campaign has difficulties, each of them events, and those are crossed node by node.
 #include "game/GameManager.h"
-#include "game/reports/ModeFields.h"
-#include "game/reports/RewardShapes.h"
+#include "game/reports/fields/ModeFields.h"
+#include "game/reports/fields/RewardShapes.h"
 #include "items/kinds/eDifficulty.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"

@@ -1,6 +1,6 @@
 // Wrestlers in rows: "who:info".
 #include "engine/data/Text.h"
-#include "game/reports/CharacterFields.h"
+#include "game/reports/fields/CharacterFields.h"
 #include "roster/CharacterDetails.h"
 #include "services/analytics/ReportCatalogue.h"
 

@@ -1,6 +1,6 @@
 // Triumphs, their collections and the tasks of those.
 #include "engine/data/Text.h"
-#include "game/reports/ItemFields.h"
+#include "game/reports/fields/ItemFields.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"

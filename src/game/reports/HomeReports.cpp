@@ -1,8 +1,8 @@
 // The home screen, the inbox, what strangers have won, and the titles and pictures that the player shows.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "game/reports/CharacterFields.h"
-#include "game/reports/ItemFields.h"
+#include "game/reports/fields/CharacterFields.h"
+#include "game/reports/fields/ItemFields.h"
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eTitle.h"
 #include "items/kinds/eTitleRarity.h"

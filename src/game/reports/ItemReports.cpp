@@ -1,7 +1,7 @@
 // Items and rewards in rows: "what:quantity", and lists that fill several fields, as "4 rewards:others" fills ten.
 #include "engine/data/Text.h"
-#include "game/reports/ItemFields.h"
-#include "game/reports/PlayerFields.h"
+#include "game/reports/fields/ItemFields.h"
+#include "game/reports/fields/PlayerFields.h"
 #include "items/ItemInfo.h"
 #include "services/analytics/ReportCatalogue.h"
 

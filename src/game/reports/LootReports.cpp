@@ -1,6 +1,6 @@
 // Loot cases, the stash, and what the player has in his pockets.
 #include "engine/data/Text.h"
-#include "game/reports/ItemFields.h"
+#include "game/reports/fields/ItemFields.h"
 #include "items/GachaItem.h"
 #include "items/ItemInfo.h"
 #include "items/ItemNames.h"

@@ -4,7 +4,7 @@
 #include "fight/kinds/eMyButton.h"
 #include "game/GameManager.h"
 #include "game/kinds/eVersusMode.h"
-#include "game/reports/ModeFields.h"
+#include "game/reports/fields/ModeFields.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
 #include "modes/story/StoryModeManager.h"

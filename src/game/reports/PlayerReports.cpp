@@ -1,5 +1,5 @@
 // What every row may ask for of the player: "@level", and "coin:balance" of a currency that was told.
-#include "game/reports/PlayerFields.h"
+#include "game/reports/fields/PlayerFields.h"
 
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eEnergyMode.h"

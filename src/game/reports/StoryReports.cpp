@@ -1,7 +1,7 @@
 // The player's way through the story, and through its tours: those have the same reports, by names of their own.
 #include "engine/data/Text.h"
-#include "game/reports/ModeFields.h"
-#include "game/reports/RewardShapes.h"
+#include "game/reports/fields/ModeFields.h"
+#include "game/reports/fields/RewardShapes.h"
 #include "items/kinds/eDifficulty.h"
 #include "modes/story/StoryModeProgressionData.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/input/iOSHapticFeedback.h"
 #include "engine/base/Fields.h"
-#include "ui/shared/ParticleSpawnner.h"
+#include "ui/shared/effects/ParticleSpawnner.h"
 
 void LockerRoomController::Describe(Fields& f) { MEMBERS(f, vfxLevelUp, vfxRankUp, vfxOverdrive, vfxUnlock); }
 

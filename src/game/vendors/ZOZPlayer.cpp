@@ -1,7 +1,7 @@
 // What the analytics vendor hears of the player himself, once for each run.
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
-#include "game/reports/ItemFields.h"
+#include "game/reports/fields/ItemFields.h"
 #include "game/vendors/ZOZEvent.h"
 #include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eHealKitType.h"

@@ -4,10 +4,10 @@
 #include "determinism/run/RunFailures.h"
 #include "engine/scene/Time.h"
 #include "localmp/LocalMpMatchContext.h"
-#include "localmp/lockstep/LocalMpLockstepJitter.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/lockstep/LockstepSwitches.h"
+#include "localmp/lockstep/timing/LocalMpLockstepJitter.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionService.h"
 

@@ -7,8 +7,8 @@
 #include "localmp/lockstep/LocalMpLockstepBuffer.h"
 #include "localmp/lockstep/LocalMpLockstepHashes.h"
 #include "localmp/lockstep/LocalMpLockstepLocalInput.h"
-#include "localmp/lockstep/LocalMpLockstepPacing.h"
-#include "localmp/lockstep/LocalMpLockstepRtt.h"
+#include "localmp/lockstep/timing/LocalMpLockstepPacing.h"
+#include "localmp/lockstep/timing/LocalMpLockstepRtt.h"
 
 #include <functional>
 

@@ -10,7 +10,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "localmp/lockstep/LocalMpLockstepIdleClock.h"
+#include "localmp/lockstep/timing/LocalMpLockstepIdleClock.h"
 
 #include <optional>
 #include <string>

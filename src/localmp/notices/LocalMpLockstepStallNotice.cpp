@@ -2,7 +2,7 @@
 
 #include "engine/data/Texts.h"
 #include "localmp/LocalMpMatchContext.h"
-#include "localmp/lockstep/LocalMpLockstepCatchUp.h"
+#include "localmp/lockstep/timing/LocalMpLockstepCatchUp.h"
 #include "localmp/notices/LocalMpLinkWatch.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "ui/framework/popups/PanelPopupOk.h"

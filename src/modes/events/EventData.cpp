@@ -7,7 +7,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
-#include "player/ProfileScores.h"
+#include "player/profile/ProfileScores.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/remotedata/PluginsManager.h"
 

@@ -2,7 +2,7 @@
 // event's record has it, also when the game ends meanwhile. Where the save can't get there, he tries again or takes the
 // step back.
 #include "engine/data/Texts.h"
-#include "fight/flow/ScoreInMatch.h"
+#include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/kinds/eGameMode.h"

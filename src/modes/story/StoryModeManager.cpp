@@ -7,7 +7,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapRewards.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "backend/QV_ProfileScores.h"
 #include "core/balancing/GameVariables.h"
 #include "modes/versus/TagEvent.h"
-#include "player/SummaryData.h"
+#include "player/profile/SummaryData.h"
 #include "roster/Warehouse.h"
 
 #include <algorithm>

@@ -7,8 +7,8 @@
 #include "modes/events/EventData.h"
 #include "modes/events/EventReader.h"
 #include "player/PlayerData.h"
-#include "player/ProfileScores.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/profile/ProfileScores.h"
 #include "roster/Warehouse.h"
 
 #include <algorithm>

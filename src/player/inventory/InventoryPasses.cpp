@@ -3,8 +3,8 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
-#include "player/PlayerProfileData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/profile/PlayerProfileData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 

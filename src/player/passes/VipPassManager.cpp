@@ -4,7 +4,7 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"

@@ -6,7 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "screens/alliance/PanelMenuAllianceMemberObject.h"
+#include "screens/alliance/players/PanelMenuAllianceMemberObject.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/chat/WhoIsThere.h"
 #include "ui/framework/popups/Popups.h"

@@ -10,7 +10,7 @@
 #include "modes/events/EventData.h"
 #include "screens/allianceevents/PanelMenuMapSelectObject.h"
 #include "screens/boards/EventBoards.h"
-#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/popups/PanelPopupRewards.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelNotificationText.h"

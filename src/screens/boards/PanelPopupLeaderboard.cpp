@@ -11,7 +11,7 @@
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "screens/boards/PanelPopupLeaderboardObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 

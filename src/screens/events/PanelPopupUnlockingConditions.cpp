@@ -6,7 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/kinds/eMoveType.h"
 #include "fight/texts/GameNames.h"
-#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "ui/framework/popups/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupUnlockingConditions);

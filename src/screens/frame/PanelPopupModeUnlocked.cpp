@@ -17,7 +17,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/StarBurst.h"
+#include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
 

@@ -10,8 +10,8 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/effects/StarBurst.h"
 
 LISTED_COMPONENT(PanelPopupOverdriveReward);
 

@@ -11,7 +11,7 @@
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
-#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"

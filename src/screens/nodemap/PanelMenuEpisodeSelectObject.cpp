@@ -9,12 +9,12 @@
 #include "modes/story/MapProgression.h"
 #include "player/BalancingRules.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
-#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PriceTag.h"
-#include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/effects/StarBurst.h"
 
 #include <array>
 #include <cmath>

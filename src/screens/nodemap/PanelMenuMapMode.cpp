@@ -20,15 +20,15 @@
 #include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/PanelPopupTitleOffer.h"
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
-#include "ui/shared/StarBurst.h"
+#include "ui/shared/effects/StarBurst.h"
 
 #include <climits>
 

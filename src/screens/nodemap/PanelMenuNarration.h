@@ -5,7 +5,7 @@
 #pragma once
 
 #include "ui/framework/PanelBase.h"
-#include "ui/shared/TypedText.h"
+#include "ui/shared/effects/TypedText.h"
 
 #include <string>
 #include <vector>

@@ -8,7 +8,7 @@
 #include "items/tables/ItemTables.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/StoreWords.h"
-#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "shop/Till.h"
 #include "ui/framework/popups/Popups.h"

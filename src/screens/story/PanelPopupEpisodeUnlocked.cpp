@@ -5,7 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "ui/shared/StarBurst.h"
+#include "ui/shared/effects/StarBurst.h"
 
 LISTED_COMPONENT(PanelPopupEpisodeUnlocked);
 

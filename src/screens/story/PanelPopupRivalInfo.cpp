@@ -6,10 +6,10 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/story/StoryModeProgressionData.h"
-#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/effects/StarBurst.h"
 
 LISTED_COMPONENT(PanelPopupRivalInfo);
 

@@ -4,8 +4,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
-#include "screens/team/PanelPopupClassAdvantage.h"
 #include "screens/team/SelectVersusInfo.h"
+#include "screens/team/popups/PanelPopupClassAdvantage.h"
 #include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuSquadSelectVersusObject);

@@ -12,7 +12,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
-#include "screens/team/PanelPopupSynergy.h"
+#include "screens/team/popups/PanelPopupSynergy.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 

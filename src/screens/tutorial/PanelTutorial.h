@@ -3,7 +3,7 @@
 #pragma once
 
 #include "ui/framework/PanelBase.h"
-#include "ui/shared/TypedText.h"
+#include "ui/shared/effects/TypedText.h"
 
 #include <functional>
 #include <string>

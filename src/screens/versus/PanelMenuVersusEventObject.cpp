@@ -8,7 +8,7 @@
 #include "modes/events/EventData.h"
 #include "screens/boards/SponsorPrize.h"
 #include "screens/events/EventBanner.h"
-#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"

@@ -3,7 +3,7 @@
 
 #include "backend/QV_User.h"
 #include "engine/scene/SceneObject.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "roster/CharacterDetails.h"
 
 class Grid;

@@ -8,7 +8,7 @@
 #include "modes/events/RwdData.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
-#include "ui/shared/StarBurst.h"
+#include "ui/shared/effects/StarBurst.h"
 
 LISTED_COMPONENT(PanelMenuVersusProgress);
 

@@ -31,7 +31,7 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/StarBurst.h"
+#include "ui/shared/effects/StarBurst.h"
 
 LISTED_COMPONENT(PanelMenuVersusRivals);
 

@@ -35,8 +35,8 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelPopupInfoList.h"
-#include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
 

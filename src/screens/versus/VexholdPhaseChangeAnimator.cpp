@@ -6,7 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/versus/VexholdProgressionData.h"
-#include "ui/shared/StarBurst.h"
+#include "ui/shared/effects/StarBurst.h"
 
 LISTED_COMPONENT(VexholdPhaseChangeAnimator);
 

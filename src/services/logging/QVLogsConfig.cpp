@@ -1,9 +1,9 @@
 #include "services/logging/QVLogsConfig.h"
 
 #include "engine/base/program/EngineOptions.h"
-#include "services/logging/DeviceEnricher.h"
 #include "services/logging/QVLogs.h"
-#include "services/logging/SessionEnricher.h"
+#include "services/logging/enrichers/DeviceEnricher.h"
+#include "services/logging/enrichers/SessionEnricher.h"
 #include "services/logging/filters/PiiRedactionFilter.h"
 #include "services/logging/sinks/EngineConsoleSink.h"
 #include "services/logging/sinks/FileSink.h"

@@ -1,9 +1,9 @@
 // The settings that logging starts with.
 #pragma once
 
-#include "services/logging/ILogEnricher.h"
 #include "services/logging/LogChannel.h"
 #include "services/logging/LogLevel.h"
+#include "services/logging/enrichers/ILogEnricher.h"
 #include "services/logging/filters/ILogFilter.h"
 
 #include <optional>

@@ -7,7 +7,7 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Picture.h"
 #include "services/logging/Debug.h"
-#include "services/platform/AndroidUtil.h"
+#include "services/platform/android/AndroidUtil.h"
 #include "services/utilities/Util.h"
 
 #include <algorithm>

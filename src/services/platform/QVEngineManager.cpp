@@ -3,8 +3,8 @@
 #include "engine/data/Storage.h"
 #include "engine/scene/Component.h"
 #include "services/logging/Debug.h"
-#include "services/platform/AndroidNativeManager.h"
 #include "services/platform/DeviceInfoManager.h"
+#include "services/platform/android/AndroidNativeManager.h"
 
 static Ref<Component> s_pluginManager;
 

@@ -4,10 +4,10 @@
 #include "engine/data/Files.h"
 #include "engine/net/ThreadPool.h"
 #include "services/logging/Debug.h"
-#include "services/platform/AndroidNativeManager.h"
-#include "services/platform/AndroidPermissionUtil.h"
-#include "services/platform/AndroidUtil.h"
 #include "services/platform/QVEngineManager.h"
+#include "services/platform/android/AndroidNativeManager.h"
+#include "services/platform/android/AndroidPermissionUtil.h"
+#include "services/platform/android/AndroidUtil.h"
 
 static std::string Inside(const std::string& folder, const std::string& fileName)
 {

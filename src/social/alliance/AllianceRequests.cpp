@@ -15,7 +15,7 @@
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/quests/QuestCallbackManager.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"

@@ -5,7 +5,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
-#include "fight/flow/ScoreInMatch.h"
+#include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "player/PlayerData.h"

@@ -10,7 +10,7 @@
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/UnscaledWait.h"
-#include "fight/flow/ScoreInMatch.h"
+#include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"

@@ -4,7 +4,7 @@
 #include "engine/render/Texture.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 std::shared_ptr<Texture> ProfilePicture::Called(const std::string& name)

@@ -7,7 +7,7 @@
 #include "game/GameManager.h"
 #include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
 

@@ -4,7 +4,7 @@
 #include "fight/kinds/eMoveGender.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
-#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"

@@ -30,8 +30,8 @@
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
-#include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/SelectVersusInfo.h"
+#include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 

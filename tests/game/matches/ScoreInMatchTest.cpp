@@ -1,5 +1,5 @@
 // What a fight has brought to others is stuck, and the game's makers want the results to wait for it.
-#include "fight/flow/ScoreInMatch.h"
+#include "fight/flow/course/ScoreInMatch.h"
 #include "game/RemoteSwitches.h"
 #include "game/StartedGame.h"
 #include "support/Frames.h"

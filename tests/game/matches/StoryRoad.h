@@ -19,9 +19,9 @@
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeObject.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/PanelPopupTitleOffer.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
+#include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <climits>
@@ -114,7 +114,7 @@ inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManage
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
     UiPlayer::Click(prefight, "buttonFight");
     if (const auto* offer = Scenes::FindComponent<PanelPopupTitleOffer>()) { // not now
-        Rest(5.0f); // its prizes come one by one
+        Rest(5.0f);                                                          // its prizes come one by one
         UiPlayer::Click(*offer, "buttonLeft");
     }
     for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();

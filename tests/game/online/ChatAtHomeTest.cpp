@@ -4,7 +4,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/alliance/PanelMenuAllianceFeed.h"
 #include "screens/chat/ChatInput.h"

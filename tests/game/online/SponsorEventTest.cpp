@@ -6,7 +6,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/versus/VersusMode.h"
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
-#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusProgress.h"

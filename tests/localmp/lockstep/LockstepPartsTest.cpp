@@ -1,11 +1,11 @@
 #include "localmp/lockstep/LocalMpLockstepBuffer.h"
 #include "localmp/lockstep/LocalMpLockstepHashes.h"
-#include "localmp/lockstep/LocalMpLockstepIdleClock.h"
-#include "localmp/lockstep/LocalMpLockstepJitter.h"
 #include "localmp/lockstep/LocalMpLockstepLocalInput.h"
-#include "localmp/lockstep/LocalMpLockstepPacing.h"
-#include "localmp/lockstep/LocalMpLockstepRtt.h"
 #include "localmp/lockstep/LockstepSwitches.h"
+#include "localmp/lockstep/timing/LocalMpLockstepIdleClock.h"
+#include "localmp/lockstep/timing/LocalMpLockstepJitter.h"
+#include "localmp/lockstep/timing/LocalMpLockstepPacing.h"
+#include "localmp/lockstep/timing/LocalMpLockstepRtt.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
-#include "services/platform/AndroidPermissionUtil.h"
+#include "services/platform/android/AndroidPermissionUtil.h"
 #include "engine/scene/Loop.h"
-#include "services/platform/AndroidNativeManager.h"
-#include "services/platform/QVAndroidNativeManager.h"
+#include "services/platform/android/AndroidNativeManager.h"
+#include "services/platform/android/QVAndroidNativeManager.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "services/platform/AndroidUtil.h"
+#include "services/platform/android/AndroidUtil.h"
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"

@@ -4,16 +4,16 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "services/logging/DeviceEnricher.h"
-#include "services/logging/LogEnrichmentState.h"
-#include "services/platform/AndroidNativeManager.h"
+#include "services/logging/enrichers/DeviceEnricher.h"
+#include "services/logging/enrichers/LogEnrichmentState.h"
 #include "services/platform/Device.h"
-#include "services/platform/DeviceInfoAndroid.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/DeviceInformation.h"
-#include "services/platform/QVAndroidNativeManager.h"
 #include "services/platform/QVEngineMainThreadHelper.h"
 #include "services/platform/QVEngineManager.h"
+#include "services/platform/android/AndroidNativeManager.h"
+#include "services/platform/android/DeviceInfoAndroid.h"
+#include "services/platform/android/QVAndroidNativeManager.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>

@@ -10,7 +10,7 @@
 #include "engine/ui/layout/Template.h"
 #include "game/stage/vault/VaultDoor.h"
 #include "screens/loot/VaultMonitor.h"
-#include "ui/shared/ParticleSpawnner.h"
+#include "ui/shared/effects/ParticleSpawnner.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "ui/shared/MenuManager.h"
-#include "ui/shared/ParticleSpawnner.h"
+#include "ui/shared/effects/ParticleSpawnner.h"
 
 #include <algorithm>
 

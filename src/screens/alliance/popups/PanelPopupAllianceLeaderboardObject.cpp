@@ -6,8 +6,8 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "player/PlayerProfileData.h"
-#include "screens/alliance/PlayerActions.h"
+#include "player/profile/PlayerProfileData.h"
+#include "screens/alliance/players/PlayerActions.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "ui/shared/UserLine.h"
 

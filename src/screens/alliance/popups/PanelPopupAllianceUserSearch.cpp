@@ -10,7 +10,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
-#include "screens/alliance/PanelMenuSocialUserObject.h"
+#include "screens/alliance/players/PanelMenuSocialUserObject.h"
 #include "social/alliance/Question.h"
 #include "ui/shared/Rows.h"
 

@@ -9,7 +9,7 @@
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
-#include "player/PlayerProfileData.h"
+#include "player/profile/PlayerProfileData.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelectGroupObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/shared/PanelMenuItemObject.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "modes/story/MapPayments.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/StarBurst.h"
+#include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/NodeFight.h"
-#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 

@@ -33,7 +33,7 @@
 #include "screens/squad/details/SquadSummary.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
-#include "screens/team/PanelPopupSynergy.h"
+#include "screens/team/popups/PanelPopupSynergy.h"
 #include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"

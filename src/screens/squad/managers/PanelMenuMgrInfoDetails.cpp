@@ -13,7 +13,7 @@
 #include "screens/squad/managers/PanelSquadManagerObject.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
-#include "screens/team/PanelPopupManagerInfo.h"
+#include "screens/team/popups/PanelPopupManagerInfo.h"
 #include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"

@@ -1,7 +1,7 @@
 #include "services/logging/sinks/LogLineJsonWriter.h"
 
-#include "services/logging/LogEnrichmentState.h"
 #include "services/logging/LogRecord.h"
+#include "services/logging/enrichers/LogEnrichmentState.h"
 
 std::string LogLineJsonWriter::Escape(std::string_view text)
 {

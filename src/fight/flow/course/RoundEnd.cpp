@@ -1,0 +1,63 @@
+// From the last round's end to the results: the winner has his moment, and the hub says that the match is over.
+#include "core/audio/AudioManager.h"
+#include "determinism/run/DeterminismMode.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/flow/course/ScoreInMatch.h"
+#include "game/GameManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+
+constexpr float beforeMusicSeconds = 0.5f;
+constexpr float crowdFadeSeconds = 1.0f;
+
+/// Drills end by themselves, and steps that run again end nothing twice.
+void LevelManager::OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
+{
+    if (GameManager::Mode() == eGameMode::TRAINING || DeterminismMode::IsResimulating()) return;
+    if (!std::exchange(m_isOver, true)) StartRoutine(EndMatch(winner, loser));
+}
+
+Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
+{
+    co_await WaitForNetwork();
+    m_fightEnded = true;
+    PlayEndOfMatch(winner == KRN::GetPlayer(KRN::localPlayer).get());
+    SayEndOfMatch(winner);
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
+    co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
+    ScoreInMatch::state = ScoreInMatch::State::Told;
+    KRN::FireGameEnds(winner, loser);
+    if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
+    bool goesOn = true;
+    co_await ScoreInMatch::Wait(goesOn);
+    const std::shared_ptr<ModeProgression> mode = ModeProgression::current;
+    if (goesOn && mode && !m_isForShow) co_await mode->AwaitPayment(goesOn);
+    if (!goesOn) co_return GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+    if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
+}
+
+void LevelManager::PlayEndOfMatch(bool hasWon)
+{
+    AudioManager& audio = AudioManager::Instance();
+    audio.FadeAudio(eAudioSource::MUSIC, crowdFadeSeconds);
+    if (hasWon)
+        CallLater("WinMusic", beforeMusicSeconds);
+    else
+        audio.PlayAudio(eAudioSource::MUSIC, "Music_Lose", true);
+    audio.FadeAudio(eAudioSource::AMBIENT, crowdFadeSeconds);
+    audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
+}
+
+/// One of them brings a few bars of his own.
+void LevelManager::WinMusic()
+{
+    constexpr float ownSeconds = 7.297f;
+    const bool isBaker = KRN::GetPlayer(KRN::localPlayer)->characterName == "Baker";
+    AudioManager& audio = AudioManager::Instance();
+    if (isBaker) audio.PlayAudio(eAudioSource::MUSIC, "Music_Win_Baker");
+    audio.PlayAudioQueued(eAudioSource::MUSIC, "Music_Win", true, {.delay = isBaker ? ownSeconds : 0.0f});
+}

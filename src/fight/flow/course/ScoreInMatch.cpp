@@ -1,0 +1,58 @@
+#include "fight/flow/course/ScoreInMatch.h"
+
+#include "engine/data/Texts.h"
+#include "engine/scene/UnscaledWait.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <memory>
+#include <optional>
+
+/// After some tries he can only leave.
+static bool Ask(const PopupManagerButtonDelegate& answer, bool mayTryAgain)
+{
+    const std::string title = Texts::Get("k_SCORE_SUBMISSION_ERR_HEADING"), skip = Texts::Get("k_BUTTON_SKIP");
+    if (mayTryAgain)
+        return Popups::Ask<PanelPopupYesNo>("ScoreRetry", answer,
+                                            PanelPopupYesNo::Question{.title = title,
+                                                                      .info = Texts::Get("k_SCORE_SUBMISSION_ERR_MSG"),
+                                                                      .left = Texts::Get("k_BUTTON_RETRY"),
+                                                                      .right = skip})
+                   .Get() != nullptr;
+    return Popups::Ask<PanelPopupOk>("ScoreRetrySkip", answer, title, Texts::Get("k_SCORE_SUBMISSION_ERR_MSG_SKIP"),
+                                     skip, true)
+               .Get() != nullptr;
+}
+
+Routine ScoreInMatch::AskToTryAgain(bool& does, Tries tries)
+{
+    const auto choice = std::make_shared<std::optional<bool>>();
+    const auto answer = [choice, tries](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        const bool isAgain = click == PopupButtonClick::LeftButtonClick;
+        if (isAgain && tries == Tries::WithNetwork && !GameManager::IsNetworkConnected()) return;
+        *choice = isAgain;
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true); // that closes it by itself
+    };
+    if (!Ask(answer, tries != Tries::UsedUp)) *choice = false;
+    co_await Until([choice] { return choice->has_value(); });
+    does = **choice;
+}
+
+Routine ScoreInMatch::Wait(bool& goesOn)
+{
+    constexpr double longest = 120.0;
+    const RemoteSwitches& switches = RemoteSwitches::Get();
+    for (int tries = 0; switches.WaitForScoreResponse && state != State::Told; ++tries) {
+        PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+        co_await Within(longest, [] { return state != State::OnItsWay; });
+        PanelConnecting::OnHideConnectEvent();
+        if (state == State::Told) co_return;
+        co_await AskToTryAgain(goesOn, tries < switches.WaitForScoreResponseRetryCount ? Tries::Left : Tries::UsedUp);
+        if (!goesOn) co_return;
+        OnTryAgain();
+    }
+}

@@ -1,0 +1,74 @@
+#include "player/profile/SummaryData.h"
+
+#include "engine/data/Text.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <cmath>
+
+static constexpr const char *betweenCharacters = "92;", *betweenSections = "93;";
+
+/// What a slot gives to a character of its class counts for him.
+static CharacterDataSummary DefenderIn(const CharacterSlot& slot, const CharacterDetails& character)
+{
+    CharacterDataSummary defender(character);
+    defender.m_rating = std::ceil(defender.m_rating);
+    if (slot.m_SlotColor == character.m_characterColors) defender.m_classBonusMultiplier = slot.m_SlotBonus;
+    return defender;
+}
+
+SummaryData SummaryData::Of(PlayerData& player)
+{
+    SummaryData summary;
+    for (const auto& [key, owned] : player.m_ownedCharacters)
+        summary.PlayerTopCharacters.emplace_back(*owned->m_character);
+    Team& team = player.m_teamSystem->m_pvpRivalDefenseTeam;
+    for (int i = 0; i < team.Count(); ++i)
+        if (const CharacterDetails* character = team.GetCharacterForSlot(i))
+            summary.PlayerDefenseTeamList.push_back(
+                DefenderIn(team.m_characterSlots[static_cast<size_t>(i)], *character));
+    summary.Versus = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
+    return summary;
+}
+
+static std::string Pack(const std::vector<CharacterDataSummary>& list)
+{
+    std::vector<std::string> entries;
+    for (const CharacterDataSummary& one : list) entries.push_back(one.Pack());
+    return Text::Join(entries, betweenCharacters);
+}
+
+static std::string Join(const SummaryData& summary, const std::string& wallet, const std::string& events)
+{
+    const std::string unused;
+    return Text::Join(std::vector{Pack(summary.PlayerTopCharacters), Pack(summary.PlayerDefenseTeamList), wallet,
+                                  summary.Versus.Pack(), unused, events},
+                      betweenSections);
+}
+
+std::string SummaryData::Pack() const { return Join(*this, {}, {}); }
+
+std::string SummaryData::PackPlayerData(PlayerData& player)
+{
+    const PvPProgressionData& versus = PlayerProgressionData::Current().m_PvPProgressionData;
+    return Join(Of(player), player.m_wallet.Pack(), versus.m_EventSpecificDataHandler.Pack());
+}
+
+SummaryData SummaryData::Load(const std::string& text)
+{
+    SummaryData summary;
+    std::vector<std::string> sections = Text::Split(text, betweenSections);
+    constexpr size_t characters = 0, defenders = 1, versus = 3;
+    sections.resize(versus + 1);
+    auto read = [](const std::string& section, std::vector<CharacterDataSummary>& list) {
+        for (const std::string& entry : Text::SplitWithoutEmpty(section, betweenCharacters))
+            list.emplace_back().Load(entry);
+    };
+    read(sections[characters], summary.PlayerTopCharacters);
+    read(sections[defenders], summary.PlayerDefenseTeamList);
+    summary.Versus.Load(sections[versus]);
+    return summary;
+}

@@ -1,0 +1,69 @@
+#include "screens/alliance/players/MemberActions.h"
+
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+using Base = PanelMenuAllianceBase;
+using API = AllianceManager::API;
+
+MemberActions::Allowed MemberActions::With(const QV_User& user)
+{
+    const auto clan = Base::MyClan();
+    const auto member = clan && !Base::IsMe(user) ? clan->GetMember(user.userName) : nullptr;
+    if (!member) return {};
+    const bool isRookie = member->clanRole == ClanRole::rookie,
+               isOrdinary = isRookie || member->clanRole == ClanRole::member;
+    if (Base::IsOwner()) return {.kick = true, .promote = isOrdinary, .demote = !isOrdinary, .transfer = true};
+    if (Base::IsOwnerColeader()) return {.kick = isOrdinary, .promote = isRookie};
+    return {};
+}
+
+static void Ask(API api, const char* key, const MemberActions::User& member,
+                void (AllianceManager::*act)(const MemberActions::User&))
+{
+    Base::OnAllianceYesNoPopup(api, Texts::Format(key, AllianceNames::Of(*member)),
+                               [member, act] { (AllianceManager::Instance()->*act)(member); });
+}
+
+void MemberActions::Kick(const User& member)
+{
+    Ask(API::RemoveMember, "k_POP_ALLIANCE_AL_REMOVE_2", member, &AllianceManager::Kick);
+}
+void MemberActions::Promote(const User& member)
+{
+    Ask(API::PromoteMember, "k_POP_ALLIANCE_AL_PROMOTE", member, &AllianceManager::Promote);
+}
+void MemberActions::Demote(const User& member)
+{
+    Ask(API::DemoteMember, "k_POP_ALLIANCE_AL_DEMOTE", member, &AllianceManager::Demote);
+}
+void MemberActions::Transfer(const User& member)
+{
+    Base::OnAllianceYesNoPopup(API::TransferOwnership,
+                               Texts::Format("k_POP_ALLIANCE_AL_TRANSFER", AllianceNames::Of(*member)),
+                               [member] { AllianceManager::Instance()->TransferOwnership(member); });
+}
+
+void MemberActions::Leave()
+{
+    if (const auto clan = Base::MyClan())
+        Base::OnAllianceYesNoPopup(API::LeaveClan,
+                                   Texts::Format("k_POP_ALLIANCE_AL_LEAVE_2", Markup::Escape(clan->name)),
+                                   [] { AllianceManager::Instance()->Leave(); });
+}
+
+void MemberActions::Dissolve()
+{
+    const auto clan = Base::MyClan();
+    if (!clan) return;
+    const std::string name = Markup::Escape(clan->name);
+    if (!clan->CanBeDissolved())
+        return Base::OnAllianceOkPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_2", name));
+    Base::OnAllianceYesNoPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_3", name),
+                               [] { AllianceManager::Instance()->Dissolve(); });
+}

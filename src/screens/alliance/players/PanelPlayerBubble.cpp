@@ -1,0 +1,76 @@
+#include "screens/alliance/players/PanelPlayerBubble.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "screens/alliance/players/PanelPlayerBubbleObject.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPlayerBubble);
+
+void PanelPlayerBubble::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, widgetBubble, gridButtons, &PanelPlayerBubble::OnButton_Disable);
+    SKIPPED(f, m_anchor, m_anchorPlace);
+}
+
+void PanelPlayerBubble::InitializePanel()
+{
+    _instance = this;
+    untilDestroyed.Add(PopupManager::OnPopupEnableEvent, this,
+                       [this](const std::string&, const std::string&) { OnButton_Disable(); });
+    untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](UIManager::MenuState) { OnButton_Disable(); });
+}
+
+void PanelPlayerBubble::DestroyPanel()
+{
+    if (_instance == this) _instance = nullptr;
+}
+
+void PanelPlayerBubble::ShowPlayerBubble(SceneObject& anchor, Buttons buttons)
+{
+    if (_instance) _instance->Show(anchor, std::move(buttons));
+}
+
+/// In the middle of the row, as far as the screen has room there.
+void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
+{
+    constexpr int padding = 20;
+    constexpr float edge = 16.0f;
+    Enable(true); // it has its place only then
+    m_anchor = anchor;
+    m_anchorPlace = anchor.Position();
+    const auto rows = Rows::For<PanelPlayerBubbleObject>(*gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject",
+                                                         buttons.size());
+    for (size_t i = 0; i < rows.size(); ++i)
+        rows[i]->SetupButton(buttons[i].buttonName, [row = m_anchor, press = buttons[i].onButtonPressed] {
+            UiPointer::HandleFor(row, press); // what it opens comes before the popup that the row is in
+        });
+    const int height = static_cast<int>(gridButtons->cellHeight) * static_cast<int>(rows.size()) + 2 * padding;
+    widgetBubble->SetSize(widgetBubble->Width(), height);
+    gridButtons->Reposition();
+    const Vec3 at = Object().ToLocal(*m_anchorPlace);
+    const float room = (static_cast<float>(UiRoot::Height) - static_cast<float>(height)) / 2.0f - edge;
+    widgetBubble->Object().SetLocalPosition({at.x, std::clamp(at.y, -room, room), 0.0f});
+}
+
+/// Its list was scrolled, or has gone.
+void PanelPlayerBubble::OnLateFrame()
+{
+    constexpr float still = 0.05f;
+    if (!m_anchorPlace || (m_anchor && glm::distance(m_anchor->Position(), *m_anchorPlace) <= still)) return;
+    m_anchorPlace.reset();
+    OnButton_Disable();
+}
+
+void PanelPlayerBubble::OnButton_Disable()
+{
+    if (GetActive()) Disable(true);
+}

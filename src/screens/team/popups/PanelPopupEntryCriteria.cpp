@@ -1,0 +1,294 @@
+#include "screens/team/popups/PanelPopupEntryCriteria.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EntryEligibilty.h"
+#include "fight/texts/GameNames.h"
+#include "modes/events/EventData.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
+#include "shop/offers/OfferManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+#include <climits>
+
+LISTED_COMPONENT(PanelPopupEntryCriteria);
+LISTED_COMPONENT(PanelPopupEntryCriteriaObject);
+LISTED_COMPONENT(PanelPopupEntryCriteriaCharacterObject);
+
+void PanelPopupEntryCriteria::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelDesc, scrollPanel, tableCriteria, buttonSpend, &PanelPopupEntryCriteria::OnButton_SpendCurrency);
+    SKIPPED(f, m_entry, m_onPaid, m_fee);
+}
+void PanelPopupEntryCriteriaObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, spriteMark, labelRule, gridIcons);
+}
+void PanelPopupEntryCriteriaCharacterObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, spriteMark, labelRule, gridCharacters);
+}
+
+// --- A rule
+
+static void Mark(Sprite& mark, bool isMet)
+{
+    mark.SetSpriteName(isMet ? "IconTick" : "IconClose");
+    mark.SetColor(isMet ? Color{0.29f, 0.83f, 0.39f, 1.0f} : Color{1.0f, 0.36f, 0.36f, 1.0f});
+}
+
+void PanelPopupEntryCriteriaObject::Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons)
+{
+    Mark(*spriteMark, isMet);
+    labelRule->SetText(rule);
+    const auto sprites = gridIcons->Object().GetAllInChildren<Sprite>();
+    for (size_t i = 0; i < sprites.size(); ++i) {
+        const bool isUsed = i < icons.size() && !icons[i].empty();
+        if (isUsed) sprites[i]->SetSpriteName(icons[i]);
+        sprites[i]->Object().SetActive(isUsed);
+    }
+    gridIcons->Reposition();
+}
+
+void PanelPopupEntryCriteriaCharacterObject::Show(const std::string& rule, bool isMet,
+                                                  const std::vector<const CharacterDetails*>& characters)
+{
+    Mark(*spriteMark, isMet);
+    labelRule->SetText(rule);
+    const auto cards = Templates::MakeMany<PanelMenuSquadObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", gridCharacters->Object(), characters.size(), "Who_{0:D2}");
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->InitSquad(*characters[i], false);
+        cards[i]->EnableSquadAll();
+    }
+    gridCharacters->Reposition();
+}
+
+/// Each picture once.
+template <class T, class... Args>
+static std::vector<std::string> Icons(const std::vector<T>& list, const char* (*iconOf)(T, Args...), Args... args)
+{
+    std::vector<std::string> icons;
+    for (const T one : list)
+        if (const std::string icon = iconOf(one, args...); std::ranges::find(icons, icon) == icons.end())
+            icons.push_back(icon);
+    return icons;
+}
+
+static std::vector<std::string> IconsOf(const EntryEligibilty& entry, eEntryRule rule)
+{
+    using Card = PanelMenuSquadObject;
+    switch (rule) {
+    case eEntryRule::GENDER:
+        return {Card::GetGenderSprite(entry.moveGender.front())};
+    case eEntryRule::SHOW:
+        return Icons(entry.showTypeList, Card::GetShowSprite);
+    case eEntryRule::CLASS:
+        return Icons<eCharacterColors>(entry.colorList, Card::GetTypeSprite);
+    case eEntryRule::RARITY:
+        return Icons(entry.rarityList, Card::GetRaritySprite, false);
+    case eEntryRule::OVERDRIVE:
+        return Icons(entry.overDriveList, Card::GetRaritySprite, true);
+    default:
+        return {};
+    }
+}
+
+/// With the stars that are asked for, where there are any.
+static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, eEntryRule rule)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const bool isPair = rule == eEntryRule::PAIR;
+    const auto& names = isPair ? entry.charRarityNameList : entry.characterList;
+    std::vector<const CharacterDetails*> found;
+    for (size_t i = 0; i < names.size(); ++i) {
+        eRarity stars = eRarity::NONE;
+        if (isPair && i < entry.charRarityStarList.size()) stars = entry.charRarityStarList[i];
+        if (!isPair && !entry.rarityList.empty()) stars = std::ranges::min(entry.rarityList);
+        const CharacterDetails* exact = roster.GetCharacter(names[i], stars);
+        if (const CharacterDetails* who = exact ? exact : roster.GetCharacterOfLowestRarity(names[i], false))
+            found.push_back(who);
+    }
+    return found;
+}
+
+void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)
+{
+    const std::string folder = "03_UI_Assets/Prefabs/Popup/", text = m_entry->GetRuleInfo(rule);
+    if (rule == eEntryRule::CHARACTER || rule == eEntryRule::PAIR)
+        Templates::Make<PanelPopupEntryCriteriaCharacterObject>(folder + "PanelPopupEntryCriteriaCharacterObject",
+                                                                tableCriteria->Object())
+            ->Show(text, isMet, Named(*m_entry, rule));
+    else
+        Templates::Make<PanelPopupEntryCriteriaObject>(folder + "PanelPopupEntryCriteriaObject",
+                                                       tableCriteria->Object())
+            ->Show(text, isMet, IconsOf(*m_entry, rule));
+}
+
+// --- All of them
+
+void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
+{
+    Squad all;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) all.push_back(owned->m_character.get());
+    ShowPopup(entry, all);
+}
+
+void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squad& team)
+{
+    ShowPopup(entry, team, nullptr);
+}
+
+/// Where all rules count, one and the same wrestler has to meet them: each judges whom those before it left.
+void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid)
+{
+    using enum eEntryRule;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_entry = std::make_shared<EntryEligibilty>(entry);
+    m_onPaid = std::move(onPaid);
+    Squad left = team;
+    std::erase(left, nullptr);
+    int rows = 0;
+    bool isAnyMet = false;
+    for (const eEntryRule rule : {GENDER, CHARACTER, SHOW, TAG, CLASS, RARITY, OVERDRIVE, RANK, PAIR}) {
+        if (!entry.HasRule(rule)) continue;
+        Squad meeting = left;
+        std::erase_if(meeting, [&](const CharacterDetails* member) { return !entry.IsMetBy(rule, *member); });
+        AddRule(rule, !meeting.empty());
+        ++rows;
+        isAnyMet |= !meeting.empty();
+        if (!entry.useOrCondition) left = std::move(meeting);
+    }
+    if (!entry.currencyList.empty()) {
+        m_fee = Templates::Make<PanelPopupEntryCriteriaObject>(
+            "03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject", tableCriteria->Object());
+        ShowFee();
+    }
+    labelDesc->SetText(rows == 0 ? "" : Texts::Get(entry.useOrCondition ? "k_ANYONE" : "k_ELIGIBILITY_DESC"));
+    tableCriteria->Reposition();
+    scrollPanel->ResetPosition();
+    const bool canPay = m_onPaid && !entry.currencyList.empty();
+    buttonSpend->SetActive(canPay);
+    if (canPay && entry.useOrCondition && rows > 1 && !isAnyMet) StartRoutine(ScrollToCurrencyConditionNextFrame());
+}
+
+// --- Of an event
+
+void PanelPopupEntryCriteria::AddOwnRule(const std::string& rule, bool isMet, const std::string& icon)
+{
+    Templates::Make<PanelPopupEntryCriteriaObject>("03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject",
+                                                   tableCriteria->Object())
+        ->Show(rule, isMet, {icon});
+}
+
+void PanelPopupEntryCriteria::ShowPopup(const EventData& event)
+{
+    const ModeData& rules = event.modeData;
+    const int title = static_cast<int>(rules.EligibleForTitle);
+    ShowPopup(rules.entry);
+    labelDesc->SetText(Texts::Get("k_EVENT_ENTRY_DESC"));
+    if (rules.unlockLevel > 0)
+        AddOwnRule(Texts::Format("k_EVENT_UNLOCKED_LEVEL", rules.unlockLevel), event.IsPlayerLevelEligible(), "");
+    if (rules.vip_pass) AddOwnRule(Texts::Get("k_STORE_LOCK_VIP"), rules.HasVipAccess(), "VIPPass");
+    if (rules.season_pass) AddOwnRule(Texts::Get("k_ITEM_SEASON_PASS"), PlayerData::HasSeasonPass(), "SeasonPass");
+    if (rules.EligibleForTitle != eTitle::NONE)
+        AddOwnRule(PanelMenuItemObject::GetTitle(eItemCategory::TITLE, title, -1), rules.HasTitle(),
+                   PanelMenuItemObject::GetIcon(eItemCategory::TITLE, title, -1));
+    tableCriteria->Reposition();
+    scrollPanel->ResetPosition();
+}
+
+void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlacement placement)
+{
+    const auto numbers = [](const auto& kinds) {
+        std::vector<int> all;
+        for (const auto kind : kinds) all.push_back(static_cast<int>(kind));
+        return all;
+    };
+    const EntryEligibilty& asked = event.modeData.entry;
+    const OfferMoment moment{.placement = placement,
+                             .rarities = numbers(asked.rarityList),
+                             .colors = numbers(asked.colorList),
+                             .shows = numbers(asked.showTypeList)};
+    if (!asked.characterList.empty() || !OfferManager::Instance().AttemptOffer(moment, ""))
+        Popups::Open<PanelPopupEntryCriteria>(event);
+}
+
+// --- What it costs
+
+void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function<void()>& onYes)
+{
+    const auto answer = [onYes](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) onYes();
+    };
+    const std::string currency = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(fee.Type), -1);
+    Popups::Ask<PanelPopupYesNo>(
+        "", answer,
+        PanelPopupYesNo::Question{.title = Texts::Get("k_ENTRY_COST"),
+                                  .info = Texts::Format("k_ENTRY_COST_DISC", static_cast<int>(fee.Amount), currency)});
+}
+
+/// With what the player has of it, red where that is too little.
+void PanelPopupEntryCriteria::ShowFee()
+{
+    std::vector<std::string> icons, balances;
+    for (size_t i = 0; i < m_entry->currencyList.size(); ++i) {
+        const int64_t balance = PlayerData::Current().m_wallet.Balance(m_entry->currencyList[i]);
+        const bool isShort = balance < m_entry->CurrencyAmount(i);
+        icons.push_back(PanelMenuItemObject::GetCurrencyIcon(m_entry->currencyList[i], true));
+        balances.push_back(Texts::Fill(isShort ? "[FF9C8C]{0:n0}[-]" : "{0:n0}", balance));
+    }
+    m_fee->Show(Texts::Format("k_POP_ENTRY_FEE", m_entry->GetCurrencyEligibilityInfo()) + "\n" +
+                    Texts::Format("k_CURRENT_BALANCE", Text::Join(balances, ", ")),
+                m_entry->IsFeeMet(), icons);
+}
+
+/// The only way in is the last one of the list.
+Routine PanelPopupEntryCriteria::ScrollToCurrencyConditionNextFrame()
+{
+    co_await NextFrame();
+    co_await NextFrame(); // the rows have their places
+    scrollPanel->SetProgress({0.0f, 1.0f});
+}
+
+void PanelPopupEntryCriteria::OnButton_SpendCurrency()
+{
+    const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) Pay();
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "SpendCurrencyConfirm", Bind(this, answer),
+        PanelPopupYesNo::Question{
+            .title = Texts::Get("k_SPEND_CURRENCY_CONFIRM_TITLE"),
+            .info = Texts::Format("k_SPEND_CURRENCY_CONFIRM", m_entry->GetCurrencyEligibilityInfo())});
+}
+
+/// All or nothing. He may have spent it since the popup was opened, or got more.
+void PanelPopupEntryCriteria::Pay()
+{
+    if (!m_entry->CheckCurrencyEligibility()) return ShowFee();
+    for (size_t i = 0; i < m_entry->currencyList.size(); ++i)
+        PlayerData::Current().m_wallet.AttemptDebit(m_entry->currencyList[i], m_entry->CurrencyAmount(i),
+                                                    "EntryCurrencyGate");
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    const std::function<void()> onPaid = std::move(m_onPaid);
+    ClosePopup(true);
+    onPaid();
+}

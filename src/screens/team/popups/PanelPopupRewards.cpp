@@ -1,0 +1,98 @@
+#include "screens/team/popups/PanelPopupRewards.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeDifficulty.h"
+#include "fight/episodes/NodeFight.h"
+#include "items/ItemNames.h"
+#include "modes/story/DifficultyProgressionData.h"
+#include "player/rewards/MatchOutcome.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuRewardObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupRewards);
+
+void PanelPopupRewards::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, objEpisode, panelEpisodes, gridEpisodeRewards, objFight, labelFightRewards, labelBeltRewards,
+            scrollFightRewards, scrollBeltRewards, gridFightRewards, gridBeltRewards, buttonLeft, buttonRight);
+}
+
+static std::vector<ItemInfo> Sure(const PanelPopupRewards::Rewards& rewards)
+{
+    std::vector<ItemInfo> items;
+    for (const RewardItem& reward : Utility::GenerateValidRewardList(rewards, 1.0f)) items.emplace_back(reward);
+    return items;
+}
+
+void PanelPopupRewards::Begin(const std::string& title, bool hasTwo)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelTitle->SetText(title);
+    objEpisode->SetActive(!hasTwo);
+    objFight->SetActive(hasTwo);
+    ShowArrows(false, false);
+}
+
+void PanelPopupRewards::ShowArrows(bool left, bool right)
+{
+    buttonLeft->SetActive(left);
+    buttonRight->SetActive(right);
+}
+
+void PanelPopupRewards::Load(Grid& grid, ScrollView& scroll, Items items, bool isClaimed)
+{
+    std::ranges::stable_sort(items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
+    const auto rows = Templates::MakeMany<PanelMenuRewardObject>("03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject",
+                                                                 grid.Object(), items.size(), "{0:D3}_Reward");
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableReward(items[i], isClaimed);
+    grid.Reposition();
+    scroll.ResetPosition();
+}
+
+void PanelPopupRewards::ShowPopup(const std::string& title, const Rewards& rewards, bool isClaimed)
+{
+    Begin(title, false);
+    Load(*gridEpisodeRewards, *panelEpisodes, Sure(rewards), isClaimed);
+}
+
+void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first, const Section& second)
+{
+    if (second.rewards.empty()) return ShowPopup(title, first.rewards, first.isClaimed);
+    Begin(title, true);
+    labelFightRewards->SetText(first.caption);
+    labelBeltRewards->SetText(second.caption);
+    Load(*gridFightRewards, *scrollFightRewards, Sure(first.rewards), first.isClaimed);
+    Load(*gridBeltRewards, *scrollBeltRewards, Sure(second.rewards), second.isClaimed);
+}
+
+void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, int episode, const DifficultyProgressionData* record)
+{
+    ShowPopup(Texts::Format("k_EPISODE_REWARDS", episode + 1),
+              Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
+                      record && record->IsCleared()},
+              Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"), map.m_completionReward.m_ItemList,
+                      record && record->m_Completion100RwdGiven});
+}
+
+void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode,
+                                  eDifficulty difficulty)
+{
+    MatchOutcome victory;
+    victory.AddShards(mode, difficulty);
+    victory.Add(fight.m_reward.m_ItemList);
+    Items items = victory.Items();
+    const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
+    Begin(title, !ofBelt.empty());
+    if (ofBelt.empty()) return Load(*gridEpisodeRewards, *panelEpisodes, std::move(items), false);
+    labelFightRewards->SetText(Texts::Get("k_REWARDS_OF_FIGHT"));
+    labelBeltRewards->SetText(Texts::Get("k_REWARDS_OF_BELT"));
+    Load(*gridFightRewards, *scrollFightRewards, std::move(items), false);
+    Load(*gridBeltRewards, *scrollBeltRewards, ofBelt, false);
+}

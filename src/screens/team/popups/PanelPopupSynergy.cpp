@@ -1,0 +1,207 @@
+#include "screens/team/popups/PanelPopupSynergy.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "fight/texts/BonusTexts.h"
+#include "fight/texts/GameNames.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/Warehouse.h"
+#include "roster/synergies/SynergyCollection.h"
+#include "roster/teams/TeamSystem.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelPopupSynergyTeamObject);
+LISTED_COMPONENT(PanelPopupSynergyObject);
+LISTED_COMPONENT(PanelPopupSynergy);
+
+static std::string Rounded(float value) { return Texts::Fill("{0:0.#}", value); }
+
+/// Between what it gives to few and to many stars.
+static float BoostFor(const CharacterDetails& details, float least, float most)
+{
+    return std::lerp(least, most, std::clamp(details.getRarityLerpSynergyValue(), 0.0f, 1.0f));
+}
+
+// --- What the team gives
+
+void PanelPopupSynergyTeamObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, labelTitle, labelDesc);
+}
+
+void PanelPopupSynergyTeamObject::EnableSynergy(const SynergyData& synergy, int count, float percent)
+{
+    const std::string name = "[00FFFF]" + GameTexts::GetSynergyName(synergy.m_eSynergyID) + "[-]";
+    labelTitle->SetText(count > 1 ? Text::Format("{0} x{1}", name, count) : name);
+    labelDesc->SetText(
+        Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType), Texts::Fill("[6BE38A]+{0:0.#}%[-]", percent)));
+}
+
+namespace {
+
+struct TeamSynergy
+{
+    const SynergyData* data;
+    int count = 0; // how often the team brings it about
+};
+
+std::vector<TeamSynergy> SynergiesFor(const CharacterDetails& details, const CharacterDetails::Squad& team)
+{
+    std::vector<TeamSynergy> found;
+    for (const CharacterDetails* member : team) {
+        if (!member) continue;
+        for (const SynergyConfig& synergy : member->m_SynergyList) {
+            if (synergy.m_ActiveCount <= 0 || !synergy.Valid(details)) continue;
+            auto known = std::ranges::find(found, synergy.m_SynergyData.get(), &TeamSynergy::data);
+            if (known == found.end()) known = found.insert(known, {synergy.m_SynergyData.get()});
+            known->count += synergy.m_ActiveCount;
+        }
+    }
+    return found;
+}
+
+}
+
+void PanelPopupSynergy::LoadTeamSynergies(const CharacterDetails& details, const CharacterDetails::Squad* team)
+{
+    const std::vector<TeamSynergy> synergies = SynergiesFor(details, team ? *team : CharacterDetails::Squad());
+    auto rows = Templates::MakeMany<PanelPopupSynergyTeamObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupSynergyTeamObject", tableTeam->Object(), synergies.size(), "Team_{0:D2}");
+    float rating = 0.0f;
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const auto& [data, count] = synergies[i];
+        const auto times = static_cast<float>(count);
+        rating += BoostFor(details, data->m_fRatingBoost, data->m_fRatingBoostMax) * times;
+        rows[i]->EnableSynergy(*data, count, BoostFor(details, data->m_fStatBoost, data->m_fStatBoostMax) * times);
+    }
+    tableTeam->Reposition();
+    for (const Ref<Label>& label : {labelTeamTitle, labelSynergyTitle}) label->Object().SetActive(team != nullptr);
+    labelTeamNone->Object().SetActive(team && rows.empty());
+    labelTeamRatingBoost->SetText(rows.empty() ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Rounded(rating)));
+}
+
+// --- What he offers
+
+void PanelPopupSynergyObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, labelTitle, labelDesc, gridCharacters);
+}
+
+static std::string Receivers(const SynergyData& synergy)
+{
+    if (!synergy.m_eAffectedCharacters.empty()) return Texts::Get("k_SYNERGY_SPECIFIC");
+    if (synergy.m_eReqClassType != eCharacterColors::TRANSPERENT)
+        return GameTexts::GetClassName(synergy.m_eReqClassType);
+    if (synergy.m_eReqShowType != eShowType::NONE) return GameTexts::GetShowTypeName(synergy.m_eReqShowType);
+    return Texts::Get("k_SYNERGY_ALL");
+}
+
+static std::string Description(const SynergyData& synergy, float percent)
+{
+    std::string text =
+        Texts::Fill(GameTexts::GetSynergyDesc(synergy.m_eStatType), Receivers(synergy), Rounded(percent));
+    if (synergy.m_eReqGameMode != eGameMode::NONE)
+        text = "[FF6100]" + GameTexts::GetModeName(synergy.m_eReqGameMode) + ":[-] " + text;
+    std::string names;
+    for (const eCharacterNames name : synergy.m_eAffectedCharacters)
+        if (const auto* one = Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(name, true))
+            names += (names.empty() ? "[6BE38A]" : "[-], [6BE38A]") + one->GetNameDisplay();
+    return names.empty() ? text : text + Texts::Get("k_SYNERGY_SPECIFIC_CHAR") + names + "[-].";
+}
+
+void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const CharacterDetails& details,
+                                            const CharacterDetails::Squad* team)
+{
+    const float alpha = LoadCharacters(synergy, team) ? 1.0f : 0.5f;
+    const SynergyData& data = *synergy.m_SynergyData;
+    labelTitle->SetText(GameTexts::GetSynergyName(synergy.m_eSynergyID));
+    labelDesc->SetText(Description(data, BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax)));
+    for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
+}
+
+/// The player's best of his variants, or the one that is won first.
+static void ShowCard(PanelMenuSquadObject& card, eCharacterNames name, bool isThere)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const auto owned = PlayerData::Current().GetOwnedCharOfHighestRarityForSynergy(name);
+    const CharacterDetails* shown =
+        owned ? owned->m_character.get() : roster.GetCharacterOfLowestRarityForSynergy(name, true);
+    const CharacterDetails* secret = shown ? nullptr : roster.GetCharacterOfLowestRarityForSynergy(name, false);
+    if (const CharacterDetails* who = shown ? shown : secret) {
+        card.InitSquad(who->m_eNames, who->m_characterRarity, owned != nullptr);
+        card.EnableSquad(shown ? eSquadState::ALL : eSquadState::HIDDEN);
+        card.EnableSquadInactive(!isThere);
+    } else {
+        card.DisableSquad();
+    }
+}
+
+bool PanelPopupSynergyObject::LoadCharacters(const SynergyConfig& synergy, const CharacterDetails::Squad* team)
+{
+    const auto base = SynergyCollection::IsThisCharacterClassSpecificSynergy(synergy.m_eSynergyID)
+                          ? &CharacterDetails::m_eNames
+                          : &CharacterDetails::m_IsActualChar;
+    const auto isThere = [&](eCharacterNames name) {
+        return !team || std::ranges::any_of(*team, [&](const auto* member) { return member && member->*base == name; });
+    };
+    const std::vector<eCharacterNames>& names = synergy.m_Requirements.m_eEnablingCharName;
+    auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+                                                           gridCharacters->Object(), names.size(), "Character_{0:D2}");
+    for (size_t i = 0; i < cards.size(); ++i) ShowCard(*cards[i], names[i], isThere(names[i]));
+    gridCharacters->Reposition();
+    return std::ranges::any_of(names, isThere);
+}
+
+void PanelPopupSynergy::LoadSynergies(const CharacterDetails& details, eGameMode mode,
+                                      const CharacterDetails::Squad* team)
+{
+    std::vector<const SynergyConfig*> offered;
+    for (const SynergyConfig& synergy : details.m_SynergyList)
+        if (synergy.Valid(mode)) offered.push_back(&synergy);
+    std::ranges::stable_sort(offered, std::greater<>(), [](const SynergyConfig* synergy) {
+        return std::pair(synergy->m_ActiveCount > 0, SynergyCollection::GetSynergyOrder(synergy->m_eSynergyID));
+    });
+    auto rows = Templates::MakeMany<PanelPopupSynergyObject>("03_UI_Assets/Prefabs/Popup/PanelPopupSynergyObject",
+                                                             tableOffered->Object(), offered.size(), "Synergy_{0:D2}");
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableSynergy(*offered[i], details, team);
+    tableOffered->Reposition();
+    labelSynergyEmpty->Object().SetActive(rows.empty());
+}
+
+// --- Both
+
+void PanelPopupSynergy::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelTeamTitle, labelTeamRatingBoost, labelTeamNone, labelSynergyTitle, labelSynergyEmpty,
+            scrollSynergy, tableSynergy, tableTeam, tableOffered);
+}
+
+void PanelPopupSynergy::ShowPopup(const CharacterDetails& details, eGameMode mode, const CharacterDetails::Squad* team)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_SYNERGIES_LABEL"));
+    LoadTeamSynergies(details, SynergyCollection::AreOff() ? nullptr : team);
+    LoadSynergies(details, mode, team);
+    tableSynergy->Reposition();
+    scrollSynergy->ResetPosition();
+}
+
+void PanelPopupSynergy::OpenForFight(const CharacterDetails& fighter, bool isPlayer)
+{
+    Team* team = isPlayer ? PlayerData::Current().m_teamSystem->GetTeam(GameManager::Mode()) : nullptr;
+    const CharacterDetails::Squad members = team ? team->GetCharacterListForTeam() : CharacterDetails::Squad();
+    Popups::Open<PanelPopupSynergy>(fighter, GameManager::Mode(), &members);
+}

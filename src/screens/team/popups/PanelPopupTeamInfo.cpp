@@ -1,0 +1,80 @@
+#include "screens/team/popups/PanelPopupTeamInfo.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/cards/Deck.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "game/kinds/eGameMode.h"
+#include "roster/CharacterDetails.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopupMoves.h"
+#include "screens/team/SelectVersusInfo.h"
+#include "screens/team/popups/PanelPopupSynergy.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(PanelPopupTeamInfo);
+LISTED_COMPONENT(PanelPopupTeamInfoGame);
+
+void PanelPopupTeamInfo::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, objCard, info, gridButtons, buttonHeal, buttonSwap);
+}
+
+void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelTitle->SetText(details.GetNameDisplay());
+    objCard->EnableSquad(eSquadState::INFO_TAG, details);
+    info->SetInfo(&details);
+}
+
+void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal)
+{
+    objCard->InitSquad(details.m_eNames, details.m_characterRarity, true); // of the player's own: free agents are green
+    LoadCharacter(details);
+    buttonSwap->SetActive(isBuilt && mode != eGameMode::ROAD_TO_GLORY);
+    buttonHeal->SetActive(!isBuilt && canHeal && mode != eGameMode::PVP_EVENT);
+    ShowNeed(*buttonHeal, IsHurt(&details));
+    gridButtons->Reposition();
+}
+
+bool PanelPopupTeamInfo::IsHurt(const CharacterDetails* member)
+{
+    return member && member->m_CurrentHealth < member->m_Health;
+}
+
+void PanelPopupTeamInfo::ShowNeed(const SceneObject& heal, bool isNeeded)
+{
+    auto& button = *heal.Get<Button>();
+    button.normalSprite = isNeeded ? "ButtonGreen" : "ButtonSilver";
+    button.pressedSprite = button.normalSprite + "Pressed";
+    button.plate->SetSpriteName(button.normalSprite);
+}
+
+/// What he was dealt; to deal anew would draw from the paused fight's random numbers.
+static const Deck* DeckOf(const CharacterDetails& fighter)
+{
+    const TagManager& teams = TagManager::Current();
+    for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam}) {
+        if (!team) continue;
+        for (const Ptr<TagPlayer>& member : team->m_playerList)
+            if (member->m_charDetail.Get() == &fighter) return member->m_currentDeck.Get();
+    }
+    return nullptr;
+}
+
+void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer)
+{
+    const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
+        const Deck* deck = click == PopupButtonClick::RightButtonClick ? DeckOf(fighter) : nullptr;
+        if (deck) Popups::Open<PanelPopupMoves>(fighter, *deck);
+        if (click == PopupButtonClick::CenterButtonClick) Popups::Open<PanelPopUpAbility>(fighter, isPlayer);
+        if (click == PopupButtonClick::LeftButtonClick) PanelPopupSynergy::OpenForFight(fighter, isPlayer);
+    };
+    Popups::Ask<PanelPopupTeamInfoGame>({}, tellMore, fighter);
+}

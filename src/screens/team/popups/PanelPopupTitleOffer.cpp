@@ -1,0 +1,208 @@
+#include "screens/team/popups/PanelPopupTitleOffer.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/eSave.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "services/analytics/Reports.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <numeric>
+
+LISTED_COMPONENT(PanelPopupTitleOfferItemObject);
+LISTED_COMPONENT(PanelPopupTitleOffer);
+LISTED_COMPONENT(PanelPopupUpgradeOffer);
+
+void PanelPopupTitleOffer::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, gridItems, labelInfo, labelBadge, objBadge, labelCostInit, spriteCostSlash, labelCostDiscount,
+            objButtons, buttonClose, buttonCost, buttonStore, priceCost, &PanelPopupTitleOffer::OnButton_Purchase);
+    SKIPPED(f, m_offer, m_items, m_isInstant);
+}
+
+void PanelPopupTitleOffer::ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_offer = std::move(offer);
+    m_isInstant = instant;
+    LoadItems();
+}
+
+void PanelPopupTitleOfferItemObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, item, spriteGlowBorder, spriteGlow, spriteGlowRay, colorGlow2, colorGlow3);
+}
+
+void PanelPopupTitleOfferItemObject::InitItem(int tier, const ItemInfo& info)
+{
+    const bool isGood = tier >= 2, isGreat = tier >= 3;
+    item->InitItem(false);
+    item->EnableItem(info, false);
+    if (isGood)
+        item->spriteFrame->SetColor(
+            PanelMenuSquadObject::GetCharacterFrameColor(isGreat ? eRarity::STAR_4 : eRarity::STAR_3));
+    spriteGlowBorder->SetColor(isGreat ? colorGlow3 : colorGlow2);
+    spriteGlowBorder->Object().SetActive(isGood);
+    for (const auto& glow : {spriteGlow, spriteGlowRay}) glow->Object().SetActive(isGreat);
+}
+
+void PanelPopupTitleOffer::LoadItems()
+{
+    m_items = Templates::MakeMany<PanelPopupTitleOfferItemObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupTitleOfferObject", gridItems->Object(), m_offer->RewardsItemList.size(),
+        "{0}_Offer");
+    for (size_t i = 0; i < m_items.size(); ++i) {
+        m_items[i]->InitItem(i < m_offer->RewardTiers.size() ? m_offer->RewardTiers[i] : 0,
+                             ItemInfo(m_offer->RewardsItemList[i]));
+        m_items[i]->Object().SetLocalScale(Vec3(0.0f));
+    }
+    gridItems->Reposition();
+    labelCostInit->SetText(std::to_string(m_offer->CostBase));
+    priceCost->Show(eCurrency::Gold, m_offer->CostTotal);
+    for (const auto& later : {objBadge, spriteCostSlash, objButtons, buttonClose}) later->SetActive(false);
+    labelCostDiscount->SetText("");
+    labelInfo->SetText(Texts::Get("k_POP_TITLE_OFFER_DESC_INIT"));
+    restrictBackbutton = true;
+}
+
+/// Whoever comes back to it sees the end at once.
+void PanelPopupTitleOffer::OnShown()
+{
+    if (!m_offer) return;
+    if (std::exchange(m_isInstant, true)) {
+        for (size_t i = 0; i < m_items.size(); ++i) m_items[i]->Object().SetLocalScale(Vec3(1.0f));
+        return ShowEnd();
+    }
+    StartRoutine(DelayedLoadItems());
+}
+
+void PanelPopupTitleOffer::TurnOver(size_t item)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+    TweenScale::Begin(m_items[item]->Object(), 0.25f, Vec3(1.0f));
+}
+
+Routine PanelPopupTitleOffer::DelayedLoadItems()
+{
+    constexpr float beforeSeconds = 1.0f, itemSeconds = 0.5f, countSeconds = 1.0f;
+    co_await Seconds(beforeSeconds);
+    for (size_t i = 0; i < m_items.size(); ++i) {
+        TurnOver(i);
+        co_await Seconds(itemSeconds);
+    }
+    spriteCostSlash->SetActive(true);
+    const auto from = static_cast<float>(m_offer->CostBase), to = static_cast<float>(m_offer->CostTotal);
+    for (float passed = 0.0f; to < from && passed < countSeconds; passed += Time::Delta()) {
+        labelCostDiscount->SetText(std::to_string(ToInt(std::lerp(from, to, passed / countSeconds))));
+        co_await NextFrame();
+    }
+    ShowEnd();
+}
+
+void PanelPopupTitleOffer::ShowEnd()
+{
+    constexpr int descriptions = 3;
+    const bool canPay = PlayerData::Current().m_wallet.Gold() >= m_offer->CostTotal;
+    const int deal = std::accumulate(m_offer->RewardTiers.begin(), m_offer->RewardTiers.end(), 0);
+    const Deals deals = GetDeals();
+    for (const auto& shown : {objBadge, spriteCostSlash, objButtons, buttonClose}) shown->SetActive(true);
+    labelCostDiscount->SetText(std::to_string(m_offer->CostTotal));
+    buttonCost->SetActive(canPay);
+    buttonStore->SetActive(!canPay);
+    labelBadge->SetText(Texts::Get(deal >= deals.great  ? "k_POP_TITLE_OFFER_DEAL_3"
+                                   : deal >= deals.good ? "k_POP_TITLE_OFFER_DEAL_2"
+                                                        : "k_POP_TITLE_OFFER_DEAL_1"));
+    objBadge->SetLocalScale(Vec3(deal >= deals.great ? 1.0f : deal >= deals.good ? 0.9f : 0.8f));
+    labelInfo->SetText(Texts::Get(GetWords() + std::to_string(Random::Range(1, descriptions + 1))));
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
+    restrictBackbutton = false;
+}
+
+void PanelPopupTitleOffer::Tell(const char* status, int gold) const
+{
+    Reports::Tell("On_TitleItemPurchased", {{"status", status}, {"price", gold}});
+    if (gold > 0)
+        Reports::Tell("On_OfferItemsPurchased",
+                      {{"event", "Title_Match_Offer"}, {"rewards", m_offer->RewardsItemList}});
+}
+
+void PanelPopupUpgradeOffer::Tell(const char* status, int gold) const
+{
+    Reports::Tell("On_UpgradeItemPurchased", {{"status", status}, {"price", gold}});
+    if (gold > 0)
+        Reports::Tell("On_OfferItemsPurchased",
+                      {{"event", "Upgrade_Offer_On_Loss"}, {"rewards", Offer().RewardsItemList}});
+}
+
+void PanelPopupTitleOffer::OnButton_Left()
+{
+    Tell("Continue", 0);
+    PopUpBase::OnButton_Left();
+}
+void PanelPopupTitleOffer::OnButton_Center() // to the store
+{
+    Tell("UnSuccessful", 0);
+    PopUpBase::OnButton_Center();
+}
+void PanelPopupTitleOffer::OnButton_Close()
+{
+    Tell("Close", 0);
+    PopUpBase::OnButton_Close();
+}
+
+void PanelPopupTitleOffer::OnButton_Purchase()
+{
+    if (GetInTransition()) return;
+    if (!m_offer->Buy()) return Tell("UnSuccessful", 0);
+    Tell("Successful", m_offer->CostTotal);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);
+    const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
+    OnButton_Right(); // its opener closes it
+    std::vector<ItemInfo> items(bought->RewardsItemList.begin(), bought->RewardsItemList.end());
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_POP_TITLE_OFFER_REWARDS"), "", items);
+}
+
+// --- After progress
+
+namespace {
+
+struct Remembered
+{
+    std::shared_ptr<TitleMatchOfferItem> offer;
+    eGameMode mode = eGameMode::NONE;
+};
+Remembered s_remembered;
+
+}
+
+bool PanelPopupUpgradeOffer::Valid(eGameMode mode) { return s_remembered.offer && s_remembered.mode == mode; }
+
+bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate callback)
+{
+    const bool isKnown = Valid(mode);
+    if (!isKnown) {
+        const std::optional<TitleMatchOfferItem> offer = GoldOffers::GetUpgradeOffer();
+        if (!offer) return false;
+        s_remembered = {std::make_shared<TitleMatchOfferItem>(*offer), mode};
+    }
+    const auto answer = [callback = std::move(callback)](const std::string& tag, PopupButtonClick click,
+                                                         PopUpBase* popup) {
+        if (click != PopupButtonClick::CenterButtonClick) s_remembered = {}; // he may come back from the store
+        callback(tag, click, popup);
+    };
+    const auto popup = Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", answer, s_remembered.offer, isKnown);
+    if (popup) popup->callbackOnEscape = true;
+    return static_cast<bool>(popup);
+}

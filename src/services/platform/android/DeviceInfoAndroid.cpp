@@ -1,0 +1,40 @@
+#include "services/platform/android/DeviceInfoAndroid.h"
+
+#include "engine/data/Text.h"
+#include "services/platform/Device.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/platform/android/AndroidNativeManager.h"
+
+template <class T = std::string> static T Ask(std::string_view method)
+{
+    return AndroidNativeManager::CallStatic<T>(AndroidNativeManager::CLASS_DEVICE_UTILITIES, method);
+}
+
+DeviceInfoAndroid& DeviceInfoAndroid::Initialize()
+{
+    static auto* instance = new DeviceInfoAndroid; // asked by whatever ends last
+    DeviceInfoManager::Initialize(*instance);
+    return *instance;
+}
+
+static bool IsNothing(std::string_view answer) { return answer.empty() || Text::ToLower(answer) == "null"; }
+
+std::string DeviceInfoAndroid::Known(std::string_view method)
+{
+    std::lock_guard guard(m_lock);
+    std::string& answer = m_known[std::string(method)];
+    if (IsNothing(answer)) answer = Ask(method);
+    return answer;
+}
+
+std::string DeviceInfoAndroid::GetDeviceUniqueIdentifier()
+{
+    std::string vendorId = Known("getVendorId");
+    return IsNothing(vendorId) ? Known("getAndroidId") : vendorId;
+}
+
+int DeviceInfoAndroid::GetDeviceAPILevel() { return Ask<int>("getDeviceAPILevel"); }
+std::string DeviceInfoAndroid::GetCPU_ABI1() { return Ask("getCPU_ABI1"); }
+std::string DeviceInfoAndroid::GetCPU_ABI2() { return Ask("getCPU_ABI2"); }
+int64_t DeviceInfoAndroid::GetMillsecondsSinceBoot() { return Device::MillisecondsSinceBoot(); }
+bool DeviceInfoAndroid::IsIDFATrackingAllowed() { return Ask<bool>("isIDFATrackingAllowed"); }

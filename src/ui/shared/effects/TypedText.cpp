@@ -1,0 +1,44 @@
+#include "ui/shared/effects/TypedText.h"
+
+#include "engine/scene/Time.h"
+#include "engine/ui/widgets/Label.h"
+
+#include <algorithm>
+
+/// Behind the letter that begins there.
+static size_t NextLetter(const std::string& text, size_t at)
+{
+    do ++at;
+    while (at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80);
+    return at;
+}
+
+/// The end of a sentence or of a line is a moment to breathe.
+static bool IsPause(const std::string& text, size_t end)
+{
+    const char last = text[end - 1];
+    const bool isBeforeSpace = end == text.size() || static_cast<unsigned char>(text[end]) <= ' ';
+    return last == '\n' || (isBeforeSpace && std::string_view("!,?.").find(last) != std::string_view::npos);
+}
+
+Routine TypedText::Type(Ref<Label> label, std::string text)
+{
+    constexpr float breath = 0.5f;
+    m_isTyping = true;
+    for (size_t shown = 0; shown < text.size() && m_isTyping;) {
+        bool isPause = false;
+        for (int letters = std::max(ToInt(CHARS_PER_SECOND * Time::UnscaledDelta()), 1);
+             letters > 0 && shown < text.size() && !isPause; --letters) {
+            shown = NextLetter(text, shown);
+            isPause = shown < text.size() && IsPause(text, shown);
+        }
+        label->SetText(text.substr(0, shown));
+        float rest = isPause ? breath : 0.0f;
+        do {
+            co_await NextFrame();
+            rest -= Time::UnscaledDelta();
+        } while (rest > 0.0f && m_isTyping);
+    }
+    m_isTyping = false;
+    label->SetText(text);
+}
