@@ -14,7 +14,7 @@ static Json Sides(const Json& challenge, bool isFirst)
         return Json::Members{{"you", yours}, {"oppn", theirs}};
     };
     const auto stateOf = [&](bool isHis) { return isOver ? "game_over" : isHis ? "play" : "waiting"; };
-    Json told = Json::Members{{"sess_id", challenge["id"]}, {"sessid", challenge["id"]}};
+    Json told = Json::Members{{"sessid", challenge["id"]}};
     told.Set("states", sides(stateOf(!isFirst), stateOf(isFirst)));
     told.Set("score", sides(challenge[own]["score"], challenge[other]["score"]));
     told.Set("sess_scores", sides(challenge[own]["score"].Double(), challenge[other]["score"].Double()));
@@ -23,6 +23,7 @@ static Json Sides(const Json& challenge, bool isFirst)
 
 static Json Answer(const Call& call, Json told, const Json& player)
 {
+    told.Set("sess_id", told["sessid"]);
     told.Set("custom", call.Named("custom:"));
     told.Set("your_profile_scores", player["profile_scores"]);
     return told;
@@ -34,7 +35,7 @@ static void Tell(const Call& call, const char* what, Json told, const Json& from
     const Json custom = call.Named("custom:");
     for (const auto& [name, value] : custom.AllMembers())
         if (!told.Has(name)) told.Set(name, value);
-    told.Set("oppn", Players::Flat(from));
+    told.Set("from", Players::Flat(from));
     told.Set("score", told["score"]["oppn"]);
     told.Set("timestamp", Now());
     Players::Notify(call.documents, to, Json::Members{{"msg", what}, {"custom", std::move(told)}});

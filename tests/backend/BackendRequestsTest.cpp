@@ -32,7 +32,9 @@ TEST_F(BackendRequests, AChallengeWaitsForItsAnswer)
     ASSERT_TRUE(Me()->active_sessions.contains(sent->sess_id));
     VXSession& received = *Me()->active_sessions[sent->sess_id];
     EXPECT_EQ(received.find_user_with_id(*Me())->state, "play");
-    EXPECT_EQ(received.find_user_with_id(*Named("Oak"))->round_score.score, 40.0f);
+    const RoundScore& toBeat = received.find_user_with_id(*Named("Oak"))->round_score;
+    EXPECT_EQ(toBeat.score, 40.0f);
+    EXPECT_EQ(toBeat.extra["ring"].Text(), "old");
     const VXSession::Challenge answer = {.oppn = Named("Oak"), .score = 50.0f};
     EXPECT_EQ(std::get<2>(Told(Sessions::OnChallengeReplied, [&] { received.ReplyChallenge(answer, {}); })), "win");
     EXPECT_TRUE(Hears(Sessions::OnChallengeReplyFailed, [&] { received.ReplyChallenge(answer, {}); })) << "once";

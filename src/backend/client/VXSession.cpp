@@ -9,6 +9,7 @@
 #include "engine/data/Text.h"
 
 #include <algorithm>
+#include <set>
 
 using Vantorix::Events::Sessions;
 
@@ -200,6 +201,13 @@ VXSession::Member& VXSession::MemberOf(const User& who)
     return known == users.end() ? users.emplace_back(Member{.user = who}) : *known;
 }
 
+/// Alone, or in an object with others; some replies write it as a text.
+static float SessionScoreIn(const Json& told)
+{
+    const Json& score = told.IsObject() ? told["score"] : told;
+    return score.IsText() ? static_cast<float>(Text::ToDouble(score.Text()).value_or(0.0)) : score.Float();
+}
+
 /// What a reply says of both.
 void VXSession::TakeChallenge(const Json& told, const User& oppn)
 {
@@ -208,7 +216,9 @@ void VXSession::TakeChallenge(const Json& told, const User& oppn)
         Member& member = MemberOf(who);
         if (const Json& state = told["states"][side]; !state.IsNull()) member.state = state.Text();
         if (const Json& score = told["score"][side]; !score.IsNull()) member.round_score.score = score.Float();
-        member.session_score.score = told["sess_scores"][side].Float();
+        const Json& scores = told["sess_scores"][side];
+        if (scores.IsObject()) member.session_score = SessionScore::Read(scores);
+        member.session_score.score = SessionScoreIn(scores);
     }
     for (const auto& [name, value] : told["custom"].AllMembers()) MemberOf(owner).round_score.extra.Set(name, value);
 }
@@ -225,13 +235,14 @@ template <class Operation> static auto ChallengeRequest(const Operation& operati
 void VXSession::NewChallenge(const User& sender, const Challenge& challenge, const std::string& tag)
 {
     ChallengeRequest(Sessions::challenge, sender->Path(), challenge, tag)
-        .Execute([sender, oppn = challenge.oppn](const Json& reply) {
+        .Execute([sender, oppn = challenge.oppn, score = challenge.score](const Json& reply) {
             const std::string id = Reply::Need(reply, "sess_id").Text();
             std::shared_ptr<VXSession>& session = sender->active_sessions[id];
             if (!session) session = std::make_shared<VXSession>();
             session->sess_id = id;
             session->user = sender;
             session->TakeChallenge(reply, oppn);
+            session->MemberOf(sender).round_score.score = score;
             sender->profile_scores.set(Reply::Need(reply, "your_profile_scores"));
             return std::tuple(session, sender);
         });
@@ -249,6 +260,10 @@ void VXSession::ReplyChallenge(const Challenge& reply, const std::string& tag)
         });
 }
 
+/// All else that such a message has was sent along by the opponent's game.
+static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
+                                                   "timestamp",   "states",   "score"};
+
 void VXSession::Follow(const VXNotificationMessage& message)
 {
     using enum VXMsgType;
@@ -262,9 +277,12 @@ void VXSession::Follow(const VXNotificationMessage& message)
         if (!session) session = receiver->active_sessions[id] = std::make_shared<VXSession>();
         session->sess_id = id;
         session->user = receiver;
-        const User oppn = VXUser::ReadFlat(told["oppn"]);
+        const User oppn = VXUser::ReadFlat(told["from"]);
         session->TakeChallenge(told, oppn);
-        session->MemberOf(oppn).round_score.score = told["score"].Float();
+        RoundScore& sent = session->MemberOf(oppn).round_score;
+        sent.score = told["score"].Float();
+        for (const auto& [name, value] : told.AllMembers())
+            if (!ofChallenges.contains(Text::ToLower(name))) sent.extra.Set(name, value);
     } else if (session && message.type == MSG_TYPE_SESSION_CLOSED) {
         if (!told.Has("states")) session->MemberOf(receiver).state = "game_over";
         session->end_time_timestamp = told["time"].Int64(session->end_time_timestamp);

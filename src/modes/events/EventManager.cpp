@@ -80,7 +80,10 @@ static bool IsExcluded(const std::string& league)
     return std::ranges::find(excluded, league) != excluded.end();
 }
 
-static bool IsAtHome() { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }
+static bool IsAtHome()
+{
+    return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() == UIManager::MenuState::HOME;
+}
 
 /// The game ended before a server knew of them.
 Routine EventManager::PayLeftNodes()
@@ -88,10 +91,12 @@ Routine EventManager::PayLeftNodes()
     constexpr float betweenTries = 30.0f;
     bool isThere = false;
     co_await SaveAtServer(isThere);
-    if (!isThere) co_await Seconds(betweenTries);
-    if (!isThere || !IsAtHome()) co_return; // elsewhere he may be on that map
-    for (const EventPtr& event : Events(m_events))
-        if (const auto way = event->unpaid ? PvEProgressionData::Of(event) : nullptr) way->PayLeftNode();
+    if (isThere && IsAtHome()) { // elsewhere he may be on that map
+        for (const EventPtr& event : Events(m_events))
+            if (const auto way = event->unpaid ? PvEProgressionData::Of(event) : nullptr) way->PayLeftNode();
+        GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
+    }
+    co_await Seconds(betweenTries);
 }
 
 void EventManager::Update(int64_t now)

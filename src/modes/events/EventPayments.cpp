@@ -38,7 +38,9 @@ Routine PvEProgressionData::AwaitPayment(bool& goesOn)
 {
     if (!m_event.unpaid) co_return;
     co_await BringToServer(goesOn);
-    if (goesOn) outcome = PayNode();
+    if (!goesOn) co_return;
+    outcome = PayNode();
+    GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
 }
 
 Routine PvEProgressionData::AskToPass(bool& mayPass)
@@ -51,5 +53,6 @@ Routine PvEProgressionData::AskToPass(bool& mayPass)
 
 void PvEProgressionData::PayLeftNode()
 {
-    if (m_event.unpaid && CurrentMap()) PayNode();
+    if (!CurrentMap()) m_event.unpaid.reset(); // he has left that way since
+    if (m_event.unpaid) PayNode();
 }

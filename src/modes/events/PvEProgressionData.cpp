@@ -272,6 +272,7 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
 void PvEProgressionData::Stand(int difficulty, bool isPaid)
 {
     m_event.IsPaidOnce = true;
+    if (difficulty != m_currentDifficultyIndex) m_event.unpaid.reset(); // its node waits for him there
     difficultyCostData |= 1 << (difficulty % 32);
     m_currentDifficultyIndex = Record().m_currentDifficulty = difficulty;
     ResetTitleFights();
@@ -301,6 +302,7 @@ void PvEProgressionData::ResetProgression()
         Episode()->ResetUserChosenEnhancement();
         map->ResetDifficultyProgression();
     }
+    m_event.unpaid.reset();
     m_currentNodeIndex = 0;
     m_currentDifficultyIndex = none;
     nodeProgress.reset();
@@ -359,7 +361,9 @@ MatchOutcome PvEProgressionData::HandleWin()
     Streaks().CountWin();
     m_event.unpaid = {.fight = GameManager::m_instance->m_currentFightIndex, .leadsOn = !hasMissedMove};
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
-    return WaitsForServer() ? MatchOutcome() : PayNode();
+    if (!WaitsForServer()) return PayNode();
+    GameManager::Manager<PlayerSaveData>()->SetDirty(Section(), true, false); // the game may end meanwhile
+    return {};
 }
 
 MatchOutcome PvEProgressionData::HandleLoss()

@@ -286,7 +286,10 @@ Routine PanelMenuNodeSelect::PassNode(int node)
 {
     bool mayPass = true;
     co_await m_map.progression->AskToPass(mayPass);
-    if (!mayPass) co_return;
+    if (!mayPass) {
+        GetNodeObject(node)->UpdateNode(eStatus::ACTIVE, true);
+        co_return;
+    }
     MapPayments::ToShow(m_map.progression->Mode()) = {};
     if (!m_map.progression->PassNode()) {
         OnEpisodeEndEvent();

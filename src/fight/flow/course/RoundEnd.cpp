@@ -35,7 +35,7 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     bool goesOn = true;
     co_await ScoreInMatch::Wait(goesOn);
     const std::shared_ptr<ModeProgression> mode = ModeProgression::current;
-    if (goesOn && mode && !m_isForShow) co_await mode->AwaitPayment(goesOn);
+    if (goesOn && mode && playerWon && !m_isForShow) co_await mode->AwaitPayment(goesOn);
     if (!goesOn) co_return GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
 }
