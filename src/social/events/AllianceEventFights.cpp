@@ -151,9 +151,14 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
     };
     const auto begin = [this, node, isOpen, answer](bool isWritten) {
         const bool isHis = isWritten && *isOpen && HasFightLock(node);
-        const int toChoose = GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
-        m_choosingEnds = isHis ? GameManager::TimeInSeconds() + toChoose : 0;
-        isHis ? TellPlace(node, eStatus::ACTIVE, true) : ReleaseLockAndMoveToNodeSelect();
+        const bool isStillThere = node == m_fightNode && !m_fightLock.IsAsked();
+        if (isHis) {
+            m_choosingEnds = GameManager::TimeInSeconds() +
+                             GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
+            TellPlace(node, eStatus::ACTIVE, true);
+        } else {
+            isStillThere ? ReleaseLockAndMoveToNodeSelect() : LeaveNode(node); // he may have chosen another one
+        }
         answer(isHis);
     };
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, begin));
@@ -172,22 +177,26 @@ bool AllianceEventProgressionData::BeginFight(int node)
 void AllianceEventProgressionData::ReleaseLockAndMoveToNodeSelect()
 {
     m_choosingEnds = 0;
-    const int node = std::exchange(m_fightNode, none);
-    const BattleGroupData* group = CurrentBattleGroup();
-    const BattleGroupNodeData* told = group ? group->GetNode(node) : nullptr;
-    if (told && told->activeUserName == Backend::userName) {
-        const std::string key = group->GetKeyForNode(m_event.league->id, node);
-        const auto leave = [key](const ClanWrite::Texts& saved) {
-            const auto found = saved.find(key);
-            if (found == saved.end()) return ClanWrite::Texts();
-            BattleGroupNodeData left = BattleGroupNodeData::LoadNodeData(found->second);
-            if (left.activeUserName == Backend::userName) left.UpdateActiveuserDetails("", -1, -1);
-            return ClanWrite::Texts{{key, left.PackNodeData()}};
-        };
-        ClanWrite::Run(WriteLockOf(key), {key}, leave, {});
-    }
+    LeaveNode(std::exchange(m_fightNode, none));
     m_fightLock.Release();
     ShowNodes();
+}
+
+/// The others see him there no longer.
+void AllianceEventProgressionData::LeaveNode(int node) const
+{
+    const BattleGroupData* group = CurrentBattleGroup();
+    const BattleGroupNodeData* told = group ? group->GetNode(node) : nullptr;
+    if (!told || told->activeUserName != Backend::userName) return;
+    const std::string key = group->GetKeyForNode(m_event.league->id, node);
+    const auto leave = [key](const ClanWrite::Texts& saved) {
+        const auto found = saved.find(key);
+        if (found == saved.end()) return ClanWrite::Texts();
+        BattleGroupNodeData left = BattleGroupNodeData::LoadNodeData(found->second);
+        if (left.activeUserName == Backend::userName) left.UpdateActiveuserDetails("", -1, -1);
+        return ClanWrite::Texts{{key, left.PackNodeData()}};
+    };
+    ClanWrite::Run(WriteLockOf(key), {key}, leave, {});
 }
 
 void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isInFight) const

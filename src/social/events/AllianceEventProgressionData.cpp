@@ -244,14 +244,9 @@ void AllianceEventProgressionData::ShowNodes()
 
 void AllianceEventProgressionData::PackOwn(PackedText& f)
 {
-    const auto packPaid = [this] {
-        std::vector<std::string> sets;
-        for (const int set : m_paidSets) sets.push_back(std::to_string(set));
-        return Text::Join(sets, ",");
-    };
+    const auto packPaid = [this] { return Text::Join(std::vector(m_paidSets.begin(), m_paidSets.end()), ","); };
     const auto loadPaid = [this](const std::string& text) {
-        for (const std::string& set : Text::SplitWithoutEmpty(text, ","))
-            if (const std::optional<int> id = Text::ToInt(set)) m_paidSets.insert(*id);
+        for (const std::string& set : Text::SplitWithoutEmpty(text, ",")) m_paidSets.insert(set);
     };
     const auto packUntold = [this] {
         std::string text;
@@ -284,3 +279,5 @@ bool AllianceEventProgressionData::Load(const std::string& text)
     if (!text.empty()) PackOwn(f);
     return f.IsSound();
 }
+
+std::string AllianceEventProgressionData::PaidOf(const std::string& text) { return text.substr(0, text.find(ownEnd)); }

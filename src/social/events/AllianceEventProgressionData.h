@@ -100,6 +100,8 @@ public:
     MatchOutcome HandleLoss() override;
     std::string Pack() const override;
     bool Load(const std::string& text) override;
+    /// What stays of his copy when he goes to another alliance: nothing is paid again if he comes back.
+    static std::string PaidOf(const std::string& text);
 
 private:
     using Saved = SharedEventData::Saved;
@@ -137,6 +139,7 @@ private:
     static std::string WriteLockOf(const std::string& node);
     void LookBeforeFight(int node, const Answer& answer);
     void ShowHolder(int node, const QV_ClanLock& lock);
+    void LeaveNode(int node) const;
     void Count(bool isWon, double damage);
     void TellFights();
     void TellScore();
@@ -153,7 +156,7 @@ private:
     float m_nodeStartHealth = 0.0f;
     std::map<std::string, BattleGroupNodeData> m_untold; // what he has done, until the others know it; by its key
     FightProgression::Positions m_positions;
-    std::set<int> m_paidSets;
+    std::set<std::string> m_paidSets;        // of whichever alliance he has played for
     std::string m_enteredNode, m_savedUsage; // as his save has them
     Connection m_items;
 };

@@ -93,7 +93,9 @@ void AllianceEventSetUp::Follow(bool hasLeft)
         if (isSeason) SubmitZeroScore(*event, !event->clanId.empty()); // what he has won stays with the former one
         if (isEvent) {
             event->m_PvEMode = nullptr;
-            event->savedProgression.clear();
+            event->savedProgression = event->pveModeObjective == ePvEEventMode::EVENT_SET
+                                          ? AllianceEventProgressionData::PaidOf(event->savedProgression)
+                                          : std::string();
             event->bIsPlayed = event->IsPaidOnce = false;
         }
         event->clanId = now;

@@ -55,7 +55,8 @@ void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)
 void AllianceEventProgressionData::PayForSet(const Answer& answer)
 {
     const EventSetData& set = ActiveEventSet();
-    if (set.HasBegun() || set.m_BattleGroupList.empty()) return answer(false); // somebody was faster
+    if (set.HasBegun() || set.m_BattleGroupList.empty() || !CanActivate())
+        return answer(false); // somebody was faster, or he leads it no longer
     std::string once = AllianceManager::MyClan()->id + ":" + KeyOfSet();
     for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
     AllianceManager::Instance()->wallet.AttemptDebit(
@@ -182,6 +183,8 @@ std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetDa
 void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const Saved& saved)
 {
     constexpr int64_t minute = 60'000;
+    const std::string& clan = AllianceManager::MyClan()->id;
+    if (m_event.clanId != clan) return; // what he has earned was for another one
     static constexpr const char* texts[] = {"k_EVENT_SET_PART_REWARD", "k_EVENT_SET_WHOLE_REWARD",
                                             "k_EVENT_SET_CONQUEROR_REWARD"};
     const int64_t kept = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
@@ -189,13 +192,14 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const Saved& 
     for (const EventSetData& set : m_EventSetList) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
-        if (!isDue || reward == saved.end() || !m_paidSets.insert(set.id).second) continue;
+        if (!isDue || reward == saved.end() || !m_paidSets.insert(Text::Format("{0}:{1}", clan, set.id)).second)
+            continue;
         const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
         for (size_t i = 0; i < std::min(lists.size(), std::size(texts)); ++i) {
             std::vector<RewardItem> items;
             for (const std::string& item : Text::SplitWithoutEmpty(lists[i], itemEnd)) items.emplace_back(item);
             RewardAnalyser::AddRewardToInbox(items, m_event.league->name, Texts::Format(texts[i], set.id + 1),
-                                             Text::Format("{0}:{1}", RewardOf(set), i), expiry);
+                                             Text::Format("{0}:{1}:{2}", RewardOf(set), clan, i), expiry);
         }
         PlayerSaveData::MarkDirty(Section());
     }

@@ -124,10 +124,12 @@ void CoopEventProgressionData::Count(bool isWon)
         m_currentDifficultyIndex == 0 ? coopTargets.GetTargetByFightIndex(m_currentNodeIndex) : nullptr;
     if (!target || target->IsCompleted()) return;
     const float left = isWon ? 0.0f : NodeHealth::Left(*this, m_currentNodeIndex);
+    const int taken = std::max(isWon ? 1 : 0, ToInt(m_nodeStartHealth - left));
+    if (taken < 1) return;
     const PlayerContribution* before = target->Of(Backend::userName);
     const QV_Player& player = *Backend::Instance()->player;
     target->UpdatePlayerList({.userName = Backend::userName,
-                              .score = (before ? before->score : 0) + std::max(1, ToInt(m_nodeStartHealth - left)),
+                              .score = (before ? before->score : 0) + taken,
                               .name = player.name,
                               .country = player.country,
                               .bUGEDefeated = isWon});
