@@ -38,7 +38,7 @@ void PanelMenuAllianceProgress::Prepare(const Tally& tally)
 {
     constexpr int around = 340, milestone = 160;
     const int lines = static_cast<int>(std::ceil(static_cast<float>(tally.parts.size()) * gridPoints->cellHeight));
-    const bool hasPrize = tally.season && !tally.season->progressRewards.empty();
+    const bool hasPrize = tally.season && static_cast<size_t>(tally.milestone) < tally.season->progressRewards.size();
     m_canClose = false;
     labelTitle->SetText(tally.title);
     labelPointsTotal->SetText("0");

@@ -260,6 +260,13 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     return true;
 }
 
+/// The others of his group see whom he brings.
+void PanelMenuAllianceEvents::OnSetOut()
+{
+    PanelMenuEvents::OnSetOut();
+    if (const std::shared_ptr<Sets> sets = SetsOfEvent()) sets->SaveStats();
+}
+
 /// One member at a time.
 void PanelMenuAllianceEvents::EnterFight(const Answer& answer)
 {
