@@ -71,7 +71,7 @@ void PanelMenuNodeSelectGroupObject::ShowNodes()
 
 void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::function<void()>& then)
 {
-    if (!m_sets || m_sets->HasFightLock(node)) return then();
+    if (!m_sets) return then();
     m_sets->AcquireLockForFight(node, [then](bool isFree) {
         if (isFree) return then();
         PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_NODE_TAKEN"));

@@ -106,15 +106,24 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
     const bool canFight = group && !IsPreview() && ActiveEventSet().IsRunning() && GetNodePlayable(node) &&
                           m_untold.empty(); // the others know what he has done before
     if (!canFight) return MainThread::Post([answer] { answer(false); });
+    if (node == m_fightNode && m_asking) {
+        *m_asking = answer; // it is on its way
+        return;
+    }
     if (HasFightLock(node)) return MainThread::Post([answer] { answer(true); });
     ReleaseLockAndMoveToNodeSelect();
     m_fightNode = node;
+    m_asking = std::make_shared<Answer>(answer);
+    const Answer end = [this, asking = m_asking](bool isThere) {
+        if (m_asking == asking) m_asking = nullptr;
+        (*asking)(isThere);
+    };
     const AllianceBattleGroupsConstants& times = GameVariables::Instance().m_AllianceBGConstants;
-    const auto begin = [this, node, answer](const HeldClanLock::Answer& told) {
-        if (told.result == HeldClanLock::Result::Held) return LookBeforeFight(node, answer);
+    const auto begin = [this, node, end](const HeldClanLock::Answer& told) {
+        if (told.result == HeldClanLock::Result::Held) return LookBeforeFight(node, end);
         m_fightNode = none;
         if (told.lock) ShowHolder(node, *told.lock);
-        answer(false);
+        end(false);
     };
     m_fightLock = HeldClanLock(group->GetKeyForNode(m_event.league->id, node),
                                times.MaxFightDurationInSeconds + times.PrefightLockDurationInSeconds + spare,
@@ -177,6 +186,7 @@ bool AllianceEventProgressionData::BeginFight(int node)
 void AllianceEventProgressionData::ReleaseLockAndMoveToNodeSelect()
 {
     m_choosingEnds = 0;
+    m_asking = nullptr;
     LeaveNode(std::exchange(m_fightNode, none));
     m_fightLock.Release();
     ShowNodes();

@@ -77,6 +77,7 @@ public:
 
     // --- Its fights: one member at a time at each node
 
+    /// Whoever asks again before the answer has come gets it in place of the first one.
     void AcquireLockForFight(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseLockAndMoveToNodeSelect();
@@ -150,7 +151,8 @@ private:
     int64_t m_nextTry = 0; // after a failure, in seconds since 1970
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
-    int64_t m_choosingEnds = 0; // in seconds since 1970; 0: he isn't choosing his fighters there
+    std::shared_ptr<Answer> m_asking; // who waits to hear whether that node is his
+    int64_t m_choosingEnds = 0;       // in seconds since 1970; 0: he isn't choosing his fighters there
     bool m_isClosing = false, m_isTelling = false, m_isScoreTold = false;
     int m_shownGroup = none;
     float m_nodeStartHealth = 0.0f;

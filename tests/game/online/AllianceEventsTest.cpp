@@ -70,6 +70,20 @@ protected:
     {
         return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
     }
+    /// Whoever taps on it again while the game asks, until the answer is there.
+    static bool IsHandedOverOnce(int node)
+    {
+        int answers = 0;
+        const auto tap = [&] {
+            Night()->AcquireLockForFight(node, [&](bool isThere) { answers += isThere ? 1 : 100; });
+        };
+        tap();
+        EXPECT_TRUE(Happens([&] { return Night()->HasFightLock(node); }));
+        tap();
+        EXPECT_TRUE(Happens([&] { return answers > 0; }));
+        Night()->ReleaseLockAndMoveToNodeSelect();
+        return answers == 1;
+    }
     /// He takes that node, or a part of it.
     static void Fights(int node, bool wins)
     {
@@ -234,6 +248,7 @@ TEST_F(AllianceEventsRun, DISABLED_TakesPart)
     EXPECT_EQ(Joins(1), Joined::OtherGroup);
     EXPECT_EQ(Night()->m_currentDifficultyIndex, 0);
     EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(1, answer); })) << "no way leads there yet";
+    ASSERT_TRUE(IsHandedOverOnce(0));
     int& toChoose = GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
     const int usual = std::exchange(toChoose, 1);
     ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
