@@ -64,6 +64,7 @@ void AllianceEventProgressionData::SetOut(int group)
     EventManager::Current().SelectEvent(m_event.shared_from_this());
     GetWoundedTeam()->ResetCharacters();
     ShowBattleGroup(group);
+    TellPlace(m_currentNodeIndex, eStatus::UNLOCKED, false);
     AllianceMessage::Post(eAllianceActivityCustomMessageState::JOINED_BATTLE_GROUP,
                           {m_event.league->id, std::to_string(ActiveEventSet().id), std::to_string(group)});
 }
