@@ -45,7 +45,7 @@ struct Way : ModeProgression, TeamOwner
 
 TEST(MatchesOnAWay, WoundsLast)
 {
-    for (const bool hasWon : {true, false}) {
+    for (const auto& [hasWon, hasQuit] : {std::pair(true, false), {false, false}, {false, true}}) {
         RealFight fight("Titan", "Falcon", "Oak");
         ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
         const auto way = std::make_shared<Way>();
@@ -53,11 +53,13 @@ TEST(MatchesOnAWay, WoundsLast)
         fight.Fighter(1).m_healthManager->m_CurrentHealth = 400.0f;
         fight.Fighter(2).m_healthManager->m_CurrentHealth = 250.0f;
         const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+        LevelManager::_instance->m_fightQuit = hasQuit;
         hasWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
         const auto left = [&](int slot) { return way->team.GetCharacterForSlot(slot)->m_CurrentHealthFactor; };
         EXPECT_FLOAT_EQ(left(0), hasWon ? 0.4f : 0.0f) << "who loses in the ring has nothing left";
         EXPECT_FLOAT_EQ(left(1), 1.0f);
-        EXPECT_FLOAT_EQ(way->opponentHealth, 0.25f * fight.Fighter(2).m_CharacterDetailsRef->m_Health);
+        EXPECT_FLOAT_EQ(way->opponentHealth, 0.25f * fight.Fighter(2).m_CharacterDetailsRef->m_Health)
+            << "whoever gives up has hit him all the same";
         ModeProgression::current = nullptr;
     }
 }
