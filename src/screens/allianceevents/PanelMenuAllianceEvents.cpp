@@ -78,6 +78,7 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
 
 void PanelMenuAllianceEvents::RegisterListeners()
 {
+    PanelMenuEvents::RegisterListeners();
     whileShown.Add(Sets::OnEventSetExpired, this, [this](const Sets& sets, const EventSetData& set) {
         if (&sets == SetsOfEvent().get()) OnEventSetExpired(set);
     });

@@ -27,6 +27,7 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "services/analytics/Reports.h"
 #include "shop/offers/OfferManager.h"
+#include "social/events/CoopEventProgressionData.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -239,6 +240,24 @@ bool PanelMenuEvents::LeaveEnded()
         Popups::Open<PanelPopupOk>(Texts::Get(isRunning ? "k_EVENT_VIP_PASS_OVER" : "k_EVENT_ENDED"),
                                    Texts::Get(isRunning ? "k_VIP_ACCESS_DENIED_TEXT" : "k_EVENT_ENDED_DESC"), false);
     return true;
+}
+
+void PanelMenuEvents::RegisterListeners()
+{
+    whileShown.Add(CoopEventProgressionData::OnChanged, this, [this](const CoopEventProgressionData& way) {
+        if (&way == EventWay().get()) LeaveBeaten(way);
+    });
+}
+
+/// Somebody else was faster than the player, who is still choosing his fighters.
+void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
+{
+    const CooperativeTarget* target = way.coopTargets.GetTargetByFightIndex(m_node);
+    const bool isBeaten = way.m_currentDifficultyIndex == 0 && target && target->IsCompleted();
+    if (!isBeaten || State() != eMapStep::SELECT_SQUAD || !Waiting<PanelMenuSquadSelect>()) return;
+    ForgetWaiting<PanelMenuSquadSelect>();
+    Popups::Open<PanelPopupOk>(Texts::Get("k_UGE_DEFEATED_HEADER"), Texts::Get("k_UGE_DEFEATED_TEXT"), false);
+    AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
 /// While he looks. What a fight has brought is shown first.

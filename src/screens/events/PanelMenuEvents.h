@@ -6,6 +6,7 @@
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 
+class CoopEventProgressionData;
 class EventData;
 class PanelMenuEventsObject;
 class PvEProgressionData;
@@ -33,6 +34,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void RegisterListeners() override;
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;
@@ -97,6 +99,7 @@ private:
     void ChooseTeam(int difficulty);
     std::function<void()> Completions() const;
     bool LeaveEnded();
+    void LeaveBeaten(const CoopEventProgressionData& way);
     void OnEventsRefresh();
     void OnSelectEvent(const std::shared_ptr<EventData>& event);
 
