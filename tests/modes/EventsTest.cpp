@@ -147,6 +147,23 @@ TEST_F(Events, FollowTheirLeague)
     }
 }
 
+/// Prizes of fights often ask for nothing but a win.
+TEST_F(Events, KnowAgainWhichPrizesArePaid)
+{
+    const auto league = League(custom, R"({"fightRewards": [
+        {"rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 1}},
+        {"rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 2}}]})");
+    EventData event, restored;
+    ASSERT_TRUE(event.CopyFrom(league) && restored.CopyFrom(league));
+    event.GetFightReward(1)->bRewarded = true;
+    restored.LoadProgress(Parsed(event.GetSaveProgressData().Write()));
+    ASSERT_TRUE(event.CopyFrom(league));
+    for (EventData* each : {&event, &restored}) {
+        EXPECT_FALSE(each->GetFightReward(0)->bRewarded);
+        EXPECT_TRUE(each->GetFightReward(1)->bRewarded);
+    }
+}
+
 TEST_F(Events, TellWhichRewardsThePointsHaveReached)
 {
     EventData event;

@@ -5,6 +5,7 @@
 #include "modes/events/EventReader.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -13,9 +14,9 @@ struct RewardKind
 {
     const char* oldKey; // of a time before the names were the same everywhere
     const char* key;
-    std::vector<RwdData> EventRewardLists::*list;
-    std::string EventDefinition::*tag;
-    std::string EventDefinition::*leaderboard;
+    std::vector<RwdData> EventRewardLists::* list;
+    std::string EventDefinition::* tag;
+    std::string EventDefinition::* leaderboard;
 };
 constexpr RewardKind rewardKinds[] = {
     {"milestone", "rankRewards", &EventRewardLists::rankRewards, &EventDefinition::ranked_lb_tag,
@@ -170,6 +171,14 @@ void EventDefinition::ReadExtra()
     read.Flag("IsSingleObjOneTimeQuest", IsSingleObjOneTimeQuest);
 }
 
+/// Those that ask for the same are known again by their place, too.
+static void TellApart(std::vector<RwdData>& rewards)
+{
+    std::map<std::string, int> met;
+    for (RwdData& reward : rewards)
+        if (const int before = met[reward.cond]++; before > 0) reward.cond += "#" + std::to_string(before);
+}
+
 /// Of each block only the first list counts, and of each kind only the last block.
 Result<void> EventDefinition::ReadRewards(const Json& data)
 {
@@ -178,6 +187,7 @@ Result<void> EventDefinition::ReadRewards(const Json& data)
         for (const char* key : {kind.oldKey, kind.key})
             if (read.Find(key)) {
                 read.List(key, allRewards.*kind.list);
+                TellApart(allRewards.*kind.list);
                 return read.Done();
             }
     return {};
