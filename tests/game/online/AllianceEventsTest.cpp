@@ -70,19 +70,21 @@ protected:
     {
         return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
     }
-    /// Whoever taps on it again while the game asks, until the answer is there.
+    /// Whoever taps on it again while the game asks is answered once, and not before it is his.
     static bool IsHandedOverOnce(int node)
     {
-        int answers = 0;
-        const auto tap = [&] {
-            Night()->AcquireLockForFight(node, [&](bool isThere) { answers += isThere ? 1 : 100; });
-        };
+        const auto answers = std::make_shared<int>(0);
+        const auto tap = [&] { Night()->AcquireLockForFight(node, [answers](bool isThere) { *answers += isThere; }); };
         tap();
         EXPECT_TRUE(Happens([&] { return Night()->HasFightLock(node); }));
         tap();
-        EXPECT_TRUE(Happens([&] { return answers > 0; }));
+        const auto isTold = [&] {
+            const BattleGroupNodeData* told = Night()->CurrentBattleGroup()->GetNode(node);
+            return *answers > 0 && told && told->IsTaken();
+        };
+        EXPECT_TRUE(Happens(isTold));
         Night()->ReleaseLockAndMoveToNodeSelect();
-        return answers == 1;
+        return *answers == 1;
     }
     /// He takes that node, or a part of it.
     static void Fights(int node, bool wins)
