@@ -7,7 +7,10 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
+#include "screens/boosts/PanelPopupFeatured.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
 
 #include <algorithm>
@@ -19,9 +22,11 @@ LISTED_COMPONENT(PanelMenuAllianceProgressObject);
 void PanelMenuAllianceProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, spritePanel, labelTitle, labelPointsTotal, gridPoints, milestoneObject, buttonClose,
-            &PanelMenuAllianceProgress::OnButton_Close);
-    SKIPPED(f, m_canClose);
+    MEMBERS(f, spritePanel, labelTitle, labelPointsTotal, labelPointsCurrent, gridPoints, milestoneObject, buttonClose,
+            buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus, &PanelMenuAllianceProgress::OnButton_Close,
+            &PanelMenuAllianceProgress::OnButton_Leaderboard, &PanelMenuAllianceProgress::OnButton_FeaturedCharacter,
+            &PanelMenuAllianceProgress::OnButton_ManagerBonus);
+    SKIPPED(f, m_canClose, m_season);
 }
 
 void PanelMenuAllianceProgressObject::Describe(Fields& f) { MEMBERS(f, labelTitle, labelMultiplier, labelPoints); }
@@ -34,12 +39,22 @@ void PanelMenuAllianceProgressObject::EnablePoints(const PanelMenuAllianceProgre
     Object().Get<Widget>()->SetAlpha(0.0f);
 }
 
+static std::string StandingOf(const EventData& season, double points)
+{
+    const std::string text = Texts::Format("k_VIP_STAGE_POINTS", points);
+    return season.rank > 0.0 ? Texts::Format("k_REWARDS_RANK", season.rank) + " - " + text : text;
+}
+
 void PanelMenuAllianceProgress::Prepare(const Tally& tally)
 {
-    constexpr int around = 340, milestone = 160;
+    constexpr int around = 382, milestone = 160;
     const int lines = static_cast<int>(std::ceil(static_cast<float>(tally.parts.size()) * gridPoints->cellHeight));
     const bool hasPrize = tally.season && static_cast<size_t>(tally.milestone) < tally.season->progressRewards.size();
     m_canClose = false;
+    m_season = tally.season;
+    labelPointsCurrent->SetText(m_season ? StandingOf(*m_season, tally.seasonScore) : "");
+    for (const Ref<SceneObject>& button : {buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus})
+        button->SetActive(false);
     labelTitle->SetText(tally.title);
     labelPointsTotal->SetText("0");
     buttonClose->SetActive(false);
@@ -68,9 +83,19 @@ Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
     if (milestoneObject->Object().IsSetActive())
         co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore,
                                  std::max(tally.season->Score(), tally.seasonScore + total));
+    ShowWaysOn(tally);
     buttonClose->SetActive(true);
     co_await Until([this] { return m_canClose; });
     Disable(false);
+}
+
+void PanelMenuAllianceProgress::ShowWaysOn(const Tally& tally)
+{
+    if (!m_season) return;
+    labelPointsCurrent->SetText(StandingOf(*m_season, m_season->Score()));
+    buttonLeaderboard->SetActive(true);
+    buttonFeatureCharacter->SetActive(!tally.hasFeaturedWrestler && m_season->featuredCharacter.IsValid());
+    buttonManagerBonus->SetActive(!tally.hasFeaturedManager && m_season->featuredManager.IsValid());
 }
 
 Routine PanelMenuAllianceProgress::TallyPoints(Ref<Widget> line, int from, int to)
@@ -112,4 +137,18 @@ Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> se
 void PanelMenuAllianceProgress::OnButton_Close()
 {
     if (!GetInTransition()) m_canClose = true;
+}
+void PanelMenuAllianceProgress::OnButton_Leaderboard()
+{
+    if (!GetInTransition() && m_season) Popups::Open<PanelPopupAllianceLeaderboard>(m_season);
+}
+void PanelMenuAllianceProgress::OnButton_FeaturedCharacter()
+{
+    if (GetInTransition() || !m_season || m_season->Status() != QV_LeagueStatus::Started) return;
+    Popups::Open<PanelPopupFeaturedSuperstar>(m_season->featuredCharacter, m_season->featuredSuperstarOffer);
+}
+void PanelMenuAllianceProgress::OnButton_ManagerBonus()
+{
+    if (GetInTransition() || !m_season || m_season->Status() != QV_LeagueStatus::Started) return;
+    Popups::Open<PanelPopupFeaturedManager>(m_season->featuredManager);
 }

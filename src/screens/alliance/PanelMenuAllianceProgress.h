@@ -26,24 +26,33 @@ public:
         std::shared_ptr<EventData> season = nullptr; // null where they count for none
         int milestone = 0;                           // the prize that came next, and its alliance's points, before the
         double seasonScore = 0.0;                    // fight
+        // Whether some of it came by wrestlers and managers whom the season features. Who has none is shown the way.
+        bool hasFeaturedWrestler = true, hasFeaturedManager = true;
     };
 
     Ref<Sprite> spritePanel; // as high as it needs to be
     Ref<Label> labelTitle, labelPointsTotal;
+    Ref<Label> labelPointsCurrent; // how its season stands
     Ref<Grid> gridPoints;
     Ref<PanelPopupEventRewardsObject> milestoneObject;
-    Ref<SceneObject> buttonClose; // once all is counted
+    // Once all is counted; the last three lead on from the season's points.
+    Ref<SceneObject> buttonClose, buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus;
 
     void Describe(Fields& f) override;
     Routine TallyProgress(Tally tally);
     void OnButton_Close();
+    void OnButton_Leaderboard();
+    void OnButton_FeaturedCharacter();
+    void OnButton_ManagerBonus();
 
 private:
     void Prepare(const Tally& tally);
+    void ShowWaysOn(const Tally& tally);
     Routine TallyPoints(Ref<Widget> line, int from, int to);
     Routine TallyMilestones(std::shared_ptr<EventData> season, int milestone, double from, double to);
 
     bool m_canClose = false;
+    std::shared_ptr<EventData> m_season;
 };
 
 /// One of its lines.

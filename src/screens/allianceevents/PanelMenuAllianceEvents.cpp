@@ -327,7 +327,9 @@ static PanelMenuAllianceProgress::Tally TallyOf(const EventData& event, const Al
           {"k_MANAGER_BONUS", earned.PointsManagerBonus, 1.0f},
           {"k_ALLIANCE_AL_POINTS_COMPLETE", earned.PointsComplete, 1.0f}})
         if (points > 0) tally.parts.push_back({Texts::Get(title), points, multiplier});
-    if (earned.SeasonComplete) tally.season = nullptr;
+    tally.hasFeaturedWrestler = earned.PointsSuperstar > 0;
+    tally.hasFeaturedManager = earned.PointsManagerBonus > 0;
+    if (earned.SeasonComplete && tally.season) tally.milestone = static_cast<int>(tally.season->progressRewards.size());
     return tally;
 }
 

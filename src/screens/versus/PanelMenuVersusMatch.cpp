@@ -18,7 +18,7 @@ LISTED_COMPONENT(PanelMenuVersusMatch);
 void PanelMenuVersusMatch::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objPlayer, objOpponent, buttonFindNew, labelFindCost, spriteFindCost,
+    MEMBERS(f, objPlayer, objOpponent, buttonFindNew, labelFindCost, labelAccept, spriteFindCost,
             &PanelMenuVersusMatch::OnButton_Accept, &PanelMenuVersusMatch::OnButton_FindNew);
     SKIPPED(f, OnAccept, OnFindNew, m_opponentAt);
 }

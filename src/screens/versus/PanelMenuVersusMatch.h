@@ -16,7 +16,7 @@ class PanelMenuVersusMatch : public PanelBase
 public:
     Ref<PanelMenuVersusMatchObject> objPlayer, objOpponent;
     Ref<SceneObject> buttonFindNew;
-    Ref<Label> labelFindCost;
+    Ref<Label> labelFindCost, labelAccept;
     Ref<Sprite> spriteFindCost;
 
     void Describe(Fields& f) override;

@@ -325,6 +325,7 @@ void PanelMenuVersusRivals::ShowEpisodes()
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(m_opponent);
     panelMatch->buttonFindNew->SetActive(!Rivals()->IsRevenge());
+    panelMatch->labelAccept->SetText(Texts::Get(Rivals()->IsRevenge() ? "k_BUTTON_CONTINUE" : "k_BUTTON_FIGHT"));
     panelMatch->Enable(false);
 }
 

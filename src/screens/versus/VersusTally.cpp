@@ -67,6 +67,16 @@ int PartOfBoost(int points)
     return boost ? points - static_cast<int>(std::ceil(static_cast<float>(points) / boost->Factor())) : 0;
 }
 
+/// The points that the event's next prize takes.
+std::string NextMilestone(const EventData& event, int index)
+{
+    const auto place = static_cast<size_t>(std::max(index, 0));
+    if (event.progressRewards.empty()) return "0";
+    return place < event.progressRewards.size() ? Points(event.progressRewards[place].Limit())
+                                                : Texts::Get("k_QUEST_PROGRESS_COMPLETE");
+}
+
+/// A sponsor pays for places only.
 Stats OfEvent(const VersusMode& played)
 {
     const EventData& event = *played.ModeEvent;
@@ -74,15 +84,16 @@ Stats OfEvent(const VersusMode& played)
     const float multiplier =
         TagEvent(event).GetMutiplierforTag(record.m_Winsteak, record.m_IsDeathSquad == 1).Multiplier;
     const auto times = [](float factor) { return Texts::Fill("x{0:0.##}", factor); };
-    const auto winRate = PanelMenuVersusMatchObject::WinRate;
     const int boost = event.m_bSponsored ? 0 : PartOfBoost(played.ModePoints);
-    return {{event.m_bSponsored ? "k_VS_STAT_SPONSORED" : "k_VS_STAT_SCORE", Points(played.Progress.Event.Score),
-             Points(event.Score()), "+" + std::to_string(played.ModePoints - boost),
-             boost > 0 ? "+" + std::to_string(boost) : "", Points(event.Score() - boost)},
-            {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.m_Winsteak)},
-            {"k_VS_STAT_MULTIPLIER", times(played.Progress.Multiplier), times(multiplier)},
-            {"k_VS_STAT_WINRATE", winRate(record.m_WinCount - 1, record.m_LoseCount),
-             winRate(record.m_WinCount, record.m_LoseCount)}};
+    Stats stats{{event.m_bSponsored ? "k_VS_STAT_SPONSORED" : "k_VS_STAT_SCORE", Points(played.Progress.Event.Score),
+                 Points(event.Score()), "+" + std::to_string(played.ModePoints - boost),
+                 boost > 0 ? "+" + std::to_string(boost) : "", Points(event.Score() - boost)},
+                {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.m_Winsteak)},
+                {"k_VS_STAT_MULTIPLIER", times(played.Progress.Multiplier), times(multiplier)}};
+    if (!event.m_bSponsored)
+        stats.push_back({"k_VS_STAT_NEXT_MILESTONE_REWARD", NextMilestone(event, played.Progress.Event.Milestone),
+                         NextMilestone(event, event.progressRewardIndex + 1)});
+    return stats;
 }
 
 Stats Current()
@@ -99,8 +110,11 @@ void PanelMenuVersus::LoadStats()
 {
     const bool isUnshown = VersusMode::Current().ModeProgress.value_or(false);
     const Stats stats = Current();
-    for (size_t i = 0; i < m_stats.size(); ++i)
-        m_stats[i]->EnableStat(Texts::Get(stats[i].title), isUnshown ? stats[i].before : stats[i].now);
+    for (size_t i = 0; i < m_stats.size(); ++i) {
+        m_stats[i]->Object().SetActive(i < stats.size());
+        if (i < stats.size())
+            m_stats[i]->EnableStat(Texts::Get(stats[i].title), isUnshown ? stats[i].before : stats[i].now);
+    }
     gridStats->Reposition();
 }
 
@@ -145,7 +159,7 @@ Routine PanelMenuVersus::TallyProgress()
     panelProgress->Celebrate();
     co_await Seconds(0.5f);
     const Stats stats = Current();
-    for (size_t i = 0; i < m_stats.size(); ++i) {
+    for (size_t i = 0; i < stats.size(); ++i) {
         const Stat& stat = stats[i];
         if (stat.before == stat.now) continue;
         co_await panelProgress->DelayedTallyStat(m_stats[i], stat.gain,
