@@ -165,10 +165,9 @@ void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
         std::exchange(move.m_IsHitMiss, true))
         return;
     if (EnergySystem* energy = fighter.MyEnergySystem(); energy && !KRN::IsInSpecial()) energy->ConsumeEnergyOnMiss();
-    const eAbilityTriggerType trigger = MissTrigger(*card);
-    if (trigger == eAbilityTriggerType::NONE) return;
     if (card->isSpecial()) CharacterAbilities::ResetHighLowStatus(fighter.playerNum);
-    fighter.TriggerAbilities(trigger);
+    const eAbilityTriggerType trigger = MissTrigger(*card);
+    if (trigger != eAbilityTriggerType::NONE) fighter.TriggerAbilities(trigger);
 }
 
 bool IsWithin(int frame, int begin, int end) { return frame >= begin && frame < end; }

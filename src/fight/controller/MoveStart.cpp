@@ -177,8 +177,8 @@ void ShowBasicMove(ControlsScript& fighter, const MoveInfo& move)
     if (move.m_basicType == eBasicMoveType::TAUNT) VoiceLines::Say(fighter, "Showboat");
     if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_OUT) level->StartTagOut(fighter);
     if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_IN) level->StartTagIn(fighter);
-    if (KRN::IsLocal(fighter.playerNum) && move.m_chargeType != eChargeType::NONE)
-        SpecialEvents::OnSpecialShowEvent(false, 1);
+    if (KRN::IsPerson(fighter.playerNum) && move.m_chargeType != eChargeType::NONE)
+        SpecialEvents::OnSpecialShowEvent(false, fighter.playerNum);
 }
 
 void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
@@ -221,8 +221,8 @@ void ShowMove(ControlsScript& fighter, MoveInfo& move)
         move.m_isPinType ? ShowPinStart(fighter, move) : void(fighter.m_isForcePin = false);
         break;
     case eReversalResult::LOOP:
-        if (KRN::IsLocal(fighter.playerNum) && move.m_sourceLoopType == eLoopType::NONE)
-            SpecialEvents::OnSpecialShowEvent(false, 1);
+        if (KRN::IsPerson(fighter.playerNum) && move.m_sourceLoopType == eLoopType::NONE)
+            SpecialEvents::OnSpecialShowEvent(false, fighter.playerNum);
         break;
     case eReversalResult::SUCCESS:
         ShowSuccess(fighter, move);
@@ -287,7 +287,7 @@ void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     if (move->m_basicType == eBasicMoveType::TRANSITION) fighter.m_healthManager->ProcessPoison();
     CountAttempt(fighter, move);
     LeaveRing(fighter, *move);
-    if (move->m_reversalType == eReversalResult::SUCCESS) CallHelper(fighter);
+    if (move->m_reversalType == eReversalResult::SUCCESS && !move->m_isPinType) CallHelper(fighter);
     if (move->m_reversalType == eReversalResult::BASIC || move->m_reversalType == eReversalResult::INIT_1)
         fighter.PlayIdleMove();
     ShowMove(fighter, *move);

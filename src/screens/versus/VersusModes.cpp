@@ -71,7 +71,7 @@ static EventManager::Events CompletedEvents()
     EventManager::Events events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Completed);
     std::erase_if(events, [&](const auto& event) {
         return event->league->endTimeStamp + hours * hour < GameManager::TimeInSeconds() ||
-               !event->IsPlayerLevelEligible();
+               !event->IsPlayerLevelEligible() || !event->modeData.IsShown();
     });
     std::ranges::stable_sort(events, std::greater(), [](const auto& event) { return event->league->endTimeStamp; });
     return events;
@@ -81,7 +81,9 @@ static EventManager::Events CompletedEvents()
 static EventManager::Events RunningEvents()
 {
     EventManager::Events events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::None);
-    std::erase_if(events, [](const auto& event) { return event->Status() == QV_LeagueStatus::Completed; });
+    std::erase_if(events, [](const auto& event) {
+        return event->Status() == QV_LeagueStatus::Completed || !event->modeData.IsShown();
+    });
     std::ranges::stable_partition(events,
                                   [](const auto& event) { return event->Status() == QV_LeagueStatus::Started; });
     return events;

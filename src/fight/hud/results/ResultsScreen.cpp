@@ -72,7 +72,9 @@ const char* DefeatKey()
     case eGameMode::ALLIANCE_EVENT:
         return "k_RESULT_DEFEAT_STORY";
     case eGameMode::PVE_EVENT:
-        return "k_RESULT_DEFEAT_EVENT";
+        return ModeProgression::current && !ModeProgression::current->AllowsHealing()
+                   ? "k_RESULT_DEFEAT_NOHEALNOREVIVE_EVENT"
+                   : "k_RESULT_DEFEAT_EVENT";
     case eGameMode::VEXHOLD:
         return "k_RESULT_DEFEAT_VH";
     default:
