@@ -37,7 +37,7 @@ static std::string LoginSource()
 }
 
 /// Nobody's name; his device, then his alliance, and his role there.
-static std::string Connection()
+static std::string NetworkKind()
 {
     const auto clan = MyClan();
     const std::string role = clan ? EnumText(Backend::Instance()->player->clanRole) : "";
@@ -155,7 +155,7 @@ void SessionReports()
     AddValue("allianceName", [] { return MyClan() ? OneField(MyClan()->name) : ""; });
     AddValue("allianceTag", [] { return MyClan() ? OneField(MyClan()->tag) : ""; });
     AddValue("allianceId", [] { return MyClan() ? MyClan()->id : ""; });
-    AddValue("connection", Connection);
+    AddValue("connection", NetworkKind);
     AddValue("loginSource", LoginSource);
     AddValue("loginType",
              [] { return Backend::Instance() && Backend::Instance()->player->IsFBLinked() ? "FB_Login" : "Custom"; });

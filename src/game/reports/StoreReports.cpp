@@ -105,23 +105,23 @@ enum class eSale : int
     ForNothing
 };
 
-static std::string Subtype(const GachaItem& item, int which)
+static std::string SoldSubtype(const GachaItem& item, int which)
 {
     return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
 }
 
 static std::string NameOf(const GachaItem& item, eSale sale)
 {
-    const std::string first = Subtype(item, 1), category = EnumText(item.m_ItemCategory);
+    const std::string first = SoldSubtype(item, 1), category = EnumText(item.m_ItemCategory);
     switch (item.m_ItemCategory) {
     case CHAR_LEVELUP_MATERIAL:
     case CHAR_RANKUP_MATERIAL:
-        return (sale == eSale::ForCoins ? "" : category + "|") + first + "|" + Subtype(item, 2);
+        return (sale == eSale::ForCoins ? "" : category + "|") + first + "|" + SoldSubtype(item, 2);
     case OVERDRIVE_MATERIAL:
     case SKILL_MATERIAL_SMASH:
     case SKILL_MATERIAL_STYLE:
     case SKILL_MATERIAL_STEAL:
-        return category + "|" + first + "|" + Subtype(item, 2);
+        return category + "|" + first + "|" + SoldSubtype(item, 2);
     case CURRENCY:
     case HEAL_REVIVE_KIT:
     case BOOSTS:
