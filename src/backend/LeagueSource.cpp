@@ -168,7 +168,7 @@ void LeagueSource::AskForLeagues(int64_t now)
 
 void LeagueSource::AskForGroup(const std::string& league)
 {
-    constexpr double pause = 60.0; // seconds, since a server that has refused may do so for long
+    constexpr double pause = 5.0; // seconds
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!QV_AsyncMultiplayer::IsInitialized() || !found || !found->IsGroupingBased() || found->groupInfo) return;
     const auto [asked, isFirst] = m_groupsAskedAt.try_emplace(league, 0.0);
