@@ -83,10 +83,12 @@ TEST(Architecture, MethodsLieInTheFolderOfTheirClass)
     const SourceTree planted{
         {"src/roster/Team.h", "class Team\n{\n    void Rest();\n};\nclass Shop;\n"},
         {"src/roster/teams/Team.cpp", "void Team::Rest()\n{\n}\n"},
-        {"src/fight/Tired.cpp", "int Now();\n\nint Team::Health(int of) const\n{\n    Team::Rest();\n}\n"},
+        {"src/fight/Tired.cpp",
+         "int Now();\n\nint Team::Health(int of) const\n{\n    Team::Rest();\n}\nvoid Team::Seat::Leave()\n{\n}\n"},
         {"src/shop/Own.cpp", "struct Hall\n{\n    struct Team;\n};\nvoid Team::Play() {}\n"}};
     EXPECT_THAT(MethodsDefinedElsewhere(planted),
-                ElementsAre("src/fight/Tired.cpp defines Team::Health of src/roster/Team.h"));
+                ElementsAre("src/fight/Tired.cpp defines Team::Health of src/roster/Team.h",
+                            "src/fight/Tired.cpp defines Team::Leave of src/roster/Team.h"));
 }
 
 /// The keys in calls like Texts::Get("k_LEVEL").

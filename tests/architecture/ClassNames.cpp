@@ -64,7 +64,7 @@ static std::string FolderOf(const std::string& path) { return path.substr(0, pat
 
 std::vector<std::string> MethodsDefinedElsewhere(const SourceTree& sources)
 {
-    static const RE2 method("(?m)^(?:[\\w\\[][\\w:<>,*& \\[\\]]*[ *&])?(\\w+)::~?(\\w+)\\(");
+    static const RE2 method("(?m)^(?:[\\w\\[][\\w:<>,*& \\[\\]]*[ *&])?(\\w+)(?:::\\w+)*::~?(\\w+)\\(");
     std::map<std::string, std::string> headers;            // by class, but for names that several folders have
     std::set<std::pair<std::string, std::string>> folders; // that have a class of the name, also within another one
     for (const auto& [path, text] : sources) {

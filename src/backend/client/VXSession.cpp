@@ -196,9 +196,8 @@ void VXSession::BulkClose(const User& who, const std::vector<std::string>& sess_
 /// New where he isn't in it yet.
 VXSession::Member& VXSession::MemberOf(const User& who)
 {
-    const auto known = std::ranges::find_if(
-        users, [&](const Member& member) { return member.user->mode == who->mode && member.user->id == who->id; });
-    return known == users.end() ? users.emplace_back(Member{.user = who}) : *known;
+    Member* known = find_user_with_id(*who);
+    return known ? *known : users.emplace_back(Member{.user = who});
 }
 
 /// Alone, or in an object with others; some replies write it as a text.

@@ -34,10 +34,6 @@ static std::string Joined(const QVA::Items& items, WriteItem write)
     return Text::Join(texts, "|");
 }
 
-template <int which> static std::string SubtypeOf(const RewardItem& item)
-{
-    return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
-}
 static std::string QuantityOf(const RewardItem& item) { return std::to_string(item.m_quantity); }
 static std::string WorthOf(const RewardItem& item)
 {
@@ -50,7 +46,7 @@ static bool FillThree(QVAEvent& event, size_t at, const std::string& label, cons
 {
     if (items.empty()) return false;
     event.fields[at] = label;
-    event.fields[at + 1] = Joined(items, SubtypeOf<1>);
+    event.fields[at + 1] = Joined(items, QVA::SubtypeName<1>);
     event.fields[at + 2] = Joined(items, QuantityOf);
     return true;
 }
@@ -129,7 +125,7 @@ static void SendAllianceOthers(QVAEvent event, const QVA::Items& rewards)
     const QVA::Items people = QVA::Select(rewards, {CHARACTERS});
     event.fields[1] = "Others1";
     bool isAny = FillThree(event, groupsAt[0], "CHARACTERS", people);
-    if (isAny) event.fields[groupsAt[0] + 2] = Joined(people, SubtypeOf<2>);
+    if (isAny) event.fields[groupsAt[0] + 2] = Joined(people, QVA::SubtypeName<2>);
     isAny |= FillThree(event, groupsAt[1], "ALLIANCE_HEAL_KIT", healing);
     isAny |= FillThree(event, groupsAt[2], "ALLIANCE_REVIVE_KIT", reviving);
     isAny |= FillThree(event, groupsAt[3], "BOOSTS", QVA::Select(rewards, {BOOSTS}));
@@ -151,7 +147,7 @@ static void SendSkills(QVAEvent event, const QVA::Items& rewards)
         std::ranges::copy_if(rewards, std::back_inserter(items),
                              [=](const RewardItem& item) { return item.m_ItemCategory == category; });
         if (!FillThree(event, at, EnumText(category), items)) continue;
-        event.fields[at + 3] = std::exchange(event.fields[at + 2], Joined(items, SubtypeOf<2>));
+        event.fields[at + 3] = std::exchange(event.fields[at + 2], Joined(items, QVA::SubtypeName<2>));
         isAny = true;
     }
     if (isAny) event.Send();

@@ -22,11 +22,6 @@ using enum eItemCategory;
 using namespace Reports;
 using Names = std::vector<std::string>;
 
-static std::string Subtype(const GachaItem& item, int which)
-{
-    return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
-}
-
 // --- What has come out of a case
 
 static void DescribeWrestler(const GachaItem& item, Names& fields)
@@ -58,7 +53,7 @@ static void DescribeManager(const GachaItem& item, Names& fields)
 
 static std::string NameInCase(const GachaItem& item)
 {
-    const std::string first = Subtype(item, 1), second = Subtype(item, 2);
+    const std::string first = QVA::SubtypeName<1>(item), second = QVA::SubtypeName<2>(item);
     switch (item.m_ItemCategory) {
     case CHAR_LEVELUP_MATERIAL: {
         const ItemRules* rules = ItemTables::Current().Rules({item.m_ItemCategory, item.m_subType1, item.m_subType2});

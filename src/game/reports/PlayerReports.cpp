@@ -36,6 +36,16 @@ std::string QVA::GetBarSeperatorParam(const std::string& first, const std::strin
     return first.empty() && second.empty() ? "" : first + "|" + second;
 }
 
+std::string QVA::FormattedTime(int64_t seconds)
+{
+    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    if (seconds < 1) return "00m 00s";
+    if (seconds >= day) return fmt::format("{}d {}h {}m", seconds / day, seconds % day / hour, seconds % hour / minute);
+    if (seconds >= hour) return fmt::format("{}h {}m {}s", seconds / hour, seconds % hour / minute, seconds % minute);
+    if (seconds >= minute) return fmt::format("{}m {}s", seconds / minute, seconds % minute);
+    return fmt::format("00m {}s", seconds);
+}
+
 void PlayerReports()
 {
     AddValue("level", [] { return std::to_string(PlayerData::Level()); });

@@ -5,6 +5,7 @@
 #include "game/GameManager.h"
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/ModeFields.h"
+#include "game/reports/fields/PlayerFields.h"
 #include "game/reports/fields/RewardShapes.h"
 #include "items/kinds/eCurrency.h"
 #include "modes/events/EventData.h"
@@ -45,16 +46,6 @@ static std::string LimitsOf(const EventData& event)
     return LimitAt(event, reached) + ";" + LimitAt(event, reached + 1);
 }
 
-static std::string TimeText(int64_t seconds)
-{
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    if (seconds >= day) return fmt::format("{}d {}h {}m", seconds / day, seconds % day / hour, seconds % hour / minute);
-    if (seconds >= hour) return fmt::format("{}h {}m {}s", seconds / hour, seconds % hour / minute, seconds % minute);
-    return seconds < 1
-               ? "00m 00s"
-               : fmt::format("{}m {}s", seconds < minute ? "00" : std::to_string(seconds / minute), seconds % minute);
-}
-
 /// Three fields: his points with what the last step was worth, the time that is left, and the points for everything.
 static std::string SeasonProgress(const EventData& season)
 {
@@ -63,7 +54,7 @@ static std::string SeasonProgress(const EventData& season)
     const auto limit = [&](int index) { return season.progressRewards[static_cast<size_t>(index)].Limit(); };
     const double step = reached < 0 ? -1.0 : limit(reached) - (reached > 0 ? limit(reached - 1) : 0.0);
     return fmt::format("{}|{};{};{}", static_cast<int64_t>(std::max(season.Score(), 0.0)), Text::Exact(step),
-                       TimeText(season.league->TimeRemaining(GameManager::TimeInSeconds())),
+                       QVA::FormattedTime(season.league->TimeRemaining(GameManager::TimeInSeconds())),
                        Text::Exact(season.ScoreMax()));
 }
 

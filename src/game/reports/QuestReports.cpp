@@ -27,8 +27,7 @@ static void SendSingleTask(const Report& report)
     if (!rewards.empty()) {
         const RewardItem& reward = rewards.front();
         event.fields[7] = EnumText(reward.m_ItemCategory);
-        event.fields[8] = Utility::GetSubtypeName(reward.m_ItemCategory, 1, reward.m_subType1) + "|" +
-                          Utility::GetSubtypeName(reward.m_ItemCategory, 2, reward.m_subType2);
+        event.fields[8] = QVA::SubtypeName<1>(reward) + "|" + QVA::SubtypeName<2>(reward);
         event.fields[9] = std::to_string(reward.m_quantity);
         if (reward.m_ItemCategory == CURRENCY) {
             event.fields[10] = "Source";
@@ -100,23 +99,12 @@ static size_t IndexOf(const EventQuest& quest, const TaskBase& task)
     return static_cast<size_t>(&task - quest.quest->m_QuestTasks.data());
 }
 
-/// "1d 2h 3m"
-static std::string FormattedTime(int64_t seconds)
-{
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    if (seconds < 1) return "00m 00s";
-    if (seconds >= day) return fmt::format("{}d {}h {}m", seconds / day, seconds % day / hour, seconds % hour / minute);
-    if (seconds >= hour) return fmt::format("{}h {}m {}s", seconds / hour, seconds % hour / minute, seconds % minute);
-    if (seconds >= minute) return fmt::format("{}m {}s", seconds / minute, seconds % minute);
-    return fmt::format("00m {}s", seconds);
-}
-
 /// When the next day opens; "-1" where it has, or there is none.
 static std::string NextUnlock(const EventQuest& quest, size_t index)
 {
     const std::vector<TaskBase>& days = quest.quest->m_QuestTasks;
     if (index + 1 >= days.size() || days[index + 1].IsTaskUnlocked()) return "-1";
-    return FormattedTime(days[index + 1].m_UnlockTimeStamp - GameManager::TimeInSeconds());
+    return QVA::FormattedTime(days[index + 1].m_UnlockTimeStamp - GameManager::TimeInSeconds());
 }
 
 static const char* YesNo(bool isSo) { return isSo ? "YES" : "NO"; }

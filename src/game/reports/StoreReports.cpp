@@ -105,23 +105,18 @@ enum class eSale : int
     ForNothing
 };
 
-static std::string SoldSubtype(const GachaItem& item, int which)
-{
-    return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
-}
-
 static std::string NameOf(const GachaItem& item, eSale sale)
 {
-    const std::string first = SoldSubtype(item, 1), category = EnumText(item.m_ItemCategory);
+    const std::string first = QVA::SubtypeName<1>(item), category = EnumText(item.m_ItemCategory);
     switch (item.m_ItemCategory) {
     case CHAR_LEVELUP_MATERIAL:
     case CHAR_RANKUP_MATERIAL:
-        return (sale == eSale::ForCoins ? "" : category + "|") + first + "|" + SoldSubtype(item, 2);
+        return (sale == eSale::ForCoins ? "" : category + "|") + first + "|" + QVA::SubtypeName<2>(item);
     case OVERDRIVE_MATERIAL:
     case SKILL_MATERIAL_SMASH:
     case SKILL_MATERIAL_STYLE:
     case SKILL_MATERIAL_STEAL:
-        return category + "|" + first + "|" + SoldSubtype(item, 2);
+        return category + "|" + first + "|" + QVA::SubtypeName<2>(item);
     case CURRENCY:
     case HEAL_REVIVE_KIT:
     case BOOSTS:

@@ -51,9 +51,9 @@ void OnCharacterAdded(const Report& report)
     if (Reports::isHeard && !Reports::isHeard(Reports::Switch::All)) return;
     const auto& who = report.Get<CharacterDetails>("who");
     Json::Members values = Superstar(who, 0);
-    values.emplace_back("OwnedStatus", report.event.fields[1]);
+    values.emplace_back("OwnedStatus", report.Text("isOwned?Owned:Unowned"));
     values.emplace_back("ShowTypes", ShowsOf(who));
-    values.emplace_back("ClaimSource", report.event.fields[2]);
+    values.emplace_back("ClaimSource", report.Text("source:comesFrom"));
     SendEvent("CharacterAdded", std::move(values));
 }
 

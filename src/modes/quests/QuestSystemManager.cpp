@@ -26,23 +26,22 @@ QuestSystemManager& QuestSystemManager::Current()
 {
     if (auto* manager = GameManager::Manager<QuestSystemManager>()) return *manager;
     static QuestSystemManager& none = *new QuestSystemManager;
-    for (Connection* heard : {&none.m_added, &none.m_status, &none.m_level, &none.m_pass, &none.m_vip, &none.m_joined,
-                              &none.m_left, &none.m_progress})
-        *heard = {}; // a real one may come, beside which it would count everything again
+    none.m_listening.Clear(); // a real one may come, beside which it would count everything again
     return none;
 }
 
 QuestSystemManager::QuestSystemManager()
 {
-    m_added = EventManager::OnEventsAdded.Connect([this] { Update(); });
-    m_status = EventManager::OnEventStatusChanged.Connect([this](const auto&, QV_LeagueStatus) { Update(); });
-    m_level = XpLevels::OnLevelsGained.Connect([this](int, int) { Open(); }); // he may be far enough for more
-    m_pass = PlayerInventory::OnSeasonPassChangedEvent.Connect([this](bool, bool) { Open(); });
-    m_vip = VipPassManager::OnVipPassStateChangedEvent.Connect([this](eSubscriptionVipPassType) { Open(); });
-    m_joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect([this] { FollowShows(); });
-    m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect([this] { FollowShows(); });
-    m_progress = Quest::OnTaskProgressed.Connect(
-        [this](Quest& quest, TaskBase& task, int completions) { OnTaskProgressed(quest, task, completions); });
+    m_listening.Add(EventManager::OnEventsAdded, this, [this] { Update(); });
+    m_listening.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { Update(); });
+    m_listening.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Open(); }); // he may be far enough for more
+    m_listening.Add(PlayerInventory::OnSeasonPassChangedEvent, this, [this](bool, bool) { Open(); });
+    m_listening.Add(VipPassManager::OnVipPassStateChangedEvent, this, [this](eSubscriptionVipPassType) { Open(); });
+    m_listening.Add(PlayerTeamSystem::OnTeamSelectedEvent, this, [this] { FollowShows(); });
+    m_listening.Add(PlayerTeamSystem::OnTeamDisolveEvent, this, [this] { FollowShows(); });
+    m_listening.Add(Quest::OnTaskProgressed, this, [this](Quest& quest, TaskBase& task, int completions) {
+        OnTaskProgressed(quest, task, completions);
+    });
 }
 
 // --- Which there are

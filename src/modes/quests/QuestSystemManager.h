@@ -6,6 +6,7 @@
 // own. What nobody has claimed when a season ends waits in the inbox.
 #pragma once
 
+#include "engine/base/Connections.h"
 #include "engine/data/Json.h"
 #include "modes/quests/Quest.h"
 
@@ -16,7 +17,7 @@ class CharacterDetails;
 class EventData;
 enum class eDifficulty : int;
 
-class QuestSystemManager
+class QuestSystemManager : public Tracked
 {
 public:
     struct EventQuest
@@ -74,5 +75,5 @@ private:
 
     std::map<std::string, EventQuest> m_quests;   // by league
     std::map<std::string, std::string> m_records; // of all that the save knows
-    Connection m_added, m_status, m_level, m_pass, m_vip, m_joined, m_left, m_progress;
+    Connections m_listening;
 };

@@ -40,6 +40,7 @@ void AllianceSeasonStrip::LoadSeasonRank()
 
 void AllianceSeasonStrip::OnButton_Prizes()
 {
-    const EventStanding standing{.rank = m_own ? static_cast<double>(m_own->rank) : -1.0};
+    const EventStanding standing{.rank = m_own ? static_cast<double>(m_own->rank) : -1.0,
+                                 .totalEntries = m_own ? m_own->totalEntries : -1};
     if (m_season) Popups::Open<PanelPopupEventRewards>(m_season, standing);
 }

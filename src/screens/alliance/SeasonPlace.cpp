@@ -21,6 +21,7 @@ void SeasonPlace::Show(const Ref<Label>& label, const QV_Clan& clan)
         std::vector<QV_GameScore> alliances = board->global;
         if (board->you) alliances.push_back(*board->you);
         const auto place = std::ranges::find(alliances, id, &QV_GameScore::clanId);
+        if (place == alliances.end() && board->totalEntries > std::ssize(board->global)) return; // behind those
         const bool hasPoints = place != alliances.end() && place->score > 0.0;
         label->SetText(hasPoints ? Texts::Format("k_ALLIANCE_SEASON_PLACE", Texts::Fill("{0:n0}", place->rank),
                                                  Texts::Fill("{0:n0}", place->score))

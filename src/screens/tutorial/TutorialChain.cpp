@@ -196,7 +196,6 @@ void TutorialChain::CompleteTutorial(eTutorial step)
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(step);
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     if (step == eTutorial::UPGRADE_1) FTUEComplete();
-    OnStepCompleted(step);
 }
 
 void TutorialChain::FTUEComplete()

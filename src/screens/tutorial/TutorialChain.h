@@ -24,7 +24,6 @@ public:
     static eTutorial GetDue();
     /// Begins the fight that is due. False where none is.
     static bool GetGameplayTutorialActive();
-    [[clang::no_destroy]] static inline constinit Event<eTutorial> OnStepCompleted;
     /// The step counts as done, and is saved. With the last one, all that other players have begins.
     static void CompleteTutorial(eTutorial step);
     /// He knows such games: he gets something for the way that he doesn't go, and is led home.

@@ -72,8 +72,9 @@ void AlliancePlaces::Look()
 void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
 {
     constexpr int64_t minute = 60'000, second = 1000;
-    const RwdData* earned =
-        event.GetReward(event.allianceRewards, {.rank = static_cast<double>(alliance.rank), .score = alliance.score});
+    const RwdData* earned = event.GetReward(
+        event.allianceRewards,
+        {.rank = static_cast<double>(alliance.rank), .score = alliance.score, .totalEntries = alliance.totalEntries});
     if (!earned || earned->rewards.empty()) return;
     const int wait = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
     const std::string message = Text::Format("{0}AR{1}", event.league->id, alliance.rank);

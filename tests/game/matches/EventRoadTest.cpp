@@ -311,7 +311,6 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
 }
 
-/// It asks for a powerhouse; the player has one, and somebody else who could fight in his place.
 /// Whoever's best are all women, too, in every event that is open.
 TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
 {
@@ -359,6 +358,7 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
     EXPECT_GE(events, tabs);
 }
 
+/// It asks for a powerhouse; the player has one, and somebody else who could fight in his place.
 TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;

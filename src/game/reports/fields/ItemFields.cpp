@@ -28,11 +28,6 @@ using enum eItemCategory;
 
 // --- Items
 
-static std::string SubtypeName(const RewardItem& item, int which)
-{
-    return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
-}
-
 static bool IsForSkills(eItemCategory category)
 {
     return IsOneOf(category, {OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STYLE, SKILL_MATERIAL_STEAL});
@@ -41,7 +36,7 @@ static bool IsForSkills(eItemCategory category)
 std::string QVA::GetItemNameQty(const RewardItem& item)
 {
     const eItemCategory category = item.m_ItemCategory;
-    const std::string first = SubtypeName(item, 1), second = SubtypeName(item, 2);
+    const std::string first = QVA::SubtypeName<1>(item), second = QVA::SubtypeName<2>(item);
     if (category == CHARACTERS) return first + "|" + second;
     if (category == CHAR_LEVELUP_MATERIAL) {
         const ItemRules* rules = ItemTables::Current().Rules({category, item.m_subType1, item.m_subType2});
@@ -63,7 +58,7 @@ std::string QVA::GetItemNameQty(const RewardItem& item)
 std::string QVA::GetItemNameQtyFull(const RewardItem& item)
 {
     const eItemCategory category = item.m_ItemCategory;
-    const std::string first = SubtypeName(item, 1), second = SubtypeName(item, 2);
+    const std::string first = QVA::SubtypeName<1>(item), second = QVA::SubtypeName<2>(item);
     if (category == CHARACTERS) return fmt::format("{}|{}|{}", first, second, item.m_quantity);
     if (category == CHAR_LEVELUP_MATERIAL || category == CHAR_RANKUP_MATERIAL)
         return fmt::format("{}|{}|{}", second, first, item.m_quantity);
@@ -275,8 +270,8 @@ std::string QVA::GetParamList_RewardCurrency(const Items& rewards) { return List
 void QVA::PutReward(Fields& fields, size_t place, const RewardItem& reward)
 {
     fields[place] = EnumText(reward.m_ItemCategory);
-    fields[place + 1] = Utility::GetSubtypeName(reward.m_ItemCategory, 1, reward.m_subType1);
-    fields[place + 2] = Utility::GetSubtypeName(reward.m_ItemCategory, 2, reward.m_subType2);
+    fields[place + 1] = SubtypeName<1>(reward);
+    fields[place + 2] = SubtypeName<2>(reward);
     fields[place + 3] = std::to_string(reward.m_quantity);
 }
 

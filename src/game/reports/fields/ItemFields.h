@@ -3,6 +3,7 @@
 #pragma once
 
 #include "items/ItemId.h"
+#include "items/ItemNames.h"
 #include "items/RewardItem.h"
 
 #include <string>
@@ -16,6 +17,12 @@ namespace QVA {
 
 using Items = std::vector<RewardItem>;
 using Fields = std::vector<std::string>;
+
+/// What its first or second subtype is called: of rewards, and of what is in cases and the store.
+template <int which, class Item> std::string SubtypeName(const Item& item)
+{
+    return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
+}
 
 /// "BRAWLER|TIER_2|5|500": a material with its number and what one of them is worth.
 std::string GetItemNameQty(const RewardItem& item);

@@ -1,6 +1,7 @@
 // What reports tell of the player himself.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 enum class eEnergyMode : int;
@@ -14,5 +15,7 @@ std::string GetCurrencyName(int currency);
 std::string GetEneryLevel(eEnergyMode mode);
 /// "a|b", and nothing where both are empty.
 std::string GetBarSeperatorParam(const std::string& first, const std::string& second);
+/// "1d 2h 3m"
+std::string FormattedTime(int64_t seconds);
 
 }
