@@ -53,6 +53,13 @@ protected:
         if (pipeline) pipeline->Object().DestroyNow();
     }
 
+    /// Over once nothing works on the file any more, not even what was under way.
+    bool End()
+    {
+        pipeline->Object().DestroyNow();
+        return RunFramesUntil([] { return !Files::Exists(EventPipeline::Path() + "-wal"); });
+    }
+
     void Begin() { pipeline = &EventPipeline::Start({.Endpoint = server.Url("/events"), .MaxFlushSeconds = 0.05}); }
     /// As the next start of the game finds it.
     void BeginAgain()
@@ -157,15 +164,17 @@ TEST_F(PipelineTest, ADamagedRowOrFileStopsNobodyElse)
     Begin();
     for (const char* name : {"One", "Two", "Three"}) Report(name);
     ASSERT_TRUE(RunFramesUntil([&] { return Stored() == 3; }));
-    pipeline->Object().DestroyNow();
+    ASSERT_TRUE(End());
     ASSERT_TRUE(
         Sqlite::Open(EventPipeline::Path())->Run("update EventRecord set PayloadJson = '{' where Name = 'Two'"));
     Consent::Set(Consent::Answer::Yes);
     Begin();
     ASSERT_TRUE(Arrive(2));
     EXPECT_THAT(Arrived(), ElementsAre("One", "Three"));
-
-    pipeline->Object().DestroyNow();
+    ASSERT_TRUE(RunFramesUntil([] {
+        return EventStore::Open(EventPipeline::Path(), 1 << 20)->get()->ReadInflight()->empty();
+    })) << "what has arrived would be sent again";
+    ASSERT_TRUE(End());
     ASSERT_TRUE(Files::Write(EventPipeline::Path(), std::string(10'000, 'x')));
     Begin();
     Report("Four");

@@ -1,6 +1,6 @@
 // What a background thread does for a routine:
 //
-//     auto count = InBackground(owner, [store] { return store->PendingCount(); });
+//     auto count = InBackground(owner, [path] { return CountLines(path); });
 //     co_await count.Finished();
 //     Show(*count);
 #pragma once

@@ -22,44 +22,37 @@ BatchDispatcher::~BatchDispatcher()
     if (m_transfer) m_transfer->Cancel();
 }
 
-void BatchDispatcher::SetPending(int count)
-{
-    if (m_pending == 0) m_pendingSince = Time::RealSinceStart();
-    m_pending = count;
-}
-
 /// A few wait for others, but not for long.
-bool BatchDispatcher::IsBatchDue() const
+bool BatchDispatcher::IsBatchDue()
 {
-    if (m_pending == 0) return false;
-    return m_isForced || m_pending >= m_config.MinBatchSize ||
+    const int pending = m_store->PendingCount();
+    if (pending == 0) {
+        m_pendingSince = Time::RealSinceStart();
+        return false;
+    }
+    return m_isForced || pending >= m_config.MinBatchSize ||
            Time::RealSinceStart() - m_pendingSince >= m_config.MaxFlushSeconds;
 }
 
 Routine BatchDispatcher::Run()
 {
-    const auto left =
-        InBackground(m_owner, [store = m_store] { return std::pair(store->ReadInflight(), store->PendingCount()); });
-    co_await left.Finished();
-    auto& [inflight, pending] = *left;
-    SetPending(pending);
-    if (!inflight) QVALog::Error("EventStore.ReadInflight", inflight.Error());
-    for (EventBatch& batch : std::move(inflight).ValueOr({})) co_await Send(std::move(batch));
+    const auto inflight = InBackground(m_owner, [store = m_store] { return store->ReadInflight(); });
+    co_await inflight.Finished();
+    if (!*inflight) QVALog::Error("EventStore.ReadInflight", inflight->Error());
+    for (EventBatch& batch : std::move(*inflight).ValueOr({})) co_await Send(std::move(batch));
 
     for (;;) {
         co_await Until([this] { return IsBatchDue(); });
         m_isForced = false;
-        const auto leased = InBackground(m_owner, [store = m_store, most = m_config.MaxBatchSize] {
-            return std::pair(store->LeaseBatch(most), store->PendingCount());
-        });
-        co_await leased.Finished();
-        auto& [batch, others] = *leased;
-        SetPending(others);
-        if (!batch) {
-            QVALog::Error("EventStore.LeaseBatch", batch.Error());
+        const auto batch =
+            InBackground(m_owner, [store = m_store, most = m_config.MaxBatchSize] { return store->LeaseBatch(most); });
+        co_await batch.Finished();
+        if (m_store->PendingCount() == 0) m_pendingSince = Time::RealSinceStart();
+        if (!*batch) {
+            QVALog::Error("EventStore.LeaseBatch", batch->Error());
             co_await RealSeconds(secondsAfterFailure);
-        } else if (!batch->events.empty()) {
-            co_await Send(std::move(*batch));
+        } else if (!(*batch)->events.empty()) {
+            co_await Send(std::move(**batch));
         }
     }
 }
@@ -96,12 +89,9 @@ Routine BatchDispatcher::End(EventBatch batch, WebResponse response, size_t byte
     const auto end = result == Ok          ? &EventStore::ConfirmBatch
                      : result == Permanent ? &EventStore::QuarantineBatch
                                            : &EventStore::ReleaseBatchToPending;
-    const auto ended = InBackground(m_owner, [store = m_store, id = batch.id, end] {
-        return std::pair((store.get()->*end)(id), store->PendingCount());
-    });
+    const auto ended = InBackground(m_owner, [store = m_store, id = batch.id, end] { return (store.get()->*end)(id); });
     co_await ended.Finished();
-    if (!ended->first) QVALog::Error("EventStore", ended->first.Error()); // it is sent again at the next start
-    SetPending(ended->second);
+    if (!*ended) QVALog::Error("EventStore", ended->Error()); // it is sent again at the next start
     m_isForced = result == Retryable;
 }
 

@@ -18,13 +18,11 @@ public:
     ~BatchDispatcher();
 
     Routine Run();
-    /// So many wait in the store now.
-    void SetPending(int count);
     /// Whatever waits goes out at once.
     void Flush() { m_isForced = true; }
 
 private:
-    bool IsBatchDue() const;
+    bool IsBatchDue();
     Routine Send(EventBatch batch);
     Routine End(EventBatch batch, WebResponse response, size_t bytes);
     void Report(const EventBatch& batch, const WebResponse& response, size_t bytes) const;
@@ -34,7 +32,6 @@ private:
     const QVAnalyticsConfig& m_config;
     BackoffPolicy m_backoff;
     std::shared_ptr<WebTransfer> m_transfer; // under way
-    int m_pending = 0;
     double m_pendingSince = 0.0;
     bool m_isForced = false;
 };

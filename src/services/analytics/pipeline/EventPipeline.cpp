@@ -105,14 +105,13 @@ Routine EventPipeline::WriteAll()
     for (;;) {
         co_await Until([this] { return !m_queue.empty(); });
         const auto events = std::make_shared<const std::vector<EventRecord>>(std::exchange(m_queue, {}));
-        const auto written = InBackground(
-            *this, [store = m_store, events] { return std::pair(store->Insert(*events), store->PendingCount()); });
+        const auto written = InBackground(*this, [store = m_store, events] { return store->Insert(*events); });
         co_await written.Finished();
-        m_dispatcher->SetPending(written->second);
-        if (written->first && *written->first > 0)
-            QVALog::Warn("EventStore.Insert", Text::Format("{0} old events had to go", *written->first));
-        if (written->first) continue;
-        QVALog::Error("EventStore.Insert", written->first.Error());
+        if (*written) {
+            if (**written > 0) QVALog::Warn("EventStore.Insert", Text::Format("{0} old events had to go", **written));
+            continue;
+        }
+        QVALog::Error("EventStore.Insert", written->Error());
         m_queue.insert(m_queue.begin(), events->begin(), events->end());
         co_await RealSeconds(secondsToNextAttempt);
     }

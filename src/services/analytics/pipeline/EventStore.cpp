@@ -81,7 +81,21 @@ Result<void> EventStore::MakeTables()
     }
     const Result<Sqlite::Rows> indexed =
         m_database.Run("create index if not exists idx_state_seq on EventRecord(State, Seq)");
-    return indexed ? Result<void>() : indexed.Why();
+    if (!indexed) return indexed.Why();
+    CountPending();
+    return {};
+}
+
+void EventStore::CountPending()
+{
+    m_pending = static_cast<int>(Number("select count(*) from EventRecord where State = 0"));
+}
+
+bool EventStore::Commit(Sqlite::Transaction& step)
+{
+    const bool isDone = step.Commit();
+    CountPending();
+    return isDone;
 }
 
 // --- Events come
@@ -100,7 +114,7 @@ Result<int> EventStore::Insert(std::span<const EventRecord> events)
             event.PayloadJson, static_cast<int>(StatePending), NowInSeconds());
         if (!inserted) return inserted.Why();
     }
-    return step.Commit() ? dropped : Failure{"the events couldn't be written"};
+    return Commit(step) ? dropped : Failure{"the events couldn't be written"};
 }
 
 /// The file never shrinks: what counts are the pages that hold something.
@@ -121,12 +135,6 @@ int64_t EventStore::Number(std::string_view question)
 {
     const Result<Sqlite::Rows> rows = m_database.RunWith(question, {});
     return rows && !rows->empty() ? (*rows)[0][0].Int64() : 0;
-}
-
-int EventStore::PendingCount()
-{
-    std::lock_guard guard(m_lock);
-    return static_cast<int>(Number("select count(*) from EventRecord where State = 0"));
 }
 
 // --- Events go
@@ -151,7 +159,7 @@ Result<EventBatch> EventStore::LeaseBatch(int most)
     const Result<Sqlite::Rows> noted =
         m_database.Run("insert into BatchRecord values(?, ?, ?, 0, 0)", batch.id, batch.events.size(), NowInSeconds());
     if (!noted) return noted.Why();
-    return step.Commit() ? Result(std::move(batch)) : Failure{"the batch couldn't be written"};
+    return Commit(step) ? Result(std::move(batch)) : Failure{"the batch couldn't be written"};
 }
 
 Result<std::vector<EventBatch>> EventStore::ReadInflight()
@@ -176,7 +184,7 @@ EventStore::RunAll(std::initializer_list<std::pair<std::string_view, std::vector
     Sqlite::Transaction step(m_database);
     for (const auto& [statement, values] : statements)
         if (const Result<Sqlite::Rows> done = m_database.RunWith(statement, values); !done) return done.Why();
-    return step.Commit() ? Result<void>() : Failure{"the batch's end couldn't be written"};
+    return Commit(step) ? Result<void>() : Failure{"the batch's end couldn't be written"};
 }
 
 Result<void> EventStore::ConfirmBatch(const std::string& id)

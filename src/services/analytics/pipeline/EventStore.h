@@ -35,7 +35,8 @@ public:
 
     /// All of them or none. Where the file is full the oldest ones go that nobody is sending; returns their number.
     Result<int> Insert(std::span<const EventRecord> events);
-    int PendingCount();
+    /// How many wait to be sent, without waiting for the file.
+    int PendingCount() const { return m_pending; }
 
     /// The oldest ones, which belong to a new batch from now on; none when nothing waits.
     Result<EventBatch> LeaseBatch(int most);
@@ -54,6 +55,8 @@ private:
     EventStore(Sqlite database, int64_t mostBytes) : m_database(std::move(database)), m_mostBytes(mostBytes) {}
     bool IsDamaged();
     Result<void> MakeTables();
+    void CountPending();
+    bool Commit(Sqlite::Transaction& step);
     Result<int> MakeRoomFor(size_t incoming);
     int64_t Number(std::string_view question);
     Result<void> RunAll(std::initializer_list<std::pair<std::string_view, std::vector<Sqlite::Value>>> statements);
@@ -61,4 +64,5 @@ private:
     std::mutex m_lock;
     Sqlite m_database;
     const int64_t m_mostBytes;
+    std::atomic<int> m_pending = 0;
 };
