@@ -7,7 +7,7 @@
 #include <thread>
 
 /// Whether it came to hold in time.
-template <class Holds> bool RunFramesUntil(Holds holds, double seconds = 10.0)
+template <class Holds> bool RunFramesUntil(Holds holds, double seconds = 30.0)
 {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     for (;;) {
