@@ -202,6 +202,31 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     EXPECT_THAT(paid, ElementsAre(4));
 }
 
+TEST_F(Events, PayOnceForATargetThatAnAllianceHasReached)
+{
+    EventData event;
+    ASSERT_TRUE(event.CopyFrom(League(custom, R"({"progressRewards": [
+        {"cond": "score;>=;10", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 1}},
+        {"cond": "score;>=;20", "coop_id": "giant", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 2}},
+        {"cond": "score;>=;30", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 3}}]})")));
+    std::vector<int> paid;
+    const Connection crossed =
+        EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int, int) {
+            for (const RwdData& reward : rewards) {
+                paid.push_back(reward.rewards.front().m_quantity);
+                std::ranges::find(of.progressRewards, reward.cond, &RwdData::cond)->bRewarded = true;
+            }
+        });
+    event.UpdateProgress(1, 0);
+    event.ReachTargets({{"giant", false}});
+    EXPECT_THAT(paid, ElementsAre());
+    event.ReachTargets({{"giant", true}});
+    EXPECT_THAT(paid, ElementsAre(2)) << "without any points";
+    event.ReachTargets({{"giant", true}});
+    event.UpdateProgress(1, 30);
+    EXPECT_THAT(paid, ElementsAre(2, 1, 3));
+}
+
 TEST_F(Events, GivePlayersTheRewardsOfTheirGroup)
 {
     const std::string grouped = R"({"mode": "PVE_EVENT", "groups": [{"id": "strong", "cond": "ps.level;>;50"},

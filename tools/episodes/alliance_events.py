@@ -14,6 +14,7 @@ from game_tables import ROOT, balance, record  # noqa: E402
 OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
 MINUTES = 60  # that a set lasts
+OF_ALLIANCES = "ALLIANCE_HEAL_REVIVE_KIT"
 
 
 # Maps for groups: several members find something to do at a time ---------------------------------------------------------
@@ -43,7 +44,7 @@ class Map:
         part = self.worth
         return {"m_percentageCompletionReward": reward(round(800 * part), 0, item("GACHA_SHARDS", round(30 * part), ALLIANCE_SHARDS)),
                 "m_completionReward": reward(round(400 * part), 0, item("CURRENCY", round(10 * part), CURRENCY.Gold)),
-                "m_conquerorReward": {"m_ItemList": [item("CHAR_LEVELUP_MATERIAL", round(2 * part), TIERS.TIER_1)]}}
+                "m_conquerorReward": {"m_ItemList": [item("CHAR_LEVELUP_MATERIAL", round(2 * part), TIERS.TIER_1), kit("TEAM_REVIVE_KIT", OF_ALLIANCES)]}}
 
 
 MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0, 1]], [[0], [1]], [[0], [0]], [[0]], [[]]),
@@ -87,7 +88,7 @@ def the_wall():
 
 
 def home_ground():
-    nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Granite")]
+    nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT", OF_ALLIANCES)), against("Comet", part=0.9), chest(1), against("Granite")]
     maps = [{**stop(rating, 8 + 10 * place, *nodes), "m_ScorePointData": {"MatchPoints": 20 * (place + 1), "CompletionPoints": 50 * (place + 1)}}
             for place, rating in enumerate((200, 700, 1800))]
     write("35_AllianceEvents/HomeGround", *maps, m_traversalCost=1, m_arenaType=1)

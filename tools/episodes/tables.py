@@ -59,8 +59,8 @@ def item(category, quantity, subtype1=0, subtype2=0):
     return {"m_ItemCategory": ITEM[category], "m_subType1": subtype1, "m_subType2": subtype2, "m_quantity": quantity}
 
 
-def kit(name):
-    return item("HEAL_REVIVE_KIT", 1, KITS[name])
+def kit(name, category="HEAL_REVIVE_KIT"):
+    return item(category, 1, KITS[name])
 
 
 def found(*things):

@@ -116,6 +116,9 @@ def consumables():
     write("ItemCollections/HealReviveKits/HealReviveCollection", m_HealReviveList=[
         {"m_eHealReviveKitType": KITS[name], "m_HealReviveKitValueType": PER_CENT, "m_HealValue": 25 * (place % 4 + 1),
          "m_HealReviveKitMaxLimit": 50, "m_SellingCost": 10 * (place % 4 + 1)} for place, name in enumerate(kits)])
+    write("ItemCollections/AllianceHealReviveKits/AllianceHealReviveCollection", m_AllianceHealReviveList=[
+        {"m_eAllianceHealReviveKitType": KITS[name], "m_AllianceHealReviveKitValueType": PER_CENT, "m_HealValue": 25 * (place % 4 + 1),
+         "m_AllianceHealReviveKitMaxLimit": 50, "m_SellingCost": 10 * (place % 4 + 1)} for place, name in enumerate(kits)])
     write("ItemCollections/EnergyRefills/EnergyRefillsCollection", m_ListEnergyRefills=[
         {"m_eEnergyRefillsTypes": REFILLS[kind], "m_eEnergyMode": ENERGY[mode], "m_EnergyUnits": units, "m_MaxUnits": 20, "m_SellingCost": 25}
         for kind, units in (("ENERGY_REFILLS_UNITS", 3), ("ENERGY_REFILLS_MAX", 0)) for mode in ("DEFAULT", "ALLIANCE_EVENTS", "ALLIANCE_WAR")])

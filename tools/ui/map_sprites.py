@@ -94,6 +94,7 @@ def signs():
         return draw
     icon("MatchTag", people((22, 1), (43, 1)))
     icon("MatchTagMix", people((22, 1.1), (43, 0.9)))
+    icon("MatchCoop", people((14, 0.8), (50, 0.8), (32, 1.1)))
     icon("MatchHandicap", people((16, 1), (40, 0.8), (53, 0.8)))
     icon("MatchElimination", lambda c: [c.fill(c.stroke([(20, 20), (44, 44)], 8), WHITE), c.fill(c.stroke([(44, 20), (20, 44)], 8), WHITE)])
     icon("MatchLadder", lambda c: [c.fill(c.stroke(list(p), 5), WHITE) for p in

@@ -193,8 +193,20 @@ int EventData::GetLimit(double atRank, double atScore) const
 {
     const EventStanding standing{.rank = atRank, .score = atScore, .targets = &reachedTargets};
     for (int i = static_cast<int>(progressRewards.size()) - 1; i >= 0; --i)
-        if (progressRewards[static_cast<size_t>(i)].IsEligible(standing)) return i;
+        if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
+            !reward.HangsOnTarget() && reward.IsEligible(standing))
+            return i;
     return -1;
+}
+
+void EventData::ReachTargets(const std::map<std::string, bool>& known)
+{
+    reachedTargets = known;
+    std::vector<RwdData> due;
+    std::ranges::copy_if(progressRewards, std::back_inserter(due), [this](const RwdData& reward) {
+        return reward.HangsOnTarget() && !reward.bRewarded && reward.IsEligible({.targets = &reachedTargets});
+    });
+    if (!due.empty()) OnProgressLimitCrossed(*this, due, progressRewardIndex, progressRewardIndex);
 }
 
 bool EventData::UpdateProgress(double you_rank, double you_score)
@@ -224,6 +236,7 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
     if (hasRisen && reached > before)
         crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
                        progressRewards.begin() + reached + 1);
+    std::erase_if(crossed, &RwdData::HangsOnTarget);
     if (!crossed.empty()) OnProgressLimitCrossed(*this, crossed, before, reached);
     if (isOtherScore && score != 0.0 && Status() == QV_LeagueStatus::Started)
         OnProgressScoreSubmittedEvent(*this, score - prevScore, score, progress_lb_id);

@@ -101,6 +101,8 @@ public:
     double ValidateDeltaScore(double delta) const;
     /// False where nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);
+    /// What hangs on one of them is due at once, for any number of points.
+    void ReachTargets(const std::map<std::string, bool>& known);
 
     // --- Groups
 

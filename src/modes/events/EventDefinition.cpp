@@ -73,8 +73,8 @@ Result<void> EventDefinition::Read(const QV_League& league)
 
 void EventDefinition::ChooseMission(const std::string& group)
 {
-    const auto his = std::ranges::find(missionDataCollection, group, &MissionDataSet::group);
-    if (!group.empty() && his != missionDataCollection.end()) missionData = his->missionData;
+    for (const MissionDataSet& mission : missionDataCollection)
+        if (!group.empty() && mission.group == group) missionData = mission.missionData; // the last one holds
 }
 
 Result<void> EventDefinition::ReadSettings(const Json& data)

@@ -101,6 +101,8 @@ protected:
     virtual void FinishDifficulty(MapPayments& payments);
     /// Whoever has paid for the way pays no energy for its first step.
     virtual void Stand(int difficulty, bool isPaid);
+    /// What he has won there: at once, or as soon as a server knows of it.
+    virtual MatchOutcome PayNode();
 
     const DifficultyProgressionData* Map(int difficulty) const;
     EpisodeProgressionData& Record() { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
@@ -123,7 +125,6 @@ private:
     void ResetTitleFights();
     bool Advance(MapPayments& payments);
     void StayThere(MapPayments& payments);
-    MatchOutcome PayNode();
     bool WaitsForServer() const;
     Routine BringToServer(bool& isThere);
 

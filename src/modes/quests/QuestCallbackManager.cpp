@@ -187,7 +187,8 @@ void QuestCallbackManager::OnActionDone(const CharacterDetails& who, eAbilityTri
 void QuestCallbackManager::OnItem(const ItemId& item, int count, bool isEarned)
 {
     Happening use{.type = USE_ITEM, .amount = static_cast<double>(count), .flag = isEarned, .item = item};
-    const bool hasKind = item.category == eItemCategory::BOOSTS || item.category == eItemCategory::HEAL_REVIVE_KIT;
+    const bool hasKind = item.category == eItemCategory::BOOSTS || item.category == eItemCategory::HEAL_REVIVE_KIT ||
+                         item.category == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT;
     if (const ItemRules* rules = hasKind ? ItemTables::Current().Rules(item) : nullptr) use.item.subtype2 = rules->kind;
     Tell(use);
     if (item.category != eItemCategory::GACHA || isEarned) return;

@@ -26,6 +26,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PanelPopupYesNoMaybe.h"
@@ -333,14 +334,28 @@ static PanelMenuAllianceProgress::Tally TallyOf(const EventData& event, const Al
     return tally;
 }
 
+Routine PanelMenuAllianceEvents::TallyOfSet(double points)
+{
+    co_await panelAllianceProgress->TallyProgress(
+        {.title = m_event->league->name,
+         .parts = {{Texts::Get("k_BATTLEGROUP_POINTS_FIGHT"), ToInt(std::floor(points))}}});
+}
+
+/// What he has taken from his opponents counts, also if he gave up.
+Routine PanelMenuAllianceEvents::TellOfDefeat()
+{
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    const double points = sets ? std::exchange(sets->earned, {}).value_or(0.0) : 0.0;
+    const MenuKeyboard::Pause pause;
+    if (points >= 1.0) co_await TallyOfSet(points);
+}
+
 Routine PanelMenuAllianceEvents::DelayedProgress()
 {
     const auto earned = std::exchange(AllianceProgressDisplay::earned, {});
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     if (const auto points = sets ? std::exchange(sets->earned, {}) : std::nullopt)
-        co_await panelAllianceProgress->TallyProgress(
-            {.title = m_event->league->name,
-             .parts = {{Texts::Get("k_BATTLEGROUP_POINTS_FIGHT"), ToInt(std::floor(*points))}}});
+        co_await TallyOfSet(*points);
     else if (earned && m_event)
         co_await panelAllianceProgress->TallyProgress(TallyOf(*m_event, *earned));
     co_await PanelMenuEvents::DelayedProgress();

@@ -50,6 +50,7 @@ protected:
     void EnterFight(const Answer& answer) override;
     bool IsBackToOverview() const override;
     Routine DelayedProgress() override;
+    Routine TellOfDefeat() override;
 
 private:
     /// Null for events that aren't played in sets.
@@ -60,6 +61,7 @@ private:
     void ShowPodium();
     void HidePodium();
     void OnGroupSelect(int group);
+    Routine TallyOfSet(double points);
     void OnEventSetExpired(const EventSetData& set);
     void LeavePlace();
     void OnAllianceEventsBack();

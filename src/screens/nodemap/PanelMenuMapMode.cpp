@@ -112,13 +112,17 @@ void PanelMenuMapMode::Resume()
 
 void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(TellOfFight()); }
 
+Routine PanelMenuMapMode::TellOfDefeat() { co_return; }
+
 Routine PanelMenuMapMode::TellOfFight()
 {
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await DelayedProgress();
-    } else if (std::exchange(m_hasJustFought, false))
+    } else if (std::exchange(m_hasJustFought, false)) {
+        co_await TellOfDefeat();
         OfferHelp(Mode());
+    }
     co_await ShowEarned();
 }
 

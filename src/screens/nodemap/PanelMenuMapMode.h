@@ -75,6 +75,8 @@ protected:
     virtual std::function<void()> Wish() const { return {}; }
     /// Back from a won fight.
     virtual Routine DelayedProgress() = 0;
+    /// Where it is worth something, too.
+    virtual Routine TellOfDefeat();
 
     // --- What it can use
 

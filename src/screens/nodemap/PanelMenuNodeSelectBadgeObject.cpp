@@ -37,6 +37,7 @@ const Look& LookOf(eNodeBadgeType type)
 {
     using enum eNodeBadgeType;
     static const std::map<eNodeBadgeType, Look> looks{
+        {MATCH_COOP, {"MatchCoop", yellow, white, black}},
         {MATCH_GIANT, {"MatchGiant", red}},
         {MATCH_GIANT_HEALTH, {"BonusHealth", red}},
         {MATCH_GIANT_DAMAGE, {"BonusDamage", red}},
@@ -112,6 +113,11 @@ void PanelMenuNodeSelectBadgeObject::EnableBadge(eOpponentOverride raised)
     default:
         DisableBadge();
     }
+}
+
+void PanelMenuNodeSelectBadgeObject::EnableCoopBadge()
+{
+    EnableBadge(eNodeBadgeType::MATCH_COOP, Texts::Get("k_MATCH_COOP"));
 }
 
 /// In the story, only fights of certain events are told of: they always have an end.

@@ -28,6 +28,8 @@ public:
     void EnableBadge(eFightType fight);
     /// What an opponent has more of than anybody of his kind.
     void EnableBadge(eOpponentOverride raised);
+    /// All members of an alliance fight him.
+    void EnableCoopBadge();
     /// The clock may end it.
     void EnableTimer(eMatchType match, int seconds);
     void DisableBadge() { Object().SetActive(false); }

@@ -212,6 +212,8 @@ void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight, int arena)
         spriteFightTitle->SetSpriteName(BeltBonus::GetBeltSprite(opponents.empty() || opponents.front()->m_IsMale));
 }
 
+static bool IsBeaten(eStatus status) { return status == eStatus::COMPLETED || status == eStatus::INVALID; }
+
 bool PanelMenuNodeSelectObject::IsGiantNode() const
 {
     return std::ranges::any_of(m_node->m_nodeFightList.front().m_fight->GetAllOpponents(), [](const auto& opponent) {
@@ -219,13 +221,14 @@ bool PanelMenuNodeSelectObject::IsGiantNode() const
     });
 }
 
-void PanelMenuNodeSelectObject::ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, bool isBeaten)
+void PanelMenuNodeSelectObject::ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent,
+                                          eStatus status) const
 {
-    card.EnableSquadInfo(opponent);
-    card.UpdateHealth(opponent.m_CurrentHealth, opponent.m_Health, isBeaten);
-    PanelMenuNodeSelectBadgeObject& badge = *card.Get<PanelMenuSquadGiantObject>()->objBadge;
-    badge.EnableBadge(opponent.m_StatOverride);
-    badge.SetInactive(isBeaten);
+    auto& giant = *card.Get<PanelMenuSquadGiantObject>();
+    giant.EnableSquadInfo(opponent);
+    giant.UpdateHealth(opponent.m_CurrentHealth, opponent.m_Health, IsBeaten(status));
+    giant.EnableBadge(Type(), opponent.m_StatOverride);
+    giant.UpdateStatus(Type(), status);
 }
 
 void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
@@ -233,7 +236,7 @@ void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
     const NodeFight& fight = m_node->m_nodeFightList.front();
     const auto opponents = fight.m_fight->GetAllOpponents();
     const bool isHidden = fight.m_matchType == eMatchType::EVENT_A || fight.hiddenThumbnail;
-    const bool isBeaten = status == eStatus::COMPLETED || status == eStatus::INVALID, isGiant = IsGiantNode();
+    const bool isGiant = IsGiantNode();
     for (const auto& card : isGiant ? m_squad : m_giants) card->Object().SetActive(false);
     auto& cards = isGiant ? m_giants : m_squad;
     while (cards.size() < opponents.size()) {
@@ -248,8 +251,8 @@ void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
         if (i >= opponents.size()) continue;
         card.InitSquad(*opponents[i], false);
         if (isGiant)
-            ShowGiant(card, *opponents[i], isBeaten);
-        else if (isBeaten)
+            ShowGiant(card, *opponents[i], status);
+        else if (IsBeaten(status))
             card.EnableSquadInactive(*opponents[i]);
         else if (isHidden)
             card.EnableSquadHidden(*opponents[i], fight.hiddenThumbnail);
@@ -346,7 +349,7 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
 
 void PanelMenuNodeSelectObject::UpdateNodeType(eStatus status)
 {
-    const bool isDim = status == eStatus::COMPLETED || status == eStatus::INVALID;
+    const bool isDim = IsBeaten(status);
     const float light = isDim ? 0.5f : 1.0f;
     const Color shade{light, light, light, 1.0f};
     if (widgetItem->Object().IsSetActive()) itemObject->SetInactive(isDim || objIsCollected->IsSetActive());

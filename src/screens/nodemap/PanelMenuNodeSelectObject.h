@@ -146,7 +146,7 @@ private:
     Widget& Face() const;
     SceneObject& Shown(size_t turn) const;
     void ShowOpponents(eStatus status);
-    static void ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, bool isBeaten);
+    void ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, eStatus status) const;
     bool IsGiantNode() const;
     void PlaceNode(EpisodeDifficulty& map, const PanelMenuNodeSelectObject* previous);
     PanelMenuNodeSelectLineObject& GetLineObject(size_t line);

@@ -3,6 +3,8 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/episodes/eNodeType.h"
+#include "modes/story/eStatus.h"
 #include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
 
 #include <algorithm>
@@ -12,7 +14,12 @@ LISTED_COMPONENT(PanelMenuSquadGiantObject);
 void PanelMenuSquadGiantObject::Describe(Fields& f)
 {
     PanelMenuSquadObject::Describe(f);
-    MEMBERS(f, objStats, objDefeated, barHealth, labelHealth, objBadge);
+    MEMBERS(f, objStats, objDefeated, barHealth, labelHealth, objBadge, objClaimActive, objClaimInactive);
+}
+
+void PanelMenuSquadGiantObject::EnableBadge(eNodeType node, eOpponentOverride raised)
+{
+    node == eNodeType::ALLIANCE_COOP_NODE ? objBadge->EnableCoopBadge() : objBadge->EnableBadge(raised);
 }
 
 void PanelMenuSquadGiantObject::UpdateHealth(float health, float healthMax, bool defeated)
@@ -23,4 +30,13 @@ void PanelMenuSquadGiantObject::UpdateHealth(float health, float healthMax, bool
     textureCharacter->SetColor(defeated ? grey : Color());
     objDefeated->SetActive(defeated);
     objStats->SetActive(!defeated);
+}
+
+void PanelMenuSquadGiantObject::UpdateStatus(eNodeType node, eStatus status)
+{
+    const bool isOfAlliance = node == eNodeType::ALLIANCE_COOP_NODE;
+    const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
+    objBadge->SetInactive(status == eStatus::COMPLETED || status == eStatus::INVALID);
+    objClaimActive->SetActive(isOfAlliance && isNext);
+    objClaimInactive->SetActive(isOfAlliance && !isNext);
 }

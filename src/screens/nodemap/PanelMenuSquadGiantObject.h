@@ -5,8 +5,10 @@
 
 class PanelMenuNodeSelectBadgeObject;
 class ProgressBar;
+enum class eNodeType : int;
+enum class eOpponentOverride : int;
+enum class eStatus : int;
 
-// At rest: a mark of what each member gets once he is beaten.
 class PanelMenuSquadGiantObject : public PanelMenuSquadObject
 {
 public:
@@ -14,8 +16,11 @@ public:
     Ref<SceneObject> objDefeated;
     Ref<ProgressBar> barHealth;
     Ref<Label> labelHealth;
-    Ref<PanelMenuNodeSelectBadgeObject> objBadge; // what makes him one
+    Ref<PanelMenuNodeSelectBadgeObject> objBadge;      // what makes him one
+    Ref<SceneObject> objClaimActive, objClaimInactive; // what all members of an alliance get for him: now, or not yet
 
     void Describe(Fields& f) override;
+    void EnableBadge(eNodeType node, eOpponentOverride raised);
     void UpdateHealth(float health, float healthMax, bool defeated) override;
+    void UpdateStatus(eNodeType node, eStatus status);
 };

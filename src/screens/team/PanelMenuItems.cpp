@@ -171,8 +171,8 @@ void PanelMenuItems::ShowRunning()
     gridActive->Reposition();
 }
 
-/// Those that would help the chosen member, or somebody of the team.
-std::vector<eHealKitType> PanelMenuItems::UsefulKits() const
+/// Those that would help the chosen member, or somebody of the team. Alliances have some that serve only there.
+std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
     for (int slot = 0; m_team && slot < m_team->Count(); ++slot) {
@@ -181,9 +181,16 @@ std::vector<eHealKitType> PanelMenuItems::UsefulKits() const
         needsReviving |= member->m_CurrentHealth <= 0.0f;
         needsHealing |= member->m_CurrentHealth > 0.0f && member->m_CurrentHealth < member->m_Health;
     }
-    std::vector<eHealKitType> kits;
-    if (needsReviving) kits = HealReviveKit::GetReviveKitTypes(m_isForTeam);
-    if (needsHealing) std::ranges::copy(HealReviveKit::GetHealKitTypes(m_isForTeam), std::back_inserter(kits));
+    std::vector<eHealKitType> types;
+    if (needsReviving) types = HealReviveKit::GetReviveKitTypes(m_isForTeam);
+    if (needsHealing) std::ranges::copy(HealReviveKit::GetHealKitTypes(m_isForTeam), std::back_inserter(types));
+    std::vector<const HealReviveKit*> kits;
+    const auto add = [&](const auto& table) {
+        for (const eHealKitType type : types)
+            if (const HealReviveKit* kit = table.Find(&HealReviveKit::m_eHealReviveKitType, type)) kits.push_back(kit);
+    };
+    if (m_from == UIManager::MenuState::ALLIANCE) add(ItemTables::Current().m_AllianceHealthKitCollection);
+    add(ItemTables::Current().m_HealthKitCollection);
     return kits;
 }
 
@@ -202,14 +209,13 @@ void PanelMenuItems::LoadHealRevives()
     bool areUsedUp = false;
     std::vector<PanelMenuItemSelectObject::Supply> supplies;
     int owned = 0;
-    for (const eHealKitType type : UsefulKits()) {
-        const HealReviveKit* kit =
-            ItemTables::Current().m_HealthKitCollection.Find(&HealReviveKit::m_eHealReviveKitType, type);
-        const ItemId id{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(type), -1};
+    for (const HealReviveKit* kit : UsefulKits()) {
+        const eHealKitType type = kit->m_eHealReviveKitType;
+        const ItemId id{kit->m_ItemCategory, static_cast<int>(type), -1};
         const int count = Items().Count(id);
         const bool isForSale =
             StoreDataManager::Current().GetStoreDataItem(ItemInfo(id.category, id.subtype1, 0, 0, 0));
-        if (!kit || (count == 0 && (kit->m_HideInMenu || !isForSale))) continue;
+        if (count == 0 && (kit->m_HideInMenu || !isForSale)) continue;
         const ItemInfo info(id.category, id.subtype1, static_cast<int>(kit->m_HealReviveKitValueType), kit->m_HealValue,
                             0);
         const int allowed = UsesAllowed(info);
@@ -295,7 +301,7 @@ void PanelMenuItems::OnBuy(Row& row)
     const auto tell = [info = row.GetSupply().info, before = row.GetSupply().owned, amount = row.Amount(),
                        cost = row.Product()->CostOf(row.Amount())] { TellOfPurchase(info, before, amount, cost); };
     Till::Buy(*row.Product(), row.Amount(),
-              Bind(this, [this, tell, item = row.GetSupply().info.Subtype1, amount = row.Amount()](bool isBought) {
+              Bind(this, [this, tell, item = row.GetSupply().info.Id(), amount = row.Amount()](bool isBought) {
                   if (!isBought) return;
                   tell();
                   AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
@@ -304,11 +310,17 @@ void PanelMenuItems::OnBuy(Row& row)
               }));
 }
 
+static bool IsFor(const PanelMenuItemSelectObject& row, const ItemId& item)
+{
+    const ItemInfo& shown = row.GetSupply().info;
+    return shown.Item == item.category && shown.Subtype1 == item.subtype1;
+}
+
 /// What he has just bought is what he wants to use.
-void PanelMenuItems::Choose(int item, int amount)
+void PanelMenuItems::Choose(const ItemId& item, int amount)
 {
     for (const auto& row : m_rows) {
-        if (row->GetSupply().info.Subtype1 != item) continue;
+        if (!IsFor(*row, item)) continue;
         row->SetAmount(std::min(amount, row->GetSupply().usable));
         OnAmountChange(*row);
     }
@@ -316,10 +328,10 @@ void PanelMenuItems::Choose(int item, int amount)
 
 Widget* PanelMenuItems::GetUseButton(eHealKitType kit)
 {
-    const auto row = std::ranges::find(m_rows, static_cast<int>(kit),
-                                       [](const Ref<Row>& each) { return each->GetSupply().info.Subtype1; });
+    const ItemId item{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
+    const auto row = std::ranges::find_if(m_rows, [&](const Ref<Row>& each) { return IsFor(*each, item); });
     if (row == m_rows.end()) return nullptr;
-    if ((*row)->Amount() == 0) Choose(static_cast<int>(kit), 1);
+    if ((*row)->Amount() == 0) Choose(item, 1);
     return (*row)->buttonUse.Get();
 }
 
@@ -327,7 +339,7 @@ void PanelMenuItems::OnUse(Row& row)
 {
     if (GetInTransition()) return;
     const ItemInfo item = row.GetSupply().info;
-    if (item.Item == eItemCategory::HEAL_REVIVE_KIT) return UseKit(item, row.Amount());
+    if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, row.Amount());
     BoostQuestion::Use({item.Item, item.Subtype1}, Bind(this, [this, item] { UseBoost(item); }));
 }
 

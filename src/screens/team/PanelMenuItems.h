@@ -9,6 +9,7 @@
 
 class CharacterDetails;
 class Grid;
+class HealReviveKit;
 class Label;
 class PanelMenuItemSelectBoostObject;
 class PanelMenuItemTeamObject;
@@ -25,7 +26,6 @@ enum class eItemsState : int
     CURRENCY // boosts of what fights bring
 };
 
-// At rest: kits of alliances.
 class PanelMenuItems : public PanelBase
 {
 public:
@@ -56,13 +56,13 @@ private:
     void ShowRunning();
     void LoadHealRevives();
     void LoadTeam();
-    std::vector<eHealKitType> UsefulKits() const;
+    std::vector<const HealReviveKit*> UsefulKits() const;
     bool OnAttemptSubNavigation(int tab);
     void OnTeamSelect(int slot);
     void OnAmountChange(Row& row);
     void OnUse(Row& row);
     void OnBuy(Row& row);
-    void Choose(int item, int amount);
+    void Choose(const ItemId& item, int amount);
     void UseKit(const ItemInfo& kit, int amount);
     void UseBoost(const ItemInfo& boost);
     void OnBack();

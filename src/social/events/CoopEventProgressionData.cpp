@@ -80,10 +80,13 @@ void CoopEventProgressionData::TakeSaved(const SharedEventData::Saved& saved)
 /// Whoever is beaten lets everybody pass, who finds there what a win would have brought him.
 void CoopEventProgressionData::ShowTargets()
 {
-    for (const CooperativeTarget& target : coopTargets.targets) m_event.reachedTargets[target.ID] = target.IsAchieved();
+    std::map<std::string, bool> reached;
+    for (const CooperativeTarget& target : coopTargets.targets) reached[target.ID] = target.IsAchieved();
+    m_event.ReachTargets(reached);
     if (m_currentDifficultyIndex != 0) return;
     EpisodeDifficulty& map = *Episode()->GetDifficulty(0);
     for (const CooperativeTarget& target : coopTargets.targets) {
+        if (m_event.unpaid && target.FightIndex == m_currentNodeIndex) continue; // it stays a fight until it is paid
         EpisodeNode& node = *map.GetNode(target.FightIndex);
         if (!target.IsCompleted())
             NodeHealth::Take(*this, target.FightIndex, target.Score());
@@ -148,10 +151,18 @@ std::vector<RewardItem> CoopEventProgressionData::TakePrize(int fight)
 
 MatchOutcome CoopEventProgressionData::HandleWin()
 {
-    const int fight = m_currentNodeIndex;
     Count(true);
     MatchOutcome outcome = AllianceMapProgression::HandleWin();
-    if (!hasMissedMove) {
+    if (hasMissedMove) ShowTargets(); // he is beaten all the same
+    return outcome;
+}
+
+MatchOutcome CoopEventProgressionData::PayNode()
+{
+    const int fight = m_currentNodeIndex;
+    const bool leadsOn = m_event.unpaid->leadsOn;
+    MatchOutcome outcome = AllianceMapProgression::PayNode();
+    if (leadsOn) {
         const std::vector<RewardItem> prize = TakePrize(fight);
         RewardAnalyser::ProcessRewardList(prize, 1.0f, prizeSource);
         outcome.Add(prize);

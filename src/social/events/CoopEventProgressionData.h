@@ -35,6 +35,7 @@ public:
 
 private:
     void Stand(int difficulty, bool isPaid) override;
+    MatchOutcome PayNode() override;
     void TakeSaved(const SharedEventData::Saved& saved);
     void ShowTargets();
     std::vector<RewardItem> TakePrize(int fight);

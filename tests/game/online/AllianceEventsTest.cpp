@@ -3,11 +3,13 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/RemoteSwitches.h"
 #include "game/online/AccountRun.h"
 #include "items/kinds/eCurrency.h"
 #include "modes/events/EventManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/inventory/PlayerInventory.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -442,18 +444,20 @@ TEST_F(AllianceEvents, BringDownAGiantTogether)
     ASSERT_EQ(Run("PassesHim", ann), 0);
 }
 
+static std::shared_ptr<EventData> OfStrangers()
+{
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+    const auto found = std::ranges::find(events, ePvEEventMode::COOP, &EventData::pveModeObjective);
+    return found == events.end() ? nullptr : *found;
+}
+
 /// Whoever has no alliance plays with his group.
 static void MeetStrangers()
 {
-    const auto event = [] {
-        const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
-        const auto found = std::ranges::find(events, ePvEEventMode::COOP, &EventData::pveModeObjective);
-        return found == events.end() ? nullptr : *found;
-    };
-    ASSERT_TRUE(RunFramesUntil([&] { return event() != nullptr; }, 60.0));
-    ASSERT_TRUE(EventManager::Current().SelectEvent(event()));
+    ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));
+    ASSERT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
     ASSERT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
-    EXPECT_EQ(AllianceManager::MyClan()->name, "COOP_" + event()->league->groupInfo->id);
+    EXPECT_EQ(AllianceManager::MyClan()->name, "COOP_" + OfStrangers()->league->groupInfo->id);
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {
@@ -466,6 +470,39 @@ TEST_F(AllianceEventsRun, DISABLED_BethMeetsStrangers)
     MeetStrangers();
     EXPECT_TRUE(Happens([] { return AllianceManager::MyClan()->members.size() == 2; }));
 }
+static Routine AwaitResults(std::shared_ptr<ModeProgression> way, std::shared_ptr<std::optional<bool>> goesOn)
+{
+    bool isPaid = true;
+    co_await way->AwaitPayment(isPaid);
+    *goesOn = isPaid;
+}
+/// What a giant brings waits for the server, too.
+TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
+    const auto way = CoopEventProgressionData::Of(OfStrangers());
+    ASSERT_TRUE(way && Does([&](auto answer) { way->EnterDifficulty(0, answer); }));
+    const auto shards = [] {
+        return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(GachaType::EVENT_SHARDS);
+    };
+    RemoteSwitches::Get().IsCompletionRewardCallback = true;
+    for (const int node : {0, giant}) {
+        ASSERT_TRUE(way->EnterNode(node) && way->PrepareNode(node));
+        way->HandleStart();
+        const int64_t goldBefore = Gold();
+        const int shardsBefore = shards();
+        ModeProgression::outcome = way->HandleWin();
+        EXPECT_EQ(shards(), shardsBefore);
+        const auto goesOn = std::make_shared<std::optional<bool>>();
+        GameManager::m_instance->StartRoutine(AwaitResults(way, goesOn));
+        ASSERT_TRUE(RunFramesUntil([&] { return goesOn->has_value(); }, 60.0));
+        EXPECT_TRUE(**goesOn);
+        EXPECT_GT(shards(), shardsBefore) << node;
+        if (node == giant) EXPECT_GE(Gold(), goldBefore + prizeForHim);
+        EXPECT_EQ(way->m_currentNodeIndex, node + 1);
+    }
+    EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
+}
 TEST_F(AllianceEventsRun, DISABLED_LeavesThemAgain)
 {
     EXPECT_TRUE(Happens([this] { return hasLeft; })) << "it is over";
@@ -477,6 +514,7 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     GoTo(1);
     ASSERT_EQ(Run("AnnMeetsStrangers", ann), 0);
     ASSERT_EQ(Run("BethMeetsStrangers", beth), 0);
+    EXPECT_EQ(Run("BethBeatsTheirGiant", beth), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
 }
