@@ -80,6 +80,7 @@ void AsyncGameManager::LeaveInPeace()
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = false;
     Backend* backend = Backend::Instance();
     if (!backend) return;
+    backend->StopPollingNotifications();
     if (backend->chatHandler) backend->chatHandler->SendStatus(false);
     if (Backend::bActivityPollInProgress) backend->PauseClanActivityPolling();
 }
@@ -92,7 +93,10 @@ void AsyncGameManager::CatchUp(bool isBackFromFight)
     if (!backend) return;
     if (backend->chatHandler) backend->chatHandler->SendStatus(true);
     if (Backend::bActivityPollInProgress) backend->ResumeClanActivityPolling({});
-    if (!isBackFromFight || !backend->PlayersClan()) return;
+    if (!isBackFromFight) return; // the login begins to ask for notifications
+    constexpr int asBefore = 0;
+    backend->StartPollingNotifications(asBefore, {});
+    if (!backend->PlayersClan()) return;
     backend->GetClanMembers(true, {});
     backend->GetClanSavedData(backend->PlayersClan(), {}, Backend::clanTag);
 }
