@@ -90,6 +90,7 @@ bool Hands::CanPerformMoveAttack(eMoveType moveType)
         Presses::Play(fighter.playerNum, eButton::DASH_FORWARD_FAR);
         return false;
     }
+    DeterminismMode::NoteLockstepEvent(button == eButton::CHARGE ? "forcedCharge" : "forcedSpecial");
     const Ptr<ForcedMove> move = KRN::Objects().Make<ForcedMove>();
     move->fighter = &fighter;
     move->button = button;
