@@ -15,10 +15,20 @@
 #include "fight/teams/TagManager.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
 
 // --- Which there are
+
+/// Popups cover what is there.
+static void PressOnScreen(const char* button)
+{
+    const UIManager* screens = UIManager::GetInstance();
+    const PopupManager* popups = PopupManager::GetInstance().Get();
+    if (popups && popups->GetPopupActive()) return;
+    if (screens && screens->_pnlGamePlayer) screens->_pnlGamePlayer->Call(button);
+}
 
 void PanelGameInput::AddInputSource(IFightInputSource& source)
 {
@@ -46,10 +56,8 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
         if (IsHeard()) OnManagerGamepadEvent();
     });
     events.Add(source.OnAssist, this, [] { OnAttemptAssistEvent(-1); });
-    events.Add(source.OnAutoPlay, this, [] {
-        const UIManager* screens = UIManager::GetInstance();
-        if (screens && screens->_pnlGamePlayer) screens->_pnlGamePlayer->Call("OnButton_AutoPlay");
-    });
+    events.Add(source.OnAutoPlay, this, [] { PressOnScreen("OnButton_AutoPlay"); });
+    events.Add(source.OnCheat, this, [] { PressOnScreen("OnButton_SkipTutorial"); });
     events.Add(source.OnPauseButton, this, &PanelGameInput::InjectPause);
     events.Add(source.OnPin, this, [] { QuickTimeEvents::OnControllerPinPress(1); });
     events.Add(source.OnQTESwipe, this, [](SwipeDirection way) { QuickTimeEvents::OnControllerQTESwipe(1, way); });
