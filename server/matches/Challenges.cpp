@@ -64,10 +64,16 @@ static Json ReplyToChallenge(Call& call)
         return Refuse(-40001, "E_NO_SESSION", "Nobody waits for that.");
     const double score = call.Amount("score"), first = (*challenge)["from"]["score"].Double();
     Member(*challenge, "to").Set("score", score);
-    if (const Json* other = Players::Read(call.documents, (*challenge)["from"]["id"].Text()))
-        Tell(call, "challenge_reply", Sides(*challenge, true), *player, *other);
+    const auto resultOf = [](double own, double others) {
+        return own > others ? "win" : own < others ? "loss" : "tie";
+    };
+    if (const Json* other = Players::Read(call.documents, (*challenge)["from"]["id"].Text())) {
+        Json notice = Sides(*challenge, true);
+        notice.Set("result", resultOf(first, score));
+        Tell(call, "challenge_reply", std::move(notice), *player, *other);
+    }
     Json answer = Answer(call, Sides(*challenge, false), *player);
-    answer.Set("result", score > first ? "win" : score < first ? "loss" : "tie");
+    answer.Set("result", resultOf(score, first));
     return answer;
 }
 

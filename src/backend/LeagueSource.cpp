@@ -168,12 +168,13 @@ void LeagueSource::AskForLeagues(int64_t now)
 
 void LeagueSource::AskForGroup(const std::string& league)
 {
-    constexpr double pause = 5.0; // seconds
+    constexpr double longest = 3600.0; // seconds
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!QV_AsyncMultiplayer::IsInitialized() || !found || !found->IsGroupingBased() || found->groupInfo) return;
-    const auto [asked, isFirst] = m_groupsAskedAt.try_emplace(league, 0.0);
-    if (!isFirst && Time::RealSinceStart() - asked->second < pause) return;
-    asked->second = Time::RealSinceStart();
+    Patience& asked = m_groupsAsked[league];
+    if (Time::RealSinceStart() < asked.next) return;
+    asked.next = Time::RealSinceStart() + asked.pause;
+    asked.pause = std::min(2.0 * asked.pause, longest);
     QV_AsyncMultiplayer::Instance()->GetLeagueGroup(*found, league);
 }
 
@@ -209,7 +210,9 @@ bool LeagueSource::Join(const std::string& league, double least)
 {
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->bIsEligible || found->Status() != QV_LeagueStatus::Started) return false;
-    if (m_joined.try_emplace(league).second && least > 0.0) m_least[league] = least;
+    const bool isNew = m_joined.try_emplace(league).second;
+    if (isNew && least > 0.0) m_least[league] = least;
+    if (isNew) m_groupsAsked.erase(league);
     leagues.existingLeagues.insert(league);
     found->IsInExisting = true;
     return true;

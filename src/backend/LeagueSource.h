@@ -105,6 +105,12 @@ private:
         bool isAwaited = false;
     };
 
+    /// Some are refused for good: each time it takes longer until the next try.
+    struct Patience
+    {
+        double next = 0.0, pause = 5.0; // in seconds, the first since the start
+    };
+
     static std::optional<Entry> ReadEntry(const Json& json);
     /// Those that the server runs, and those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
@@ -131,7 +137,7 @@ private:
     std::set<std::string> m_left;
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                         // for them
-    std::map<std::string, double> m_groupsAskedAt; // by league, in seconds since the start
+    std::map<std::string, Patience> m_groupsAsked; // by league
     int64_t m_updatedAt = 0;
     std::map<std::string, Telling> m_telling; // by league
     std::map<std::string, Board> m_boards;    // by their names

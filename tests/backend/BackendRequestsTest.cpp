@@ -3,6 +3,7 @@
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
+#include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
 #include "support/ClanPlayers.h"
@@ -38,6 +39,15 @@ TEST_F(BackendRequests, AChallengeWaitsForItsAnswer)
     const VXSession::Challenge answer = {.oppn = Named("Oak"), .score = 50.0f};
     EXPECT_EQ(std::get<2>(Told(Sessions::OnChallengeReplied, [&] { received.ReplyChallenge(answer, {}); })), "win");
     EXPECT_TRUE(Hears(Sessions::OnChallengeReplyFailed, [&] { received.ReplyChallenge(answer, {}); })) << "once";
+
+    Play("Oak");
+    const std::vector<VXNotificationMessage> messages =
+        std::get<0>(Told(Notifications::OnNotificationMsgsReceived, [] { Manager().PollNotificationsOnce({}); }));
+    ASSERT_EQ(messages.size(), 1u);
+    const auto* answered = std::any_cast<std::shared_ptr<VXSession>>(&messages.front().data);
+    ASSERT_TRUE(answered);
+    EXPECT_EQ((*answered)->find_user_with_id(*Named("Elm"))->round_score.score, 50.0f);
+    EXPECT_EQ((*answered)->find_user_with_id(*Me())->round_score.result, SessionResult::LOSS);
 }
 
 TEST_F(BackendRequests, AnInvitationIsKnownByItsCode)
@@ -56,6 +66,9 @@ TEST_F(BackendRequests, AnInvitationIsKnownByItsCode)
     const std::string code = invited[0]["code"].Text();
     EXPECT_TRUE(Hears(Invites::OnInviteTrackbackSuccess, [&] { VXManager::TrackInvite(Me(), code, {}); }));
     EXPECT_TRUE(Hears(Invites::OnInviteTrackbackFailed, [&] { VXManager::TrackInvite(Me(), code, {}); })) << "once";
+    const VXException refused =
+        std::get<0>(Told(Invites::OnInviteUsersFailed, [] { VXManager::InviteUsers(*Me(), {}, {}); }));
+    EXPECT_EQ(refused.err_str, "invitees list cannot be empty");
 }
 
 TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)

@@ -51,6 +51,10 @@ void QV_ServerLayer::CreateVXManager()
     AutoSyncDuration = Text::ToInt(variable("VX_AUTO_SYNC_DURATION_SEC")).value_or(AutoSyncDuration);
     ClanActivityBeforeSeconds =
         Text::ToInt64(variable("VX_CLAN_ACTIVITY_SEC_BEFORE")).value_or(ClanActivityBeforeSeconds);
+    ChatHistoryLimit = Text::ToInt(variable("VX_CHAT_HISTORY_LIMIT")).value_or(ChatHistoryLimit);
+    LocalChatHistoryLimit = Text::ToInt(variable("VX_LOCAL_CHAT_HISTORY_LIMIT")).value_or(LocalChatHistoryLimit);
+    LocalChatHistoryExpirySeconds =
+        Text::ToInt64(variable("VX_LOCAL_CHAT_HISTORY_EXPIRY_SEC")).value_or(LocalChatHistoryExpirySeconds);
     if (const std::string board = variable("VX_AL_GLOBAL_LB_PRODUCTION"); !board.empty()) GlobalLeaderboardId = board;
     IsEnabledResetClanRolesCounts = variable("VX_ENABLE_RESET_CLAN_ROLES_COUNTS") != "0";
     IsEnabledUserNameAntiHack = variable("VX_ENABLE_USERNAME_ANTI_HACK") != "0";

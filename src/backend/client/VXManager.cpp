@@ -3,6 +3,7 @@
 #include "backend/client/ChatConnectionInfo.h"
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
+#include "backend/client/VXException.h"
 #include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
 #include "engine/base/Fields.h"
@@ -88,10 +89,24 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
         .Execute();
 }
 
+/// What he was asked for without it fails unsent, in words for whoever wrote that.
+static bool IsComplete(const Vantorix::OperationInfo& operation, const std::string& tag,
+                       std::initializer_list<std::pair<bool, const char*>> missing)
+{
+    const auto problem = std::ranges::find(missing, true, &std::pair<bool, const char*>::first);
+    if (problem == missing.end()) return true;
+    operation.failed({-10, problem->second, "E_INVALID_ARGUMENT", {}, operation.path}, tag);
+    return false;
+}
+
 void VXManager::InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
                             const std::string& tag)
 {
-    if (inviter.mode.empty() || inviter.id.empty() || invitees.empty()) return;
+    if (!IsComplete(Invites::send, tag,
+                    {{inviter.mode.empty(), "inviter mode cannot be empty"},
+                     {inviter.id.empty(), "inviter id cannot be empty"},
+                     {invitees.empty(), "invitees list cannot be empty"}}))
+        return;
     Json to = Json::List();
     for (const auto& invitee : invitees) to.Add(ToJson(invitee));
     Request(Invites::send, inviter.Path(), tag).Add("to", to).Execute([](const Json& reply) {
@@ -102,7 +117,11 @@ void VXManager::InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<
 void VXManager::TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code,
                             const std::string& tag)
 {
-    if (user->mode.empty() || user->id.empty() || tracking_code.empty()) return;
+    if (!IsComplete(Invites::track, tag,
+                    {{user->mode.empty(), "user mode cannot be empty"},
+                     {user->id.empty(), "user id cannot be empty"},
+                     {tracking_code.empty(), "invite tracking code cannot be empty"}}))
+        return;
     Request(Invites::track, {tracking_code}, tag).Add(*user).Execute([user, tracking_code](const Json&) {
         return std::tuple(user, tracking_code);
     });

@@ -30,6 +30,10 @@ std::any ReadSession(const Json& told, const User&)
     session->end_time_timestamp = told["time"].Int64();
     return session;
 }
+template <bool isAnswer> std::any ReadChallenge(const Json& told, const User& receiver)
+{
+    return VXSession::ReadNotice(told, receiver, isAnswer);
+}
 std::any ReadMatch(const Json& told, const User& receiver) { return VXHistoryRecord::ReadMessage(told, receiver); }
 std::any ReadLeague(const Json& told, const User&)
 {
@@ -71,8 +75,8 @@ const std::map<std::string, Kind>& Kinds()
         {"session_joined", {MSG_TYPE_USER_JOINED_SESSION}},
         {"session_left", {MSG_TYPE_USER_LEFT_SESSION}},
         {"user_action", {MSG_TYPE_USER_ACTION}},
-        {"new_challenge", {MSG_TYPE_NEW_CHALLENGE}},
-        {"challenge_reply", {MSG_TYPE_CHALLENGE_REPLY}},
+        {"new_challenge", {MSG_TYPE_NEW_CHALLENGE, ReadChallenge<false>}},
+        {"challenge_reply", {MSG_TYPE_CHALLENGE_REPLY, ReadChallenge<true>}},
         {"new_completed_session", {MSG_TYPE_NEW_COMPLETED_SESSION, ReadMatch}},
         {"new_completed_challenge", {MSG_TYPE_NEW_COMPLETED_SESSION, ReadMatch}},
         {"timer", {MSG_TYPE_TIMER_COMPLETED}},

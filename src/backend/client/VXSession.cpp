@@ -23,6 +23,13 @@ static SessionResult ResultOf(const std::string& text)
     return EnumFrom<SessionResult>(Text::ToUpper(text)).value_or(SessionResult::TIE);
 }
 
+static SessionResult OppositeOf(SessionResult result)
+{
+    return result == SessionResult::WIN    ? SessionResult::LOSS
+           : result == SessionResult::LOSS ? SessionResult::WIN
+                                           : SessionResult::TIE;
+}
+
 // --- What the backend says of it
 
 std::shared_ptr<VXSession> VXSession::Read(const Json& json, VXUser& user)
@@ -263,6 +270,30 @@ void VXSession::ReplyChallenge(const Challenge& reply, const std::string& tag)
 static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
                                                    "timestamp",   "states",   "score"};
 
+void VXSession::TakeNotice(const Json& told)
+{
+    const User oppn = VXUser::ReadFlat(told["from"]);
+    TakeChallenge(told, oppn);
+    RoundScore& sent = MemberOf(oppn).round_score;
+    sent.score = told["score"].Float();
+    for (const auto& [name, value] : told.AllMembers())
+        if (!ofChallenges.contains(Text::ToLower(name))) sent.extra.Set(name, value);
+}
+
+std::shared_ptr<VXSession> VXSession::ReadNotice(const Json& told, const User& receiver, bool isAnswer)
+{
+    auto session = std::make_shared<VXSession>();
+    session->sess_id = Reply::Need(told, "sessid").Text();
+    session->user = receiver;
+    session->start_time_timestamp = told["timestamp"].Int64();
+    session->TakeNotice(told);
+    Member &own = session->users.front(), &other = session->users.back();
+    session->current_initiator = isAnswer ? receiver : other.user;
+    if (isAnswer) own.round_score.result = ResultOf(told["result"].Text());
+    other.round_score.result = OppositeOf(own.round_score.result);
+    return session;
+}
+
 void VXSession::Follow(const VXNotificationMessage& message)
 {
     using enum VXMsgType;
@@ -273,15 +304,10 @@ void VXSession::Follow(const VXNotificationMessage& message)
     const auto known = receiver->active_sessions.find(id);
     std::shared_ptr<VXSession> session = known == receiver->active_sessions.end() ? nullptr : known->second;
     if (message.type == MSG_TYPE_NEW_CHALLENGE) {
-        if (!session) session = receiver->active_sessions[id] = std::make_shared<VXSession>();
-        session->sess_id = id;
-        session->user = receiver;
-        const User oppn = VXUser::ReadFlat(told["from"]);
-        session->TakeChallenge(told, oppn);
-        RoundScore& sent = session->MemberOf(oppn).round_score;
-        sent.score = told["score"].Float();
-        for (const auto& [name, value] : told.AllMembers())
-            if (!ofChallenges.contains(Text::ToLower(name))) sent.extra.Set(name, value);
+        if (session)
+            session->TakeNotice(told); // he is challenged there anew
+        else
+            receiver->active_sessions[id] = ReadNotice(told, receiver, false);
     } else if (session && message.type == MSG_TYPE_SESSION_CLOSED) {
         if (!told.Has("states")) session->MemberOf(receiver).state = "game_over";
         session->end_time_timestamp = told["time"].Int64(session->end_time_timestamp);
@@ -306,15 +332,12 @@ static std::shared_ptr<VXSession> ReadCompleted(const Json& reply, const VXSessi
     session->start_time_timestamp = reply["start_time_timestamp"].Int64();
     session->end_time_timestamp = reply["end_time_timestamp"].Int64();
     const SessionResult result = ResultOf(Reply::Need(reply, "result").Text());
-    const SessionResult opposite = result == SessionResult::WIN    ? SessionResult::LOSS
-                                   : result == SessionResult::LOSS ? SessionResult::WIN
-                                                                   : SessionResult::TIE;
     for (const char* side : {"you", "oppn"}) {
         const bool isSender = side == std::string_view("you");
         VXSession::Member member{.user = isSender ? match.sender : match.oppn, .state = reply["states"][side].Text()};
         member.session_score.score = reply["sess_scores"][side].Float();
         member.round_score.score = reply["score"][side].Float();
-        member.round_score.result = isSender ? result : opposite;
+        member.round_score.result = isSender ? result : OppositeOf(result);
         if (isSender) member.round_score.extra = reply["custom"];
         session->users.push_back(std::move(member));
     }

@@ -92,6 +92,8 @@ public:
     };
     static void NewChallenge(const User& sender, const Challenge& challenge, const std::string& tag);
     void ReplyChallenge(const Challenge& reply, const std::string& tag);
+    /// As a message tells of one: somebody has begun it with him, or has answered him.
+    static std::shared_ptr<VXSession> ReadNotice(const Json& told, const User& receiver, bool isAnswer);
     /// Others have done something in one, or begun one with him.
     static void Follow(const VXNotificationMessage& message);
 
@@ -112,4 +114,5 @@ private:
     void PassTurnTo(const VXUser& next);
     Member& MemberOf(const User& who);
     void TakeChallenge(const Json& told, const User& oppn);
+    void TakeNotice(const Json& told);
 };

@@ -132,7 +132,7 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     LoadExistingEventData(*event);
     m_events.push_back(event);
     const bool hasMap = event->mode == eGameMode::PVE_EVENT || event->mode == eGameMode::CAMPAIGN_EVENT ||
-                        event->mode == eGameMode::ROAD_TO_GLORY;
+                        event->mode == eGameMode::ROAD_TO_GLORY || event->mode == eGameMode::ALLIANCE_EVENT;
     if (hasMap && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
         PlayerData::Current().m_teamSystem->GetTeam(event->mode)->m_id == league->id)
         OnTheWay(event->mode) = event;

@@ -146,6 +146,15 @@ void PvEProgressionData::ReleaseTeam(Team& team)
         team.ResetCharacters();
 }
 
+void PvEProgressionData::LeaveWay(eGameMode mode)
+{
+    Team& team = *PlayerData::Current().m_teamSystem->GetTeam(mode);
+    ReleaseTeam(team);
+    team.m_id.clear();
+    EventManager::OnTheWay(mode) = nullptr;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
 void PvEProgressionData::TakeTeam()
 {
     Team& team = *GetWoundedTeam();

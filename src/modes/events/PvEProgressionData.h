@@ -39,6 +39,8 @@ public:
     void TakeTeam();
     /// Whoever was only chosen because his event admitted nobody else stays behind.
     static void ReleaseTeam(Team& team);
+    /// He is on his way through no event of that mode any more.
+    static void LeaveWay(eGameMode mode);
 
     // --- Its difficulties
 

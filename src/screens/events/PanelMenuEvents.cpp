@@ -232,10 +232,8 @@ bool PanelMenuEvents::LeaveEnded()
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
     ForgetWaiting<PanelMenuSquadSelectTeam>();
     ForgetWaiting<PanelMenuSquadSelect>();
-    PvEProgressionData::ReleaseTeam(team);
-    team.m_id.clear();
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    m_event = EventManager::OnTheWay(Mode()) = nullptr;
+    PvEProgressionData::LeaveWay(Mode());
+    m_event = nullptr;
     if (isOnTheWay)
         Popups::Open<PanelPopupOk>(Texts::Get(isRunning ? "k_EVENT_VIP_PASS_OVER" : "k_EVENT_ENDED"),
                                    Texts::Get(isRunning ? "k_VIP_ACCESS_DENIED_TEXT" : "k_EVENT_ENDED_DESC"), false);

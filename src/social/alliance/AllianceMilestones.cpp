@@ -47,8 +47,7 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
     Claim(); // others may have told it before
 }
 
-/// In milliseconds since 1970; 0: never.
-static int64_t ClaimableUntil(const EventData& event)
+int64_t AllianceMilestones::ClaimableUntil(const EventData& event)
 {
     constexpr int64_t second = 1000, minute = 60'000;
     const int minutes = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;

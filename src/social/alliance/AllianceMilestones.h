@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,8 @@ class AllianceMilestones
 {
 public:
     AllianceMilestones();
+    /// What an event sends to inboxes once it is over. In milliseconds since 1970; 0: for ever.
+    static int64_t ClaimableUntil(const EventData& event);
 
 private:
     static void Share(const EventData& event, const std::vector<RwdData>& reached);

@@ -97,6 +97,7 @@ void AllianceEventSetUp::Follow(bool hasLeft)
                                           ? AllianceEventProgressionData::PaidOf(event->savedProgression)
                                           : std::string();
             event->bIsPlayed = event->IsPaidOnce = false;
+            if (EventManager::OnTheWay(event->mode) == event) PvEProgressionData::LeaveWay(event->mode);
         }
         event->clanId = now;
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);

@@ -31,6 +31,13 @@ static EventManager::EventPtr CurrentEvent()
     return found == events.end() ? nullptr : *found;
 }
 
+/// Its league may have been made longer since.
+static bool HasEnded(const QV_Clan& clan, int64_t now)
+{
+    const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(clan.description);
+    return (event ? event->league->endTimeStamp : Text::ToInt64(clan.extras).value_or(0)) < now;
+}
+
 void CoopClans::Update()
 {
     constexpr int64_t pause = 10;
@@ -38,7 +45,7 @@ void CoopClans::Update()
     if (now < m_nextTry || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
-    const bool isOver = clan && IsOne(*clan) && Text::ToInt64(clan->extras).value_or(0) < now;
+    const bool isOver = clan && IsOne(*clan) && HasEnded(*clan, now);
     if (!isOver && (clan || !event)) return;
     m_nextTry = now + pause;
     isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);

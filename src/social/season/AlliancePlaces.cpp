@@ -13,6 +13,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/Happening.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
@@ -22,6 +23,7 @@
 AlliancePlaces::AlliancePlaces()
 {
     m_listening.Add(EventManager::OnEventsAdded, this, &AlliancePlaces::Look);
+    m_listening.Add(EventManager::OnEventStatusChanged, this, [this](auto&&...) { Look(); });
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
                     [this](auto&&...) { Look(); }); // again and again
 }
@@ -55,11 +57,36 @@ static bool IsDue(EventData& event, const std::string& clan)
            GameManager::TimeInSeconds() > reckoned && HasComeInTime(event);
 }
 
+/// He has helped another alliance, or has left it since: he reads why there is nothing for him.
+static void TellMissed(EventData& event, const std::string& clan)
+{
+    const bool isOver = event.mode == eGameMode::ALLIANCE_SEASONS && event.Status() == QV_LeagueStatus::Completed;
+    if (!isOver || !event.bIsSelected || event.clanId == clan || !event.paidPlaces.empty()) return;
+    const std::string message = "RWD_MISSED_" + event.league->id;
+    const int64_t until = AllianceMilestones::ClaimableUntil(event);
+    const char* reason = clan.empty() ? "k_REWARD_MISS_DESC_1" : "k_REWARD_MISS_DESC_2";
+    if (!PlayerInbox::Current().PushLocalRewardData({.rewardName = Texts::Get("k_REWARD_MISS_TITLE"),
+                                                     .description = Texts::Format(reason, event.league->name),
+                                                     .rewardData = "NO,NO,,,",
+                                                     .expiredTimeStamp = until > 0 ? until : -1,
+                                                     .uniqueIdForDev = message}))
+        return;
+    event.paidPlaces[message] = {}; // should the season go on after all, it is taken back
+    PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
+    Reports::Tell("DisqualifiedForRewards", {{"event", event},
+                                             {"memberPlayed", false},
+                                             {"alliancePlayed", !event.clanId.empty()},
+                                             {"score", event.score},
+                                             {"rank", event.rank}});
+}
+
 void AlliancePlaces::Look()
 {
+    if (!QV_AsyncMultiplayer::IsInitialized()) return; // nobody knows yet where he belongs
     const auto clan = AllianceManager::MyClan();
-    if (!clan) return;
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
+        TellMissed(*event, clan ? clan->id : std::string());
+        if (!clan) continue;
         NoteAlliance(*event, clan->id);
         if (!IsDue(*event, clan->id) || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event](const QV_GameScores* board) {
@@ -71,16 +98,14 @@ void AlliancePlaces::Look()
 
 void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
 {
-    constexpr int64_t minute = 60'000, second = 1000;
     const RwdData* earned = event.GetReward(
         event.allianceRewards,
         {.rank = static_cast<double>(alliance.rank), .score = alliance.score, .totalEntries = alliance.totalEntries});
     if (!earned || earned->rewards.empty()) return;
-    const int wait = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
     const std::string message = Text::Format("{0}AR{1}", event.league->id, alliance.rank);
     const std::string text = Texts::Format("k_ALLIANCE_PLACE_REWARD", alliance.rank, event.league->name);
     if (!RewardAnalyser::AddRewardToInbox(earned->rewards, event.league->name, text, message,
-                                          wait > 0 ? event.league->endTimeStamp * second + wait * minute : 0))
+                                          AllianceMilestones::ClaimableUntil(event)))
         return;
     event.paidPlaces[message] = earned->cond;
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::REACH_LB_RANK,

@@ -7,6 +7,7 @@
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceProgressDisplay.h"
 #include "social/season/SeasonStanding.h"
@@ -79,6 +80,24 @@ TEST_F(AllianceSeasonRun, DISABLED_ComesBack)
 {
     EXPECT_TRUE(Happens([] { return AllianceSeason::Current().Score() == pointsOfAFight; }));
     EXPECT_TRUE(Stands(pointsOfAFight));
+    EXPECT_TRUE(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)) << "the map on which she was";
+}
+TEST_F(AllianceSeasonRun, DISABLED_Leaves)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
+    AllianceManager::Instance()->Leave();
+    EXPECT_TRUE(Happens([] { return !AllianceManager::MyClan() && !QV_AsyncMultiplayer::IsBusy(); }));
+}
+TEST_F(AllianceSeasonRun, DISABLED_HearsThatSheGetsNothing)
+{
+    const auto letters = [] {
+        return std::ranges::count_if(PlayerInbox::Current().GetMessages(), [](const auto& message) {
+            return message->m_RefRewardMsg.uniqueIdForDev.starts_with("RWD_MISSED_AllianceSeason");
+        });
+    };
+    ASSERT_TRUE(Happens([&] { return letters() > 0; }));
+    EventManager::OnEventsAdded();
+    EXPECT_EQ(letters(), 1);
 }
 TEST_F(AllianceSeasonRun, DISABLED_WinsToo)
 {
@@ -124,4 +143,13 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     ASSERT_EQ(run("ComesBack", ann), 0);
     ASSERT_EQ(run("WinsToo", beth), 0);
     EXPECT_EQ(run("GoesElsewhere", beth), 0);
+
+    ASSERT_EQ(run("Leaves", ann), 0);
+    DateTime::SetClock([] {
+        constexpr std::chrono::duration<double> aWeekLater = std::chrono::hours(24 * 7 + 1);
+        const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
+        return DateTime::FromUnixSeconds((now + aWeekLater).count());
+    });
+    EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
+    DateTime::SetClock({});
 }
