@@ -22,7 +22,7 @@ static Json About(const QV_League& league)
 /// Empty where others could read along, or where there is no server.
 static std::string SafeAddress(const std::string& path)
 {
-    const std::string address = ServiceSettings::Get().backendUrl + "/qvgamesapi/" + path;
+    const std::string address = ServiceSettings::Get().gamesApiUrl + path;
     return WebAddress::KeepsSecrets(address) ? address : "";
 }
 

@@ -58,21 +58,28 @@ static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
     TellOfConversion(slot, currency);
 }
 
+const SPECIAL_CURRENCY* SpecialCurrencyManager::Published(eCurrency currency)
+{
+    const GameVariables& all = GameVariables::Instance();
+    const SPECIAL_CURRENCY* const published[] = {&all.m_SpecialCurrency,  &all.m_Special2Currency,
+                                                 &all.m_Special3Currency, &all.m_Special4Currency,
+                                                 &all.m_Special5Currency, &all.m_Special6Currency};
+    const int place = static_cast<int>(currency) - static_cast<int>(eCurrency::Special);
+    return place >= 0 && place < std::ssize(published) ? published[place] : nullptr;
+}
+
 void SpecialCurrencyManager::CheckAndUpdateCurrencies(PlayerWallet& wallet)
 {
-    const GameVariables& variables = GameVariables::Instance();
-    const SPECIAL_CURRENCY* published[] = {&variables.m_SpecialCurrency,  &variables.m_Special2Currency,
-                                           &variables.m_Special3Currency, &variables.m_Special4Currency,
-                                           &variables.m_Special5Currency, &variables.m_Special6Currency};
     int64_t now = GameManager::TimeInSeconds();
     for (size_t i = 0; i < slots.size(); ++i) {
         Slot& slot = slots[i];
-        if (slot.id == published[i]->currencyId) Adopt(slot, *published[i]);
-        bool isNewer = slot.id < published[i]->currencyId;
-        if (isNewer || slot.endTime < now)
-            Convert(slot, static_cast<eCurrency>(static_cast<size_t>(eCurrency::Special) + i), wallet);
-        if (isNewer) Adopt(slot, *published[i]);
-        slot.isActive = published[i]->startTime <= now && now <= published[i]->endTime;
+        const auto currency = static_cast<eCurrency>(static_cast<size_t>(eCurrency::Special) + i);
+        const SPECIAL_CURRENCY& published = *Published(currency);
+        if (slot.id == published.currencyId) Adopt(slot, published);
+        bool isNewer = slot.id < published.currencyId;
+        if (isNewer || slot.endTime < now) Convert(slot, currency, wallet);
+        if (isNewer) Adopt(slot, published);
+        slot.isActive = published.startTime <= now && now <= published.endTime;
     }
 }
 

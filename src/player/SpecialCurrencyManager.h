@@ -10,6 +10,7 @@
 
 class PackedText;
 class PlayerWallet;
+struct SPECIAL_CURRENCY;
 
 class SpecialCurrencyManager
 {
@@ -32,6 +33,9 @@ public:
 
         void Pack(PackedText& f);
     };
+
+    /// What the tables say of one now. Null for a currency that always stays.
+    static const SPECIAL_CURRENCY* Published(eCurrency currency);
 
     /// Once the player is known.
     void CheckAndUpdateCurrencies(PlayerWallet& wallet);

@@ -33,13 +33,12 @@ void QV_AsyncMultiplayer::Init()
 
 void QV_AsyncMultiplayer::Describe(Fields& f)
 {
-    SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_networkInterval);
-    SKIPPED(f, bNetworkStatus, m_networkLookedAt, m_clockAdvancedAt, m_timeAskedAt, m_slowSteps, blockTimeHack);
-    SKIPPED(f, runOnFixedDelta, pauseDateTime, m_pausedAt, m_pauseSeconds, m_isPaused, IsSoftLogin, bSkipAutoLogin);
-    SKIPPED(f, KeyDataLastModified, matchMakingUsers, currentSession, m_revenge, m_search, m_polledFor);
-    SKIPPED(f, clanList, clanRoles, getClanMembersTimestamp, bClanActivityBusy, bForceResetInProgress, tempCachedClan);
-    SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers, chatHandler, bIsJoining,
-            bReconnectChatServer, m_inventoryAskedOn);
+    SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_clock, m_networkInterval);
+    SKIPPED(f, bNetworkStatus, m_networkLookedAt, IsSoftLogin, bSkipAutoLogin, KeyDataLastModified);
+    SKIPPED(f, matchMakingUsers, currentSession, m_revenge, m_search, m_inventoryAskedOn, m_polledFor);
+    SKIPPED(f, clanList, clanRoles, m_membership, bClanActivityBusy, bForceResetInProgress);
+    SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers);
+    SKIPPED(f, chatHandler, bIsJoining, bReconnectChatServer);
 }
 
 void QV_AsyncMultiplayer::OnCreated()
@@ -48,7 +47,7 @@ void QV_AsyncMultiplayer::OnCreated()
     instance = this;
     Scenes::KeepAcrossLoads(Object());
     QV_ServerLayer::Init();
-    blockTimeHack = PluginsManager::GetVariableValue("BLOCK_TIME_HACK") == "1";
+    m_clock.blockTimeHack = PluginsManager::GetVariableValue("BLOCK_TIME_HACK") == "1";
     userName = PlayerPrefsManager::GetString("QV_AM_userName");
     loginType = static_cast<QV_Login_Type>(PlayerPrefsManager::GetInt("QV_AM_loginType"));
     name = PlayerPrefsManager::GetString("QV_AM_name");
@@ -78,9 +77,14 @@ void QV_AsyncMultiplayer::OnDeactivated() { m_backend.Clear(); }
 
 void QV_AsyncMultiplayer::OnFrame()
 {
-    AdvanceClock();
+    m_clock.Advance();
     WatchNetwork();
     UpdateChat();
+}
+
+void QV_AsyncMultiplayer::OnPause(bool isPaused)
+{
+    if (bIsLoggedIn) m_clock.OnPause(isPaused);
 }
 
 void QV_AsyncMultiplayer::OnQuit()
@@ -96,7 +100,7 @@ void QV_AsyncMultiplayer::OnDestroyed()
     DisconnectChatServer();
     instance = {};
     bIsLoggedIn = bIsNewUser = false;
-    currentTimeInSeconds = 0.0;
+    ServerClock::now = 0.0;
     savedData.clear();
     ::VXManager::StopNotificationLoop();
     StopClanActivityPolling();

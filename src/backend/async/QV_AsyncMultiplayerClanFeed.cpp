@@ -133,7 +133,7 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
     if (clan != PlayersClan()) return; // whoever heard of it has had him leave
     const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
     if (before != 0 && before < player->loggedInOn && !missed.empty()) OnClanMissedDonationNotification(missed);
-    if (!added.empty() && clan == PlayersClan()) UpdateClanMiscData();
+    if (!added.empty() && clan == PlayersClan()) m_membership.TellInProfile();
 }
 
 /// What the news say has changed at the backend, too.

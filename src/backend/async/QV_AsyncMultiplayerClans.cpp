@@ -1,23 +1,24 @@
-// Which clan the player is in. The backend says it by his profile; he may be let in, expelled or moved while the game
-// looks elsewhere.
-#include "backend/LeagueSource.h"
+// Clans are made, changed, looked up, joined and left. Whoever joins one is in it once his profile says so, and its
+// members have come.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
-#include "backend/client/Reply.h"
-#include "backend/client/VXNotificationMessage.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXInventory.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
 #include "engine/data/JsonRecords.h"
-#include "engine/data/Text.h"
 
 #include <algorithm>
 
-static constexpr const char* miscData = "clanMiscData"; // of his profile: others see by it which clan he is in
+namespace Groups = Vantorix::Events::Groups;
+using ClanEvents = Groups::Clan;
 
 QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::PlayersClan() const { return player ? player->clan : nullptr; }
 
@@ -35,194 +36,266 @@ QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::RecordOf(const VXUserGroup& group
     return clan ? QV_Clan::Create(*clan) : std::make_shared<QV_Clan>();
 }
 
-static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
+void QV_AsyncMultiplayer::RegisterClanHandlers()
 {
-    return std::dynamic_pointer_cast<VXClan>(group) != nullptr;
-}
+    m_backend.Add(ClanEvents::OnClanCreated, this, &QV_AsyncMultiplayer::OnClanCreatedSuccessEvent);
+    m_backend.Add(ClanEvents::OnClanCreationFailed, this, [](const VXException& exception, Text tag) {
+        OnFaliure(exception, tag);
+        OnCreateClanFailureEvent(exception.err_code, exception.err_str, exception.extra_data, tag);
+    });
+    m_backend.Add(ClanEvents::OnClanDetailsRetrieved, this, &QV_AsyncMultiplayer::OnClanDetailsSuccessEvent);
+    ListenForFailure(ClanEvents::OnClanDetailsFailed, OnClanInfoFailureEvent);
+    m_backend.Add(ClanEvents::OnClanJoined, this, &QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent);
+    ListenForFailure(ClanEvents::OnClanJoinFailed, OnClanJoinRequestFailureEvent);
+    m_backend.Add(ClanEvents::OnClanJoinFailed, this, &QV_AsyncMultiplayer::RecountRoles);
 
-void QV_AsyncMultiplayer::FollowProfile(const VXUser& user, Text tag)
-{
-    const auto group = std::ranges::find_if(user.groups, IsClan);
-    constexpr int64_t slowest = 60; // seconds: it may have been on its way while he left
-    auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
-    const Clan held = player->clan;
-    const bool isBack = told && (held || (tempCachedClan && tempCachedClan->id == told->id)); // he has asked since
-    const int64_t left = told && !isBack ? player->clansLeftData.ClanLeftTimestamp(told->id) : 0;
-    if (left > 0 && TimeInSeconds() - left < slowest) told = nullptr;
-    if (held && !told) LoseClan(held->name, held->id, tag);
-    if (held && told && held->id != told->id) ClearClan(held->id, false);
-    told ? InitializeClan(told) : TellThatHeLeft(); // he may have been expelled while he didn't play
-}
+    m_backend.Add(ClanEvents::OnClanLeft, this, [this](UserRef user, ClanRef clan, Text tag) {
+        OnSuccess(tag);
+        if (player && IsMatched(*user)) {
+            if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
+            player->clansLeftData.Add(clan->id, TimeInSeconds());
+            player->clansLeftData.Update();
+            m_membership.Lose(clan->name, clan->id, tag);
+        }
+        OnLeaveClanSuccessEvent(tag);
+    });
+    ListenForFailure(ClanEvents::OnClanLeaveFailed, OnLeaveClanFailureEvent);
+    m_backend.Add(ClanEvents::OnClanReset, this, [this](UserRef user, ClanRef clan, Text tag) {
+        bForceResetInProgress = false;
+        OnSuccess(tag);
+        if (player && IsMatched(*user)) {
+            m_membership.Lose(clan->name, clan->id, tag);
+            GetProfile({}, {});
+        }
+        OnResetClanSuccessEvent(tag);
+    });
+    ListenForFailure(ClanEvents::OnClanResetFailed, OnResetClanFailureEvent);
+    m_backend.Add(ClanEvents::OnClanDeleted, this, [this](UserRef user, ClanRef clan, bool, Text tag) {
+        OnSuccess(tag);
+        if (player && IsMatched(*user)) {
+            if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
+            m_membership.Lose(clan->name, clan->id, tag);
+        }
+        OnDeleteClanSuccessEvent(clan->name, clan->id, tag);
+    });
+    ListenForFailure(ClanEvents::OnClanDeletionFailed, OnDeleteClanFailureEvent);
 
-void QV_AsyncMultiplayer::InitializeClan(ClanRef vxClan)
-{
-    const bool isNew = !player->clan;
-    player->InitializeClan(*vxClan);
-    if (!player->IsJoinedToClan(vxClan->id)) return;
-    KeepInProfile(vxClan);
-    if (!isNew) return;
-    player->clanInvites.RemoveClanInvites(vxClan->id);
-    if (std::min(player->recentClanJoinedTimestamp, player->clanJoinedTimeStamp) < 1)
-        player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = TimeInSeconds();
-    TakeClanMiscData();
-    UpdateClanMiscData();
-    if (player->clan->savedData.empty()) GetClanSavedData(player->clan, {}, clanTag);
-}
+    m_backend.Add(ClanEvents::OnClanUpdated, this, [this](UserRef, ClanRef clan, std::string tag) {
+        const bool isOfEvents = TagMarkers::ExistingEvents.TakeFrom(tag);
+        m_membership.CopyFrom(clan);
+        const Clan record = RecordOf(*clan);
+        if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // nobody has to ask any more
+        OnSuccess(tag);
+        if (isOfEvents) OnUpdateClanExistingEventsDataSuccessEvent(record->existingEventsData, tag);
+        OnClanUpdateSuccessEvent(record, tag);
+    });
+    m_backend.Add(ClanEvents::OnClanUpdateFailed, this, [this](const VXException& exception, Text sent) {
+        const bool isOfEvents = TagMarkers::ExistingEvents.IsIn(sent);
+        const std::string tag = ResetOnError(sent);
+        OnFaliure(exception, tag);
+        if (isOfEvents) OnUpdateClanExistingEventsDataFailureEvent(exception.err_code, exception.err_str, tag);
+        OnClanUpdateFailureEvent(exception.err_code, exception.err_str, exception.extra_data, tag);
+    });
+    m_backend.Add(ClanEvents::OnClanAttrsDeleted, this, [this](ClanRef clan, Text tag) {
+        m_membership.CopyFrom(clan);
+        OnSuccess(tag);
+        OnDeleteClanAttributesSuccessEvent(RecordOf(*clan), tag);
+    });
+    ListenForFailure(ClanEvents::OnClanAttrsDeletionFailed, OnDeleteClanAttributesFailureEvent);
+    m_backend.Add(ClanEvents::OnClanResetRolesCounts, this, [this](ClanRef clan, Text tag) {
+        OnSuccess(tag);
+        if (player && player->IsJoinedToClan(clan->id)) GetClanInfo(clan->id, true, {});
+        OnResetClanRolesCountsSuccessEvent(RecordOf(*clan), tag);
+    });
+    ListenForFailure(ClanEvents::OnClanResetRolesCountsFailed, OnResetClanRolesCountsFailureEvent);
 
-void QV_AsyncMultiplayer::CopyFromClan(ClanRef vxClan)
-{
-    if (!player || !player->IsJoinedToClan(vxClan->id)) return;
-    player->clan->CopyFrom(*vxClan);
-    KeepInProfile(vxClan);
-}
-
-void QV_AsyncMultiplayer::KeepInProfile(ClanRef vxClan)
-{
-    auto& groups = currentPlayerUser->groups;
-    const auto known = std::ranges::find_if(groups, IsClan);
-    if (known == groups.end())
-        groups.push_back(vxClan);
-    else if ((*known)->id != vxClan->id || vxClan->owner)
-        *known = vxClan;
-}
-
-// --- What his profile says of it beside
-
-/// From another start of the game, or another device. What it says of a clan that he had before counts no more.
-void QV_AsyncMultiplayer::TakeClanMiscData()
-{
-    TextMap& told = player->clanMiscData;
-    const auto number = [&](const char* key, int64_t otherwise) {
-        return ::Text::ToInt64(told[key]).value_or(otherwise);
+    const auto recordsOf = [](const std::vector<std::shared_ptr<VXClan>>& clans) {
+        std::vector<Clan> records;
+        for (const std::shared_ptr<VXClan>& clan : clans) records.push_back(QV_Clan::Create(*clan));
+        return records;
     };
-    if (told["clan_id"] != player->clan->id || told["currently_joined"] != "1") return told.clear();
-    int64_t& lastActivity = player->clan->activities.lastActivityTimeStamp;
-    lastActivity = number("clan_last_activity_timestamp", lastActivity);
-    player->clanJoinedTimeStamp = number("clan_joined_timestamp", player->clanJoinedTimeStamp);
+    m_backend.Add(ClanEvents::OnClanListRetrieved, this, [=, this](const auto& clans, Text tag) {
+        clanList = recordsOf(clans);
+        OnSuccess(tag);
+        OnListClansSuccessEvent(clanList, tag);
+    });
+    ListenForFailure(ClanEvents::OnClanListFailed, OnListClansFailureEvent);
+    m_backend.Add(ClanEvents::OnClanSearchCompleted, this, [=](const auto& clans, int64_t, Text tag) {
+        OnSuccess(tag);
+        OnSearchClansSuccessEvent(recordsOf(clans), tag);
+    });
+    ListenForFailure(ClanEvents::OnClanSearchFailed, OnSearchClansFailureEvent);
 }
 
-void QV_AsyncMultiplayer::UpdateClanMiscData()
+// --- Made and changed
+
+void QV_AsyncMultiplayer::CreateClan(Json attribs, Text tag, Text once)
 {
-    if (!HasPlayer() || !player->HasJoinedClan()) return;
-    const QV_Clan& clan = *player->clan;
-    player->clanMiscData = {{"clan_id", clan.id},
-                            {"clan_gui_id", Reply::DashedId(clan.id)},
-                            {"clan_name", clan.name},
-                            {"clan_tag", clan.tag},
-                            {"clan_role", EnumText(player->clanRole)},
-                            {"clan_last_activity_timestamp", std::to_string(clan.activities.lastActivityTimeStamp)},
-                            {"clan_joined_timestamp", std::to_string(player->clanJoinedTimeStamp)},
-                            {"currently_joined", "1"}};
-    SendClanMiscData();
+    if (!CanAskClans() || (player->HasJoinedClan() && once.empty())) return;
+    for (const char* key : {"customData", "extra", "existingEventsData"})
+        if (!attribs.Has(key)) attribs.Set(key, "");
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXClan::Create(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), tag, once);
 }
 
-void QV_AsyncMultiplayer::SendClanMiscData()
+/// The backend knows a clan's scores and currencies only once they are written.
+static QV_AsyncMultiplayer::TextMap NoScores()
 {
-    const std::string text = ToJson(player->clanMiscData).Write();
-    if (currentPlayerUser->Attribute(miscData) != text) UpdateProfile({{miscData, text}}, clanTag);
+    QV_AsyncMultiplayer::TextMap scores = {{"level", "0"}, {"rank", "0"}, {"xp", "0.0"}, {"hp", "0.0"}, {"rp", "0.0"}};
+    for (int i = 1; i <= 5; ++i) scores["e" + std::to_string(i)] = "0.0";
+    for (int i = 1; i <= 20; ++i) scores["x" + std::to_string(i)] = "0.0";
+    return scores;
 }
 
-// --- He isn't in it any more
-
-void QV_AsyncMultiplayer::ClearClan(Text clan_id, bool bLeft)
+void QV_AsyncMultiplayer::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Text tag)
 {
-    if (!HasPlayer() || !player->clan || player->clan->id != clan_id) return;
+    OnSuccess(tag);
+    if (!player || !IsMatched(*user)) return;
+    m_membership.Enter(clan);
+    player->clan->AddMember(QV_User::Create(*user), ClanRole::owner);
+    player->UpdateClanRole();
+    UpdateClanProfileScores(NoScores(), {}, {});
+    CreditClanWallet({{"currency_1", 0.0f}, {"currency_2", 0.0f}, {"currency_3", 0.0f}, {"currency_4", 0.0f}}, {});
+    if (globalInv->items.empty()) LoadGlobalInventory({});
+    const Clan made = player->clan;
+    BeginInClan(tag);
+    OnCreateClanSuccessEvent(made, tag);
+}
+
+/// Only what is to change: others may have changed the rest.
+void QV_AsyncMultiplayer::UpdateClan(const Json& attribs, Text tag)
+{
+    if (!IsInClan() || attribs.Count() == 0) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        player->clan->ToBackend()->Update(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), false, tag);
+}
+
+void QV_AsyncMultiplayer::UpdateClanExistingEventsData(Text tag)
+{
+    if (!IsInClan()) return;
+    const std::string events = ToJson(player->clan->existingEventsData).Write();
+    UpdateClan(Json::Members{{"existingEventsData", events}}, TagMarkers::ExistingEvents.Before(tag));
+}
+
+void QV_AsyncMultiplayer::DeleteClanAttributes(const std::vector<std::string>& names, Text tag)
+{
+    if (!IsInClan() || names.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        player->clan->ToBackend()->DeleteAttrs(*currentPlayerUser, names, tag);
+}
+
+void QV_AsyncMultiplayer::DeleteClan(bool bForced, Text tag)
+{
+    if (!IsInClan() || !player->bIsClanOwner) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        player->clan->ToBackend()->Delete(currentPlayerUser, bForced, tag);
+}
+
+// --- Looked up
+
+void QV_AsyncMultiplayer::GetClanInfo(Text clan_id, bool bWithMembers, Text tag)
+{
+    if (!CanAskClans() || clan_id.empty()) return;
+    const std::string marked = bWithMembers ? TagMarkers::ClanInfoWithMembers.Before(tag) : tag;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) std::make_shared<VXClan>(clan_id)->GetClanDetails(marked);
+}
+
+void QV_AsyncMultiplayer::OnClanDetailsSuccessEvent(ClanRef clan, Text sent)
+{
+    std::string tag = sent;
+    const bool isWithMembers = TagMarkers::ClanInfoWithMembers.TakeFrom(tag);
+    m_membership.CopyFrom(clan);
+    OnSuccess(tag);
+    const Clan record = RecordOf(*clan);
+    if (m_membership.asked && m_membership.asked->id == clan->id) m_membership.asked = record;
+    if (isWithMembers) { // whoever asked hears with them
+        if (const BusyCount::Gate gate = InitialCheck(tag)) clan->ListMembers(sent);
+        return;
+    }
+    if (record == PlayersClan()) GetClanMembers(false, tag);
+    OnClanInfoSuccessEvent(record, tag);
+}
+
+void QV_AsyncMultiplayer::ListClans(Text tag)
+{
+    if (!CanAskClans()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::ListClans(tag);
+}
+
+void QV_AsyncMultiplayer::SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Text tag)
+{
+    if (!CanAskClans() || queries.empty()) return;
+    for (const char* key : {"npc", "deleted"}) queries.try_emplace(key, "False");
+    if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::Search(queries, startIndex, limit, tag);
+}
+
+// --- Joined
+
+void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Text tag)
+{
+    if (!CanAskClans() || player->HasJoinedClan() || !clan || !clan->IsValid()) return;
+    if (clan->privacy == ClanPrivacy::invite && inviteID.empty()) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    m_membership.asked = clan;
+    clan->ToBackend()->Join(currentPlayerUser, inviteID, role == ClanRole::none ? "" : EnumText(role), tag);
+}
+
+/// Without a request that waits for an answer, he is in it already.
+void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool, Text tag)
+{
+    OnSuccess(tag);
+    if (!player || !IsMatched(*user)) return;
+    clan->membership = EnumText(request_id.empty() ? ClanPrivacy::open : ClanPrivacy::closed);
+    if (request_id.empty()) {
+        std::string asked = tag;
+        player->clanInvites.SetAccepted(TagMarker{QV_ClanInvite::ClanInviteTag}.CutFrom(asked));
+        m_membership.OnLetIn(tag);
+    } else if (QV_ChatHandler* chat = ConnectedChat(); chat && clan->owner) {
+        chat->SendActivityRefresh();
+        chat->SendNotificationRefresh(clan->owner->UserName());
+        chat->SendClanJoiningRequestRefresh(clan->owner->UserName());
+    }
+    OnClanJoinRequestSuccessEvent(QV_User::Create(*user), QV_Clan::Create(*clan), tag);
+}
+
+void QV_AsyncMultiplayer::BeginInClan(Text tag)
+{
+    const Clan clan = player->clan;
+    if (clan->activities.Count() == 0 || !bActivityPollInProgress) StartClanActivityPolling({});
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;
-    getClanMembersTimestamp = 0.0;
-    player->ClearClan();
-    std::erase_if(currentPlayerUser->groups, IsClan);
-    DisconnectChatServer();
-    StopClanActivityPolling();
-    IsActivitiesPolledOnce = false;
-    if (bLeft) TellThatHeLeft();
+    JoinChatServer({}, {});
+    OnPlayerJoinedClanEvent(clan->name, clan->id, tag);
 }
 
-void QV_AsyncMultiplayer::TellThatHeLeft()
+/// A clan may only seem full, because the backend has miscounted those in it.
+void QV_AsyncMultiplayer::RecountRoles(const VXException& exception, Text)
 {
-    if (!HasPlayer() || player->clanMiscData.empty() || player->clanMiscData["currently_joined"] == "0") return;
-    player->clanMiscData["currently_joined"] = "0";
-    SendClanMiscData();
+    const bool isFull = exception.err_code == -130003 || exception.err_str == "E_GROUP_MEMBERSHIP_FULL";
+    if (!isFull || !m_membership.asked || !m_membership.asked->IsValid() || m_membership.asked->IsFull()) return;
+    ForceResetClanRolesCounts(m_membership.asked, {});
 }
 
-void QV_AsyncMultiplayer::LoseClan(std::string clan_name, std::string clan_id, Text why)
+void QV_AsyncMultiplayer::ForceResetClanRolesCounts(const Clan& clan, Text tag)
 {
-    ClearClan(clan_id, true);
-    tempCachedClan = nullptr;
-    OnPlayerLeftClanEvent(clan_name, clan_id, why);
+    if (!CanAskClans() || !QV_ServerLayer::IsEnabledResetClanRolesCounts || !clan || !clan->IsValid()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        clan->ToBackend()->ForceResetClanRolesCounts(tag.empty() ? clan->id : tag);
 }
 
-// --- What he is told of it
+// --- Left
 
-namespace {
-
-/// Somebody has left or was expelled.
-struct Notice
+void QV_AsyncMultiplayer::LeaveClan(Text tag)
 {
-    std::string clan_id, clan_name, initiator;
-    int64_t time = 0;
-
-    explicit Notice(const Json& told)
-        : clan_id(Reply::Id(told["clan_id"].Text())), clan_name(told["clan_name"].Text()),
-          initiator(told["initiator"]["id"].Text()), time(told["timestamp"].Int64())
-    {}
-};
-
+    if (!IsInClan()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->Leave(currentPlayerUser, tag);
 }
 
-void QV_AsyncMultiplayer::TakeClanNews(const std::vector<VXNotificationMessage>& messages, Text tag)
+void QV_AsyncMultiplayer::ForceResetClanMembership(Text tag)
 {
-    using enum VXMsgType;
-    std::vector<VXGroupInvite> invites;
-    for (const VXNotificationMessage& message : messages) {
-        if (const auto* invite = std::any_cast<VXGroupInvite>(&message.data)) invites.push_back(*invite);
-        const auto* group = std::any_cast<std::shared_ptr<VXUserGroup>>(&message.data);
-        const auto clan = group ? std::dynamic_pointer_cast<VXClan>(*group) : nullptr;
-        if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED && !player->HasJoinedClan()) OnLetIn(tag);
-        if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_REJECTED && !player->HasJoinedClan())
-            OnClanJoinRequestRejected(QV_Clan::Create(*clan));
-        if (clan && message.type == MSG_TYPE_GROUP_DISSOLVED) OnDissolved(*clan);
-        if (message.type == MSG_TYPE_EVENT_JOINED) OnEventJoined(message.raw_msg["custom"]);
-        if (message.type == MSG_TYPE_GROUP_MEMBER_LEFT || message.type == MSG_TYPE_GROUP_MEMBER_REMOVED)
-            OnMemberGone(message.custom_attrs, message.type == MSG_TYPE_GROUP_MEMBER_REMOVED);
-    }
-    if (!invites.empty()) TakeInvites(invites, tag);
-}
-
-void QV_AsyncMultiplayer::OnEventJoined(const Json& told)
-{
-    const bool isLeague = ::Text::Contains(told["event_type"].Text(), "league");
-    const League league = isLeague ? LeagueSource::Current().leagues.GetLeague(told["event_id"].Text()) : nullptr;
-    if (league && player->IsJoinedToClan(Reply::Id(told["group"]["group_id"].Text()))) OnClanJoinedLeagueGroup(league);
-}
-
-void QV_AsyncMultiplayer::OnMemberGone(const Json& told, bool isExpelled)
-{
-    const Notice notice(told);
-    const bool isHis = player->IsJoinedToClan(notice.clan_id);
-    if (!isExpelled && isHis) FetchNextClanActivities({});
-    if (!isExpelled && !IsMatched(notice.initiator)) return;
-    player->clansLeftData.Add(notice.clan_id, notice.time);
-    player->clansLeftData.Update();
-    if (!isExpelled) return;
-    if (isHis && player->clanJoinedTimeStamp <= notice.time) { // else he is in it again
-        LoseClan(notice.clan_name, notice.clan_id, "Notify_Kicked");
-        OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
-    }
-    OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, userName, notice.initiator);
-}
-
-void QV_AsyncMultiplayer::OnDissolved(const VXClan& clan)
-{
-    if (player->IsJoinedToClan(clan.id)) {
-        LoseClan(clan.name, clan.id, "Notify_Dissolved");
-        OnDeleteClanSuccessEvent(clan.name, clan.id, clan.name);
-    }
-    OnClanDissolvedEvent(clan.name, clan.id, clan.owner ? clan.owner->UserName() : "");
-}
-
-/// The backend has him in a clan since now; the rest comes with his profile.
-void QV_AsyncMultiplayer::OnLetIn(Text tag)
-{
-    player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = TimeInSeconds();
-    GetProfile({}, TagMarkers::AutoJoinProfile.Before(tag));
+    if (!IsInClan() || bForceResetInProgress) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    bForceResetInProgress = true;
+    player->clan->ToBackend()->ForceResetClanMembership(currentPlayerUser, tag.empty() ? player->clan->id : tag);
 }

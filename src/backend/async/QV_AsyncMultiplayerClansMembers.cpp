@@ -102,12 +102,13 @@ void QV_AsyncMultiplayer::LookAtClanAnew(bool isOfMembers)
 void QV_AsyncMultiplayer::GetClanMembers(bool bForced, Text tag)
 {
     constexpr double rest = 5.0; // seconds
+    if (!IsInClan()) return;
     const double now = Time::RealSinceStart();
-    const bool isRecent = getClanMembersTimestamp > 0.0 && now - getClanMembersTimestamp < rest;
-    if (!IsInClan() || (isRecent && !bForced)) return;
+    double& asked = player->clan->membersAskedAt;
+    if (asked > 0.0 && now - asked < rest && !bForced) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return;
-    getClanMembersTimestamp = now;
+    asked = now;
     player->clan->ToBackend()->ListMembers(tag);
 }
 
@@ -173,7 +174,7 @@ void QV_AsyncMultiplayer::OnClanMembersListFailedEvent(const VXException& except
     const bool hasJustJoined = TagMarkers::AutoJoinProfile.IsIn(sent);
     const bool isPartOfInfo = TagMarkers::ClanInfoWithMembers.IsIn(sent);
     const std::string tag = ResetOnError(sent);
-    getClanMembersTimestamp = 0.0;
+    if (PlayersClan()) player->clan->membersAskedAt = 0.0;
     OnFaliure(exception, tag);
     if (hasJustJoined && IsInClan()) OnAutoJoined(tag);
     OnClanListMembersFailureEvent(exception.err_code, exception.err_str, tag);
@@ -230,7 +231,7 @@ void QV_AsyncMultiplayer::OnOwnershipTransferred(ClanRef clan, UserRef before, U
     std::string tag = sent;
     const std::string role = TagMarkers::OldOwnersRole.CutFrom(tag);
     if (player && player->IsJoinedToClan(clan->id)) player->clan->owner = QV_User::Create(*now);
-    CopyFromClan(clan);
+    m_membership.CopyFrom(clan);
     GiveRole(*clan, *before, EnumFrom<ClanRole>(role).value_or(ClanRole::member));
     const User owner = GiveRole(*clan, *now, ClanRole::owner);
     OnSuccess(tag);
@@ -284,7 +285,7 @@ void QV_AsyncMultiplayer::RespondClanJoinRequests(ClanRole role, std::vector<QV_
         for (const QV_ClanJoinRequest& request : requests) answered.push_back(request.ToBackend());
         return answered;
     };
-    if (!accepted.empty()) tempCachedClan = player->clan;
+    if (!accepted.empty()) m_membership.asked = player->clan;
     player->clan->ToBackend()->UpdateMemberships(currentPlayerUser, role == ClanRole::none ? "" : EnumText(role),
                                                  toBackend(accepted), toBackend(rejected), tag);
     tempAcceptedRequests = std::move(accepted);

@@ -111,7 +111,7 @@ void QV_AsyncMultiplayer::TakeLeagues(const std::vector<VXNotificationMessage>& 
 static std::string ServiceAddress(const std::string& page)
 {
     std::string base = PluginsManager::GetVariableValue("VX_LEAGUE_BASE_URL");
-    if (base.empty()) base = ServiceSettings::Get().leagueUrl;
+    if (base.empty()) base = ServiceSettings::Get().gamesApiUrl;
     return WebAddress::KeepsSecrets(base) ? base + page : "";
 }
 

@@ -131,7 +131,7 @@ void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& u
     SaveLogin(userName, name, loginType, false);
     QV_SyncInfo::Save(*player, TimeInSeconds());
     QV_ServerLayer::InitInventory(user);
-    FollowProfile(*user, tag);
+    m_membership.FollowProfile(*user, tag);
     OnSuccess(tag);
     OnLoginSuccessEvent(player, tag);
     if (!player) return; // somebody has logged him out again

@@ -6,6 +6,7 @@
 #include "backend/client/VXHistoryRecord.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
+#include "backend/client/groups/ClanRecords.h"
 #include "engine/data/Text.h"
 
 using Vantorix::Events::Notifications;
@@ -56,18 +57,24 @@ void QV_AsyncMultiplayer::PostNotification(Text uName, Text message, const TextM
         ::VXManager::PostNotification(*GetUser(uName), {.msg = message, .custom_data = custom_data}, tag);
 }
 
+template <class Data> static std::vector<Data> DataOf(const std::vector<VXNotificationMessage>& messages)
+{
+    std::vector<Data> all;
+    for (const VXNotificationMessage& message : messages)
+        if (const auto* data = std::any_cast<Data>(&message.data)) all.push_back(*data);
+    return all;
+}
+
 void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Text tag)
 {
     OnSuccess(tag);
     const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver); // he may have changed meanwhile
     if (!player || !isForHim) return;
-    std::vector<VXHistoryRecord> matches;
-    for (const VXNotificationMessage& message : messages)
-        if (const auto* match = std::any_cast<VXHistoryRecord>(&message.data)) matches.push_back(*match);
-    if (!matches.empty()) TakeSessions(matches, tag);
+    if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) TakeSessions(matches, tag);
     TakeLeagues(messages, tag);
     TakeRequests(messages, tag);
-    TakeClanNews(messages, tag);
+    m_membership.TakeNews(messages, tag);
+    if (const auto invites = DataOf<VXGroupInvite>(messages); !invites.empty()) TakeInvites(invites, tag);
     if (std::exchange(m_polledFor, userName) == userName) return;
     OnNotificationPollCalledOnce();
     UpdateProfileScores(userName, {{days, ::Text::Exact(player->joinedDays)}}, {}, days);

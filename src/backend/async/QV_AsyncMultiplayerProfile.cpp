@@ -87,7 +87,7 @@ void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>&
     const bool isPlayer = player && IsMatched(*user);
     if (isPlayer) {
         InitializePlayer(user);
-        FollowProfile(*user, tag);
+        m_membership.FollowProfile(*user, tag);
     }
     OnSuccess(tag);
     if (isPlayer) LookAtMembers(isSecondLook, hasJustJoined, tag);

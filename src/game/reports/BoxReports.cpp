@@ -17,46 +17,20 @@
 using namespace Reports;
 using enum eItemCategory;
 
-static int XpInBox(const QVA::Items& contents)
-{
-    int xp = 0;
-    for (const RewardItem& item : QVA::Select(contents, {XP})) xp += item.m_quantity;
-    return xp;
-}
-
-/// Behind which box it is; nothing without a text in any of them.
+/// Nothing without a text in any of them.
 static void SendBoxList(const Report& report, const char* kind, QVA::Fields lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;
-    QVAEvent event = report.event;
-    event.name += kind;
-    event.fields.insert(event.fields.end(), lists.begin(), lists.end());
-    event.fields.push_back(QVA::GetXPStatus(XpInBox(report.Get<QVA::Items>("rewards"))));
-    event.fields.emplace_back(); // each list has a semicolon at its end
-    event.Send();
-}
-
-/// One field for each kind of a material, in its order.
-static QVA::Fields MaterialsInBox(const QVA::Items& contents, eItemCategory category, int kinds)
-{
-    const QVA::Items sums = QVA::Aggregated(contents, category);
-    QVA::Fields lists;
-    for (int kind = 0; kind < kinds && !sums.empty(); ++kind)
-        lists.push_back(QVA::GetItemNameQtyForList(QVA::OfSubtype2(sums, kind)));
-    return lists;
-}
-
-static void AddTeam(QVA::Fields& lists)
-{
-    const std::string team = RewardShapes::TeamOfEvent();
-    if (!lists.empty() && !team.empty()) lists.back() += (lists.back().empty() ? "" : "|") + team;
+    int xp = 0;
+    for (const RewardItem& item : QVA::Select(report.Get<QVA::Items>("rewards"), {XP})) xp += item.m_quantity;
+    lists.push_back(QVA::GetXPStatus(xp));
+    RewardShapes::SendList(report.event, kind, lists);
 }
 
 /// Each kind of thing has its own event, and so has each Gold and Cash.
 static void SendBox(const Report& report)
 {
     if (static_cast<eGameMode>(report.Find("mode")->Number()) != eGameMode::PVE_EVENT) return;
-    constexpr int classes = 7, rankUpKinds = 8;
     const auto& contents = report.Get<QVA::Items>("rewards");
     QVA::Fields items, cases;
     for (const eItemCategory kind : {HEAL_REVIVE_KIT, BOOSTS, ENERGY_REFILLS, OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH})
@@ -64,13 +38,12 @@ static void SendBox(const Report& report)
     for (const eItemCategory kind : {CHARACTERS, GACHA, GACHA_SHARDS})
         cases.push_back(QVA::GetItemNameQtyForList(QVA::Select(contents, {kind})));
     cases.resize(5);
-    QVA::Fields levelUp = MaterialsInBox(contents, CHAR_LEVELUP_MATERIAL, classes),
-                rankUp = MaterialsInBox(contents, CHAR_RANKUP_MATERIAL, rankUpKinds);
-    if (!levelUp.empty()) levelUp.emplace_back(); // for the team
-    for (QVA::Fields* lists : {&items, &levelUp, &rankUp}) AddTeam(*lists);
+    if (const std::string team = RewardShapes::TeamOfEvent(); !team.empty())
+        items.back() += (items.back().empty() ? "" : "|") + team;
+    const EventData* played = EventManager::Current().CurrentEvent().get();
     SendBoxList(report, "Item", items);
-    SendBoxList(report, "Level_Up", levelUp);
-    SendBoxList(report, "Rank_Up", rankUp);
+    RewardShapes::SendList(report.event, "Level_Up", QVA::GetParamList_RewardLvlUp(contents, played));
+    RewardShapes::SendList(report.event, "Rank_Up", QVA::GetParamList_RewardRankUp(contents, played));
     SendBoxList(report, "Gacha", cases);
     for (const RewardItem& money : QVA::Select(contents, {CURRENCY})) {
         if (money.m_subType1 > static_cast<int>(eCurrency::Cash)) continue;

@@ -13,6 +13,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/PlayerData.h"
+#include "player/SpecialCurrencyManager.h"
 #include "player/inventory/PlayerInventory.h"
 
 using namespace Reports;
@@ -84,12 +85,8 @@ static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheW
 /// Money that is there for a time only has numbers by which it was published.
 static int PublishedId(eCurrency currency)
 {
-    const GameVariables& all = GameVariables::Instance();
-    const SPECIAL_CURRENCY* const published[] = {&all.m_SpecialCurrency,  &all.m_Special2Currency,
-                                                 &all.m_Special3Currency, &all.m_Special4Currency,
-                                                 &all.m_Special5Currency, &all.m_Special6Currency};
-    const int number = static_cast<int>(currency), place = number - static_cast<int>(eCurrency::Special);
-    return place >= 0 && place < std::ssize(published) ? published[place]->currencyId : number;
+    const SPECIAL_CURRENCY* published = SpecialCurrencyManager::Published(currency);
+    return published ? published->currencyId : static_cast<int>(currency);
 }
 
 static void PutPrice(QVAEvent& event, size_t sink, const Report& report)

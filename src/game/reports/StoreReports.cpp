@@ -28,19 +28,11 @@ using enum eItemCategory;
 
 // --- What a product is sold as
 
-/// The offer at a certain moment of play that sells it, by its number. Absent for all others.
-static std::optional<int> OfferOf(const StoreDataItem& product)
-{
-    constexpr std::string_view beginning = "INGAME_OFFER_";
-    if (!product.m_devPayload.starts_with(beginning)) return std::nullopt;
-    return Text::ToInt(product.m_devPayload.substr(beginning.size())).value_or(0) - 1; // there they count from 1
-}
-
 static std::string EventOf(const StoreDataItem& product)
 {
     const std::string& payload = product.m_devPayload;
     if (Text::Contains(payload, "daily")) return "Daily_Offers";
-    if (const std::optional<int> offer = OfferOf(product))
+    if (const std::optional<int> offer = IngameOfferItem::IdOf(payload))
         return OfferManager::Instance().GetStoreDataItem(*offer).size() > 1 ? "InGame_Offers_Dual" : "InGame_Offers";
     if (Text::Contains(payload, "WR_LOOTCASE")) return "Buy_Wrestler_Lootcase";
     if (Text::Contains(payload, "PromoPopup")) return "PromoPopup";
@@ -179,7 +171,7 @@ static void AddCurrency(const GachaItem& item, QVAEvent& event)
 /// The one that follows a player's first steps.
 static bool IsStarterPack(const StoreDataItem& product)
 {
-    const std::optional<int> offer = OfferOf(product);
+    const std::optional<int> offer = IngameOfferItem::IdOf(product.m_devPayload);
     return offer && OfferManager::Instance().PlacementOf(*offer) == eIngameOfferPlacement::FTUE_END;
 }
 
@@ -209,7 +201,7 @@ static std::string AboutBundle(const StoreDataItem& product)
 {
     if (const auto* saved = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID))
         return SubscriptionOf(product, fmt::format("{}_{}", saved->productId, saved->purchasedTimeInSec));
-    if (OfferOf(product) && product.m_EndTime > 0)
+    if (IngameOfferItem::IdOf(product.m_devPayload) && product.m_EndTime > 0)
         return std::to_string(product.m_EndTime - GameManager::TimeInSeconds());
     return SubscriptionOf(product, "");
 }
@@ -291,7 +283,7 @@ static void SendBonus(const Report& report)
     const auto& product = report.Get<StoreDataItem>("product");
     for (const RewardItem& reward : product.bonusRewardList) {
         QVAEvent event = report.event;
-        if (OfferOf(product)) event.name = "InGame_Offers_Bonus_Reward";
+        if (IngameOfferItem::IdOf(product.m_devPayload)) event.name = "InGame_Offers_Bonus_Reward";
         event.fields[1] = EnumText(reward.m_ItemCategory);
         event.fields[2] = QVA::GetSubTypeName(1, reward.m_ItemCategory, reward.m_subType1, reward.m_subType2);
         event.fields[3] = QVA::GetSubTypeName(2, reward.m_ItemCategory, reward.m_subType1, reward.m_subType2);

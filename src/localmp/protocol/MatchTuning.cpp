@@ -1,6 +1,7 @@
 #include "localmp/protocol/MatchTuning.h"
 
 #include "determinism/snapshot/Fnv1a.h"
+#include "engine/data/Text.h"
 #include "engine/data/bytes/ByteWriter.h"
 #include "localmp/protocol/LocalMpProtocol.h"
 
@@ -37,5 +38,30 @@ std::optional<MatchTuningChunk> TryReadMatchTuningChunk(std::string_view message
 }
 
 int64_t MatchTuningHash(std::string_view data) { return static_cast<int64_t>(Fnv1a::Hash64(data)); }
+
+void MatchTuningPieces::Take(std::string_view message)
+{
+    const std::optional<MatchTuningChunk> chunk = TryReadMatchTuningChunk(message);
+    if (!chunk) return;
+    if (chunk->index == 0 || chunk->count != m_pieces.size()) m_pieces.assign(chunk->count, std::nullopt);
+    m_pieces[chunk->index] = chunk->data;
+}
+
+Result<std::string> MatchTuningPieces::Join(int bytes, int64_t hash) const
+{
+    if (bytes < 1) return Failure{"the host sent no match data"};
+    if (m_pieces.empty()) return Failure{"the host's match data did not arrive"};
+    std::string data;
+    for (size_t i = 0; i < m_pieces.size(); ++i) {
+        if (!m_pieces[i])
+            return Failure{Text::Format("the host's match data arrived incomplete (chunk {0} of {1} missing)", i,
+                                        m_pieces.size())};
+        data += *m_pieces[i];
+    }
+    if (data.size() != static_cast<size_t>(bytes))
+        return Failure{Text::Format("the host's match data has the wrong size ({0} vs {1})", data.size(), bytes)};
+    if (MatchTuningHash(data) != hash) return Failure{"the host's match data failed its check"};
+    return data;
+}
 
 }

@@ -1,6 +1,8 @@
 // The host's numbers for a lockstep match, which the joiner plays by. They are sent in pieces before the match starts.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -24,5 +26,17 @@ std::vector<std::string> BuildMatchTuning(std::string_view data);
 std::optional<MatchTuningChunk> TryReadMatchTuningChunk(std::string_view message);
 /// As the start of the match carries it.
 int64_t MatchTuningHash(std::string_view data);
+
+/// What the joiner has got of them.
+class MatchTuningPieces
+{
+public:
+    void Take(std::string_view message);
+    /// All of them, or what is wrong.
+    Result<std::string> Join(int bytes, int64_t hash) const;
+
+private:
+    std::vector<std::optional<std::string>> m_pieces;
+};
 
 }

@@ -8,10 +8,10 @@
 constexpr double MaxTickStepSeconds = 0.25; // a frame that takes longer fires no timers
 constexpr double EndedAcknowledgeTimeoutSeconds = 20.0;
 
-template <class... Args>
-void LocalMpSessionService::Hear(Event<Args...>& event, void (LocalMpSessionService::*handler)(Args...))
+template <class Listener, class... Args>
+void LocalMpSessionService::Hear(Event<Args...>& event, Listener& listener, void (Listener::*handler)(Args...))
 {
-    m_connections.push_back(event.Connect([this, handler](Args... args) { (this->*handler)(args...); }));
+    m_connections.push_back(event.Connect([&listener, handler](Args... args) { (listener.*handler)(args...); }));
 }
 
 LocalMpSessionService::LocalMpSessionService(std::unique_ptr<ILocalTransport> transport, LocalMpHooks hooks,
@@ -19,17 +19,17 @@ LocalMpSessionService::LocalMpSessionService(std::unique_ptr<ILocalTransport> tr
     : m_transport(std::move(transport)), m_hooks(std::move(hooks)), m_versionGate(std::move(versionGate))
 {
     using Self = LocalMpSessionService;
-    Hear(m_transport->OnPeerDiscovered, &Self::OnPeerDiscovered);
-    Hear(m_transport->OnPeerWithdrawn, &Self::OnPeerWithdrawn);
-    Hear(m_transport->OnRefusedByHost, &Self::OnRefusedByHost);
-    Hear(m_transport->OnConnected, &Self::OnConnected);
-    Hear(m_transport->OnDisconnected, &Self::OnDisconnected);
-    Hear(m_transport->OnReliableReceived, &Self::OnMessage);
-    Hear(m_transport->OnUnreliableReceived, &Self::OnMessage);
-    Hear(m_transport->OnTransportError, &Self::SetError);
+    Hear(m_transport->OnPeerDiscovered, m_peers, &PeerList::Add);
+    Hear(m_transport->OnPeerWithdrawn, m_peers, &PeerList::Withdraw);
+    Hear(m_transport->OnRefusedByHost, *this, &Self::OnRefusedByHost);
+    Hear(m_transport->OnConnected, *this, &Self::OnConnected);
+    Hear(m_transport->OnDisconnected, *this, &Self::OnDisconnected);
+    Hear(m_transport->OnReliableReceived, *this, &Self::OnMessage);
+    Hear(m_transport->OnUnreliableReceived, *this, &Self::OnMessage);
+    Hear(m_transport->OnTransportError, *this, &Self::SetError);
     if (ILocalJoinQueue* queue = m_transport->JoinQueue()) {
-        Hear(queue->OnJoinRequestQueued, &Self::OnJoinRequestQueued);
-        Hear(queue->OnJoinRequestWithdrawn, &Self::OnJoinRequestWithdrawn);
+        Hear(queue->OnJoinRequestQueued, *this, &Self::OnJoinRequestQueued);
+        Hear(queue->OnJoinRequestWithdrawn, *this, &Self::OnJoinRequestWithdrawn);
     }
 }
 
@@ -53,7 +53,7 @@ void LocalMpSessionService::Tick(double frameSeconds)
     TickJoinQueue();
     TickLockstepLocalEnd();
     TickEnded();
-    TickPeers();
+    if (m_state == LocalMpSessionState::Discovering) m_peers.DropSilent();
     TickKeepalives();
     TickPause();
     m_transport->Tick(); // whatever the other one has sent is handled here

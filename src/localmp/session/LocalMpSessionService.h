@@ -19,11 +19,13 @@
 #include "localmp/protocol/LobbyMessages.h"
 #include "localmp/protocol/LocalMpLockstepFrame.h"
 #include "localmp/protocol/LocalMpSnapshot.h"
+#include "localmp/protocol/MatchTuning.h"
 #include "localmp/session/InputWindow.h"
 #include "localmp/session/LocalMpHooks.h"
 #include "localmp/session/LocalMpSessionInfo.h"
 #include "localmp/session/LocalMpSessionState.h"
 #include "localmp/session/LocalMpVersionGate.h"
+#include "localmp/session/PeerList.h"
 #include "localmp/transports/ILocalTransport.h"
 
 #include <algorithm>
@@ -70,14 +72,14 @@ public:
     Result<void> JoinPeer(const DiscoveredPeer& peer);
     Result<void> JoinAddress(const std::string& hostAddress, uint16_t hostPort);
     /// The other copy of the game on this device: null until it has been found ...
-    const DiscoveredPeer* FindDiscoveredLocalHost() const;
+    const DiscoveredPeer* FindDiscoveredLocalHost() const { return m_peers.FindLocalHost(); }
     /// ... and whether it has or not.
     Result<void> TryJoinDiscoveredLocalhost();
     /// Ends what an earlier attempt has left behind. False where there was nothing.
     bool EndStaleSessionForNewAttempt();
 
-    const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers; }
-    Event<const DiscoveredPeer*> OnPeerListChanged; // the one that came, changed or went; null when all went
+    const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers.All(); }
+    Event<const DiscoveredPeer*>& OnPeerListChanged = m_peers.OnChanged;
 
     // The host's player may want to see who comes. Some links let joiners wait in a queue; on the others, the first one
     // is asked about in AwaitingApproval.
@@ -155,7 +157,7 @@ public:
     bool LockstepTablesReliable() const override { return m_transport->Kind() != LocalTransportKind::Wifi; }
     bool LockstepTablesOnNearby() const override { return m_transport->Kind() == LocalTransportKind::Nearby; }
 
-    /// The records of FightMessages.h which are shown to the other, or his answers, each from the side that may send
+    /// The records of FightMessages.h which the other device is shown, or its answers, each from the side that may send
     /// it. False when this one may not now.
     template <class Payload> bool Send(Payload payload)
     {
@@ -232,7 +234,7 @@ public:
 
     // --- A lost link
 
-    // Whoever watches the fight notices first that the other one is silent, and that he is back.
+    // Whoever watches the fight notices first that the other device is silent, and that it is back.
     void NotePeerUnreachable();
     void NotePeerResponsive();
     bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
@@ -263,8 +265,8 @@ private:
         bool isComplete = false;
         bool isResuming = false;      // a match whose link was lost
         std::string admittedId;       // whom the host has let in from the queue
-        double until = Never;         // the joiner has to say who he is
-        double approvalUntil = Never; // and the host's player what he thinks of it
+        double until = Never;         // for the joiner's name
+        double approvalUntil = Never; // for the answer of the host's player
         LocalMpProtocol::HelloPayload theirs;
     };
     struct QueuedJoin
@@ -299,12 +301,13 @@ private:
     {
         LocalMpSessionState before;
         double until;
-        bool isBySilence; // then hearing of him ends it; otherwise the link has to come back
+        bool isBySilence; // then any message ends it; otherwise the link has to come back
         bool beganPaused;
         double nextRedialAt;
     };
 
-    template <class... Args> void Hear(Event<Args...>& event, void (LocalMpSessionService::*handler)(Args...));
+    template <class Listener, class... Args>
+    void Hear(Event<Args...>& event, Listener& listener, void (Listener::*handler)(Args...));
     bool IsIn(std::initializer_list<LocalMpSessionState> states) const;
     void SetState(LocalMpSessionState state);
     void SetError(const std::string& message);
@@ -323,10 +326,6 @@ private:
     Failure FailAttempt(const std::string& what);
     Result<void> BeginJoin(const std::string& label, const std::function<bool()>& join);
     std::string HostingStatus() const;
-    void OnPeerDiscovered(const DiscoveredPeer& found);
-    void OnPeerWithdrawn(const std::string& sessionId);
-    void RemovePeers(const std::function<bool(const DiscoveredPeer&)>& isGone);
-    void TickPeers();
     void OnConnected();
     void OnRefusedByHost(const std::string& reason);
     LocalMpProtocol::HelloPayload LocalHello() const;
@@ -369,7 +368,6 @@ private:
     void TryHostStartMatch();
     LocalMpProtocol::StartMatchPayload PlanMatch();
     Result<void> SendMatchTuning(LocalMpProtocol::StartMatchPayload& start);
-    void OnMatchTuning(std::string_view message);
     Result<void> ApplyMatchTuning(const LocalMpProtocol::StartMatchPayload& start);
     void OnStartMatchReceived(const LocalMpProtocol::StartMatchPayload& received);
     void BeginStart(const LocalMpProtocol::StartMatchPayload& start, const std::string& decision);
@@ -439,6 +437,7 @@ private:
     void ResumeLink();
     bool RequestReconnect();
 
+    PeerList m_peers;
     std::unique_ptr<ILocalTransport> m_transport;
     LocalMpHooks m_hooks;
     LocalMpVersionGate m_versionGate;
@@ -453,20 +452,19 @@ private:
     double m_now = 0.0;
     double m_endedUntil = Never; // then Ended becomes Idle
 
-    std::vector<DiscoveredPeer> m_peers;
     bool m_asksBeforeJoin = false;
     std::vector<QueuedJoin> m_joinRequests;
     Greeting m_greeting;
 
     Player m_local, m_remote;
     std::string m_sentTalents;
-    int m_pickRound = 0; // how often anybody has unlocked his character
+    int m_pickRound = 0; // how often either player has unlocked a character
     LobbyWait m_lobbyWait = LobbyWait::None;
     double m_lobbyWaitUntil = Never;
     double m_lobbySince = Never; // in which silence means something
     double m_nextLobbyKeepaliveAt = 0.0, m_nextPauseKeepaliveAt = 0.0;
 
-    std::vector<std::optional<std::string>> m_tuning; // the host's numbers, as far as they have come
+    LocalMpProtocol::MatchTuningPieces m_tuning;
     std::optional<LocalMpProtocol::StartMatchPayload> m_start;
     bool m_isLockstep = false;
     Match m_match;

@@ -1,7 +1,5 @@
 // How two devices find and greet each other.
 #include "engine/data/Text.h"
-#include "engine/net/LocalNetworks.h"
-#include "engine/scene/Time.h"
 #include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
@@ -14,7 +12,6 @@
 using namespace LocalMpProtocol;
 using enum LocalMpSessionState;
 
-constexpr size_t MostPeers = 32; // that are listed
 constexpr double GreetingTimeoutSeconds = 15.0;
 
 // --- A new attempt
@@ -80,8 +77,7 @@ std::string LocalMpSessionService::HostingStatus() const
 Result<void> LocalMpSessionService::BeginDiscover()
 {
     if (Result<void> begun = BeginAttempt(false); !begun) return begun;
-    m_peers.clear();
-    OnPeerListChanged(nullptr);
+    m_peers.Clear();
     m_transport->StartClient();
     m_transport->StartDiscovery();
     bool isBluetooth = m_transport->Kind() == LocalTransportKind::Bluetooth;
@@ -125,16 +121,6 @@ Result<void> LocalMpSessionService::BeginJoin(const std::string& label, const st
     return {};
 }
 
-const DiscoveredPeer* LocalMpSessionService::FindDiscoveredLocalHost() const
-{
-    std::vector<LocalNetwork> networks = LocalNetworks();
-    auto isHere = [&](const DiscoveredPeer& peer) {
-        return std::ranges::find(networks, peer.HostAddress, &LocalNetwork::address) != networks.end();
-    };
-    auto found = std::ranges::find_if(m_peers, isHere);
-    return found == m_peers.end() ? nullptr : &*found;
-}
-
 Result<void> LocalMpSessionService::TryJoinDiscoveredLocalhost()
 {
     const DiscoveredPeer* host = FindDiscoveredLocalHost();
@@ -150,47 +136,6 @@ bool LocalMpSessionService::EndStaleSessionForNewAttempt()
         QuitSession("quit");
     AcknowledgeEnded();
     return true;
-}
-
-// --- Who is there
-
-void LocalMpSessionService::RemovePeers(const std::function<bool(const DiscoveredPeer&)>& isGone)
-{
-    std::vector<DiscoveredPeer> gone;
-    std::ranges::copy_if(m_peers, std::back_inserter(gone), isGone);
-    std::erase_if(m_peers, isGone);
-    for (const DiscoveredPeer& peer : gone) OnPeerListChanged(&peer);
-}
-
-void LocalMpSessionService::OnPeerDiscovered(const DiscoveredPeer& found)
-{
-    DiscoveredPeer peer = found;
-    peer.DeviceName = PeerNames::Clean(found.DeviceName);
-    if (peer.SessionId.empty()) return;
-    if (!peer.InstallId.empty()) // a host who began anew
-        RemovePeers([&](const DiscoveredPeer& other) {
-            return other.InstallId == peer.InstallId && other.SessionId != peer.SessionId;
-        });
-    auto known = std::ranges::find(m_peers, peer.SessionId, &DiscoveredPeer::SessionId);
-    if (known != m_peers.end())
-        *known = peer;
-    else if (m_peers.size() < MostPeers)
-        m_peers.push_back(peer);
-    else
-        return;
-    OnPeerListChanged(&peer);
-}
-
-void LocalMpSessionService::OnPeerWithdrawn(const std::string& sessionId)
-{
-    RemovePeers([id = sessionId](const DiscoveredPeer& peer) { return peer.SessionId == id; });
-}
-
-void LocalMpSessionService::TickPeers()
-{
-    if (m_state != Discovering) return;
-    double oldest = Time::RealSinceStart() - LocalMpNetConstants::DiscoveryPeerTimeoutSeconds;
-    RemovePeers([&](const DiscoveredPeer& peer) { return peer.LastSeenRealtime < oldest; });
 }
 
 // --- The greeting

@@ -187,34 +187,15 @@ void LocalMpSessionService::BeginStart(const StartMatchPayload& start, const std
 
 // --- The joiner follows
 
-void LocalMpSessionService::OnMatchTuning(std::string_view message)
-{
-    std::optional<MatchTuningChunk> chunk = TryReadMatchTuningChunk(message);
-    if (!chunk) return;
-    if (chunk->index == 0 || chunk->count != m_tuning.size()) m_tuning.assign(chunk->count, std::nullopt);
-    m_tuning[chunk->index] = chunk->data;
-}
-
 Result<void> LocalMpSessionService::ApplyMatchTuning(const StartMatchPayload& start)
 {
-    std::vector<std::optional<std::string>> chunks = std::exchange(m_tuning, {});
+    MatchTuningPieces pieces = std::exchange(m_tuning, {});
     const auto& apply = LocalMpLockstepCapability::Game.ApplyMatchTuning;
     if (!apply || !start.lockstep) return {};
-    if (start.tuningBytes < 1) return Failure{"the host sent no match data"};
-    if (chunks.empty()) return Failure{"the host's match data did not arrive"};
-    std::string data;
-    for (size_t i = 0; i < chunks.size(); ++i) {
-        if (!chunks[i])
-            return Failure{
-                Text::Format("the host's match data arrived incomplete (chunk {0} of {1} missing)", i, chunks.size())};
-        data += *chunks[i];
-    }
-    if (data.size() != static_cast<size_t>(start.tuningBytes))
-        return Failure{
-            Text::Format("the host's match data has the wrong size ({0} vs {1})", data.size(), start.tuningBytes)};
-    if (MatchTuningHash(data) != start.tuningHash) return Failure{"the host's match data failed its check"};
+    Result<std::string> data = pieces.Join(start.tuningBytes, start.tuningHash);
+    if (!data) return data.Why();
     try {
-        return apply(data);
+        return apply(*data);
     } catch (const std::exception& error) {
         return Failure{"applying the host's match data threw " + std::string(error.what())};
     }

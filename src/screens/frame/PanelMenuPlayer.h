@@ -71,8 +71,6 @@ public:
     void OnButton_Store();
     void OnButton_Offer();
 
-    /// Each kind of energy has a colour of its own.
-    static const char* IconOf(eEnergyMode mode);
     /// The widget to which a reward of that currency flies.
     SceneObject& PlaceOf(eCurrency currency) const;
 

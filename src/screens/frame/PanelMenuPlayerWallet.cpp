@@ -183,11 +183,6 @@ eEnergyMode PanelMenuPlayer::ShownEnergy()
     return isForAlliance ? eEnergyMode::ALLIANCE_EVENTS : eEnergyMode::DEFAULT;
 }
 
-const char* PanelMenuPlayer::IconOf(eEnergyMode mode)
-{
-    return mode == eEnergyMode::DEFAULT ? "IconStaminaSmall" : "IconStaminaAlliance";
-}
-
 void PanelMenuPlayer::UpdateEnergy()
 {
     const eEnergyMode mode = ShownEnergy();
@@ -195,7 +190,7 @@ void PanelMenuPlayer::UpdateEnergy()
     int left = energy.m_waitSec > 0 ? energy.m_waitSec : energy.EnergyFillingSecs();
     std::array shown{static_cast<int>(mode) + 1, energy.m_EnergyLevel, energy.m_MaxEnergyLevel, left};
     if (shown == std::exchange(m_shownEnergy, shown)) return;
-    spriteEnergy->SetSpriteName(IconOf(mode));
+    spriteEnergy->SetSpriteName(PanelMenuItemObject::GetEnergyIcon(mode));
     labelEnergy->SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
     barEnergy->SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
     labelEnergyTimer->SetText(PanelPopupEnergyInfo::TimerOf(energy));

@@ -15,7 +15,6 @@
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "roster/CharacterDetails.h"
-#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/nodemap/NodeColors.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
@@ -93,7 +92,8 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     const int cost = ofNode >= 0 ? ofNode : std::abs(episode.TraversalCost);
     labelNode->SetText(index == 0 || cost == 0 ? "" : std::to_string(cost));
     PlayerModeEnergy& energies = PlayerData::Current().m_PlayerModeEnergy;
-    spriteCost->SetSpriteName(PanelMenuPlayer::IconOf(energies.GetModeSpecificEnergy(GameManager::Mode()).m_eModeType));
+    spriteCost->SetSpriteName(
+        PanelMenuItemObject::GetEnergyIcon(energies.GetModeSpecificEnergy(GameManager::Mode()).m_eModeType));
     Object().SetActive(true);
 }
 

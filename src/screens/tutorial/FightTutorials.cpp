@@ -16,7 +16,6 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
-#include "fight/hud/notices/FightTips.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -72,9 +71,7 @@ void TellOf(const std::string& step) { Reports::Tell("OnFTUE_Exercise", {{"step"
 
 void Show(const Exercise& exercise)
 {
-    if (FightTips::SaysKeys()) return;
-    const Vec3 place{exercise.side * UIManager::GetRelativeSize().x, 0.0f, 0.0f};
-    PanelTutorial::OnTutorialInputEvent(exercise.hand, place, true);
+    PanelTutorial::PointInFight(exercise.hand, {exercise.side * UIManager::GetRelativeSize().x, 0.0f, 0.0f}, true);
 }
 
 /// He comes to where he can be hit.
@@ -138,8 +135,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
     if (panel && specials.count == 0 && !IsFightOver()) { // some are quicker
         Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
-        if (!FightTips::SaysKeys())
-            PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
+        PanelTutorial::PointInFight("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
     }
     co_await WaitForDeeds(&specials.count, 1, false);
     TutorialManager::TutorialEnd = true;

@@ -8,7 +8,6 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
-#include "fight/hud/notices/FightTips.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/kinds/eHealKitType.h"
@@ -166,8 +165,8 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     PanelTutorialProgress::OnProgressInitEvent("k_TUT_GAMEPLAY_4_2", 0, FightDeed::Tag);
     PanelTutorialProgress::OnProgressEnableEvent(true, false);
     const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
-    if (const auto* partner = panel && !FightTips::SaysKeys() ? panel->GamepadTagTarget(1) : nullptr)
-        PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
+    if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
+        PanelTutorial::PointInFight("Tap", partner->Object().Position(), false);
     co_await Until([&isCalled] { return isCalled || IsFightOver(); });
     if (!isCalled) co_return; // another time
     PanelTutorialProgress::OnProgressEnableEvent(false, false);

@@ -9,6 +9,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
+#include "fight/hud/notices/FightTips.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/shared/CharacterSpriteConfig.h"
@@ -220,6 +221,11 @@ void PanelTutorial::OnFrame()
 }
 
 // --- The hand
+
+void PanelTutorial::PointInFight(const std::string& anim, Vec3 place, bool isOnScreen)
+{
+    if (!FightTips::SaysKeys()) OnTutorialInputEvent(anim, place, isOnScreen);
+}
 
 void PanelTutorial::PutHand(Vec3 place)
 {

@@ -37,6 +37,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<SceneObject*, bool> OnTutorialWidgetEvent;
     /// The hand does that at a place of the screen, or of the world where the last says no. An empty name hides it.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Vec3, bool> OnTutorialInputEvent;
+    /// The same for whoever touches the screen. Keys are shown otherwise.
+    static void PointInFight(const std::string& anim, Vec3 place, bool isOnScreen);
 
     Ref<Sprite> shadeAbove, shadeBelow, shadeLeft, shadeRight; // of what is left to the player
     Ref<Widget> widgetHighlight;                               // around it

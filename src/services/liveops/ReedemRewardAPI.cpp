@@ -20,13 +20,13 @@ std::string ToldKey(const std::string& id) { return id + "_RedeemReward_DidSendA
 void Ask(const std::string& id, bool isCheck, std::function<void(const Json& answer)> callback)
 {
     constexpr int timeoutInSec = 20;
-    const std::string& backend = ServiceSettings::Get().backendUrl;
+    const std::string& server = ServiceSettings::Get().gamesApiUrl;
     Json form = Json::Members{{"uniqueId", DeviceInfoManager::GetDeviceUniqueIdentifier()},
                               {"gameId", ProjectManager::GetInstance().GameId()},
                               {"redeemId", id}};
     if (isCheck) form.Set("requestType", "reedemReward");
     NetworkUtil::WebRequest_Post(
-        backend.empty() ? "" : backend + "/qvgamesapi/redeemReward", form.Write(), timeoutInSec,
+        server.empty() ? "" : server + "redeemReward", form.Write(), timeoutInSec,
         [callback = std::move(callback)](const NetworkUtil::Answer& reply, const ResponseHeader&) {
             const std::string text = reply ? CryptoUtil::DecryptData(*reply).value_or("") : "";
             callback(Json::Parse(text).ValueOr(Json()));

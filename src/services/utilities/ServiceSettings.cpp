@@ -15,7 +15,7 @@ void ServiceSettings::Describe(Fields& f)
     MEMBERS(f, attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey);
     MEMBERS(f, offerScoringUrl, offerScoringKey);
     MEMBERS(f, analyticsCollectionUrl, accountDeletionUrl, longestSilenceSeconds);
-    MEMBERS(f, backendUrl, backendAppId, backendSecretKey, leagueUrl);
+    MEMBERS(f, backendUrl, backendAppId, backendSecretKey, gamesApiUrl);
     MEMBERS(f, socialSignInUrl, socialTokenUrl, socialProfileUrl, socialClientId);
 }
 
@@ -31,7 +31,7 @@ static ServiceSettings Read()
         read.socialTokenUrl = server + "/social/token";
         read.socialProfileUrl = server + "/social/me";
         read.contentNetworkUrl = server + "/content";
-        read.leagueUrl = server + "/qvgamesapi/";
+        read.gamesApiUrl = server + "/qvgamesapi/";
         read.offerScoringUrl = server;
         read.offerScoringKey = read.backendSecretKey;
     }

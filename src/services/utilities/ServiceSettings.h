@@ -27,7 +27,9 @@ struct ServiceSettings
     std::string backendUrl; // https, or http on this machine, without a slash at its end; empty: nobody has an account
     std::string backendAppId;     // under which the backend knows the game
     std::string backendSecretKey; // by which it knows that it is the game
-    std::string leagueUrl; // of the league service, with a slash at its end; empty: leagues come from the backend
+    // Of what the game's own server knows beside it: wars, sponsors, codes and leagues. With a slash at its end; empty:
+    // there is none of it, and leagues come from the backend
+    std::string gamesApiUrl;
 
     // A social network, by which players find their account on another machine. They sign in there in their browser.
     std::string socialSignInUrl; // empty: there is none

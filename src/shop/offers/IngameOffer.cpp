@@ -22,6 +22,18 @@ void IngameOfferItem::Describe(Fields& f)
             m_ImageUrl);
 }
 
+// --- What it is called when its products are bought. There offers count from 1
+
+static constexpr std::string_view payloadBeginning = "INGAME_OFFER_";
+
+std::string IngameOfferItem::Payload() const { return std::string(payloadBeginning) + std::to_string(m_OfferId + 1); }
+
+std::optional<int> IngameOfferItem::IdOf(const std::string& payload)
+{
+    if (!payload.starts_with(payloadBeginning)) return std::nullopt;
+    return Text::ToInt(payload.substr(payloadBeginning.size())).value_or(0) - 1;
+}
+
 // --- Moments
 
 static bool AreSame(const std::vector<int>& own, const std::vector<int>& asked)

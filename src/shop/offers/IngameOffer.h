@@ -4,6 +4,7 @@
 #include "shop/StoreDataItem.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -119,7 +120,9 @@ struct IngameOfferItem
     bool IsAbout(const OfferMoment& moment) const;
     bool IsForPlayer() const;
     /// "INGAME_OFFER_7": with it, its products are bought.
-    std::string Payload() const { return "INGAME_OFFER_" + std::to_string(m_OfferId + 1); }
+    std::string Payload() const;
+    /// Of the offer with that payload. Absent for what is sold otherwise.
+    static std::optional<int> IdOf(const std::string& payload);
     std::string ProductId() const { return m_lstStoreDataItem.empty() ? "" : m_lstStoreDataItem.front().m_ItemID; }
     void Describe(Fields& f);
 };

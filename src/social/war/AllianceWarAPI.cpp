@@ -49,7 +49,7 @@ template <class Info> static void Ask(const std::string& path, const std::string
             [callback = std::move(callback)] { callback(Failure{"No Network Available", AllianceWarAPI::noNetwork}); });
     Json about = About(*clan, leagueId);
     if (status) about.Set("status", status);
-    const std::string address = ServiceSettings::Get().backendUrl + "/qvgamesapi/" + path;
+    const std::string address = ServiceSettings::Get().gamesApiUrl + path;
     WebRequest request = WebRequest::Post(address, about.Write(), "application/json");
     request.headers.Add("Device-Key", Device::Key());
     request.followsRedirects = false;

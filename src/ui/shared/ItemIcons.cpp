@@ -3,9 +3,11 @@
 #include "engine/data/Text.h"
 #include "items/ItemKind.h"
 #include "items/kinds/eBoostID.h"
+#include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eTitle.h"
 #include "items/kinds/eVSBoostID.h"
 #include "items/tables/ItemTables.h"
+#include "player/SpecialCurrencyManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -96,12 +98,9 @@ Color ColorOf(eVSBoostID boost)
 /// What the balancing calls the currency of an event.
 std::string ConfiguredIcon(eCurrency type)
 {
-    const GameVariables& all = GameVariables::Instance();
-    const SPECIAL_CURRENCY* const events[] = {&all.m_SpecialCurrency,  &all.m_Special2Currency,
-                                              &all.m_Special3Currency, &all.m_Special4Currency,
-                                              &all.m_Special5Currency, &all.m_Special6Currency};
-    int index = static_cast<int>(type) - static_cast<int>(eCurrency::Special);
-    if (!events[index]->iconName.empty()) return events[index]->iconName;
+    const std::string& configured = SpecialCurrencyManager::Published(type)->iconName;
+    if (!configured.empty()) return configured;
+    const int index = static_cast<int>(type) - static_cast<int>(eCurrency::Special);
     return index == 0 ? "IconSpecial" : "IconSpecial" + std::to_string(index + 1);
 }
 
@@ -183,6 +182,11 @@ std::string PanelMenuItemObject::GetCurrencyIcon(eCurrency type, bool small)
         return {};
     }
     return small ? icon + "Small" : icon;
+}
+
+const char* PanelMenuItemObject::GetEnergyIcon(eEnergyMode mode)
+{
+    return mode == eEnergyMode::DEFAULT ? "IconStaminaSmall" : "IconStaminaAlliance";
 }
 
 Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int subType2)

@@ -308,7 +308,7 @@ InfoLine LineOf(const ItemInfo& info)
         return TitleLine(info);
     case ENERGY_REFILLS:
         return {info.Subtype1 == 1 ? Texts::Get("k_MAX") : Text::Format("+{0}", info.Value),
-                info.Subtype2 == 0 ? "IconStaminaSmall" : "IconStaminaAlliance"};
+                PanelMenuItemObject::GetEnergyIcon(static_cast<eEnergyMode>(info.Subtype2))};
     case CURRENCY:
     case XP:
         return AmountLine(info);

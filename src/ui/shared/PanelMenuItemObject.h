@@ -22,6 +22,8 @@ class Picture;
 class Sprite;
 class Widget;
 
+enum class eEnergyMode : int;
+
 class PanelMenuItemObject : public Component
 {
 public:
@@ -73,6 +75,7 @@ public:
 
     static std::string GetIcon(eItemCategory item, int subType1, int subType2, bool isSmall = false);
     static std::string GetCurrencyIcon(eCurrency type, bool small);
+    static const char* GetEnergyIcon(eEnergyMode mode);
     static Color GetIconColor(eItemCategory item, int subType1, int subType2);
     /// What lies over the icon and keeps its own colour. Empty for most.
     static std::string GetIconOverlay(eItemCategory item, int subType1);

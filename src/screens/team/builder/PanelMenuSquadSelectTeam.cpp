@@ -13,7 +13,6 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
-#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "ui/framework/MenuScreens.h"
@@ -240,7 +239,8 @@ void PanelMenuSquadSelectTeam::ShowButtons()
     }
     labelEnergy->SetText(std::to_string(m_opening.energy));
     PlayerModeEnergy& energies = PlayerData::Current().m_PlayerModeEnergy;
-    spriteEnergy->SetSpriteName(PanelMenuPlayer::IconOf(energies.GetModeSpecificEnergy(m_opening.mode).m_eModeType));
+    spriteEnergy->SetSpriteName(
+        PanelMenuItemObject::GetEnergyIcon(energies.GetModeSpecificEnergy(m_opening.mode).m_eModeType));
     const EpisodeDifficulty* map = Difficulty();
     buttonRewards->SetActive(map && map->HasRewards());
     buttonPreview->SetActive(m_opening.onPreview != nullptr);

@@ -1,0 +1,218 @@
+#include "backend/async/ClanMembership.h"
+
+#include "backend/LeagueSource.h"
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/TagMarker.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/client/Reply.h"
+#include "backend/client/VXNotificationMessage.h"
+#include "backend/client/VXUser.h"
+#include "backend/client/groups/VXClan.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+static constexpr const char* miscData = "clanMiscData"; // of his profile
+
+static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
+{
+    return std::dynamic_pointer_cast<VXClan>(group) != nullptr;
+}
+
+void ClanMembership::FollowProfile(const VXUser& user, Text tag)
+{
+    const auto group = std::ranges::find_if(user.groups, IsClan);
+    constexpr int64_t slowest = 60; // seconds: it may have been on its way while he left
+    auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
+    const Clan held = m_backend.player->clan;
+    const bool isBack = told && (held || (asked && asked->id == told->id)); // he has asked since
+    const int64_t left = told && !isBack ? m_backend.player->clansLeftData.ClanLeftTimestamp(told->id) : 0;
+    if (left > 0 && m_backend.TimeInSeconds() - left < slowest) told = nullptr;
+    if (held && !told) Lose(held->name, held->id, tag);
+    if (held && told && held->id != told->id) Clear(held->id, false);
+    told ? Enter(told) : TellThatHeLeft(); // he may have been expelled while he didn't play
+}
+
+void ClanMembership::Enter(ClanRef vxClan)
+{
+    const Player player = m_backend.player;
+    const bool isNew = !player->clan;
+    player->InitializeClan(*vxClan);
+    if (!player->IsJoinedToClan(vxClan->id)) return;
+    KeepWithUser(vxClan);
+    if (!isNew) return;
+    player->clanInvites.RemoveClanInvites(vxClan->id);
+    if (std::min(player->recentClanJoinedTimestamp, player->clanJoinedTimeStamp) < 1)
+        player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = m_backend.TimeInSeconds();
+    TakeFromProfile();
+    TellInProfile();
+    if (player->clan->savedData.empty()) m_backend.GetClanSavedData(player->clan, {}, m_backend.clanTag);
+}
+
+void ClanMembership::CopyFrom(ClanRef vxClan)
+{
+    if (!m_backend.player || !m_backend.player->IsJoinedToClan(vxClan->id)) return;
+    m_backend.player->clan->CopyFrom(*vxClan);
+    KeepWithUser(vxClan);
+}
+
+void ClanMembership::KeepWithUser(ClanRef vxClan)
+{
+    auto& groups = m_backend.currentPlayerUser->groups;
+    const auto known = std::ranges::find_if(groups, IsClan);
+    if (known == groups.end())
+        groups.push_back(vxClan);
+    else if ((*known)->id != vxClan->id || vxClan->owner)
+        *known = vxClan;
+}
+
+// --- What his profile says of it beside
+
+/// From another start of the game, or another device. What it says of a clan that he had before counts no more.
+void ClanMembership::TakeFromProfile()
+{
+    const Player player = m_backend.player;
+    TextMap& told = player->clanMiscData;
+    const auto number = [&](const char* key, int64_t otherwise) {
+        return ::Text::ToInt64(told[key]).value_or(otherwise);
+    };
+    if (told["clan_id"] != player->clan->id || told["currently_joined"] != "1") return told.clear();
+    int64_t& lastActivity = player->clan->activities.lastActivityTimeStamp;
+    lastActivity = number("clan_last_activity_timestamp", lastActivity);
+    player->clanJoinedTimeStamp = number("clan_joined_timestamp", player->clanJoinedTimeStamp);
+}
+
+void ClanMembership::TellInProfile()
+{
+    if (!m_backend.HasPlayer() || !m_backend.player->HasJoinedClan()) return;
+    const Player player = m_backend.player;
+    const QV_Clan& clan = *player->clan;
+    player->clanMiscData = {{"clan_id", clan.id},
+                            {"clan_gui_id", Reply::DashedId(clan.id)},
+                            {"clan_name", clan.name},
+                            {"clan_tag", clan.tag},
+                            {"clan_role", EnumText(player->clanRole)},
+                            {"clan_last_activity_timestamp", std::to_string(clan.activities.lastActivityTimeStamp)},
+                            {"clan_joined_timestamp", std::to_string(player->clanJoinedTimeStamp)},
+                            {"currently_joined", "1"}};
+    SendMiscData();
+}
+
+void ClanMembership::SendMiscData()
+{
+    const std::string text = ToJson(m_backend.player->clanMiscData).Write();
+    if (m_backend.currentPlayerUser->Attribute(miscData) != text)
+        m_backend.UpdateProfile({{miscData, text}}, m_backend.clanTag);
+}
+
+// --- He isn't in it any more
+
+/// bLeft: his profile is to say so, too.
+void ClanMembership::Clear(Text clan_id, bool bLeft)
+{
+    if (!m_backend.HasPlayer() || !m_backend.PlayersClan() || m_backend.PlayersClan()->id != clan_id) return;
+    QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;
+    m_backend.player->ClearClan();
+    std::erase_if(m_backend.currentPlayerUser->groups, IsClan);
+    m_backend.DisconnectChatServer();
+    m_backend.StopClanActivityPolling();
+    m_backend.IsActivitiesPolledOnce = false;
+    if (bLeft) TellThatHeLeft();
+}
+
+/// Where his profile still says that he is in one.
+void ClanMembership::TellThatHeLeft()
+{
+    if (!m_backend.HasPlayer()) return;
+    TextMap& told = m_backend.player->clanMiscData;
+    if (told.empty() || told["currently_joined"] == "0") return;
+    told["currently_joined"] = "0";
+    SendMiscData();
+}
+
+void ClanMembership::Lose(std::string clan_name, std::string clan_id, Text why)
+{
+    Clear(clan_id, true);
+    asked = nullptr;
+    OnPlayerLeftClanEvent(clan_name, clan_id, why);
+}
+
+// --- What he is told of it
+
+namespace {
+
+/// Somebody has left or was expelled.
+struct Notice
+{
+    std::string clan_id, clan_name, initiator;
+    int64_t time = 0;
+
+    explicit Notice(const Json& told)
+        : clan_id(Reply::Id(told["clan_id"].Text())), clan_name(told["clan_name"].Text()),
+          initiator(told["initiator"]["id"].Text()), time(told["timestamp"].Int64())
+    {}
+};
+
+}
+
+void ClanMembership::TakeNews(const std::vector<VXNotificationMessage>& messages, Text tag)
+{
+    using enum VXMsgType;
+    for (const VXNotificationMessage& message : messages) {
+        const auto* group = std::any_cast<std::shared_ptr<VXUserGroup>>(&message.data);
+        const auto clan = group ? std::dynamic_pointer_cast<VXClan>(*group) : nullptr;
+        const bool isFree = !m_backend.player->HasJoinedClan();
+        if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED && isFree) OnLetIn(tag);
+        if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_REJECTED && isFree)
+            OnClanJoinRequestRejected(QV_Clan::Create(*clan));
+        if (clan && message.type == MSG_TYPE_GROUP_DISSOLVED) OnDissolved(*clan);
+        if (message.type == MSG_TYPE_EVENT_JOINED) OnEventJoined(message.raw_msg["custom"]);
+        if (message.type == MSG_TYPE_GROUP_MEMBER_LEFT || message.type == MSG_TYPE_GROUP_MEMBER_REMOVED)
+            OnMemberGone(message.custom_attrs, message.type == MSG_TYPE_GROUP_MEMBER_REMOVED);
+    }
+}
+
+void ClanMembership::OnEventJoined(const Json& told)
+{
+    const bool isLeague = ::Text::Contains(told["event_type"].Text(), "league");
+    const League league = isLeague ? LeagueSource::Current().leagues.GetLeague(told["event_id"].Text()) : nullptr;
+    const bool isHis = m_backend.player->IsJoinedToClan(Reply::Id(told["group"]["group_id"].Text()));
+    if (league && isHis) OnClanJoinedLeagueGroup(league);
+}
+
+void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
+{
+    const Player player = m_backend.player;
+    const Notice notice(told);
+    const bool isHis = player->IsJoinedToClan(notice.clan_id);
+    if (!isExpelled && isHis) m_backend.FetchNextClanActivities({});
+    if (!isExpelled && !m_backend.IsMatched(notice.initiator)) return;
+    player->clansLeftData.Add(notice.clan_id, notice.time);
+    player->clansLeftData.Update();
+    if (!isExpelled) return;
+    if (isHis && player->clanJoinedTimeStamp <= notice.time) { // else he is in it again
+        Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
+        OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
+    }
+    OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiator);
+}
+
+void ClanMembership::OnDissolved(const VXClan& clan)
+{
+    if (m_backend.player->IsJoinedToClan(clan.id)) {
+        Lose(clan.name, clan.id, "Notify_Dissolved");
+        OnDeleteClanSuccessEvent(clan.name, clan.id, clan.name);
+    }
+    OnClanDissolvedEvent(clan.name, clan.id, clan.owner ? clan.owner->UserName() : "");
+}
+
+void ClanMembership::OnLetIn(Text tag)
+{
+    const Player player = m_backend.player;
+    player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = m_backend.TimeInSeconds();
+    m_backend.GetProfile({}, TagMarkers::AutoJoinProfile.Before(tag));
+}

@@ -1,0 +1,233 @@
+// What the game can hear of its backend. Each event ends with the tag that whoever asked has given.
+#pragma once
+
+#include "backend/async/QV_Enums.h"
+#include "backend/client/BusyCount.h"
+#include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class QV_ChatChannel;
+class QV_Clan;
+class QV_ClanActivities;
+class QV_ClanInvites;
+class QV_ClanJoinRequests;
+class QV_ClanWallet;
+class QV_Friends;
+class QV_League;
+class QV_LeagueGroup;
+class QV_Leagues;
+class QV_Player;
+class QV_Sessions;
+class QV_UserInventory;
+struct QV_ClanActivity;
+struct QV_ClanInvite;
+struct QV_ClanJoinRequest;
+struct QV_ClanLock;
+struct QV_ClanProfileScores;
+struct QV_FriendRequest;
+struct QV_GameScore;
+struct QV_GameScores;
+struct QV_GiftRequest;
+struct QV_Item;
+struct QV_Login;
+struct QV_ProfileScores;
+struct QV_Session;
+struct QV_User;
+struct QV_Wallet;
+struct VXException;
+
+class QV_AsyncEvents
+{
+public:
+    using Text = const std::string&;
+    using TextMap = OrderedMap<std::string, std::string>;
+    using User = std::shared_ptr<const QV_User>;
+    using Player = std::shared_ptr<QV_Player>;
+    using Clan = std::shared_ptr<QV_Clan>;
+    using Activity = std::shared_ptr<QV_ClanActivity>;
+    using League = std::shared_ptr<QV_League>;
+    using Session = std::shared_ptr<QV_Session>;
+    using ChatChannel = std::shared_ptr<QV_ChatChannel>;
+    template <class T> using List = const std::vector<T>&;
+    using Failure = Event<int /* code */, Text, Text /* tag */>;
+
+#define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
+#define EVENTS(succeeded, failed, ...)                                                                                 \
+    EVENT(succeeded, __VA_ARGS__ __VA_OPT__(, ) Text /* tag */);                                                       \
+    [[clang::no_destroy]] static inline constinit Failure failed
+
+    // --- What concerns all requests
+
+    static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted;
+    static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;
+    EVENT(OnSuccessEvent, Text /* tag */);
+    EVENT(OnFailureEvent, const VXException&, Text /* tag */);
+    EVENT(OnNetworkSuccessEvent, Text /* tag */);
+    [[clang::no_destroy]] static inline constinit Failure OnNetworkFailureEvent;
+    [[clang::no_destroy]] static inline constinit Failure OnServerErrorEvent;
+    EVENT(OnUserLockedEvent, Text /* message */, Text /* tag */);
+    EVENT(OnServerUnderMaintenanceEvent, Text /* message */, Text /* tag */);
+
+    // --- The server's time
+
+    EVENTS(OnAsyncSuccessEvent, OnAsyncFailedEvent, int64_t /* its first time, in seconds since 1970 */);
+    EVENTS(OnCurrentTimeSuccessEvent, OnCurrentTimeFailureEvent, int64_t /* seconds */, const DateTime&);
+    EVENT(OnDateTimeChanged, double /* seconds that the device's clock was moved by while the game slept */);
+    EVENT(OnDateTimeMismatched, int64_t /* seconds that the device's clock is ahead */);
+
+    // --- Login and profile
+
+    EVENTS(OnCreateLoginSuccessEvent, OnCreateLoginFailureEvent, const Player&);
+    EVENT(OnLoginSuccessEvent, const Player&, Text /* tag */);
+    EVENT(OnLoginFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
+    EVENTS(OnGetProfileSuccessEvent, OnGetProfileFailureEvent, const User&);
+    EVENTS(OnUpdateProfileSuccessEvent, OnUpdateProfileFailureEvent, const Player&);
+    EVENTS(OnUpdateGameDataSuccessEvent, OnUpdateGameDataFailureEvent, const Player&);
+    EVENTS(OnDeleteProfileAttributesSuccessEvent, OnDeleteProfileAttributesFailureEvent, const Player&);
+    EVENTS(OnLinkAccountSuccessEvent, OnLinkAccountFailureEvent, QV_Login_Type);
+    EVENTS(OnDeLinkSocialAccountSuccessEvent, OnDeLinkSocialAccountFailureEvent);
+    EVENTS(OnUpdateDeviceIDSuccessEvent, OnUpdateDeviceIDFailureEvent);
+    EVENTS(OnUpdateUserNameSuccessEvent, OnUpdateUserNameFailureEvent, Text /* new name */, Text /* old */,
+           bool /* from a guest */);
+    EVENTS(OnSearchProfilesSuccessEvent, OnSearchProfilesFailureEvent, List<QV_Login>);
+    EVENTS(OnSearchUsersSuccessEvent, OnSearchUsersFailureEvent, List<User>);
+    EVENTS(OnSetFacebookTokenSuccessEvent, OnSetFacebookTokenFailureEvent);
+    EVENTS(OnUpdateDisplayNameSuccessEvent, OnUpdateDisplayNameFailureEvent);
+    EVENTS(OnRegisterDeviceTokenSuccessEvent, OnRegisterDeviceTokenFailureEvent);
+    EVENTS(OnUnRegisterDeviceTokenSuccessEvent, OnUnRegisterDeviceTokenFailureEvent);
+    EVENTS(OnPostNotificationSuccessEvent, OnPostNotificationFailureEvent);
+    EVENT(OnNotificationPollCalledOnce); // since the login
+
+    // --- Saved data and goods
+
+    EVENT(OnUserSaveDataModified, bool /* by another device */, Text /* tag */);
+    EVENTS(OnGetUserSavedDataSuccessEvent, OnGetUserSavedDataFailureEvent, const User&, const TextMap&,
+           Text /* version */);
+    EVENTS(OnUpdatePlayerSavedDataSuccessEvent, OnUpdatePlayerSavedDataFailureEvent, const User&, const TextMap&);
+    EVENTS(OnGetWalletSuccessEvent, OnGetWalletFailureEvent, const QV_Wallet&);
+    EVENTS(OnCreditWalletSuccessEvent, OnCreditWalletFailureEvent, const QV_Wallet&);
+    EVENTS(OnDebitWalletSuccessEvent, OnDebitWalletFailureEvent, const QV_Wallet&);
+    EVENTS(OnGlobalInventroySuccessEvent, OnGlobalInventroyFailureEvent);
+    EVENTS(OnUserInventroySuccessEvent, OnUserInventroyFailureEvent, const QV_UserInventory&);
+    EVENTS(OnUserInventoryCreditedEvent, OnUserInventroyCreditFailureEvent,
+           const QV_UserInventory* /* null: another's */, const QV_Item&);
+    EVENTS(OnUserInventoryDebitedEvent, OnUserInventroyDebitFailureEvent, const QV_UserInventory&, const QV_Item&);
+    EVENTS(OnUpdateUserItemSuccessEvent, OnUpdateUserItemFailureEvent, const QV_UserInventory&, const QV_Item&);
+    EVENTS(OnUserInventoryItemsClearedEvent, OnUserInventoryItemsClearFailureEvent, const QV_UserInventory&);
+    EVENT(OnUserInventoryUpdated, const QV_UserInventory&, Text /* tag */);
+
+    // --- Scores and leagues
+
+    // The game itself keeps which leagues somebody plays, and pays for them.
+
+    EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
+    EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);
+    EVENTS(OnGetGameScoresSuccessEvent, OnGetGameScoresFailureEvent, const QV_GameScores&);
+    EVENTS(OnGetGlobalGameScoresSuccessEvent, OnGetGlobalGameScoresFailureEvent, const QV_GameScores&);
+    EVENTS(OnGetNearByGameScoresSuccessEvent, OnGetNearByGameScoresFailureEvent, const QV_GameScores&);
+    EVENTS(OnGetMyGameScoreSuccessEvent, OnGetMyGameScoreFailureEvent, const QV_GameScore&);
+    EVENTS(OnResetGameScoresSuccessEvent, OnResetGameScoresFailureEvent, Text /* leaderboard */, const League&);
+    EVENTS(OnGetRunningLeaguesSuccessEvent, OnGetRunningLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
+    EVENTS(OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
+    EVENTS(OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent, const QV_Leagues&,
+           List<League> /* new */);
+    EVENTS(OnGetLeagueInfoSuccessEvent, OnGetLeagueInfoFailureEvent, const League&);
+    EVENTS(OnGetLeagueGroupSuccessEvent, OnGetLeagueGroupFailureEvent, const QV_LeagueGroup&, const League&);
+    EVENT(OnLeaguesStartedEvent, const QV_Leagues&, List<League>, Text /* tag */);
+    EVENT(OnLeaguesCompletedEvent, const QV_Leagues&, List<League>, Text /* tag */);
+    EVENT(OnLeaguesUpcomingEvent, const QV_Leagues&, List<League>, Text /* tag */);
+
+    // --- Other players
+
+    EVENTS(OnGetUsersSuccessEvent, OnGetUsersFailureEvent, List<User>);
+    EVENTS(OnOpponentSelectedSuccessEvent, OnOpponentSelectedFailureEvent, const Session&, const User&);
+    EVENTS(OnGetSessionsSuccessEvent, OnGetSessionsFailureEvent, const QV_Sessions&, List<Session> /* recent ones */);
+    EVENTS(OnSendSessionSuccessEvent, OnSendSessionFailureEvent, const Session&, int /* its place; -1: in none */);
+    EVENTS(OnGetFriendListSuccessEvent, OnGetFriendListFailureEvent, const QV_Friends&);
+    EVENTS(OnSendFriendRequestsSuccessEvent, OnSendFriendRequestsFailureEvent, int64_t /* sent */);
+    EVENTS(OnGetPendingFriendRequestsSuccessEvent, OnGetPendingFriendRequestsFailureEvent, List<QV_FriendRequest>);
+    EVENTS(OnReplyFriendRequestSuccessEvent, OnReplyFriendRequestFailureEvent);
+    EVENTS(OnSendGiftRequestsSuccessEvent, OnSendGiftRequestsFailureEvent, const QV_GiftRequest&);
+    EVENTS(OnGetPendingGiftRequestsSuccessEvent, OnGetPendingGiftRequestsFailureEvent, List<QV_GiftRequest>);
+    EVENTS(OnReplyGiftRequestSuccessEvent, OnReplyGiftRequestFailureEvent, const QV_GiftRequest* /* null: unknown */);
+    EVENTS(OnSendItemRequestsSuccessEvent, OnSendItemRequestsFailureEvent, const QV_Item&);
+    EVENTS(OnReplyItemRequestSuccessEvent, OnReplyItemRequestFailureEvent, const QV_Item&);
+
+    // --- Clans
+
+    EVENT(OnCreateClanSuccessEvent, const Clan&, Text /* tag */);
+    EVENT(OnCreateClanFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
+    EVENTS(OnClanInfoSuccessEvent, OnClanInfoFailureEvent, const Clan&);
+    EVENT(OnClanUpdateSuccessEvent, const Clan&, Text /* tag */);
+    EVENT(OnClanUpdateFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
+    EVENTS(OnLeaveClanSuccessEvent, OnLeaveClanFailureEvent);
+    EVENTS(OnResetClanSuccessEvent, OnResetClanFailureEvent);
+    EVENTS(OnResetClanRolesCountsSuccessEvent, OnResetClanRolesCountsFailureEvent, const Clan&);
+    EVENTS(OnDeleteClanSuccessEvent, OnDeleteClanFailureEvent, Text /* name */, Text /* id */);
+    EVENTS(OnDeleteClanAttributesSuccessEvent, OnDeleteClanAttributesFailureEvent, const Clan&);
+    EVENTS(OnUpdateClanExistingEventsDataSuccessEvent, OnUpdateClanExistingEventsDataFailureEvent, const TextMap&);
+    EVENTS(OnListClansSuccessEvent, OnListClansFailureEvent, List<Clan>);
+    EVENTS(OnSearchClansSuccessEvent, OnSearchClansFailureEvent, List<Clan>);
+    EVENTS(OnClanJoinRequestSuccessEvent, OnClanJoinRequestFailureEvent, const User&, const Clan&);
+    EVENT(OnClanJoinRequestRejected, const Clan&);
+    EVENTS(OnClanAutoJoinedSuccessEvent, OnClanAutoJoinedFailureEvent, const Clan&);
+    EVENT(OnPlayerJoinedClanEvent, Text /* name */, Text /* id */, Text /* tag */);
+    EVENT(OnPlayerLeftClanEvent, Text /* name */, Text /* id */, Text /* tag, or why */);
+    EVENTS(OnClanListMembersSuccessEvent, OnClanListMembersFailureEvent, const Clan&);
+    EVENTS(OnRemoveClanMemberSuccessEvent, OnRemoveClanMemberFailureEvent, const User&);
+    EVENT(OnClanMemberKickedEvent, Text /* clan's name */, Text /* its id */, Text /* who */, Text /* by whom */);
+    EVENT(OnClanDissolvedEvent, Text /* name */, Text /* id */, Text /* owner */);
+    EVENTS(OnClanListJoinRequestsSuccessEvent, OnClanListJoinRequestsFailureEvent, const QV_ClanJoinRequests&,
+           List<QV_ClanJoinRequest> /* new */);
+    EVENTS(OnClanRespondJoinRequestsSuccessEvent, OnClanRespondJoinRequestsFailureEvent,
+           List<QV_ClanJoinRequest> /* accepted */, List<QV_ClanJoinRequest> /* rejected */);
+    EVENTS(OnClanInviteSentSuccessEvent, OnClanInviteSentFailureEvent, List<User>);
+    EVENTS(OnGetPendingClanInvitesSuccessEvent, OnGetPendingClanInvitesFailureEvent, const QV_ClanInvites&,
+           List<QV_ClanInvite> /* that came */);
+    EVENTS(OnClanTransferOwnershipSuccessEvent, OnClanTransferOwnershipFailureEvent, const User& /* new owner */);
+    EVENTS(OnClanPromotionSuccessEvent, OnClanPromotionFailureEvent, const User&);
+    EVENTS(OnClanDemotionSuccessEvent, OnClanDemotionFailureEvent, const User&);
+    EVENTS(OnClanPostMsgSuccessEvent, OnClanPostMsgFailureEvent);
+    EVENTS(OnGetClanSavedDataSuccessEvent, OnGetClanSavedDataFailureEvent, const Clan&, const TextMap&);
+    EVENTS(OnUpdateClanSavedDataSuccessEvent, OnUpdateClanSavedDataFailureEvent, const Clan&, const TextMap&);
+    EVENT(OnAcquireClanLockSuccessEvent, const QV_ClanLock*, Text /* key; empty: of the whole clan */, Text /* tag */);
+    EVENT(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* whoever has it */, int, Text, Text /* tag */);
+    EVENTS(OnReleaseClanLockSuccessEvent, OnReleaseClanLockFailureEvent, Text /* key */);
+    EVENT(OnClanLockExpired);
+    EVENTS(OnUpdateClanProfileScoresSuccessEvent, OnUpdateClanProfileScoresFailureEvent, const QV_ClanProfileScores&);
+    EVENTS(OnGetClanProfileScoresSuccessEvent, OnGetClanProfileScoresFailureEvent, const QV_ClanProfileScores&);
+    EVENTS(OnGetClanWalletSuccessEvent, OnGetClanWalletFailureEvent, const QV_ClanWallet&);
+    EVENTS(OnClanWalletCreditSuccessEvent, OnClanWalletCreditFailureEvent, const QV_ClanWallet&);
+    EVENTS(OnClanWalletDebitSuccessEvent, OnClanWalletDebitFailureEvent, const QV_ClanWallet&);
+    EVENT(OnClanWalletUpdatedEvent, const QV_ClanWallet&, Text /* tag */);
+    EVENT(OnClanJoinedLeagueGroup, const League&);
+    EVENT(OnClanActivitiesReceived, const QV_ClanActivities&, List<Activity> /* new */, Text /* tag */);
+    EVENT(OnClanMissedDonationNotification, List<Activity>);
+    EVENT(OnClanDonationRequestReceived, const QV_ClanActivity&, const User&, int64_t /* amount */, Text /* kind */);
+    EVENT(OnClanDonationReceived, const QV_ClanActivity&, const User&, int64_t /* amount */, Text /* kind */);
+
+    // --- Chat
+
+    EVENTS(OnJoinChatServerSuccessEvent, OnJoinChatServerFailureEvent, List<ChatChannel>);
+    EVENT(OnJoinChatChannelSuccessEvent, const ChatChannel&, Text /* tag */);
+    EVENT(OnChatMessageReceivedEvent, const ChatChannel& /* where there are new lines, also the player's own */);
+    EVENTS(OnChatMessageSentSuccessEvent, OnChatMessageSentFailureEvent, const ChatChannel&, Text /* whose */,
+           Text /* message */);
+    EVENT(OnChatChannelsRefreshedEvent, List<ChatChannel> /* where somebody came, went or fell silent */);
+    EVENT(OnChatUserOnlineStatus, Text /* who was asked for */, bool /* is there */);
+    EVENT(OnChatServerDisconnected);
+    EVENT(OnChatConnectionError, int /* code */, Text);
+    EVENT(OnChatUserNickArbitrary);       // the server takes none of the player's names: no chat
+    EVENT(OnChatMultipleConnectionFound); // with another device of the same player
+    EVENT(OnRefreshLeagueLeaderboard, const League&, Text /* tag */);
+    EVENT(OnChatCustomDataRefreshEvent, Text /* data */, Text /* tag */); // another game's notice
+
+#undef EVENTS
+#undef EVENT
+};

@@ -1,0 +1,34 @@
+// The server's time, which goes on between its answers and can't be turned by the device's clock.
+#pragma once
+
+#include "backend/async/QV_AsyncEvents.h"
+
+class QV_AsyncMultiplayer;
+
+class ServerClock : QV_AsyncEvents
+{
+public:
+    explicit ServerClock(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
+
+    static inline double now = 0.0; // in seconds since 1970; 0: no server has told it yet
+
+    bool blockTimeHack = false; // somebody may make the device's counters run faster
+
+    void Ask(Text tag);
+    /// Once a frame.
+    void Advance();
+    /// The device may sleep meanwhile, and somebody may turn its clock.
+    void OnPause(bool isPaused);
+
+private:
+    void Take(int64_t seconds, Text tag);
+
+    QV_AsyncMultiplayer& m_backend;
+    double m_advancedAt = 0.0, m_askedAt = 0.0; // seconds since the start
+    int m_slowSteps = 0;
+    bool runOnFixedDelta = false;
+
+    bool m_isPaused = false;
+    double m_pausedAt = 0.0, m_pauseSeconds = 0.0;
+    DateTime pauseDateTime; // by the device's clock
+};
