@@ -118,6 +118,8 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
                    him.m_currentRank == member.m_currentRank && him.m_currentLevel == member.m_currentLevel &&
                    std::abs(him.m_CharRating - member.m_CharRating) <= 1.0f;
         })) << member.m_name;
+    for (const OpponentData& met : opponent.Team)
+        EXPECT_EQ(met.m_aiDifficulty, 0) << "he fights as well as the player does by then";
 }
 
 /// At the switches' first moment, and only from the second win in a row on.

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "modes/versus/TagEvent.h"
+#include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
@@ -64,10 +65,12 @@ int MadeUpOpponents::Some(float of, float from, float to)
     return std::max(static_cast<int>(std::floor(Range(from, to) * of + 0.5f)), 1);
 }
 
-void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins)
+/// His respect is of this season, as the player's own beside it.
+void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespect)
 {
     const auto won = static_cast<float>(wins);
     opponent.Level = PlayerData::Level() + std::uniform_int_distribution(0, 1)(m_dice);
+    opponent.Respect = Some(std::max(leastRespect, static_cast<float>(VersusMode::SeasonRespect())), 1.0f, 1.4f);
     opponent.MatchesWon = wins;
     opponent.WinStreakBest = Some(won, 0.4f, 0.6f);
     opponent.WinStreak = Some(won, 0.2f, 0.4f);
@@ -82,8 +85,7 @@ Opponent MadeUpOpponents::MakeSingle(std::shared_ptr<const QV_User> user, const 
     const auto base = static_cast<float>(config.BaseRespectPoints);
     const float respect = std::max(base, static_cast<float>(record.RespectPoints));
     Opponent opponent{.oppUser = std::move(user)};
-    MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f));
-    opponent.Respect = Some(respect, 1.0f, 1.4f);
+    MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f), base);
     auto character = MakeCharacter(Range(rating - apart, rating + apart), player.m_IsMale);
     if (character && std::abs(character->m_CharRating - rating) > apart) // the steps of his ladder are that high
         character = MakeCharacter(rating, player.m_IsMale);
@@ -118,8 +120,7 @@ Opponent MadeUpOpponents::MakeTeam(std::shared_ptr<const QV_User> user, const Ch
     const TagEvent::AI ai = rules.GetAIData(record.m_Winsteak, isDeathSquad);
     const auto base = static_cast<float>(rules.Config.BaseRespectPoints);
     Opponent opponent{.oppUser = std::move(user)};
-    MakeRecord(opponent, Some(static_cast<float>(record.m_WinCount), 1.0f, 1.4f));
-    opponent.Respect = Some(std::max(base, static_cast<float>(record.m_RepectPoints)), 1.0f, 1.4f);
+    MakeRecord(opponent, Some(static_cast<float>(record.m_WinCount), 1.0f, 1.4f), base);
     CharMasterCollection::Names taken;
     for (const CharacterDetails* member : team) {
         const float rating = member->m_CharRating * (1.0f + Range(row.MinRange, row.MaxRange));
@@ -147,8 +148,7 @@ Opponent MadeUpOpponents::MakeDefense(std::shared_ptr<const QV_User> user)
     const auto base = static_cast<float>(config.BaseRespectPoints);
     const float respect = std::max(base, static_cast<float>(record.RespectPoints));
     Opponent opponent{.oppUser = std::move(user)};
-    MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f));
-    opponent.Respect = Some(respect, 1.0f, 1.4f);
+    MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f), base);
     const int places = player.m_teamSystem->m_pvpRivalDefenseTeam.GetUnlockedSlotCountForLevel(player.PlayerLevel());
     const float rating =
         player.GetAverageTopCharacterRating(player.m_teamSystem->m_pvpRivalTeam.GetUnlockedSlotCount());

@@ -36,7 +36,7 @@ public:
 private:
     float Range(float from, float to) { return std::uniform_real_distribution(from, to)(m_dice); }
     int Some(float of, float from, float to);
-    void MakeRecord(Opponent& opponent, int wins);
+    void MakeRecord(Opponent& opponent, int wins, float leastRespect);
     std::shared_ptr<CharacterDetails> MakeEqual(const CharacterDetails& member, float times,
                                                 const CharMasterCollection::Names& without);
 

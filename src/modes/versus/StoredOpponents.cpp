@@ -3,6 +3,7 @@
 #include "backend/QV_ProfileScores.h"
 #include "core/balancing/GameVariables.h"
 #include "modes/versus/TagEvent.h"
+#include "modes/versus/VersusMode.h"
 #include "player/profile/SummaryData.h"
 #include "roster/Warehouse.h"
 
@@ -15,10 +16,10 @@ using Summaries = std::vector<CharacterDataSummary>;
 
 const CharMasterCollection& Wrestlers() { return Warehouse::Current().m_CharMasterCollection; }
 
-void TakeRecord(Opponent& opponent, const PvPStatsData::Record& record, int64_t respect)
+void TakeRecord(Opponent& opponent, const SummaryData& summary, const PvPStatsData::Record& record)
 {
     if (opponent.oppUser->profileScores) opponent.Level = std::max(opponent.oppUser->profileScores->level, 1);
-    opponent.Respect = respect;
+    opponent.Respect = VersusMode::SeasonRespect(summary.Events);
     opponent.WinStreakBest = record.HighestWinstreak;
     opponent.WinStreak = record.Winstreak;
     opponent.MatchesWon = record.WinCount;
@@ -75,7 +76,7 @@ Summaries MenOf(const Summaries& from)
 
 void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player)
 {
-    TakeRecord(opponent, summary.Versus.Single, summary.Versus.AllModeTotalRespectPoints);
+    TakeRecord(opponent, summary, summary.Versus.Single);
     const float rating = player.m_CharRating;
     const float apart = GameVariables::Instance().m_PvP_1v1_Config.PlayerMatchMakingVariations * rating;
     const auto fits = [&](const CharacterDataSummary& one) {
@@ -88,7 +89,7 @@ void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary,
 void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
                                const TagEvent& rules, int winStreak)
 {
-    TakeRecord(opponent, summary.Versus.Tag, summary.Versus.AllModeTotalRespectPoints);
+    TakeRecord(opponent, summary, summary.Versus.Tag);
     Summaries candidates;
     std::ranges::copy_if(summary.PlayerTopCharacters, std::back_inserter(candidates),
                          [&](const CharacterDataSummary& one) {
@@ -115,7 +116,7 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
 
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
-    TakeRecord(opponent, summary.Versus.Rivals, summary.Versus.AllModeTotalRespectPoints);
+    TakeRecord(opponent, summary, summary.Versus.Rivals);
     Summaries defenders = MenOf(summary.PlayerDefenseTeamList);
     if (defenders.empty()) {
         defenders = MenOf(summary.PlayerTopCharacters);

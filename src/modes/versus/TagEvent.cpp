@@ -77,6 +77,7 @@ const std::vector<float>& TagEvent::Weights() const
 /// The event has one entry more than thresholds: the first one is for who has reached none.
 TagEvent::AI TagEvent::GetAIData(int winStreak, bool isDeathSquad) const
 {
+    if (IsSponsored) return {};
     const PVP_TAG_MULTIPLIERS row = GetMutiplierforTag(winStreak, isDeathSquad);
     AI ai{static_cast<eAiBalanceInfo>(row.AIBehaviour), row.AIDifficulty};
     const auto reached = static_cast<size_t>(

@@ -24,7 +24,7 @@ struct TagEvent
 
     /// What a win is worth after so many in a row, and how strong the opponents are by then.
     PVP_TAG_MULTIPLIERS GetMutiplierforTag(int winStreak, bool isDeathSquad) const;
-    /// How they fight.
+    /// How they fight. Those of a sponsor fight as well as the player does by now, like one against one.
     struct AI
     {
         eAiBalanceInfo behaviour{};

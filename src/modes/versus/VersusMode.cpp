@@ -21,7 +21,7 @@ VersusMode& VersusMode::Current()
     return mode ? *mode : none;
 }
 
-static const PvPProgressionData& Versus() { return PlayerProgressionData::Current().m_PvPProgressionData; }
+static PvPProgressionData& Versus() { return PlayerProgressionData::Current().m_PvPProgressionData; }
 
 EventSpecificData VersusMode::EventRecord() const
 {
@@ -55,7 +55,23 @@ VersusProgressDisplay::Standing VersusProgressDisplay::Standing::Of(const EventD
 void VersusMode::AddToSeason(int respect)
 {
     const std::shared_ptr<EventData> season = Season();
-    if (season && EventManager::Current().SelectEvent(season)) EventManager::Current().SubmitScore(*season, respect);
+    if (!season || !EventManager::Current().SelectEvent(season)) return;
+    EventManager::Current().SubmitScore(*season, respect);
+    Versus().m_EventSpecificDataHandler.Of(*season->league, season->mode).m_RepectPoints =
+        SeasonRespect(); // for others
+}
+
+int64_t VersusMode::SeasonRespect()
+{
+    const std::shared_ptr<EventData> season = Season();
+    return season ? static_cast<int64_t>(std::max(season->Score(), 0.0)) : 0;
+}
+
+int64_t VersusMode::SeasonRespect(const EventSpecificDataHandler& his)
+{
+    const std::shared_ptr<EventData> season = Season();
+    const EventSpecificData* record = season ? his.GetEventSpecificData(season->league->id) : nullptr;
+    return record ? std::max<int64_t>(record->m_RepectPoints, 0) : 0;
 }
 
 void VersusMode::AddVersusSwitches(NodeFight& fight) const

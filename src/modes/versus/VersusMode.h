@@ -9,6 +9,7 @@
 #include <optional>
 
 class EventData;
+class EventSpecificDataHandler;
 class Team;
 struct NodeFight;
 struct EventSpecificData;
@@ -49,6 +50,9 @@ struct VersusMode
     static std::shared_ptr<EventData> Season();
     /// The season's points, too.
     static void AddToSeason(int respect);
+    /// What the player has earned in it so far, and what somebody else has by his records. 0 while none runs.
+    static int64_t SeasonRespect();
+    static int64_t SeasonRespect(const EventSpecificDataHandler& his);
     /// Which learned agents play the opponent, by how often the player has won in a row.
     void AddVersusSwitches(NodeFight& fight) const;
     /// Right before a fight.

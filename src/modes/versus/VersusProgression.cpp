@@ -12,6 +12,7 @@
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncMatchMaking.h"
+#include "online/LeaguePromo.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -84,9 +85,19 @@ static bool CountRespect(int respect)
 
 // --- What a fight leaves behind
 
+static void TellSponsor()
+{
+    const VersusMode& mode = VersusMode::Current();
+    if (IsSponsored())
+        LeaguePromo::TellScore(*mode.ModeEvent->league, {.score = std::max(mode.ModeEvent->Score(), 0.0),
+                                                         .wins = mode.EventRecord().m_WinCount,
+                                                         .fightSeconds = GameManager::m_instance->m_fightTime});
+}
+
 /// Whoever has fought rests, and makes room for others.
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
+    TellSponsor();
     PlayerData& player = PlayerData::Current();
     if (!IsSponsored()) player.SetPvpCooldowns();
     player.m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();

@@ -30,7 +30,9 @@ SummaryData SummaryData::Of(PlayerData& player)
         if (const CharacterDetails* character = team.GetCharacterForSlot(i))
             summary.PlayerDefenseTeamList.push_back(
                 DefenderIn(team.m_characterSlots[static_cast<size_t>(i)], *character));
-    summary.Versus = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
+    const PvPProgressionData& versus = PlayerProgressionData::Current().m_PvPProgressionData;
+    summary.Versus = versus.m_PvPStatsData;
+    summary.Events = versus.m_EventSpecificDataHandler;
     return summary;
 }
 
@@ -41,28 +43,24 @@ static std::string Pack(const std::vector<CharacterDataSummary>& list)
     return Text::Join(entries, betweenCharacters);
 }
 
-static std::string Join(const SummaryData& summary, const std::string& wallet, const std::string& events)
+static std::string Join(const SummaryData& summary, const std::string& wallet)
 {
     const std::string unused;
     return Text::Join(std::vector{Pack(summary.PlayerTopCharacters), Pack(summary.PlayerDefenseTeamList), wallet,
-                                  summary.Versus.Pack(), unused, events},
+                                  summary.Versus.Pack(), unused, summary.Events.Pack()},
                       betweenSections);
 }
 
-std::string SummaryData::Pack() const { return Join(*this, {}, {}); }
+std::string SummaryData::Pack() const { return Join(*this, {}); }
 
-std::string SummaryData::PackPlayerData(PlayerData& player)
-{
-    const PvPProgressionData& versus = PlayerProgressionData::Current().m_PvPProgressionData;
-    return Join(Of(player), player.m_wallet.Pack(), versus.m_EventSpecificDataHandler.Pack());
-}
+std::string SummaryData::PackPlayerData(PlayerData& player) { return Join(Of(player), player.m_wallet.Pack()); }
 
 SummaryData SummaryData::Load(const std::string& text)
 {
     SummaryData summary;
     std::vector<std::string> sections = Text::Split(text, betweenSections);
-    constexpr size_t characters = 0, defenders = 1, versus = 3;
-    sections.resize(versus + 1);
+    constexpr size_t characters = 0, defenders = 1, versus = 3, events = 5;
+    sections.resize(events + 1);
     auto read = [](const std::string& section, std::vector<CharacterDataSummary>& list) {
         for (const std::string& entry : Text::SplitWithoutEmpty(section, betweenCharacters))
             list.emplace_back().Load(entry);
@@ -70,5 +68,6 @@ SummaryData SummaryData::Load(const std::string& text)
     read(sections[characters], summary.PlayerTopCharacters);
     read(sections[defenders], summary.PlayerDefenseTeamList);
     summary.Versus.Load(sections[versus]);
+    summary.Events.Load(sections[events]);
     return summary;
 }

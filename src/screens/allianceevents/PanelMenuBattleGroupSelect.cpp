@@ -293,7 +293,8 @@ void PanelMenuBattleGroupSelect::PlaceCards()
 
 void PanelMenuBattleGroupSelect::OnSelectRewards(int map)
 {
-    if (!GetInTransition()) Popups::Open<PanelPopupRewards>(*Sets().GroupEpisode()->GetDifficulty(map), 0, nullptr);
+    const ModeProgression::Place place{.difficulty = map};
+    if (!GetInTransition()) Popups::Open<PanelPopupRewards>(*Sets().GroupEpisode()->GetDifficulty(map), place, nullptr);
 }
 
 void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()

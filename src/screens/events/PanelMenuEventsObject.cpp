@@ -122,7 +122,8 @@ void PanelMenuEventsObject::OnButton_Rewards() { ShowRewardPopup(0); }
 /// Arrows lead from difficulty to difficulty.
 void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
 {
-    const std::shared_ptr<EpisodeData> episode = PvEProgressionData::Of(m_data)->Episode();
+    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_data);
+    const std::shared_ptr<EpisodeData> episode = way->Episode();
     const int count = episode->GetValidDifficultyCount();
     const auto turn = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
@@ -130,7 +131,8 @@ void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
         if (click == PopupButtonClick::LeftButtonClick) ShowRewardPopup(difficulty - 1);
         if (click == PopupButtonClick::RightButtonClick) ShowRewardPopup(difficulty + 1);
     };
+    const ModeProgression::Place place{.episode = 0, .difficulty = difficulty};
     if (const auto popup =
-            Popups::Ask<PanelPopupRewards>("", Bind(this, turn), *episode->GetDifficulty(difficulty), 0, nullptr))
+            Popups::Ask<PanelPopupRewards>("", Bind(this, turn), *episode->GetDifficulty(difficulty), place, way.get()))
         popup->ShowArrows(difficulty > 0, difficulty + 1 < count);
 }

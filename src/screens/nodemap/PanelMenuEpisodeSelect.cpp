@@ -165,6 +165,5 @@ void PanelMenuEpisodeSelect::OnSelectRewards(int index)
     ModeProgression::Place place = m_opening.place;
     (m_episode ? place.difficulty : place.episode) = index;
     EpisodeData& episode = m_episode ? *m_episode : *m_episodes[static_cast<size_t>(index)];
-    Popups::Open<PanelPopupRewards>(*episode.GetDifficulty(place.difficulty), place.episode,
-                                    std::as_const(*m_opening.progression).GetDifficultyData(place));
+    Popups::Open<PanelPopupRewards>(*episode.GetDifficulty(place.difficulty), place, m_opening.progression.get());
 }

@@ -46,13 +46,12 @@ void PanelMenuVersusMatch::LoadPlayer()
     you.name = AsyncGameManager::GetUserName();
     you.country = PlayerData::Current().m_countryCode;
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    const std::shared_ptr<EventData> season = VersusMode::Season();
     Team& team = mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode);
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
                      .level = PlayerData::Level(),
                      .squad = team.GetCharacterListForTeam(),
-                     .respect = static_cast<int64_t>(season ? std::max(season->Score(), 0.0) : 0.0),
+                     .respect = VersusMode::SeasonRespect(),
                      .winStreakBest = record.HighestWinstreak,
                      .winStreak = record.Winstreak,
                      .wins = record.WinCount,

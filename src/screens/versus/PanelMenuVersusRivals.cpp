@@ -22,6 +22,8 @@
 #include "screens/team/builder/SelectCards.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusRevengeObject.h"
+#include "screens/versus/PanelMenuVersusStatObject.h"
+#include "screens/versus/VersusStats.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -43,12 +45,12 @@ static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(ty
 void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelRivals, labelDefense, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
+    MEMBERS(f, panelRivals, gridStats, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
             labelIncomeTime, vfxIncome, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch, gridRevenge,
             labelRevenge, labelRevengeEmpty, inputRivalsSearch, labelSearchCost, spriteSearchCost,
             &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
             &PanelMenuVersusRivals::OnSearchSubmit);
-    SKIPPED(f, m_opponent, m_search, m_madeUp, m_defense, m_revenge, _state);
+    SKIPPED(f, m_opponent, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }
 
 eGameMode PanelMenuVersusRivals::Mode() const { return eGameMode::PVP_RIVAL; }
@@ -68,6 +70,9 @@ void PanelMenuVersusRivals::InitializePanel()
         const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
         FindMatch(CostOf(config.ReMatchCostType, config.ReMatchCostAmount), {.rules = MatchRules::ForRivals()});
     };
+    constexpr size_t stats = 4;
+    m_stats = Templates::MakeMany<PanelMenuVersusStatObject>("03_UI_Assets/Prefabs/Menu/PanelMenuVersusStatObject",
+                                                             gridStats->Object(), stats, "Stat_{0}");
     m_defense = Templates::MakeMany<PanelMenuSquadSelectTeamObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectTeamObject", gridDefense->Object(),
         static_cast<size_t>(Defense().Count()), "{0}_Defense");
@@ -149,6 +154,8 @@ void PanelMenuVersusRivals::LoadDefense()
         place.ShowBonus(team.m_characterSlots[static_cast<size_t>(slot)]);
     }
     gridDefense->Reposition();
+    VersusStats::Show(m_stats, false);
+    gridStats->Reposition();
     Reports::Tell("OnRivalDefense");
 }
 
@@ -177,6 +184,7 @@ void PanelMenuVersusRivals::OnButton_ClaimIncome()
     const int collected = Rivals()->ClaimIncome();
     if (collected == 0) return;
     Reports::Tell("OnRivalTeamIncomeCollect", {{"collected", collected}});
+    VersusStats::Show(m_stats, false);
     vfxIncome->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Gold");
     LoadIncome();
@@ -201,7 +209,6 @@ void PanelMenuVersusRivals::OnDefenseSelect()
 /// Without a server there are none.
 void PanelMenuVersusRivals::ShowTabs()
 {
-    labelDefense->SetActive(!QV_AsyncMultiplayer::IsInitialized()); // the tab says it
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
         static_cast<int>(_state), {Texts::Get("k_DEFENSE"), Texts::Get("k_OPPONENT")}, [this](int tab) {

@@ -12,6 +12,7 @@ class Label;
 class PanelMenuSquadSelectTeamObject;
 class PanelMenuVersusMatch;
 class PanelMenuVersusRevengeObject;
+class PanelMenuVersusStatObject;
 class PvPRivalProgressionData;
 class Sprite;
 class StarBurst;
@@ -27,7 +28,8 @@ enum class eVersusRivalsState : int
 class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
-    Ref<SceneObject> panelRivals, labelDefense;
+    Ref<SceneObject> panelRivals;
+    Ref<Grid> gridStats; // how the player does
     Ref<Grid> gridDefense;
     Ref<Label> labelIncome;
     Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // one of them shows
@@ -83,6 +85,7 @@ private:
     Opponent m_opponent; // who was found
     VersusSearch m_search;
     MadeUpOpponents m_madeUp;
+    std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     std::vector<Ref<PanelMenuSquadSelectTeamObject>> m_defense;
     std::vector<Ref<PanelMenuVersusRevengeObject>> m_revenge;
     eVersusRivalsState _state = eVersusRivalsState::DEFENSE;

@@ -10,6 +10,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/profile/SummaryData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -186,6 +187,8 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     EXPECT_GE(player.m_wallet.Cash(), cash + 150);
     ASSERT_TRUE(VersusMode::Season());
     EXPECT_EQ(VersusMode::Season()->Score(), event->Score());
+    const SummaryData known = SummaryData::Load(SummaryData::PackPlayerData(player));
+    EXPECT_EQ(VersusMode::SeasonRespect(known.Events), VersusMode::SeasonRespect()) << "others see it, too";
     Rest(6.0f);
     UiPlayer::Picture("versus_tally_of_event");
     CloseAll();

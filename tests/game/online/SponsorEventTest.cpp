@@ -109,6 +109,16 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     ASSERT_TRUE(Comes<PanelPopupEventSponsorRewards>());
     Rest(0.5f);
     UiPlayer::Picture("sponsor_prizes");
+    CloseAll();
+
+    PanelMenuVersus::OnVersusEventSelectEvent(Cup());
+    Rest(1.5f);
+    CommitTeam();
+    ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; }));
+    Rest();
+    UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
+    Rest(1.5f);
+    FightFrom(*PanelMenuSquadSelect::Get(), false, UIManager::MenuState::VERSUS);
     EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
 }
 
@@ -129,6 +139,7 @@ TEST(SponsorEvent, TellsTheSponsorAndNobodyElse)
     EXPECT_EQ(cup["name"].Text(), "Kim Oak");
     EXPECT_EQ(cup["email"].Text(), "kim@oak.example");
     EXPECT_EQ(cup["mob"].Text(), "555 0199");
+    EXPECT_EQ(server.Requests("/qvgamesapi/setLeaguePromoScore").size(), 2u) << "a match won and one lost";
     EXPECT_EQ(cup["score"].Text(), "100");
     EXPECT_EQ(cup["fightWinCount"].Text(), "1");
     EXPECT_TRUE(Files::Exists(device / "wire.txt"));

@@ -76,8 +76,7 @@ void PanelMenuSquadSelectTeam::OnButton_Rewards()
     const MapProgression* progression = m_opening.progression.get();
     ModeProgression::Place place = progression ? progression->GetPlace() : ModeProgression::Place();
     place.difficulty = m_opening.difficulty;
-    Popups::Open<PanelPopupRewards>(*difficulty, place.episode,
-                                    progression ? progression->GetDifficultyData(place) : nullptr);
+    Popups::Open<PanelPopupRewards>(*difficulty, place, progression);
 }
 
 void PanelMenuSquadSelectTeam::OnButton_Wish()

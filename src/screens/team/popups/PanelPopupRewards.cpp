@@ -7,8 +7,10 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeDifficulty.h"
 #include "fight/episodes/NodeFight.h"
+#include "game/kinds/eGameMode.h"
 #include "items/ItemNames.h"
 #include "modes/story/DifficultyProgressionData.h"
+#include "modes/story/MapProgression.h"
 #include "player/rewards/MatchOutcome.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
@@ -72,9 +74,15 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first
     Load(*gridBeltRewards, *scrollBeltRewards, Sure(second.rewards), second.isClaimed);
 }
 
-void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, int episode, const DifficultyProgressionData* record)
+void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgression::Place& place,
+                                  const MapProgression* way)
 {
-    ShowPopup(Texts::Format("k_EPISODE_REWARDS", episode + 1),
+    const DifficultyProgressionData* record = way ? way->GetDifficultyData(place) : nullptr;
+    const eDifficulty target = map.GetTargetDifficulty(static_cast<eDifficulty>(place.difficulty));
+    const bool isOfStory = way && way->Mode() == eGameMode::STORY_MODE;
+    ShowPopup(isOfStory ? Texts::Format("k_EPISODE_REWARDS", place.episode + 1)
+              : way     ? EpisodeDifficulty::GetDifficultyText(target)
+                        : Texts::Get("k_PVP_REWARD_TEXT"),
               Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
                       record && record->IsCleared()},
               Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"), map.m_completionReward.m_ItemList,

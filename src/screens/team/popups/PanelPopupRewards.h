@@ -4,6 +4,7 @@
 //     Popups::Open<PanelPopupRewards>(title, reward.m_ItemList);
 #pragma once
 
+#include "fight/flow/ModeProgression.h"
 #include "items/ItemInfo.h"
 #include "items/RewardItem.h"
 #include "ui/framework/popups/PopUpBase.h"
@@ -12,7 +13,7 @@ class Grid;
 class Label;
 class ScrollView;
 class EpisodeDifficulty;
-struct DifficultyProgressionData;
+class MapProgression;
 struct NodeFight;
 enum class eDifficulty : int;
 enum class eGameMode : int;
@@ -44,8 +45,8 @@ public:
     void ShowPopup(const std::string& title, const Section& first, const Section& second);
     /// With the shards that all fights of the mode bring, and what there is for whoever holds its belt.
     void ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty difficulty);
-    /// Of an episode's map, with what the player has of it already. Null for a way that isn't recorded.
-    void ShowPopup(const EpisodeDifficulty& map, int episode, const DifficultyProgressionData* record);
+    /// Of a map that lies at that place, with what the player has of it already. Null for a way that isn't recorded.
+    void ShowPopup(const EpisodeDifficulty& map, const ModeProgression::Place& place, const MapProgression* way);
     void ShowArrows(bool left, bool right);
 
 private:
