@@ -359,5 +359,4 @@ Routine PanelMenuAllianceEvents::DelayedProgress()
     else if (earned && m_event)
         co_await panelAllianceProgress->TallyProgress(TallyOf(*m_event, *earned));
     co_await PanelMenuEvents::DelayedProgress();
-    if (State() == eMapStep::SELECT_NODE) UIManager::OnMenuSubstateChangeEvent(1); // Back leads to the cards
 }

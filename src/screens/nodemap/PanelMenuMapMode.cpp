@@ -143,12 +143,18 @@ void PanelMenuMapMode::AttemptChangeState(eMapStep state)
     Enter(state);
 }
 
+/// Nobody leaves while he is shown what a fight has brought, nor a way that he is on where no screen lies before it.
+void PanelMenuMapMode::ShowBack()
+{
+    const bool isCommitted = m_state == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
+    const int depth = isCommitted || m_stateProgress ? 0 : static_cast<int>(m_state);
+    UIManager::OnMenuSubstateChangeEvent(HasScreenBefore() && !m_stateProgress ? std::max(depth, 1) : depth);
+}
+
 void PanelMenuMapMode::Enter(eMapStep state)
 {
     using enum eMapStep;
-    const bool isCommitted = state == SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
-    const int depth = isCommitted || m_stateProgress ? 0 : static_cast<int>(state);
-    UIManager::OnMenuSubstateChangeEvent(HasScreenBefore() && !m_stateProgress ? std::max(depth, 1) : depth);
+    ShowBack();
     if (state != SELECT_SQUAD) {
         MenuManager::OnStageBackgroundEvent(Mode());
         UIManager::GetInstance()->ToggleBackground(true, state != SELECT_TEAM && !m_stateProgress);
@@ -397,4 +403,5 @@ void PanelMenuMapMode::EndProgress()
     if (const std::shared_ptr<MapProgression> way = Way()) way->nodeProgress.reset();
     MapPayments::ToShow(Mode()) = {};
     m_stateProgress = false;
+    ShowBack();
 }

@@ -102,6 +102,7 @@ protected:
 
 private:
     void Enter(eMapStep state);
+    void ShowBack();
     void Leave(eMapStep state);
     Routine TellOfFight();
     void ShowTeam();

@@ -274,6 +274,5 @@ Routine PanelMenuAllianceWars::DelayedProgress()
     EndProgress();
     RefreshData();
     UIManager::GetInstance()->ToggleNavigation(true, false);
-    UIManager::OnMenuSubstateChangeEvent(1); // Back leads to the card
     if (isOver || Wars().WarStatus() != m_phase) AttemptChangeState(eMapStep::OVERVIEW);
 }
