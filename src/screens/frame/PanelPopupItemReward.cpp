@@ -13,6 +13,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/frame/RewardFlight.h"
+#include "ui/framework/input/VirtualCursorController.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -117,12 +118,14 @@ Routine PanelPopupItemReward::DelayedLoadItems()
     ForceLoadItems();
 }
 
+/// Whoever presses an item reads about it. A gamepad's cursor lies there by itself: its button collects, as it says.
 void PanelPopupItemReward::ForceLoadItems()
 {
+    const VirtualCursorController* cursor = VirtualCursorController::GetInstance();
     StopAllRoutines();
     for (const auto& view : m_views) {
         TweenScale::Begin(view->Object(), 0.0f, Vec3(1.0f));
-        view->ToggleInput(true);
+        view->ToggleInput(!cursor || !cursor->IsShown());
     }
     m_isLoaded = true;
     labelClose->SetActive(true);

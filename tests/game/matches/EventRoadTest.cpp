@@ -25,6 +25,7 @@
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/events/PanelPopupUnlockingConditions.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
@@ -118,6 +119,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     Fight(0, true, EVENTS);
     Rest(5.0f);
     EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(1)->Status(), eStatus::UNLOCKED);
+    EXPECT_TRUE(Scenes::FindComponent<PanelMenuPlayer>()->backButton->IsActive()) << "to other events";
     EXPECT_GT(PlayerData::Current().m_wallet.Cash(), before);
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"Events_Node_Selection", "Events_Fight_Start", "Events_Fight_End",
                                                  "Events_Fight_Reward_Others"}));
