@@ -72,8 +72,15 @@ void TindraRandomAI::TagOut()
     const int partner = std::exchange(m_TagInIndex, -1);
     ForgetDecisions();
     Do(Hands::Act::TagOut, partner);
-    UpdateAI(partner);
     PressTag();
+}
+
+/// Partners also come in without his doing.
+void TindraRandomAI::FollowTag()
+{
+    if (m_partners.size() < 2) return;
+    const int inRing = TeamOf(GetPlayer()).m_currentPlayerIndex;
+    if (inRing != TagOppNum) UpdateAI(inRing);
 }
 
 void TindraRandomAI::PressTag(int)

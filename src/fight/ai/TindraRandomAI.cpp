@@ -134,6 +134,7 @@ bool TindraRandomAI::HandleRegisterations()
 void TindraRandomAI::DoUpdate()
 {
     if (!IsInitialized() || !HandleRegisterations() || DeterminismMode::SilencesAi()) return;
+    FollowTag();
     RunPlans();
     PressBuffered();
     CountTimers();

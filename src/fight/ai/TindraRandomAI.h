@@ -268,6 +268,8 @@ private:
     bool CanTagNow() const;
     void ConsiderTag();
     void TagOut();
+    /// Fights as whoever is in the ring does.
+    void FollowTag();
     void PressTag(int = 0);
     void PressTagAgain(int = 0);
 
