@@ -50,9 +50,11 @@ void Switch(Kind kind) { AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind)); }
 
 // --- What there is to know of the match
 
-/// An opponent whose numbers were set by hand.
-Note AboutGiant(const TagManager& teams)
+/// An opponent whose numbers were set by hand, or whom a whole alliance wears down.
+Note AboutGiant(const TagManager& teams, const EpisodeNode* node)
 {
+    if (node && node->m_nodeType == eNodeType::ALLIANCE_COOP_NODE)
+        return {Texts::Get("k_MATCH_COOP_TITLE"), Texts::Get("k_MATCH_COOP")};
     const Ptr<CharacterDetails> first =
         teams.m_opponentTagTeam ? teams.m_opponentTagTeam->GetPlayerDetails(0) : nullptr;
     const auto text = [](const char* key) { return Note{Texts::Get("k_MATCH_GIANT_TITLE"), Texts::Get(key)}; };
@@ -89,7 +91,7 @@ std::vector<Note> Notes()
     std::vector<Note> notes{
         {GameTexts::GetMatchFightName(rules.m_fightType), GameTexts::GetMatchFightInfo(rules.m_fightType)},
         {GameTexts::GetMatchTypeName(rules.m_matchType), GameTexts::GetMatchTypeInfo(rules.m_matchType)},
-        AboutGiant(TagManager::Current())};
+        AboutGiant(TagManager::Current(), game->m_episodeNode.get())};
     if (const EpisodeNode* node = game->m_episodeNode.get()) {
         if (const std::vector<eMoveType>& moves = node->m_exitEligibility.winMoveType; !moves.empty())
             notes.push_back({Texts::Get("k_WIN_CONDITION_BUTTON"),
