@@ -25,7 +25,7 @@ void PanelGameSpecialObject::Describe(Fields& f)
             spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault, colorButtonStolen,
             colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
-    SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _spcount, _shakeSeconds, _restX);
+    SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _shakeSeconds, _restX);
 }
 
 std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
@@ -57,7 +57,6 @@ void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
     objScale->SetLocalScale(Vec3(scales[i]));
     _map = map;
     _player = isLeft;
-    _spcount = 0;
     if (hint) hint->SetSpecial(map);
     DisableSpecial();
 }
@@ -91,7 +90,6 @@ void PanelGameSpecialObject::UpdateSpecial(float energy)
     const bool isReady = energy >= _cost;
     if (stateReversal || isReady == stateReady) return;
     stateReady = isReady;
-    if (isReady && _cost > 0.0f && energy > 0.0f) ++_spcount;
     ShowFace();
 }
 

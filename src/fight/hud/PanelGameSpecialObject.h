@@ -47,8 +47,6 @@ public:
     bool Ready() const { return stateReady; }
     float Cost() const { return _cost; }
     eButton Map() const { return _map; }
-    /// How often it has become ready.
-    int SPCount() const { return _spcount; }
 
     /// The name of its sprite; empty for a card without a sign.
     static std::string GetIcon(eCardIcon icon);
@@ -67,7 +65,6 @@ private:
     float _cost = 0.0f;
     eButton _map = eButton::MAX;
     bool _player = false; // on the left
-    int _spcount = 0;
     float _shakeSeconds = -1.0f; // since it began to; less than 0: it stands still
     float _restX = 0.0f;
 };
