@@ -59,14 +59,12 @@ void RemoteSwitches::ReadBeforeSave()
 void RemoteSwitches::ReadBeforeMenu()
 {
     ReadNumber("LOOT_DROP_RATES_ACTIVE", LootDropRatesEnabled, 0);
-    ReadNumber("ENABLE_SELL_ALLIANCE_ENERGY", AllianceEnergyPurchaseEnabled, false);
     ReadNumber("LOCAL_DUMMY_BOTS_IN_VS", LocalDummyBotsInVS, 1);
     ReadNumber("VX_TEMP_SESSION_ENABLED", VXTempSessionEnabled, 1);
     ReadNumber("GACHA_PITY_COUNT", GachaPityCount, 10);
     ReadNumber("LOOT_OPEN_ALL_COUNT", LootOpenAllCount, 10);
     ReadNumber("TIME_IN_MIN_TO_CHECK_BALANCING", MinutesToBalancingCheck, 1);
     ReadNumber("TIME_IN_MIN_TO_CHECK_RUNNING_LEAGUE", MinutesToLeagueCheck, 1);
-    ReadNumber("ENABLE_CHAT_CO_OP_EVENT", IsCoopEventChatEnabled, true);
     ReadNumber("HINT_CHAT_STATUS_ENABLED", IsHintChatStatusEnabled, false);
     ReadNumber("HINT_SERVER_ERROR_ENABLED", IsHintServerErrorEnabled, false);
     ReadNumber("CENTRE_LOADING_TEXT_ENABLE", LoadingTextCenter, false);
@@ -94,7 +92,6 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("HIDE_ALLIANCE_RESULT_POPUP", HideAllianceResultPopup, false);
     ReadNumber("LAUNCH_PROMO_OFFER_COUNT", LaunchPromoPopupCount, 5);
     ReadNumber("LAUNCH_VIP_POPUP_LEVEL", LaunchVipPopupLevel, 3);
-    ReadNumber("CLEAR_EXPIRE_EVENT_ACTIVE", ClearExpiredEventActive, false);
     ReadNumber("ENABLE_CAMPAIGN_EVENT", EnableCampaignEvent, true);
     ReadNumber("ML_AGENTS_ENABLED", IsMLAgentsEnabled, true);
     ReadNumber("PROFILE_EDITICON_ENABLED", IsProfileIconEditEnabled, false);
@@ -103,7 +100,6 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("ENABLE_BEGINNER_QUEST", IsBeginnerQuestEnabled, false);
     ReadNumber("MONTHLY_CALENDER_START_DELAY", MonthlyCalenderStartDelay, 0);
     Read("LOW_HEALTH_STUN_ENERGY_GAIN", LowHealthStunEnergyGain);
-    ReadNumber("ENTER_PROMO_DIRECT", EnterPromoEventDirect, false);
     PvP_1v1MLConfig = PluginsManager::GetVariableValue("PVP_1V1_ML_CONFIG");
     ReadNumber("ENABLE_NEW_RESULTS", IsNewResultsEnabled, true);
     ReadNumber("CURRENT_GAME_VERSION", VersionUpdateString, GameManager::CurrentVersion);

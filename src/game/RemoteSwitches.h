@@ -31,14 +31,12 @@ struct RemoteSwitches
     // --- Read before the menu
 
     int LootDropRatesEnabled = 0; // 1: they are shown
-    bool AllianceEnergyPurchaseEnabled = false;
     int LocalDummyBotsInVS = 1;
     int VXTempSessionEnabled = 1;
     int GachaPityCount = 10;
     int LootOpenAllCount = 10;
     int MinutesToBalancingCheck = 1; // that the game slept in the menu; 0 or less: there is no check
     int MinutesToLeagueCheck = 1;
-    bool IsCoopEventChatEnabled = true;
     bool IsHintChatStatusEnabled = false;
     bool IsHintServerErrorEnabled = false;
     bool LoadingTextCenter = false;
@@ -64,7 +62,6 @@ struct RemoteSwitches
     bool HideAllianceResultPopup = false;
     int LaunchPromoPopupCount = 5;
     int LaunchVipPopupLevel = 3;
-    bool ClearExpiredEventActive = false;
     bool EnableCampaignEvent = true;
     bool IsMLAgentsEnabled = true;
     bool IsProfileIconEditEnabled = false;
@@ -74,7 +71,6 @@ struct RemoteSwitches
     bool IsDailyQuestDisabled = false;
     int MonthlyCalenderStartDelay = -1;
     bool LowHealthStunEnergyGain = false;
-    bool EnterPromoEventDirect = false;
     std::string PvP_1v1MLConfig;
     bool IsNewResultsEnabled = true;
     int VersionUpdateString = 0; // the newest version, as GameManager::CurrentVersion counts them
