@@ -93,6 +93,7 @@ bool LoadProgression(const Json& value)
     isSound &= Stories().LoadProgression(value);
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
     isSound &= data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
+    if (auto* store = GameManager::Manager<StoreDataManager>()) store->ShowWrestlers(data.m_StoreData);
     isSound &= data.m_SubscriptionData.Load(value["subscriptionData"].Text());
     isSound &= data.m_OfferData.Load(value["offerData"].Text());
     data.m_pveCommonData.Load(value["pveCommonData"].Text());

@@ -1,14 +1,9 @@
 #include "shop/AdPlacements.h"
 
-#include "items/kinds/eHealKitType.h"
+#include "items/tables/Consumables.h"
 #include "player/ads/AdMonetizationVariables.h"
 #include "player/ads/QVAdSupportManager.h"
 #include "shop/StoreDataItem.h"
-
-static bool IsForTheStunned(int kit)
-{
-    return kit == static_cast<int>(eHealKitType::REVIVE_KIT) || kit == static_cast<int>(eHealKitType::TEAM_REVIVE_KIT);
-}
 
 std::string AdPlacements::Of(const StoreDataItem& product)
 {
@@ -17,7 +12,8 @@ std::string AdPlacements::Of(const StoreDataItem& product)
     case eItemCategory::BOOSTS:
         return "FreeBoost";
     case eItemCategory::HEAL_REVIVE_KIT:
-        return IsForTheStunned(product.m_subType1) ? "FreeReviveKit" : "FreeHealthKit";
+        return HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(product.m_subType1)) ? "FreeReviveKit"
+                                                                                              : "FreeHealthKit";
     case eItemCategory::ENERGY_REFILLS:
         return "FreeEnergy";
     case eItemCategory::CURRENCY:

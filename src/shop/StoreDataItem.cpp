@@ -85,6 +85,14 @@ const BundlePack* StoreDataItem::Bundle() const
                                                          static_cast<eBundleCollectionType>(type));
 }
 
+const std::vector<GachaItem>& StoreDataItem::Wrestlers() const
+{
+    static const std::vector<GachaItem>& none = *new std::vector<GachaItem>;
+    const GachaPool* pool = m_RefreshCharAd ? ItemTables::Current().GetPool(m_RefreshCharPool) : nullptr;
+    const bool isSound = pool && pool->m_ePoolItemCategoryType == m_ItemCategory && m_RefreshCharCooldownHrs > 0.0f;
+    return isSound ? pool->m_GachaItem : none;
+}
+
 const std::string& StoreDataItem::Picture() const
 {
     const auto choice = static_cast<size_t>(selectedContainerBundle);
@@ -164,6 +172,6 @@ void StoreDataItem::Describe(Fields& f)
             countryTierList, ShowOnTitle, HideOnTitle, m_UnLockVipStage, m_RequieredVipPass, m_IsAvailableOnAds,
             m_AdOnlyItem);
     MEMBERS(f, containerBundleList, containerBundleImageList, containerBundleBannerImageList,
-            containerBundleNameDescList, selectedContainerBundle, m_chainedOfferItemDataList, m_IsBonusReward,
-            bonusRewardList, m_VipPointBonus);
+            containerBundleNameDescList, selectedContainerBundle, m_chainedOfferItemDataList, m_RefreshCharAd,
+            m_RefreshCharPool, m_RefreshCharCooldownHrs, m_IsBonusReward, bonusRewardList, m_VipPointBonus);
 }

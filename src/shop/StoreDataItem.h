@@ -5,6 +5,7 @@
 #include "items/GachaItem.h"
 #include "items/ItemInfo.h"
 #include "items/RewardItem.h"
+#include "items/kinds/eGachaItemPoolType.h"
 #include "items/kinds/ePasses.h"
 #include "player/PlayerWallet.h"
 #include "shop/StoreKinds.h"
@@ -62,6 +63,8 @@ public:
     ItemInfo Info() const;
     /// What is in it; where it is a choice, in the chosen one. Null for single things.
     const BundlePack* Bundle() const;
+    /// The wrestlers of whom it sells one; for a video, the player sees another. Empty for most.
+    const std::vector<GachaItem>& Wrestlers() const;
     /// A sprite or an address; where it is a choice, of the chosen one.
     const std::string& Picture() const;
 
@@ -155,6 +158,9 @@ public:
     std::vector<std::string> containerBundleImageList, containerBundleBannerImageList, containerBundleNameDescList;
     int selectedContainerBundle = 0;
     std::vector<ChainedOfferData> m_chainedOfferItemDataList;
+    bool m_RefreshCharAd = false;
+    eGachaItemPoolType m_RefreshCharPool = eGachaItemPoolType::MAX; // none
+    float m_RefreshCharCooldownHrs = 0.0f;                          // between two videos
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;
     int m_VipPointBonus = -1; // -1: the usual ones

@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "services/images/QVImageUtil.h"
 #include "services/logging/GameLog.h"
 #include "services/pricing/PricingItem.h"
@@ -152,12 +153,45 @@ const StoreDataItem* StoreDataManager::GetStoreDataItem(const std::string& produ
     return FindItem([&](const StoreDataItem& it) { return it.m_ItemID == productId; });
 }
 
-void StoreDataManager::Reveal(const std::string& productId)
+std::vector<StoreDataItem*> StoreDataManager::Products()
 {
+    std::vector<StoreDataItem*> products;
     for (StoreSection& section : m_StoreSectionList.All())
         for (StoreSectionGroup& group : section.m_StoreSectionGroup)
-            for (StoreDataItem& product : group.m_StoreDataItemList)
-                if (product.m_ItemID == productId) product.m_HideItem = false;
+            for (StoreDataItem& product : group.m_StoreDataItemList) products.push_back(&product);
+    return products;
+}
+
+void StoreDataManager::Reveal(const std::string& productId)
+{
+    for (StoreDataItem* product : Products())
+        if (product->m_ItemID == productId) product->m_HideItem = false;
+}
+
+void StoreDataManager::ShowWrestlers(const StoreDataProgression& seen)
+{
+    for (StoreDataItem* product : Products()) {
+        const std::vector<GachaItem>& wrestlers = product->Wrestlers();
+        const auto last = static_cast<size_t>(seen.GetRefreshCharCurrentIndex(product->m_ItemID));
+        if (last >= wrestlers.size()) continue;
+        product->m_subType1 = wrestlers[last].m_subType1;
+        product->m_subType2 = wrestlers[last].m_subType2;
+    }
+}
+
+void StoreDataManager::SwapWrestler(const StoreDataItem& product)
+{
+    StoreDataProgression& seen = PlayerProgressionData::Current().m_StoreData;
+    const std::vector<GachaItem>& wrestlers = product.Wrestlers();
+    const auto isShown = [&](const GachaItem& who) {
+        return who.m_subType1 == product.m_subType1 && who.m_subType2 == product.m_subType2;
+    };
+    const auto next = [&] { return seen.GetNextUniqueCharIndex(product.m_ItemID, static_cast<int>(wrestlers.size())); };
+    if (std::ranges::all_of(wrestlers, isShown)) return;
+    while (isShown(wrestlers[static_cast<size_t>(next())])) {
+    }
+    seen.SetRefreshCharCooldown(product.m_ItemID, product.m_RefreshCharCooldownHrs);
+    ShowWrestlers(seen);
 }
 
 const StoreDataItem* StoreDataManager::GetStoreDataItem(const ItemInfo& item) const

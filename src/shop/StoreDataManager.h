@@ -7,6 +7,8 @@
 #include "engine/scene/Routine.h"
 #include "shop/StoreDataItem.h"
 
+class StoreDataProgression;
+
 struct StoreSectionGroup
 {
     std::string m_StoreGroupID;
@@ -49,6 +51,10 @@ public:
     const StoreDataItem* GetStoreDataItem(const std::string& productId) const; // null for one that isn't there
     /// The store lists it from now on, where it didn't.
     void Reveal(const std::string& productId);
+    /// Whom the player has seen last, where a product sells one of several wrestlers.
+    void ShowWrestlers(const StoreDataProgression& seen);
+    /// To another one of them, for a while.
+    void SwapWrestler(const StoreDataItem& product);
     /// The first that gives such a thing, by itself.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
     /// Of the product or of its section; what is sold by an offer has none but its own.
@@ -79,6 +85,7 @@ public:
 
 private:
     template <class Fits> const StoreDataItem* FindItem(const Fits& fits) const;
+    std::vector<StoreDataItem*> Products();
     template <class Fits> size_t FirstSection(eStoreDisplay display, const Fits& fits) const;
     void UsePrices();
     void FetchPictures() const;

@@ -29,6 +29,8 @@
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/StoreWords.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
@@ -222,6 +224,19 @@ TEST_F(Adverts, PayInTheVaultAndTheStore)
     const auto before = PlayerData::Current().m_wallet.Gold();
     PaysOnce(*PopupManager::GetInstance()->GetPopup<PanelPopupFreeReward>(), "widgetVideo");
     EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 3);
+}
+
+TEST_F(Adverts, SwapTheWrestlerOfTheScout)
+{
+    const auto tip = [] { return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.scout"); };
+    PanelMenuStore::OnStoreAttemptInfo(tip());
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("adverts_scout");
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    PaysOnce(*popup, "buttonOther", [&] { return StoreWords::TitleOf(tip()); });
+    UiPlayer::Picture("adverts_scout_swapped");
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelTitle"), StoreWords::TitleOf(tip()));
+    EXPECT_FALSE(UiPlayer::IsShown(*popup, "buttonOther")) << "until tomorrow";
 }
 
 /// In place of its price.

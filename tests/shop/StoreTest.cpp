@@ -22,7 +22,7 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    EXPECT_THAT(products, ElementsAre(9u, 19u, 15u, 18u, 3u, 7u));
+    EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 18u, 3u, 7u));
     EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
 }
@@ -37,6 +37,29 @@ TEST_F(Store, HasAnotherStarEveryDay)
     EXPECT_EQ(stars.size(), 7u);
     EXPECT_EQ(Player().m_ownedCharacters.size(), 7u);
     EXPECT_EQ(Player().m_wallet.Gold(), 0);
+}
+
+/// All of them in turn, and the same when he comes back.
+TEST_F(Store, SwapsTheWrestlerOfTheScout)
+{
+    const std::string id = "com.quovanegames.kravix.scout";
+    StoreDataManager store, later;
+    store.InitializeNow();
+    later.InitializeNow();
+    const StoreDataItem& tip = *store.GetStoreDataItem(id);
+    std::set<int> seen{tip.m_subType1};
+    for (size_t i = 0; i < tip.Wrestlers().size(); ++i) {
+        const int before = tip.m_subType1;
+        store.SwapWrestler(tip);
+        EXPECT_NE(tip.m_subType1, before);
+        seen.insert(tip.m_subType1);
+    }
+    EXPECT_EQ(seen.size(), tip.Wrestlers().size());
+    StoreDataProgression saved;
+    EXPECT_TRUE(saved.LoadRefreshChar(PlayerProgressionData::Current().m_StoreData.PackRefreshChar()));
+    later.ShowWrestlers(saved);
+    EXPECT_EQ(later.GetStoreDataItem(id)->m_subType1, tip.m_subType1);
+    EXPECT_EQ(saved.GetRefreshCharCooldownExpire(id), now + 86'400);
 }
 
 TEST_F(Store, GivesWhatWasPaidForAndNothingElse)

@@ -543,7 +543,9 @@ def store():
     wrestlers = {
         "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],
         "rookies": [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS],
-        "legends": [thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7")]}  # brings his road to glory along
+        "legends": [thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7")],  # brings his road to glory along
+        "scouted": [product("scout", "", "GOLD", 220, 1, ("CHARACTERS", NAMES[FIGHTERS[0]], RARITY.STAR_5), m_PopupItem=True, m_PurchaseLimitCount=1, m_PurchaseLimitDurationHrs=WEEK,
+                            m_RefreshCharAd=True, m_RefreshCharPool=POOLS.CHARACTER_POOL_STAR5, m_RefreshCharCooldownHrs=24)]}
     style = [thing("GOLD", 30, 1, "CHAR_OUTFIT", name, m_PurchaseLimitCount=1, m_IsFeatured=name != "JuniperRoyal") for name in ("TitanCrimson", "FalconNight", "JuniperRoyal")]
     special = {
         "offers": special_offers(),
@@ -706,7 +708,7 @@ def calendars():
 
 # Videos that somebody pays for: what each place of them brings, as times, minutes or pieces. After a fight, every so many victories bring one
 WORTH_OF_VIDEOS = {"RewardDoubler": "2", "SpeedUp_HOURLY": "30", "SpeedUp_DAILY": "180", "SpeedUp_Versus": "30", "FreeBoost": "1", "FreeHealthKit": "1",
-                   "FreeReviveKit": "1", "FreeEnergy": "3", "FreeUpgrade": "3", "FreeGold": "3", "ChainedOffer": "1", "Fight_reward": "3", "HSAdsRwdCoolDownMins": "360", "Ad_Quest": "1"}
+                   "FreeReviveKit": "1", "FreeEnergy": "3", "FreeUpgrade": "3", "FreeGold": "3", "ChainedOffer": "1", "Fight_reward": "3", "AllianceStore_Char_Refresh": "1", "HSAdsRwdCoolDownMins": "360", "Ad_Quest": "1"}
 
 
 def prizes_on_home():

@@ -328,6 +328,12 @@ static void SendOfferItems(const Report& report)
     }
 }
 
+static std::string WrestlerIn(const StoreDataItem& product)
+{
+    const GachaItem who = ItemOf(product);
+    return fmt::format("{}|{}|{}", product.m_ItemID, QVA::SubtypeName<1>(who), QVA::SubtypeName<2>(who));
+}
+
 void StoreReports()
 {
     AddWriter<StoreDataItem>("event", EventOf);
@@ -335,6 +341,7 @@ void StoreReports()
     AddWriter<StoreDataItem>("tab", TabOf);
     AddWriter<StoreDataItem>("pack", [](const StoreDataItem& product) { return product.m_ItemID; });
     AddWriter<StoreDataItem>("packOfService", PackId);
+    AddWriter<StoreDataItem>("wrestler", WrestlerIn);
     AddRows({
         {"StoreTabButtonClicks", "Store", 26, "0 section|index, 6 @level", Shape{"", SendWithSource}},
         {"OnOfferIcon", "Offer_Icon", 26, "6 @xpStatus"},
@@ -352,6 +359,7 @@ void StoreReports()
         {"On_ItemPurchasedGameIAP", "Store", 26, "0 product:tab/@screen, 1 product:pack, 2 'Free', 6 @level",
          Shape{"", SendGift}},
         {"On_BonusReward", "Store_Bonus_Reward", 11, "0 product:pack", Shape{"", SendBonus}},
+        {"On_Ad_Reset_Hustle", "AD_Reset_Hustle", 26, "0 before:wrestler, 1 now:wrestler"},
         {"OnLootcase_Reward_Viewed", "=isOffer?InGameOffer:Store", 26, "0 pack, 6 @level", Shape{"", SendWithSource}},
         {"On_TitleItemPurchased", "Title_Match_Offer", 11, "0 @place, 2 status, 6 @level, 8 @sourcePlace|@screen",
          Shape{"price", SendGoldOffer}},

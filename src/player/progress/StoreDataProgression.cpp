@@ -50,10 +50,11 @@ void StoreDataProgression::ValidateData(const std::function<bool(const std::stri
 
 // --- Characters that are offered
 
-bool StoreDataProgression::IsRefreshCharOnCooldown(const std::string& productId) const
+int64_t StoreDataProgression::GetRefreshCharCooldownExpire(const std::string& productId) const
 {
     auto data = m_RefreshCharData.find(StripKey(productId));
-    return data != m_RefreshCharData.end() && GameManager::TimeInSeconds() < data->second.cooldownExpireTime;
+    const int64_t end = data == m_RefreshCharData.end() ? 0 : data->second.cooldownExpireTime;
+    return end > GameManager::TimeInSeconds() ? end : 0;
 }
 
 void StoreDataProgression::SetRefreshCharCooldown(const std::string& productId, float hours)

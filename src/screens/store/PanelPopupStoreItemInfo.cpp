@@ -6,15 +6,20 @@
 #include "engine/ui/widgets/Label.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/StoreWords.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/vip/PanelPopupVipHub.h"
+#include "services/analytics/Reports.h"
+#include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/VideoButton.h"
 
 LISTED_COMPONENT(PanelPopupStoreItemInfo);
 
@@ -22,8 +27,8 @@ void PanelPopupStoreItemInfo::Describe(Fields& f)
 {
     PanelPopupItemInfo::Describe(f);
     MEMBERS(f, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, buttonCost, priceCost, labelAction,
-            labelDiscount, objTag, labelTag, labelVipPoints, objBonus, buttonInfoExtra, objUnavailable,
-            labelUnavailable, labelUnavailableTime, labelLimit, labelLimitResetTime, countdown);
+            labelDiscount, objTag, labelTag, labelVipPoints, objBonus, buttonInfoExtra, buttonOther, labelOtherTime,
+            objUnavailable, labelUnavailable, labelUnavailableTime, labelLimit, labelLimitResetTime, countdown);
     MEMBERS(f, &PanelPopupStoreItemInfo::OnButton_Subtract, &PanelPopupStoreItemInfo::OnButton_Add,
             &PanelPopupStoreItemInfo::OnButton_Purchase, &PanelPopupStoreItemInfo::OnButton_Bonus,
             &PanelPopupStoreItemInfo::OnButton_ExtraInfo);
@@ -55,6 +60,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     SetAmount(1);
     LoadTag();
     LoadLimit();
+    LoadOther();
     const std::optional<int64_t> left = product.SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left) countdown->Show(GameManager::TimeInSeconds() + *left, [this] { ClosePopup(true); });
@@ -98,6 +104,31 @@ void PanelPopupStoreItemInfo::LoadLimit()
     labelUnavailableTime->Object().SetActive(isTimed);
     if (obstacle) labelUnavailable->SetText(obstacle->text);
     if (isTimed) labelUnavailableTime->Show(obstacle->until, [this] { ClosePopup(true); });
+}
+
+void PanelPopupStoreItemInfo::LoadOther()
+{
+    const bool hasOthers =
+        _itemStore.Wrestlers().size() > 1 && StoreDataManager::Current().GetStoreDataItem(_itemStore.m_ItemID);
+    const int64_t next = PlayerProgressionData::Current().m_StoreData.GetRefreshCharCooldownExpire(_itemStore.m_ItemID);
+    labelOtherTime->Object().SetActive(hasOthers && next > 0);
+    buttonOther->Hide();
+    if (!hasOthers) return;
+    if (next > 0)
+        labelOtherTime->Show(next, [this] { LoadOther(); });
+    else
+        buttonOther->Offer("AllianceStore_Char_Refresh", [this](float) { ShowOther(); });
+}
+
+void PanelPopupStoreItemInfo::ShowOther()
+{
+    const StoreDataItem before = _itemStore;
+    auto& store = *GameManager::Manager<StoreDataManager>();
+    store.SwapWrestler(before);
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    const StoreDataItem& now = *store.GetStoreDataItem(before.m_ItemID);
+    Reports::Tell("On_Ad_Reset_Hustle", {{"before", before}, {"now", now}});
+    ShowPopup(now);
 }
 
 void PanelPopupStoreItemInfo::OnButton_Subtract()

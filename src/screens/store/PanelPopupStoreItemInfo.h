@@ -7,6 +7,7 @@
 
 class CountdownLabel;
 class PriceTag;
+class VideoButton;
 class Widget;
 
 // At rest: passes that last longer, for money.
@@ -23,9 +24,11 @@ public:
     Ref<SceneObject> objTag;  // why it is worth a look
     Ref<Label> labelTag;
     Ref<Label> labelVipPoints;
-    Ref<SceneObject> objBonus;        // there is more for whoever buys it now
-    Ref<SceneObject> buttonInfoExtra; // of a VIP pass: all about it
-    Ref<SceneObject> objUnavailable;  // in place of the button, with the reason, and when that ends
+    Ref<SceneObject> objBonus;          // there is more for whoever buys it now
+    Ref<SceneObject> buttonInfoExtra;   // of a VIP pass: all about it
+    Ref<VideoButton> buttonOther;       // of wrestlers who take turns: the next one
+    Ref<CountdownLabel> labelOtherTime; // until there is one again
+    Ref<SceneObject> objUnavailable;    // in place of the button, with the reason, and when that ends
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;
     Ref<Label> labelLimit;
@@ -47,6 +50,8 @@ private:
     void SetAmount(int amount);
     void LoadTag();
     void LoadLimit();
+    void LoadOther();
+    void ShowOther();
 
     StoreDataItem _itemStore;
     int _amount = 1;
