@@ -30,6 +30,7 @@ public:
     void SkipTutorial();
 
     bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }
+    bool LeadsOn() const override { return GetDue() != eTutorial::NONE; }
     bool HoldsMenu() const override { return m_step.IsRunning(); }
     void OnCreated() override;
     void OnFrame() override;

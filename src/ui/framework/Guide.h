@@ -9,6 +9,8 @@ public:
 
     /// Whoever has never fought goes into the ring before he sees the menu. True: he is on his way.
     virtual bool LeadsIntoRing() = 0;
+    /// There is more to show him: the menu opens where that begins, whatever he has opened the game with.
+    virtual bool LeadsOn() const = 0;
     /// He shows the way through the menu: back leads nowhere.
     virtual bool HoldsMenu() const = 0;
 };

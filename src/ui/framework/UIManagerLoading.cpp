@@ -256,7 +256,8 @@ static std::optional<UIManager::MenuState> TakeShortcut()
 /// Who comes back from a fight sees where he went into it.
 UIManager::MenuState UIManager::FirstScreen()
 {
-    if (auto wanted = TakeShortcut()) return *wanted;
+    const auto wanted = TakeShortcut();
+    if (wanted && !(Guide::current && Guide::current->LeadsOn())) return *wanted;
     switch (GameManager::Mode()) {
     case eGameMode::STORY_MODE:
         return MenuState::STORY;
