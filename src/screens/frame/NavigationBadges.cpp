@@ -1,5 +1,7 @@
 #include "screens/frame/NavigationBadges.h"
 
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -74,9 +76,13 @@ bool NavigationBadges::IsLocked(NavigationState place)
     return !wasOpened && PlayerData::Level() < UnlockLevelOf(place);
 }
 
-/// Who stands beside a team is easily overlooked.
+/// Who stands beside a team is easily overlooked, and so are alliances.
 bool NavigationBadges::IsNew(NavigationState place)
 {
+    if (place == NavigationState::ALLIANCE) {
+        const QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance();
+        return !IsLocked(place) && QV_AsyncMultiplayer::IsInitialized() && !backend->player->HasJoinedClan();
+    }
     return place == NavigationState::SQUAD && PlayerPrefsManager::GetInt("MANGER_NEW_BADGE") == 0;
 }
 

@@ -1,6 +1,7 @@
 #include "screens/frame/PanelMenuNavigationObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/RemoteSwitches.h"
@@ -13,7 +14,7 @@ LISTED_COMPONENT(PanelMenuNavigationObject);
 void PanelMenuNavigationObject::Describe(Fields& f)
 {
     MEMBERS(f, widgetSelect, objActive, objInactive, spriteLock, spriteNav, spriteNavInActive, labelNav,
-            labelNavInactive, objBadge, objBadgeNew, &PanelMenuNavigationObject::OnButton_Select);
+            labelNavInactive, objBadge, objBadgeNew, labelNew, &PanelMenuNavigationObject::OnButton_Select);
     SKIPPED(f, state);
 }
 
@@ -26,6 +27,7 @@ void PanelMenuNavigationObject::InitializeNav(NavigationState s)
         label->SetText(PanelMenuNavigation::GetNavigationText(s));
     if (RemoteSwitches::Get().IsSpecialThemeEnabled) WearSpecialTheme();
     SetLocked(PanelMenuNavigation::ComesLater(s));
+    labelNew->SetText(Texts::Get(s == NavigationState::ALLIANCE ? "k_ALLIANCE_BUTTON_JOIN" : "k_NEW"));
     SetBadge(0);
     SetNewBadge(false);
 }

@@ -18,6 +18,7 @@ public:
     Ref<Label> labelNav, labelNavInactive;
     Ref<Badge> objBadge;
     Ref<SceneObject> objBadgeNew;
+    Ref<Label> labelNew;
 
     void Describe(Fields& f) override;
     void InitializeNav(NavigationState s);
@@ -25,7 +26,7 @@ public:
     void ShiftNav(float x, float width, float seconds, bool active);
     /// None for 0, a dot for -1.
     void SetBadge(int amt);
-    /// Something there that he has never looked at.
+    /// Something there that he has never looked at; an alliance he could join.
     void SetNewBadge(bool isNew);
     /// It comes later, or with a higher level.
     void SetLocked(bool isLocked);

@@ -46,8 +46,9 @@ void PanelMenuPlayer::Describe(Fields& f)
     MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, objSettingsExclamation,
             spriteCharacterFrame, textureCharacter, objSeasonPass, labelName, labelLevel, labelTitle, labelXp,
             barExperience, widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
-            labelCurrencyHard, labelCurrencySoft, spriteEnergy, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
-            objQuests, objCollections, objStoreBadge, widgetOffer, spriteOffer, objCurrencyBadge);
+            labelCurrencyHard, labelCurrencySoft, spriteEnergy, labelEnergy, labelEnergyTimer, barEnergy,
+            labelEnergyTween, objInbox, objQuests, objCollections, objStoreBadge, widgetOffer, spriteOffer,
+            objCurrencyBadge);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
