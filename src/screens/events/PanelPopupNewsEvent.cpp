@@ -38,6 +38,8 @@ static void Enter(const EventData& event)
         return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     case eGameMode::QUEST:
         return PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST);
+    case eGameMode::ALLIANCE_SEASONS:
+        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     default:
         PanelMenuEventTypeSelection::ShowEvent(event.league->id);
     }
@@ -62,6 +64,8 @@ static const char* TitleOf(eGameMode mode)
         return "k_POP_NEWS_QUEST_TITLE";
     case eGameMode::CAMPAIGN_EVENT:
         return "k_POP_NEWS_CAMPAIGN_TITLE";
+    case eGameMode::ALLIANCE_SEASONS:
+        return "k_POP_AL_SEASON_TITLE";
     default:
         return "k_POP_NEWS_EV_TITLE";
     }
@@ -93,13 +97,15 @@ static std::vector<ItemInfo> FirstTaskRewards(const std::shared_ptr<EventData>& 
     return {};
 }
 
-/// At the most that one can win on its map.
+/// At the most that one can win on its map; of a season, what the best alliance gets.
 static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event)
 {
     constexpr size_t most = 15;
     const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
     const std::shared_ptr<EpisodeData> episode = way ? way->Episode() : nullptr;
     std::vector<ItemInfo> items = FirstTaskRewards(event);
+    if (!event->allianceRewards.empty())
+        for (const RewardItem& item : event->allianceRewards.front().rewards) Add(items, ItemInfo(item));
     for (int i = episode ? episode->GetValidDifficultyCount() - 1 : -1; i >= 0 && items.empty(); --i) {
         const EpisodeDifficulty& difficulty = *episode->GetDifficulty(i);
         for (const Reward* reward : {&difficulty.m_difficultyReward, &difficulty.m_completionReward})
