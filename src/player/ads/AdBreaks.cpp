@@ -36,6 +36,9 @@ AdBreaks::AdBreaks()
         if (placement)
             GameManager::m_instance->StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay(placement, 1.0f));
     };
+    const auto onLeaving = [] {
+        GameManager::m_instance->StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay("exit", 1.0f));
+    };
     const auto onFight = [](UIManager::GameState state) {
         if (state == UIManager::GameState::RESULTS) QVAdSupportManager::ShowInterstitialAd("FightEnd");
     };
@@ -44,6 +47,7 @@ AdBreaks::AdBreaks()
     };
     m_listening.push_back(GameManager::OnGameInitializationCompleted.Connect(QVAdSupportManager::Initialize));
     m_listening.push_back(UIManager::OnMenuUITransitionEvent.Connect(onScreen));
+    m_listening.push_back(UIManager::OnMenuQuitPopupEvent.Connect(onLeaving));
     m_listening.push_back(UIManager::OnGameUITransitionEvent.Connect(onFight));
     m_listening.push_back(PluginsManager::OnApplicationPaused.Connect(onPause));
 }
