@@ -57,10 +57,12 @@ void PanelPopupEventRewardsObject::EnableReward(int index, bool isNext, double s
 Routine PanelPopupEventRewardsObject::DelayedTallyReward(double from, double to, double limit, float seconds)
 {
     const double end = std::min(to, limit);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
     for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
         ShowPoints(std::lerp(from, end, static_cast<double>(gone / seconds)), limit);
         co_await NextFrame();
     }
+    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     ShowPoints(end, limit);
 }
 

@@ -1,6 +1,7 @@
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 
 #include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -34,7 +35,8 @@ void PanelPopupNodePlayers::ShowPopup(const std::string& title, std::vector<Coop
         Templates::MakeMany<PanelPopupNodePlayerObject>("03_UI_Assets/Prefabs/Popup/PanelPopupNodePlayerObject",
                                                         gridPlayers->Object(), players.size(), "Player_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i) {
-        const bool isOnline = clan && clan->IsMemberOnline(players[i].userName);
+        const bool isOnline =
+            QV_AsyncMultiplayer::IsMatched(players[i].userName) || (clan && clan->IsMemberOnline(players[i].userName));
         rows[i]->EnablePlayer(AllianceNames::OfMember(clan.get(), players[i].userName, players[i].name), players[i],
                               isOnline, countsDefeats);
     }
