@@ -1,6 +1,6 @@
 // A scene for looking at moves as a match shows them: `play --scene Specials --wrestlers Titan:Falcon`. The first one
-// plays all that he can, then the second one, and whoever is struck holds still for it, but for once, when he
-// turns a special round. Teams change places as well: `--wrestlers Titan+Oak:Falcon+Baker`.
+// plays all that he can, strikes first, then the second one, and whoever is struck holds still for it, but for once,
+// when he turns a special round. Teams change places as well: `--wrestlers Titan+Oak:Falcon+Baker`.
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -11,14 +11,21 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/Reversals.h"
+#include "fight/hands/Presses.h"
+#include "fight/kinds/eMyButton.h"
 
 namespace {
 
 struct Repertoire : Component
 {
-    static constexpr eButton turns[] = {eButton::TAG,    eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_2,
-                                        eButton::MOVE_3, eButton::CHARGE, eButton::MOVE_1, eButton::MOVE_2};
-    static constexpr size_t reversed = 1, pinned = 7; // then he is tired enough
+    static constexpr eMyButton strikes[] = {
+        eMyButton::Tap_1,   eMyButton::Tap_2,   eMyButton::Tap_3,   eMyButton::Tap_4,   eMyButton::Tap_5,
+        eMyButton::Swipe_1, eMyButton::Swipe_2, eMyButton::Swipe_3, eMyButton::Swipe_4, eMyButton::Swipe_5,
+        eMyButton::Swipe_6, eMyButton::Swipe_7, eMyButton::Swipe_8};
+    static constexpr eButton others[] = {eButton::TAG,    eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_2,
+                                         eButton::MOVE_3, eButton::CHARGE, eButton::MOVE_1, eButton::MOVE_2};
+    static constexpr size_t count = std::size(strikes) + std::size(others);
+    static constexpr size_t reversed = std::size(strikes) + 1, pinned = count - 1; // then he is tired enough
     size_t next = 0;
     int player = 1;
     int restingFrames = 0;
@@ -51,8 +58,11 @@ private:
         HealthManager& health = *Fighter(3 - player).m_healthManager;
         health.m_CurrentHealth = health.m_FullHealth * (next < pinned ? 1.0f : 0.1f);
         for (int side : {1, 2}) Fighter(side).MyEnergySystem()->fillEnergy();
-        Decisions::Press(player, turns[next]);
-        if (++next < std::size(turns)) return;
+        if (next < std::size(strikes))
+            Presses::Play(player, eButton::TAP, false, strikes[next]);
+        else
+            Decisions::Press(player, others[next - std::size(strikes)]);
+        if (++next < count) return;
         next = 0;
         player = 3 - player;
     }

@@ -181,7 +181,7 @@ def configuration():
         "cameraOptions": {"initialDistance": [0, 1.05, -2.2], "initialRotation": [3, 0, 0], "initialFieldOfView": 28, "minZoom": 2.1, "maxZoom": 5.5,
                           "maxDistance": 7, "movementSpeed": 5, "enableLookAt": True, "rotationOffSet": [0, 1, 0], "rotationSpeed": 6,
                           "edgeThreshold": 1, "initialDistanceLeft": [0.6, 1.05, -2.2], "initialDistanceRight": [-0.6, 1.05, -2.2]},
-        "roundOptions": {"totalRounds": 1, "hasTimer": True, "timer": 110, "p1XPosition": -1.5, "p2XPosition": 1.5, "allowMovement": False},
+        "roundOptions": {"totalRounds": 1, "hasTimer": True, "timer": 120, "p1XPosition": -1.5, "p2XPosition": 1.5, "allowMovement": False},
         "aiOptions": {"m_attackRange": 19},
         "comboOptions": {"maxCombo": 99},
         "blockOptions": {"blockType": "HoldButton5", "blockHitEffects": impact("Block", 0.05, 0.1)},

@@ -17,6 +17,8 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
+#include <algorithm>
+
 namespace {
 
 /// On whose body it is seen: the struck one's, the attacker's, or that of a partner who helps him.
@@ -30,11 +32,12 @@ const HitBoxesScript& BodyFor(const ControlsScript& struck, const Hit& hit, cons
     return isOnPartner && isHelped ? *partner.myHitBoxesScript : *struck.myHitBoxesScript;
 }
 
-/// Near the edge of the ring it stays inside.
+/// Near the edge of the ring it doesn't lead outside; what flies from the blow itself stays there.
 Vec3 WithinRing(Vec3 offset, Vec3 anchor)
 {
     constexpr float room = 0.75f;
-    offset.x -= std::max(std::abs(anchor.x) - (KRN::config->selectedStage->rightBoundary - room), 0.0f);
+    const float excess = std::abs(anchor.x) - (KRN::config->selectedStage->rightBoundary - room);
+    offset.x -= std::clamp(excess, 0.0f, std::max(offset.x, 0.0f));
     return offset;
 }
 

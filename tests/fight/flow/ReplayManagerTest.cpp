@@ -5,6 +5,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "support/RealFight.h"
@@ -18,21 +19,25 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     ControlsScript& player = fight.Fighter(1);
     const auto isOver = [&] { return !player.currentMove && !fight.Fighter(2).currentMove; };
-    HealthManager& victim = *fight.Fighter(2).m_healthManager;
-    victim.m_FullHealth = victim.m_CurrentHealth = 1e6f; // nobody is pinned
+    for (const int side : {1, 2}) {
+        HealthManager& health = *fight.Fighter(side).m_healthManager;
+        health.m_FullHealth = health.m_CurrentHealth = 1e6f; // nobody is pinned
+    }
     const Connection bar = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
         QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::FAIL, 100);
     });
-    for (const eButton special : {eButton::MOVE_1, eButton::MOVE_3}) {
+    for (const auto& [side, special] : {std::pair(1, eButton::MOVE_1), {2, eButton::MOVE_2}, {1, eButton::MOVE_3}}) {
         fight.ComeTogether();
-        fight.GiveEnergy(1);
-        fight.Press(1, special);
-        ASSERT_TRUE(fight.RunUntil([&] { return player.currentMove != nullptr; }, 2.0f));
+        fight.GiveEnergy(side);
+        fight.Press(side, special);
+        ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(side).currentMove != nullptr; }, 2.0f));
         ASSERT_TRUE(fight.RunUntil(isOver));
         fight.RunFrames(40);
     }
+    EXPECT_EQ(replays.GetFinalReplayList().size(), 3u);
+    KRN::OnRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
     const auto best = replays.GetFinalReplayList();
-    ASSERT_EQ(best.size(), 2u);
+    ASSERT_EQ(best.size(), 2u) << "the loser's aren't seen again";
     EXPECT_EQ(best[0].card->m_specialTier, eCardTier::SP_SHARED) << "the last one comes first";
     EXPECT_EQ(best[1].card->m_specialTier, eCardTier::SP_SUPER);
 

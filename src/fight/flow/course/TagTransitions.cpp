@@ -8,6 +8,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/events/HealthEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
@@ -221,6 +222,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     BringIn(partner);
     partner.opControlsScript->checkAbilityStart(false, true);
     ShowPartner(isPlayer);
+    ArenaEvents::EndSpecialMoment();
     WakeComputers(fighter);
     HandsOf(fighter).m_IsTagFlowSuccess = false;
     Refresh();
