@@ -96,7 +96,7 @@ def shot(clip):
 
 
 # Of pins and holds: how high the camera is, how far it looks down, how wide, and how far it stands from the one who is held
-VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 14, 41, 0), "PinBoot": (1.2, 7, 48, 0), "PinLeap": (1.2, 15, 34, 0.35), "Pin": (1.2, 17, 30, 0)}
+VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 12, 41, 0), "PinBoot": (1.2, 7, 48, 0), "PinLeap": (1.2, 15, 34, 0.35), "Pin": (1.2, 17, 30, 0)}
 CHEERED = (1.3, 4, 50, 0)  # whoever has won stands up, and his arms go higher
 
 
