@@ -43,7 +43,7 @@ WAYS = {
     "GripClinch": ((12, 14), (24, 4)),
     "GripWrist": ((-8, -3), (14, 5)),
     "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the one who is turned round
-    "Cheer": ((16, -3), (4, 4)),
+    "Cheer": ((16, -3), (12, 4)),
     "Entrance": ((13, -4), (6, 3)),
     # Where the greater ones land: a second angle, and a close look at whoever lies there
     "ImpactLeft": ((-46, 0), (-42, 2)),
