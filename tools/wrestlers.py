@@ -28,7 +28,7 @@ from game_tables import ROOT  # noqa: E402
 # figure: see tools/art/characters.py
 WRESTLERS = {
     "Titan": dict(
-        number=2, kind="POWERHOUSE", show="TORVEL", health=1.12, best="SPECIAL", loot=20, evened=1.13,
+        number=2, kind="POWERHOUSE", show="TORVEL", health=1.12, best="SPECIAL", loot=20, evened=1.10,
         stance="Heavy", speed=0.9, weight=230, manner="POWERHOUSE", synergies=[0],
         specials=["BodySlam", "PressSlam", "ChokeSlam"], charge="Clothesline",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -109,7 +109,7 @@ WRESTLERS = {
                     gloves=dict(color="#1f3f66"), boots=dict(color="#1f3f66", trim="#e6ebef", top=0.62), cuffs=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"),
                     belt=dict(color="#1f3f66", plate="#cfd8df"))),
     "Comet": dict(
-        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.19,
+        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.16,
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -122,7 +122,7 @@ WRESTLERS = {
                     top=dict(color="#5a2a9a", trim="#f2b632", hem=1.0, neck=0.11, sleeves=0.95), tights=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"),
                     flares=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"), boots=dict(color="#f2b632", trim="#5a2a9a", top=0.15))),
     "Oak": dict(
-        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.04,
+        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.08,
         stance="Heavy", speed=0.95, weight=205, manner="TECHNICIAN", synergies=["CLASS_TECHNICAL"], authority=True,
         specials=["SpineBuster", "SideSlam", "Drill"], charge="RunningKnee",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -225,7 +225,7 @@ WRESTLERS = {
                     top=dict(color="#a8442a", trim="#6a2818", hem=1.0, neck=0.075, sleeves=0.8), tights=dict(color="#4a5a7a", trim="#2c384e", pattern="checks"),
                     braces=dict(color="#4a3018"), belt=dict(color="#8a6430", plate="#d8b04a"), gloves=dict(color="#8a6430"), boots=dict(color="#3a2818", trim="#8a6430", top=0.5))),
     "Velvet": dict(
-        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=1.04,
+        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=1.10,
         stance="Light", speed=1.0, weight=178, manner="SHOWMAN", synergies=[1],
         specials=["ElbowDrop", "SideSlam", "GoodnightKiss"], charge="Headbutt",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
