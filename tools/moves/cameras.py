@@ -64,7 +64,7 @@ FLIGHTS = {
     "ArenaIntroTitle": (4.3, ((5.5, 3.4, -1), (-1, 1.5, 8.5)), ((3, 2.2, -3.5), (-0.4, 1.6, 8)), ((0, 1, -2.5), (0, 1, 7))),
     "ArenaIntroCageTop": (4.3, ((-3.6, 4.6, 1), (0, 0, 5.4)), ((-3.8, 3.2, -3), (0, 0.5, 5.4)), ((-1, 1, -2), (0, 0.3, 5.4))),
 }
-BEFORE_IMPACT, AFTER_IMPACT, SHORTEST = 0.3, 0.6, 0.5  # seconds
+BEFORE_IMPACT, AFTER_IMPACT, SHORTEST, LONGEST_FACE = 0.3, 0.6, 0.5, 0.9  # seconds
 
 
 def choose(clips, ways, suits=None):
@@ -95,12 +95,17 @@ def closer_shots(clip, way, angle):
     """The hold, the hardest blow, and then what it has made of him."""
     hardest = max(blows(f"{clip}Action"), key=lambda blow: (blow[1], blow[0]))[0] / FPS
     end, shots = frames(f"{clip}Action") / FPS, []
+    impact, lies = hardest - BEFORE_IMPACT, hardest + AFTER_IMPACT
     if clip in HELD:
-        shots += [(HELD[clip][0], "Face", True), (HELD[clip][1], way, False)]
-    if hardest - BEFORE_IMPACT > SHORTEST:
-        shots.append((hardest - BEFORE_IMPACT, angle, False))
-    if end - hardest - AFTER_IMPACT > SHORTEST:
-        shots.append((hardest + AFTER_IMPACT, "Face", True))
+        shots.append((HELD[clip][0], "Face", True))
+        if impact - HELD[clip][1] > SHORTEST:
+            shots.append((HELD[clip][1], way, False))
+    if impact > SHORTEST:
+        shots.append((impact, angle, False))
+    if end - lies > SHORTEST:
+        shots.append((lies, "Face", True))
+    if end - lies - LONGEST_FACE > SHORTEST:  # the other one has still something to show
+        shots.append((lies + LONGEST_FACE, way, False))
     return shots
 
 
