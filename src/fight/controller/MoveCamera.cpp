@@ -181,7 +181,10 @@ void Begin(ControlsScript& fighter, const MoveInfo& move, CameraMovement& moveme
 void ControlsScript::HandleCameraMovement(MoveInfo& move)
 {
     if (!cameraScript) return;
-    if (emulatedCamAnim) emulatedCamAnim->Step(Time::FixedDelta());
+    // A blow stops its rig, too, whose cuts belong to moments of the move.
+    const bool isStopped = emulatedCamAnim && myMoveSetScript->animationPaused;
+    const float passed = Time::FixedDelta() * (isStopped ? myMoveSetScript->GetAnimationSpeed() : 1.0f);
+    if (emulatedCamAnim) emulatedCamAnim->Step(passed);
     ChooseVariation(move);
     for (CameraMovement& movement : move.cameraMovements) {
         if (movement.over) continue;
@@ -191,7 +194,7 @@ void ControlsScript::HandleCameraMovement(MoveInfo& move)
             ReleaseCam();
         }
         if (move.currentFrame < movement.castingFrame) continue;
-        movement.time += Time::FixedDelta();
+        movement.time += passed;
         if (!movement.casted) Begin(*this, move, movement);
     }
 }

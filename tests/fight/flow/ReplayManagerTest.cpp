@@ -26,7 +26,7 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
     const Connection bar = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
         QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::FAIL, 100);
     });
-    for (const auto& [side, special] : {std::pair(1, eButton::MOVE_1), {2, eButton::MOVE_2}, {1, eButton::MOVE_3}}) {
+    for (const auto& [side, special] : {std::pair(1, eButton::MOVE_1), {2, eButton::MOVE_3}, {1, eButton::MOVE_3}}) {
         fight.ComeTogether();
         fight.GiveEnergy(side);
         fight.Press(side, special);
