@@ -47,7 +47,7 @@ const char* LessonKey()
     if (!winner) return "k_RESULT_DEFEAT_INFO";
     const FightBase* fight = GameManager::CurrentFight();
     if (fight && fight->m_matchType == eMatchType::LADDER) return "k_MATCH_LADDER_INFO"; // nobody is pinned there
-    if (KRN::timer <= 0.0f) return "k_RESULT_DEFEAT_TIME";
+    if (KRN::timer <= 0.0f && KRN::pauseTimer) return "k_RESULT_DEFEAT_TIME"; // it goes on while somebody is pinned
     if (winner->m_qteType == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
     const QTEInfo& last = QuickTimeEvents::_info;
     const bool isForced = last.QTE == QTEInfo::EventType::PIN_FORCE_END && last.ControlScript.Get() == winner;
