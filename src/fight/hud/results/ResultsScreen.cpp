@@ -46,7 +46,7 @@ const char* LessonKey()
     const ControlsScript* winner = loser ? loser->opControlsScript.Get() : nullptr;
     if (!winner) return "k_RESULT_DEFEAT_INFO";
     const FightBase* fight = GameManager::CurrentFight();
-    if (fight && fight->m_matchType == eMatchType::LADDER) return "k_MATCH_LADDER_INFO"; // nobody is pinned there
+    if (fight && fight->m_matchType == eMatchType::LADDER) return "k_RESULT_DEFEAT_LADDER";
     if (KRN::timer <= 0.0f && KRN::pauseTimer) return "k_RESULT_DEFEAT_TIME"; // it goes on while somebody is pinned
     if (winner->m_qteType == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
     const QTEInfo& last = QuickTimeEvents::_info;
