@@ -66,6 +66,13 @@ void AsyncMatchMaking::FindMatch(const std::string& tag, const Rules& rules)
     QV_AsyncMultiplayer::Instance()->GetUsers(atOnce, rules, callTag);
 }
 
+void AsyncMatchMaking::FindMadeUp(const std::string& tag)
+{
+    m_tag = tag;
+    m_isWanted = false;
+    OfferMadeUp();
+}
+
 void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, const std::string& tag)
 {
     m_tag = tag;
@@ -98,6 +105,12 @@ void AsyncMatchMaking::MakeUp()
         StartRoutine(Offer());
         return;
     }
+    OfferMadeUp();
+}
+
+void AsyncMatchMaking::OfferMadeUp()
+{
+    OpponentList.clear();
     while (OpponentList.size() < atOnce) {
         const std::string userName = GameManager::DummyOpponent();
         QV_User opponent;

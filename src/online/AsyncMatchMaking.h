@@ -34,6 +34,8 @@ public:
     void OnCreated() override;
     /// By rules of the server's; without any, whoever has about the player's level.
     void FindMatch(const std::string& tag, const Rules& rules);
+    /// Nobody real: whoever comes fights with a team that isn't his.
+    void FindMadeUp(const std::string& tag);
     /// By his user name, or by whatever he is called.
     void FindOpponent(const std::string& name, bool isUserName, const std::string& tag);
     /// Whoever asks next gets others.
@@ -59,6 +61,7 @@ public:
 private:
     void OfferNext();
     void MakeUp();
+    void OfferMadeUp();
     Routine Offer();
 
     std::vector<User> OpponentList; // the first one is offered next

@@ -16,8 +16,9 @@ using Summaries = std::vector<CharacterDataSummary>;
 
 const CharMasterCollection& Wrestlers() { return Warehouse::Current().m_CharMasterCollection; }
 
-void TakeRecord(Opponent& opponent, const SummaryData& summary, const PvPStatsData::Record& record)
+void TakeRecord(Opponent& opponent, const SummaryData& summary)
 {
+    const PvPStatsData::Record record = VersusMode::Current().RecordOf(summary.Versus, summary.Events);
     if (opponent.oppUser->profileScores) opponent.Level = std::max(opponent.oppUser->profileScores->level, 1);
     opponent.Respect = VersusMode::SeasonRespect(summary.Events);
     opponent.WinStreakBest = record.HighestWinstreak;
@@ -76,7 +77,7 @@ Summaries MenOf(const Summaries& from)
 
 void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player)
 {
-    TakeRecord(opponent, summary, summary.Versus.Single);
+    TakeRecord(opponent, summary);
     const float rating = player.m_CharRating;
     const float apart = GameVariables::Instance().m_PvP_1v1_Config.PlayerMatchMakingVariations * rating;
     const auto fits = [&](const CharacterDataSummary& one) {
@@ -89,7 +90,7 @@ void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary,
 void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
                                const TagEvent& rules, int winStreak)
 {
-    TakeRecord(opponent, summary, summary.Versus.Tag);
+    TakeRecord(opponent, summary);
     Summaries candidates;
     std::ranges::copy_if(summary.PlayerTopCharacters, std::back_inserter(candidates),
                          [&](const CharacterDataSummary& one) {
@@ -116,7 +117,7 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
 
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
-    TakeRecord(opponent, summary, summary.Versus.Rivals);
+    TakeRecord(opponent, summary);
     Summaries defenders = MenOf(summary.PlayerDefenseTeamList);
     if (defenders.empty()) {
         defenders = MenOf(summary.PlayerTopCharacters);

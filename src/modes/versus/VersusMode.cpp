@@ -30,6 +30,17 @@ EventSpecificData VersusMode::EventRecord() const
     return record ? *record : EventSpecificData();
 }
 
+PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const
+{
+    if (!ModeEvent) return his.Of(Mode);
+    const EventSpecificData* record = hisEvents.GetEventSpecificData(ModeEvent->league->id);
+    if (!record) return {};
+    return {.Winstreak = record->m_Winsteak,
+            .HighestWinstreak = record->m_BestWinSteak,
+            .WinCount = record->m_WinCount,
+            .LoseCount = record->m_LoseCount};
+}
+
 eVersusMode VersusMode::ClearModeSelection()
 {
     Current().ModeProgress.reset();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
+#include "player/progress/PvPStatsData.h"
 
 #include <cstdint>
 #include <memory>
@@ -44,6 +45,8 @@ struct VersusMode
     static VersusMode& Current();
     /// How he does in the event that he plays; nothing yet where he hasn't fought there.
     EventSpecificData EventRecord() const;
+    /// How somebody does in what is played: in events, in this one only.
+    PvPStatsData::Record RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const;
     /// Nothing is played any more. With what was.
     static eVersusMode ClearModeSelection();
     /// The league in which the respect of all fights counts together. Null while none runs.

@@ -34,14 +34,9 @@ void PanelMenuVersusMatch::LoadCost(const Currency& cost)
 void PanelMenuVersusMatch::LoadPlayer()
 {
     const eVersusMode mode = VersusMode::Current().Mode;
-    PvPStatsData::Record record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(mode);
-    if (VersusMode::Current().ModeEvent) {
-        const EventSpecificData played = VersusMode::Current().EventRecord();
-        record = {.Winstreak = played.m_Winsteak,
-                  .HighestWinstreak = played.m_BestWinSteak,
-                  .WinCount = played.m_WinCount,
-                  .LoseCount = played.m_LoseCount};
-    }
+    const PvPProgressionData& mine = PlayerProgressionData::Current().m_PvPProgressionData;
+    const PvPStatsData::Record record =
+        VersusMode::Current().RecordOf(mine.m_PvPStatsData, mine.m_EventSpecificDataHandler);
     QV_User you;
     you.name = AsyncGameManager::GetUserName();
     you.country = PlayerData::Current().m_countryCode;

@@ -45,7 +45,15 @@ void PanelMenuVersus::SelectMode(eVersusMode mode)
 
 // --- The team
 
-/// Whoever goes on winning with a light team meets the strong ones next: he may still change it.
+/// Whoever goes on winning with a light team.
+static bool MeetsStrongOnes(const CharacterDetails::Squad& team)
+{
+    const VersusMode& played = VersusMode::Current();
+    return played.ModeEvent &&
+           TagEvent(*played.ModeEvent).ShouldDeathSquadTrigger(played.EventRecord().m_Winsteak, team);
+}
+
+/// He may still change it.
 static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)
 {
     const VersusMode& played = VersusMode::Current();
@@ -54,7 +62,7 @@ static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDe
     const int winStreak = played.EventRecord().m_Winsteak;
     CharacterDetails::Squad team;
     for (const SquadInfo& who : ids) team.push_back(PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity));
-    if (!rules.ShouldDeathSquadTrigger(winStreak, team)) return false;
+    if (!MeetsStrongOnes(team)) return false;
     PanelPopupRatingMismatch::OpenForVersus(std::move(callback), TagEvent::GetWeight(team),
                                             rules.GetTargetWeight(winStreak));
     return true;
@@ -99,6 +107,7 @@ static MatchRules::Rules RulesFor(const CharacterDetails::Squad& team)
 /// Whoever can't pay keeps the one before, if any.
 void PanelMenuVersus::FindMatch(const Currency& cost)
 {
+    const CharacterDetails::Squad team = ModeTeam().GetCharacterListForTeam();
     m_search.Begin(EnumText(VersusMode::Current().Mode), cost,
                    {.make = [this](const auto& user) { return MakeOpponent(user); },
                     .found = Bind(this,
@@ -114,7 +123,7 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
                                     [this] {
                                         if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);
                                     })},
-                   {.rules = RulesFor(ModeTeam().GetCharacterListForTeam())});
+                   {.isMadeUp = MeetsStrongOnes(team), .rules = RulesFor(team)});
 }
 
 Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& user)
@@ -131,7 +140,7 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
     const TagEvent rules(*played.ModeEvent);
     EventSpecificData& record = PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler.Of(
         *played.ModeEvent->league, played.ModeEvent->mode);
-    record.m_IsDeathSquad = rules.ShouldDeathSquadTrigger(record.m_Winsteak, team) ? 1 : 0;
+    record.m_IsDeathSquad = MeetsStrongOnes(team) ? 1 : 0;
     Opponent opponent = m_madeUp.MakeTeam(user, team, rules, record);
     if (summary && record.m_IsDeathSquad == 0 && !rules.IsSponsored)
         StoredOpponents::MeetTeam(opponent, *summary, team, rules, record.m_Winsteak);

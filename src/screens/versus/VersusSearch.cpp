@@ -1,5 +1,6 @@
 #include "screens/versus/VersusSearch.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "online/AsyncMatchMaking.h"
 #include "player/PlayerData.h"
@@ -15,8 +16,11 @@ void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers a
     m_answers = std::move(answers);
     m_listening = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(
         [this](const auto& user, const std::string& of) { OnMatchMakingSuccess(user, of); });
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_SEARCH"));
-    if (wanted.name.empty())
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get(m_isAnybody ? "k_CONNECT_SEARCH" : "k_CONNECT_FETCH"));
+    if (wanted.isMadeUp)
+        AsyncMatchMaking::Instance->FindMadeUp(tag);
+    else if (m_isAnybody)
         AsyncMatchMaking::Instance->FindMatch(tag, wanted.rules);
     else
         AsyncMatchMaking::Instance->FindOpponent(wanted.name, wanted.isUserName, tag);

@@ -27,6 +27,7 @@ public:
     {
         std::string name; // empty: anybody will do who fits the rules
         bool isUserName = false;
+        bool isMadeUp = false;
         MatchRules::Rules rules = {};
     };
     /// Does nothing while one is looked for.

@@ -189,6 +189,7 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     EXPECT_EQ(VersusMode::Season()->Score(), event->Score());
     const SummaryData known = SummaryData::Load(SummaryData::PackPlayerData(player));
     EXPECT_EQ(VersusMode::SeasonRespect(known.Events), VersusMode::SeasonRespect()) << "others see it, too";
+    EXPECT_EQ(VersusMode::Current().RecordOf(known.Versus, known.Events).WinCount, 1);
     Rest(6.0f);
     UiPlayer::Picture("versus_tally_of_event");
     CloseAll();
