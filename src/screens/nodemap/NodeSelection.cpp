@@ -95,8 +95,13 @@ void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
     if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
-    if (data.m_entryEligibility.GetValid()) return void(Popups::Open<PanelPopupEntryCriteria>(data.m_entryEligibility));
-    const Team* team = ModeTeam();
+    Team* team = ModeTeam();
+    const bool isTeamChosen = team && !team->m_bTeamEditOptionEnabled && !m_map.isPreview;
+    if (const EntryEligibilty& entry = data.m_entryEligibility; entry.GetValid()) {
+        isTeamChosen ? Popups::Open<PanelPopupEntryCriteria>(entry, team->GetCharacterListForTeam())
+                     : Popups::Open<PanelPopupEntryCriteria>(entry);
+        return;
+    }
     if (team && team->m_bTeamEditOptionEnabled && !data.m_dynamicAbility.m_abilityGroupList.empty())
         return ShowAbilities(node);
     const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
