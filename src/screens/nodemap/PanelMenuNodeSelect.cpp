@@ -1,6 +1,7 @@
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -404,6 +405,7 @@ void PanelMenuNodeSelect::IntroduceRival(const std::function<void()>& then)
     constexpr float seconds = 1.25f;
     if (std::exchange(m_map.isRivalKnown, true) || !m_map.rival.Valid()) return then();
     rivalObject->EnableRival(m_map.rival);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
     rivalObject->Object().SetLocalScale(Vec3(0.0f));
     TweenScale::Begin(rivalObject->Object(), seconds, Vec3(1.0f), {.ease = Ease::BackOut, .then = then});
 }

@@ -12,7 +12,7 @@ LISTED_COMPONENT(PanelMenuNodeSelectRivalObject);
 
 void PanelMenuNodeSelectRivalObject::Describe(Fields& f)
 {
-    MEMBERS(f, textureCharacter, labelCharacter, &PanelMenuNodeSelectRivalObject::OnButton_Info);
+    MEMBERS(f, textureCharacter, labelCharacter, gridStars, &PanelMenuNodeSelectRivalObject::OnButton_Info);
     f.Skip("OnInfo", OnInfo);
 }
 
@@ -24,6 +24,7 @@ void PanelMenuNodeSelectRivalObject::EnableRival(const SquadInfo& rival)
     if (!details) return;
     textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(details.get()));
     labelCharacter->SetText(details->GetNameDisplay());
+    PanelMenuSquadObject::ShowStars(*gridStars, nullptr, nullptr, *details);
 }
 
 void PanelMenuNodeSelectRivalObject::OnButton_Info()

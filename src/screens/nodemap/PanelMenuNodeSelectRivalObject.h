@@ -5,6 +5,7 @@
 
 #include <functional>
 
+class Grid;
 class Label;
 class Picture;
 struct SquadInfo;
@@ -14,6 +15,7 @@ class PanelMenuNodeSelectRivalObject : public Component
 public:
     Ref<Picture> textureCharacter;
     Ref<Label> labelCharacter;
+    Ref<Grid> gridStars;
 
     void Describe(Fields& f) override;
     /// Nobody hides it.
