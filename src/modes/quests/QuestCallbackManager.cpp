@@ -130,8 +130,9 @@ QuestCallbackManager::QuestCallbackManager()
             {.type = OVERDRIVE_CHAR, .amount = static_cast<double>(steps), .who = &who, .kind = static_cast<int>(how)});
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
-        if (event.mode != eGameMode::QUEST && !AllianceEvents::IsOne(event)) // what tasks have brought, or others
-            Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
+        const bool isHis = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
+                           !AllianceEvents::IsOne(event); // not what tasks have brought, or others
+        if (isHis) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {
         Tell(

@@ -7,6 +7,7 @@
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "player/inbox/PlayerInbox.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceProgressDisplay.h"
@@ -48,7 +49,12 @@ protected:
         ASSERT_TRUE(way->EnterNode(node));
         ASSERT_TRUE(way->PrepareNode(node));
         way->HandleStart();
+        double counted = 0.0; // for tasks
+        const Connection counts = QuestCallbackManager::OnHappening.Connect([&](const Happening& it) {
+            if (it.type == eQuestTaskTypes::EVENT_POINTS) counted += it.amount;
+        });
         way->HandleWin();
+        EXPECT_EQ(counted, pointsOfAFight);
         ASSERT_TRUE(AllianceProgressDisplay::earned);
         EXPECT_EQ(AllianceProgressDisplay::earned->Total(), pointsOfAFight);
     }

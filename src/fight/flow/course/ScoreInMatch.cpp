@@ -47,7 +47,7 @@ Routine ScoreInMatch::Wait(bool& goesOn)
     constexpr double longest = 120.0;
     const RemoteSwitches& switches = RemoteSwitches::Get();
     for (int tries = 0; switches.WaitForScoreResponse && state != State::Told; ++tries) {
-        PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+        PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_STATS"));
         co_await Within(longest, [] { return state != State::OnItsWay; });
         PanelConnecting::OnHideConnectEvent();
         if (state == State::Told) co_return;
