@@ -183,7 +183,6 @@ void HealthManager::Bleed(float step)
     rate += RateOf(Mine(), Category::SELF_HEALTH_BLEED_ZORED);
     if (rate <= 0.0f && m_bled.amount == 0.0f) {
         m_bled = {};
-        m_hasFastHealerNotificationShown = false;
         return;
     }
     if (HasRunning(Mine(), Category::NO_DAMAGE)) return;

@@ -54,6 +54,7 @@ const char* StrikeName(const MoveInfo& move)
 std::string MoveName(const Card& card, const MoveInfo& move)
 {
     if (IsStrike(move)) return StrikeName(move);
+    if (move.m_basicType == eBasicMoveType::TAUNT) return EnumText(move.m_basicType);
     if (IsDash(card, move)) return EnumText(card.m_type);
     if (!IsWithin(card.m_specialTier, eCardTier::SP_SHARED)) return "";
     if (move.m_reversalType == eReversalResult::REACTION_REVERSE) return "REVERSAL";

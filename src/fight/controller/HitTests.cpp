@@ -52,6 +52,18 @@ bool Throws(ControlsScript& fighter, const Hit& hit)
     return true;
 }
 
+/// Passive abilities that see to it light up.
+bool HasUnblockableCharge(const ControlsScript& attacker)
+{
+    bool has = false;
+    ForEachRunning(*attacker.m_CharacterDetailsRef, eAbilityCategoryType::CHARGE_UNBLOCKABLE,
+                   [&](AbilityBase& ability) {
+                       has = true;
+                       ability.Glow();
+                   });
+    return has;
+}
+
 /// Nobody stands against a charge with the guard that he had up before.
 bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
 {
@@ -61,8 +73,7 @@ bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
         return card->m_blockableType == eCardBlockableType::UNBLOCKABLE && card->isSpecial();
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     return variables.parryChargeEnabled &&
-           (Hands::Of(defender.playerNum).GuardAge() > variables.parryChargeTime ||
-            HasRunning(*attacker.m_CharacterDetailsRef, eAbilityCategoryType::CHARGE_UNBLOCKABLE));
+           (HasUnblockableCharge(attacker) || Hands::Of(defender.playerNum).GuardAge() > variables.parryChargeTime);
 }
 
 bool Blocks(const ControlsScript& defender, const ControlsScript& attacker, const Hit& hit)

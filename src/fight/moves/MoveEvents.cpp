@@ -27,44 +27,51 @@ namespace {
 
 constexpr float tauntNoticeSeconds = 1.5f;
 
-void TriggerForTier(const ControlsScript& fighter, eCardTier tier)
+eAbilityTriggerType BeginOf(eCardTier tier)
 {
     switch (tier) {
     case eCardTier::SP_CHARGE:
-        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_CHARGE);
+        return eAbilityTriggerType::INIT_CHARGE;
     case eCardTier::SP_SHARED:
-        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_SHARED_SP);
+        return eAbilityTriggerType::INIT_SHARED_SP;
     case eCardTier::SP_SIGNATURE:
-        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_SIGNATURE);
+        return eAbilityTriggerType::INIT_SIGNATURE;
     case eCardTier::SP_SUPER:
-        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_SUPER);
+        return eAbilityTriggerType::INIT_SUPER;
     default:
-        return;
+        return eAbilityTriggerType::NONE;
     }
 }
 
-/// Those for that very move begin, for as long as it goes on.
-void TriggerForMove(const ControlsScript& fighter, eMyButton button)
+/// In whole ones.
+float SecondsLeft(const MoveInfo& move)
 {
-    constexpr bool isAtStart = true, isAtReversalWindow = false;
-    const MoveInfo& move = *fighter.currentMove;
-    const int seconds = (move.totalFrames - move.currentFrame) / KRN::config->fps;
-    CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum, button,
-                                                         isAtStart, isAtReversalWindow, static_cast<float>(seconds));
+    return static_cast<float>((move.totalFrames - move.currentFrame) / KRN::config->fps);
 }
 
 }
 
+/// What begins with a special lasts as long as it goes on.
 void MoveSetScript::OnTriggerAbility()
 {
-    const Ptr<Card> card = controlsScript->GetCurrentCard();
-    if (!controlsScript->currentMove || !card) return;
-    if (card->isSpecial()) controlsScript->TriggerAbilities(eAbilityTriggerType::INIT_ALL);
-    if (card->isSpecial() && card->m_isSubmission)
-        controlsScript->TriggerAbilities(eAbilityTriggerType::INIT_SUBMISSION);
-    TriggerForTier(*controlsScript, card->m_specialTier);
-    if (card->m_specialTier == eCardTier::SP_SIGNATURE || card->m_specialTier == eCardTier::SP_SUPER)
-        TriggerForMove(*controlsScript, card->m_myButton);
+    const ControlsScript& fighter = *controlsScript;
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (!fighter.currentMove || !card || !card->isSpecial()) return;
+    const float seconds = SecondsLeft(*fighter.currentMove);
+    const auto begin = [&](eAbilityTriggerType trigger) {
+        for (const bool isOpponent : {false, true}) {
+            const ControlsScript& each = isOpponent ? *fighter.opControlsScript : fighter;
+            CharacterAbilities::CheckForAbilityTriggers(*each.m_CharacterDetailsRef, each.playerNum, trigger,
+                                                        isOpponent, seconds);
+        }
+    };
+    begin(eAbilityTriggerType::INIT_ALL);
+    if (card->m_isSubmission) begin(eAbilityTriggerType::INIT_SUBMISSION);
+    if (const eAbilityTriggerType own = BeginOf(card->m_specialTier); own != eAbilityTriggerType::NONE) begin(own);
+    if (card->m_specialTier != eCardTier::SP_SIGNATURE && card->m_specialTier != eCardTier::SP_SUPER) return;
+    constexpr bool isAtStart = true, isAtReversalWindow = false;
+    CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum,
+                                                         card->m_myButton, isAtStart, isAtReversalWindow, seconds);
 }
 
 void MoveSetScript::OnTauntStart()

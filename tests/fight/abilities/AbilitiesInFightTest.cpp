@@ -17,6 +17,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
@@ -208,6 +209,51 @@ TEST_F(AbilitiesInFight, SomeWaitForARepeatedSpecial)
         Wait(5.0f);
     }
     fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design goes
+}
+
+/// Also in matches that their own cards decide; there a special sets off no further abilities.
+TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
+{
+    AbilityBase& ability = Give(1, Kind::DAMAGE);
+    ability.m_eTriggerType = Trigger::INIT_ALL;
+    int begun = 0, done = 0;
+    const Connection begins = AdvanceAbility::OnCapturedMoveEvent.Connect(
+        [&](eAdvanceAbilityTriggerType what, int) { begun += what == eAdvanceAbilityTriggerType::INIT_SIGNATURE; });
+    const Connection ends = ControlsScript::OnSpecialDone.Connect([&](auto&&...) { ++done; });
+    const ControlsScript& fighter = fight.Fighter(1);
+    for (const eMatchType match : {eMatchType::NONE, eMatchType::EVENT_A}) {
+        ability.SetDuration(60.0f);
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Press(1, eButton::MOVE_2);
+        ASSERT_TRUE(fight.RunUntil([&] { return ability.IsActive(); }));
+        fighter.m_currentCard->m_isMatchSpecificMove = match;
+        fight.RunUntil([&] { return !fighter.currentMove && !fight.Fighter(2).currentMove; });
+        Wait(1.0f);
+        EXPECT_FALSE(ability.IsActive());
+    }
+    EXPECT_EQ(std::pair(begun, done), std::pair(2, 2));
+}
+
+TEST_F(AbilitiesInFight, OneThatBreaksGuardsIsSeenToDoSo)
+{
+    AbilityBase& ability = Give(1, Kind::CHARGE_UNBLOCKABLE);
+    ability.isPassive = true;
+    ability.StartAbilityForced(1);
+    bool isSeen = false;
+    const Connection glow = AbilityEvents::OnPassiveGlowConditionsMet.Connect(
+        [&](bool, const Ptr<AbilityBase>& which, auto&&...) { isSeen |= which == &ability; });
+    fight.ComeTogether();
+    const ControlsScript& attacker = fight.Fighter(1);
+    fight.Press(1, eButton::CHARGE);
+    ASSERT_TRUE(fight.RunUntil([&] {
+        const Ptr<MoveInfo>& move = attacker.currentMove;
+        return move && !move->hits.empty() && move->currentFrame + 3 >= move->hits.front()->activeFramesBegin;
+    }));
+    EXPECT_FALSE(isSeen);
+    fight.Hold(2, "P2Button5"); // in time
+    EXPECT_TRUE(fight.RunUntil([&] { return attacker.isInSpecialMode(); }));
+    EXPECT_TRUE(isSeen);
 }
 
 TEST_F(AbilitiesInFight, OneLeavesTheOpponentOutOfBreath)

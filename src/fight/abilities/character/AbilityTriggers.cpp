@@ -231,7 +231,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
                                                  eAbilityTriggerType trigger, bool oppSuccess, float duration,
                                                  bool atReverseWindow, eCharacterAbility stackType, int stacks)
 {
-    if (!oppSuccess) {
+    if (!oppSuccess && !atReverseWindow) { // which opens in what has begun already
         AdvanceAbility::CaptureTrigger(trigger, playerNum);
         AssistAbilityManager::OnAction(trigger, playerNum);
     }
