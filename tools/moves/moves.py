@@ -460,7 +460,7 @@ def pin(name, clips):
 def hold_down(name, clips, gender):
     """Takes him down first. As long as he can bear it, he gets free in the end."""
     moves = ending(name, clips, lambda kind: (
-        pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("PinDownQTE_Start", 2)], cameraMovements=shot(TAKE_DOWN), frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
+        pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("OnTriggerAbility", 1), event("PinDownQTE_Start", 2)], cameraMovements=shot(TAKE_DOWN), frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
         | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, cameraMovements=closer(f"{clips}Init"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]

@@ -46,7 +46,7 @@ eAbilityTriggerType BeginOf(eCardTier tier)
 /// In whole ones.
 float SecondsLeft(const MoveInfo& move)
 {
-    return static_cast<float>((move.totalFrames - move.currentFrame) / KRN::config->fps);
+    return static_cast<float>((move.totalFrames - move.currentFrame) / move.fps);
 }
 
 }

@@ -14,6 +14,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -211,28 +212,39 @@ TEST_F(AbilitiesInFight, SomeWaitForARepeatedSpecial)
     fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design goes
 }
 
-/// Also in matches that their own cards decide; there a special sets off no further abilities.
 TEST_F(AbilitiesInFight, WhatBeginsWithASpecialEndsWithIt)
 {
     AbilityBase& ability = Give(1, Kind::DAMAGE);
     ability.m_eTriggerType = Trigger::INIT_ALL;
-    int begun = 0, done = 0;
-    const Connection begins = AdvanceAbility::OnCapturedMoveEvent.Connect(
-        [&](eAdvanceAbilityTriggerType what, int) { begun += what == eAdvanceAbilityTriggerType::INIT_SIGNATURE; });
+    int done = 0;
     const Connection ends = ControlsScript::OnSpecialDone.Connect([&](auto&&...) { ++done; });
     const ControlsScript& fighter = fight.Fighter(1);
     for (const eMatchType match : {eMatchType::NONE, eMatchType::EVENT_A}) {
         ability.SetDuration(60.0f);
         fight.ComeTogether();
         fight.GiveEnergy(1);
-        fight.Press(1, eButton::MOVE_2);
+        fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return ability.IsActive(); }));
-        fighter.m_currentCard->m_isMatchSpecificMove = match;
-        fight.RunUntil([&] { return !fighter.currentMove && !fight.Fighter(2).currentMove; });
-        Wait(1.0f);
+        fight.RunUntil([&] { return fighter.currentMove->currentFrame + 3 > fighter.currentMove->totalFrames; });
+        fighter.m_currentCard->m_isMatchSpecificMove = match; // such cards set off nothing more, but count
+        fight.RunUntil([&] { return !fighter.currentMove; });
         EXPECT_FALSE(ability.IsActive());
+        Wait(5.0f);
     }
-    EXPECT_EQ(std::pair(begun, done), std::pair(2, 2));
+    EXPECT_EQ(done, 2);
+}
+
+/// Though it goes through several moves.
+TEST_F(AbilitiesInFight, ASequenceHearsOfASignatureOnce)
+{
+    int begun = 0;
+    const Connection begins = AdvanceAbility::OnCapturedMoveEvent.Connect(
+        [&](eAdvanceAbilityTriggerType what, int) { begun += what == eAdvanceAbilityTriggerType::INIT_SIGNATURE; });
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.Press(1, eButton::MOVE_2);
+    Wait(5.0f);
+    EXPECT_EQ(begun, 1);
 }
 
 TEST_F(AbilitiesInFight, OneThatBreaksGuardsIsSeenToDoSo)
@@ -244,15 +256,13 @@ TEST_F(AbilitiesInFight, OneThatBreaksGuardsIsSeenToDoSo)
     const Connection glow = AbilityEvents::OnPassiveGlowConditionsMet.Connect(
         [&](bool, const Ptr<AbilityBase>& which, auto&&...) { isSeen |= which == &ability; });
     fight.ComeTogether();
+    fight.GiveEnergy(1);
     const ControlsScript& attacker = fight.Fighter(1);
+    fight.Hold(2, "P2Button5");
     fight.Press(1, eButton::CHARGE);
-    ASSERT_TRUE(fight.RunUntil([&] {
-        const Ptr<MoveInfo>& move = attacker.currentMove;
-        return move && !move->hits.empty() && move->currentFrame + 3 >= move->hits.front()->activeFramesBegin;
-    }));
+    ASSERT_TRUE(fight.RunUntil([&] { return attacker.isInSpecialMode(); }));
     EXPECT_FALSE(isSeen);
-    fight.Hold(2, "P2Button5"); // in time
-    EXPECT_TRUE(fight.RunUntil([&] { return attacker.isInSpecialMode(); }));
+    fight.RunUntil([&] { return attacker.isInSpecialMoveFlow; });
     EXPECT_TRUE(isSeen);
 }
 
