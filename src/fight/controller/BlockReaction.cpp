@@ -14,6 +14,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
@@ -49,7 +50,8 @@ void StunAttacker(ControlsScript& attacker, int frames)
 bool IsParry(const ControlsScript& fighter)
 {
     const Hands& hands = Hands::Of(fighter.playerNum);
-    if (hands.GetBlockSpamExploit()) return false;
+    const bool isTaught = TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1;
+    if (hands.GetBlockSpamExploit() || !isTaught) return false;
     if (hands.IsAutoParryActive()) return true;
     const bool isInTime = fighter.blockSeconds <= GameVariables::Instance().GameplayVariables.parryTime;
     return isInTime && hands.GetParryAttempted();

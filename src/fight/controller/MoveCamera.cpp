@@ -93,7 +93,7 @@ Screen PictureOf(const ControlsScript& fighter, const MoveInfo& move)
     if (IsOnLadder(card)) return Screen::LADDER;
     if (card && card->m_isTandemTagMove) return Screen::TANDEMTAG;
     if (move.m_reversalType == eReversalResult::REVERSE)
-        return fighter.playerNum == 1 ? Screen::REVERSAL2 : Screen::REVERSAL1;
+        return KRN::IsLocal(fighter.playerNum) ? Screen::REVERSAL2 : Screen::REVERSAL1;
     return PictureOf(fighter);
 }
 

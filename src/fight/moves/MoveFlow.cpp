@@ -17,6 +17,7 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MoveRelation.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLookUpInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -187,7 +188,8 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     TriggerAbilitiesOf(fighter, fighter.GetCurrentCard());
     SetFlowsOn(fighter);
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
-        NoticeEvents::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_REVERSE_BLOCKED"), noticeSeconds);
+        if (KRN::IsLocal(opponent.playerNum))
+            NoticeEvents::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_REVERSE_BLOCKED"), noticeSeconds);
         return ReversalResponseWindow_End();
     }
     if (HasAbility(opponent, eAbilityCategoryType::AUTO_REVERSE_ALL) && !opponent.IsInPhysicalStun_Anim())
@@ -246,7 +248,9 @@ void MoveSetScript::SetFlowToSuccess()
         ConnectAppropriateMove();
     } else {
         const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
-        const bool hasBar = success && success->bHasDamageBarQTE && success->m_sourceLoopType != eLoopType::IRISH_WHIP;
+        const bool hasBar = success && success->bHasDamageBarQTE &&
+                            success->m_sourceLoopType != eLoopType::IRISH_WHIP &&
+                            !TutorialManager::IsFirstFight(); // not taught yet
         if (hasBar && KRN::IsPerson(fighter.playerNum))
             ShowDamageBar();
         else
