@@ -74,13 +74,18 @@ void Shake(ControlsScript& fighter, const HitTypeOptions& effects)
     fighter.shakeDensity = effects.shakeDensity;
 }
 
-/// The greatest have sounds of their own, and so has the cage.
+/// The cage has sounds of its own.
+const std::string& SoundOf(const HitTypeOptions& effects)
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    const bool isInCage = fight && fight->m_matchType == eMatchType::EVENT_B;
+    return isInCage && !effects.m_audioKey_OnCage.empty() ? effects.m_audioKey_OnCage : effects.m_audioKey;
+}
+
+/// And so have the greatest.
 std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effects)
 {
-    const std::string& key = effects.m_audioKey;
-    const FightBase* fight = GameManager::CurrentFight();
-    if (fight && fight->m_matchType == eMatchType::EVENT_B && !effects.m_audioKey_OnCage.empty())
-        return effects.m_audioKey_OnCage;
+    const std::string& key = SoundOf(effects);
     const bool isCommon = key == "Weak" || key == "Medium" || key == "Heavy";
     return isCommon && attacker.m_CharacterDetailsRef->m_characterRarity == eRarity::STAR_6 ? key + "6Star" : key;
 }
@@ -136,6 +141,6 @@ void HitEffects::ShowBlock(ControlsScript& struck, const Hit& hit, std::span<con
         VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, struck, true), *anchor,
                             struck.m_mirror, effects.m_posOffset, false, effects.killTime);
     ShowParticle(struck, hit, effects, location);
-    MakeHeard(struck, effects, effects.m_audioKey);
+    MakeHeard(struck, effects, SoundOf(effects));
     Shake(struck, effects);
 }

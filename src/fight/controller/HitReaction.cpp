@@ -312,8 +312,8 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     currentHit = hit;
     myHitBoxesScript->isHit = true;
     AdvanceAbility::CaptureHit(playerNum);
-    if (const Ptr<Card> card = attacker.GetCurrentCard())
-        CharacterAbilities::updateActiveModifierMoveHitCount(card->m_type, attacker.playerNum);
+    const Ptr<Card> card = attacker.GetCurrentCard();
+    CharacterAbilities::updateActiveModifierMoveHitCount(card ? card->m_type : eMoveType::NONE, attacker.playerNum);
     MentionExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount();
