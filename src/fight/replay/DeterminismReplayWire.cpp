@@ -38,7 +38,7 @@ void PutBack(int player)
     // Somebody may have put a controller of his own there since.
     if (controller && side.replay && controller->GetHumanController() == side.replay.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
-        controller->isCPU = side.wasCpu;
+        controller->isCPU |= side.wasCpu; // a match lets the computer in later than the recording
     }
     if (side.replay) side.replay->Destroy();
     side = {};
