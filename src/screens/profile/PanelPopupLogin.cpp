@@ -32,7 +32,7 @@ void PanelPopupLogin::ShowPopup()
     inputName->characterLimit = UserNames::longest;
     inputName->SetValue(AsyncGameManager::localUserName, false);
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
-    ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), !AsyncGameManager::IsGuest());
+    ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), UserNames::IsValid(inputName->Value()));
     buttonSignIn->SetActive(AsyncGameManager::CanSignIn());
     if (DeviceInUse::Current() == DeviceKind::Keyboard) UiPointer::Select(&inputName->Object()); // he types at once
     m_listening.Add(AsyncGameManager::OnLoginMessage, this,
