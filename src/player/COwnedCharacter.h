@@ -1,5 +1,5 @@
-// One character that the player owns, with as many stars: how many copies he has, how far he has brought him, and how
-// long he rests after a fight. PlayerData owns it.
+// One character that the player owns, with as many stars: how many copies there are, how far the character has come,
+// and how long it rests after a fight. PlayerData owns it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -23,17 +23,17 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity>
         OnAuthorityCharacterUpdatedEvent;
 
-    /// The player has got him, or another copy of him.
+    /// The player has got the character, or another copy of it.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnReceived;
-    /// His overdrive has risen by so many steps: by a material, or else by another copy of him.
+    /// The character's overdrive has risen by so many steps: by a material, or else by another copy.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;
 
-    /// A copy of the original, at the bottom of his ladder. Null where there is no such character.
+    /// A copy of the original, at the bottom of its ladder. Null where there is no such character.
     static std::shared_ptr<COwnedCharacter> Make(eCharacterNames name, eRarity rarity);
     COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character);
 
     bool IsMatch(const CharacterDetails& details) const;
-    /// Whose variant he is.
+    /// Whose variant the character is.
     eCharacterNames ActualName() const;
     int CharacterRating() const; // rounded down
 
@@ -45,7 +45,7 @@ public:
     void UpdateAllianceCoolDownTimer();
     void ResetPVPCoolDownTimer() { m_PVPCoolDownTimer.m_TimeInSeconds = -1; }
     void ResetAllianceCoolDownTimer() { m_AllianceCoolDownTimer.m_TimeInSeconds = -1; }
-    /// To wake him now; 0 while he doesn't rest.
+    /// To wake the character now; 0 while it doesn't rest.
     int CalculateCoolDownCost() const;
     int CalculateAllianceCoolDownCost() const;
     eCurrency GetCooldownCurrency() const;
@@ -53,7 +53,7 @@ public:
     /// What is left becomes that many times as long.
     void ChangeExistingPvPCoolDownValues(float factor);
 
-    // --- Materials. Each refuses what doesn't fit him, and what would be too much.
+    // --- Materials. Each refuses what doesn't fit the character, and what would be too much.
 
     bool ApplyOverDriveMat(eRarity rarity, eCharacterColors color);
     bool ApplySmashingSkill(eRarity rarity, eCharacterColors color);
@@ -77,7 +77,7 @@ public:
     std::shared_ptr<CharacterDetails> m_character;
     eCharacterNames m_CharacterName;
     eRarity m_RarityType;
-    QVAsyncTimer m_PVPCoolDownTimer; // until he may fight again
+    QVAsyncTimer m_PVPCoolDownTimer; // until the character may fight again
     QVAsyncTimer m_AllianceCoolDownTimer;
 
 private:

@@ -27,7 +27,7 @@ public:
     struct Unit
     {
         ItemId id;
-        int xp = 0;    // for him
+        int xp = 0;    // that it gives
         int price = 0; // in cash
 
         bool operator==(const Unit&) const = default;
@@ -37,25 +37,25 @@ public:
     explicit Training(CharacterDetails& wrestler);
     explicit Training(TeamManager& manager);
 
-    /// Those that the player has and that still do something for him, what suits him best first.
+    /// Those that the player has and that still do something here, what suits best first.
     const Units& All() const { return m_units; }
     /// What to take where the player leaves it to the game: nothing is wasted, and the cash suffices, if that can be.
     Units Suggested() const;
     static int XpOf(const Units& units);
     static int PriceOf(const Units& units);
 
-    /// Experience until his rank has nothing more to teach him.
+    /// Experience until this rank has nothing more to teach.
     int Needed() const { return m_needed; }
     bool HasNextRank() const { return m_hasNextRank; }
     bool IsMaxedOut() const { return m_needed == 0 && !m_hasNextRank; }
     /// What the next rank takes.
     const std::vector<ItemInfo>& Materials() const { return m_materials; }
     int PromotionPrice() const { return m_promotionPrice; }
-    /// His rank is done, and the player has all materials.
+    /// This rank is done, and the player has all materials.
     bool CanPromote() const;
     /// The player has all that the next step takes, cash too.
     bool IsPossible() const;
-    /// What he has too little of for the next step; absent where nothing keeps him from it, or none is left.
+    /// What the player has too little of for the next step; absent where all is there, or none is left.
     std::optional<ItemInfo> Missing() const;
 
     /// For the wrestler's next rank; empty at the last one.
@@ -68,7 +68,7 @@ public:
     void Promote(const Answer& answer) const;
 
 private:
-    /// What was just done with him, as it is reported.
+    /// What has just been done, as it is reported.
     struct Step
     {
         int price = 0;

@@ -96,10 +96,28 @@ void StopUndone(int firstAgain, int)
     if (arena && arena->m_multiRopeController) arena->m_multiRopeController->StopUndone(frame);
 }
 
+/// Of the match, by player: as this device has computed it, and as the host says. 0: not yet.
+struct Winners
+{
+    int own = 0, told = 0;
+} winners;
+
+/// The host's word stands.
+void CompareWinners()
+{
+    const auto [own, told] = winners;
+    if (own == 0 || told == 0) return;
+    if (own == told) return DeterminismMode::NoteFromLockstep("lockstepWinnerAgreed", fmt::format("P{}", own));
+    LocalMpLog::Error(fmt::format("[LocalMP][lockstep] WINNER DISAGREES: this sim P{}, host reported P{}", own, told));
+    DeterminismMode::NoteFromLockstep("lockstepWinnerDisagrees", fmt::format("sim P{} host P{}", own, told));
+}
+
 void TellRoundEnd(int winner)
 {
     DeterminismMode::NoteFromLockstep("lockstepWinner",
                                       fmt::format("P{} at R+{}", winner, LocalMpLockstepStream::Frame()));
+    winners.own = winner;
+    CompareWinners();
     KRN::OnRoundEnds(KRN::GetPlayer(winner).get(), KRN::GetPlayer(3 - winner).get());
 }
 
@@ -235,6 +253,12 @@ Result<void> LocalMpLockstep::InstallInputs()
     if (Result<void> begun = LocalMpLockstepStream::Begin(LocalMpMatchContext::Session, start->inputDelay); !begun)
         return begun;
     Hears() = LocalMpJumbotronSync::Bind(*LocalMpMatchContext::Session);
+    winners = {};
+    if (!LocalMpMatchContext::Session->IsHost())
+        Hears().push_back(LocalMpMatchContext::Session->OnMatchCompleted.Connect([](const auto& end) {
+            winners.told = end.p1Won ? 1 : 2;
+            CompareWinners();
+        }));
     Hears().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
     Hears().push_back(LocalMpRollback::EndConfirmed.Connect(TellRoundEnd));
     Hears().push_back(LocalMpRollback::Resimulated.Connect(StopUndone));

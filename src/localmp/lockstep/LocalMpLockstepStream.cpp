@@ -255,7 +255,7 @@ bool LocalMpLockstepStream::HoldsFixedStep()
     const int frame = Frame() + 1;
     if (LocalMpRollback::IsResimulating()) return LocalMpRollback::BeginFrame(frame), false;
     if (!LocalMpMatchContext::IsLockstepLiveOrStalled()) {
-        DeterminismMode::EndRun("lockstep match ended by the session");
+        DeterminismMode::EndRun("lockstep match ended by the session (" + EnumText(match.session->State()) + ")");
         return false;
     }
     if (DeterminismMode::RoundBeganAt < 0) return false;

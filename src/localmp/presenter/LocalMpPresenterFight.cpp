@@ -52,7 +52,8 @@ void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
 void LocalMpPresenterFight::Describe(Fields& f)
 {
     SKIPPED(f, m_session, m_hears, m_reversals, m_heldMask, m_hasToldMoment, m_sender, m_toldEvent, m_eventId,
-            m_barSteps, m_toldCards, m_applier, m_latest, m_presses, m_resendsLeft, m_nextResendAt, m_nextHeartbeatAt);
+            m_lostEventId, m_barSteps, m_toldCards, m_applier, m_latest, m_presses, m_resendsLeft, m_nextResendAt,
+            m_nextHeartbeatAt);
 }
 
 void LocalMpPresenterFight::OnDestroyed()
@@ -81,6 +82,7 @@ void LocalMpPresenterFight::OnFrame()
     m_reversals.Tick();
     if (Camera* camera = Camera::Main()) camera->isMirrored = KRN::fight.puppeteer && !KRN::IsLocal(1);
     if (m_session->IsHost()) {
+        EndEventOfLost();
         TellOfEvent();
         return TellOfCards();
     }
@@ -222,6 +224,18 @@ void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
         2, {static_cast<Type>(verdict.qteType), static_cast<Verdict>(verdict.result), verdict.pinCount});
     if (outcome && verdict.qteId == m_eventId)
         QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
+}
+
+/// While the link is broken, no verdict of the joiner arrives: a pin of his would never end.
+void LocalMpPresenterFight::EndEventOfLost()
+{
+    const Type running = QuickTimeEvents::_running.type;
+    const bool isLost = m_session->State() == LocalMpSessionState::Reconnecting;
+    if (!isLost || running == Type::NULL_ || m_lostEventId == m_eventId) return;
+    const auto outcome = LocalMpLockstepQte::Judge(2, {running, Verdict::NULL_, 0});
+    if (!outcome) return;
+    m_lostEventId = m_eventId;
+    QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
 }
 
 void LocalMpPresenterFight::TellOfEvent()

@@ -38,6 +38,7 @@ private:
     void TakePress(const LocalMpProtocol::InputFramePayload& press);
     void ReconcileHeld(int heldMask);
     void TakeVerdict(const LocalMpProtocol::QteVerdictPayload& verdict);
+    void EndEventOfLost();
     void TellOfEvent();
     void TellOfCards();
 
@@ -62,7 +63,8 @@ private:
     LocalMpSnapshotSender m_sender;
     RunningQuickTimeEvent m_toldEvent;
     int m_eventId = 0;
-    int m_barSteps = 0; // that a damage bar runs
+    int m_lostEventId = 0; // that was the joiner's when the link broke
+    int m_barSteps = 0;    // that a damage bar runs
     std::array<std::vector<std::string>, 2> m_toldCards;
 
     LocalMpSnapshotApplier m_applier;

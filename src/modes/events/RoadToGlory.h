@@ -1,5 +1,5 @@
-// The road to glory: whoever has seven stars brings an event of his own along, which he fights through alone. It begins
-// when the player gets him, and never comes again. Here is its league; all else goes as with any event on a map. The
+// The road to glory: a wrestler with seven stars brings an event along, which he fights through alone. It begins when
+// the player gets him, and never comes again. Here is its league; all else goes as with any event on a map. The
 // game manager owns it.
 #pragma once
 
@@ -17,7 +17,7 @@ class RoadToGlory
 public:
     /// Of the game that runs; without a game around, one of nobody.
     static RoadToGlory& Current();
-    /// The id of his league.
+    /// The id of the wrestler's league.
     static std::string IdFor(eCharacterNames wrestler) { return "RTG_" + EnumText(wrestler); }
 
     /// Whoever has come since then sets out.

@@ -15,7 +15,7 @@ NAMED_ENUM(OpponentBehaviorProfile,
            ReactiveDummy,    // answers for a few seconds whatever the player does
            ScriptedAttacker, // taps at a steady pace
            VersusSimulation, // fights like anybody else
-           SpecialAttacker   // plays specials whenever he can pay for them
+           SpecialAttacker   // plays a special whenever there is enough energy
 )
 
 /// The rules of a drill without objectives; the first one holds for all.
@@ -30,19 +30,19 @@ struct ConstraintSet
     void Describe(Fields& f);
 };
 
-/// What helps him while he learns.
+/// What helps the player who learns.
 struct AssistConfig
 {
     bool showMoveDisplay = false;       // the key that does it
     bool showReversalIndicator = false; // time goes slowly while a special can be turned round
-    bool showOpponentFlash = false;     // and while a blow comes that he is to dodge
+    bool showOpponentFlash = false;     // and while a blow comes that is to be dodged
 
     void Describe(Fields& f);
 };
 
 struct ScenarioDef
 {
-    std::string id;   // by which his record and the fight know it
+    std::string id;   // by which the player's record and the fight know it
     std::string name; // where nameKey has no text
     std::string nameKey;
     std::string unlockTitleKey; // of the popup that tells of it
@@ -72,9 +72,9 @@ struct ScenarioDef
     void Describe(Fields& f);
     /// False without a player.
     bool IsUnlocked() const;
-    /// He is worn out, and has to get out of the opponent's first special.
+    /// The player is worn out, and has to get out of the opponent's first special.
     bool BeginsInTrouble() const { return playerStartHealthPercent > 0.0f; }
-    /// Somebody has to call his partner in.
+    /// A partner has to be called in.
     bool IsTagMatch() const;
     std::string GetName() const;
     std::string GetFeedback(FailReason reason) const { return FeedbackEntry::Find(feedbackMap, reason); }

@@ -13,10 +13,10 @@ class PackedText;
 struct PlayerContribution
 {
     std::string userName;
-    int score = 0;    // that he has taken
+    int score = 0;    // that the member has taken
     std::string name; // as others read it
     std::string country;
-    bool bUGEDefeated = false; // he has won the last fight
+    bool bUGEDefeated = false; // the member has won the last fight
 
     std::string Pack() const;
     void Load(const std::string& text);
@@ -47,7 +47,7 @@ struct CooperativeTarget
 
     int Score() const;
     bool IsCompleted() const { return Status == eStatus::completed; }
-    /// What the league asks for, whether or not he is beaten.
+    /// What the league asks for, whether or not the opponent is beaten.
     bool IsAchieved() const;
     /// Null for who hasn't fought it.
     const PlayerContribution* Of(const std::string& userName) const;

@@ -46,7 +46,7 @@ enum class eCharAnimStates : int
     OnUpgrade,
     OnUnlock
 };
-/// What rises around him.
+/// What rises around the wrestler.
 enum class eLockerRoomVFX : int
 {
     NONE = -1,
@@ -66,20 +66,20 @@ enum class CameraShake : int
 
 // A wrestler, and the view for which he stands there. Who is nobody leaves it empty. A newer one ends an older one.
 
-/// In what he wears, where the player has him.
+/// In what the wrestler wears, where the player has him.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;
 /// Whom the player doesn't have wears that outfit.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState>
     OnUnitPlayerPreviewWithOutfitEvent;
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitOpponentPreviewEvent;
-/// How he would look in an outfit, by its figure's name. He wears what he wore.
+/// How the wrestler would look in an outfit, by its figure's name. He goes on wearing his own.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, const std::string&> OnUnitOutfitPreviewEvent;
 /// Somebody has come to stand there: on the player's side, or the other.
 [[clang::no_destroy]] inline constinit Event<bool> OnSetUnit;
 
 [[clang::no_destroy]] inline constinit Event<eCharAnimStates> OnUnitAnimEvent;
 [[clang::no_destroy]] inline constinit Event<eLockerRoomVFX> OnLockerRoomVFXEvent;
-/// The player drags his wrestler, by so many pixels to the right: he turns.
+/// The player drags the wrestler, who turns, by so many pixels to the right.
 [[clang::no_destroy]] inline constinit Event<float> OnUnitDragEvent;
 
 [[clang::no_destroy]] inline constinit Event<CameraState> OnCameraTransitionEvent;
@@ -105,9 +105,9 @@ struct LootPlace
 [[clang::no_destroy]] inline constinit Event<const std::vector<LootPlace>&> OnLootLoadEvent;
 /// The player holds one before the door, or takes it away again.
 [[clang::no_destroy]] inline constinit Event<bool> OnLootDragEvent;
-/// One opens by itself, before his eyes; several, or one of all that he wants to open, at once.
+/// One opens by itself, before the player's eyes; several, or one of all that are to be opened, at once.
 [[clang::no_destroy]] inline constinit Event<const std::vector<GachaType>&, bool> OnLootOpenEvent;
-/// He taps, to stop the reel or to see more.
+/// The player taps, to stop the reel or to see more.
 [[clang::no_destroy]] inline constinit Event<> OnLootSkipEvent;
 
 }
