@@ -23,6 +23,7 @@ from game_tables import ROOT  # noqa: E402
 # stance, speed, weight, manner: how he stands, moves, comes in, pins and celebrates (tools/moves/moves.py)
 # specials: from the cheapest to the dearest; charge: what ends a run at the opponent
 # abilities: what he can, and what starts it; sequence: things in a row that start another one, for how long and how strong
+# double: what he wears who meets himself; see OUTFITS in tools/art/outfits.py
 # portrait: the moment of a clip that suits him, how far he turns away, and how far off he stands
 # English, German, Arabic: his name, what they call him, and a line about him
 # figure: see tools/art/characters.py
@@ -77,6 +78,7 @@ WRESTLERS = {
         English=("Lady Granite", "Harder Than She Looks", "The quarry had to close. There was nothing left of it."),
         German=("Lady Granit", "Härter, als sie aussieht", "Der Steinbruch musste schließen. Es war nichts mehr übrig."),
         Arabic=("سيدة الغرانيت", "أصلب مما تبدو", "أُغلق المحجر، فلم يبق منه شيء."),
+        double=[(None, 352, 0.85, 1.3, 0.36)],
         figure=dict(height=1.9, woman=True, legs=1.0, shoulders=1.2, arms=1.03, hips=1.12, head=1.04, hands=1.1, muscle=1.5, skin="#7b4a30", mood="cold", brows="#20140e",
                     hair=dict(style="flat top", color="#aeb4bf"), pads=dict(color="#5d626c", trim="#a2a7b0", pattern="stone"),
                     top=dict(color="#3a3f49", trim="#b9bec7", hem=0.25, neck=0.1), trunks=dict(color="#3a3f49", trim="#b9bec7", leg=0.3),
@@ -90,6 +92,7 @@ WRESTLERS = {
         English=("The Baker", "Fresh at Six, Sharp at Eight", "Up since three in the morning, and in the mood for it."),
         German=("Der Bäcker", "Um sechs frisch, um acht scharf", "Seit drei Uhr früh wach, und genau so gelaunt."),
         Arabic=("الخبّاز", "طازج في السادسة، حاد في الثامنة", "مستيقظ منذ الثالثة فجرًا، وهذا هو مزاجه."),
+        double=[((195, 230), 0, 1.3, 1.15), (None, 222, 0.35, 0.3, 0.16)],
         figure=dict(height=1.72, legs=0.9, torso=1.04, shoulders=1.06, hips=1.12, head=1.16, hands=1.1, muscle=1.2, fat=1.0, skin="#d9997a", mood="merry", brows="#5a3418",
                     beard=dict(style="moustache", color="#5a3418"), hat=dict(style="toque", color="#f6f3ea"),
                     top=dict(color="#f3efe4", trim="#c4202c", hem=1.0, neck=0.068, sleeves=0.42, buttons="#c4202c"), tights=dict(color="#eef0f2", trim="#3d62a8", pattern="checks"),
@@ -103,6 +106,7 @@ WRESTLERS = {
         English=("Polar Jack", "Cold Hands, Warm Welcome", "Finds every hall too warm, and every opponent too."),
         German=("Polar-Jack", "Kalte Hände, warmer Empfang", "Findet jede Halle zu warm und jeden Gegner auch."),
         Arabic=("جاك القطبي", "يدان باردتان وترحيب حار", "يجد كل قاعة دافئة أكثر من اللازم، وكل خصم كذلك."),
+        double=[((190, 230), 356, 1.1, 1.0)],
         figure=dict(height=2.0, legs=0.98, torso=1.04, shoulders=1.24, hips=1.08, head=1.03, hands=1.14, muscle=1.45, fat=0.35, skin="#d0937a", mood="proud", brows="#c9ccd0", eyes="#3b78a8",
                     beard=dict(style="long", color="#a9b4bd"), hat=dict(style="fur", color="#dfe5ea", trim="#6d8299", pattern="fur"),
                     collar=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"), trunks=dict(color="#2a6cb0", trim="#e6ebef", leg=0.5),
@@ -117,6 +121,7 @@ WRESTLERS = {
         English=("Madame Comet", "Seen Once, Never Forgotten", "Bright, fast, and gone before you look up."),
         German=("Madame Komet", "Einmal gesehen, nie vergessen", "Hell, schnell und weg, bevor du hochschaust."),
         Arabic=("مدام مذنّب", "تُرى مرة ولا تُنسى", "ساطعة وسريعة، وتختفي قبل أن ترفع رأسك."),
+        double=[((240, 290), 172, 1.0, 0.95)],
         figure=dict(height=1.66, woman=True, legs=1.05, shoulders=0.98, hips=1.04, waist=0.95, head=1.1, muscle=0.92, skin="#a9693f", mood="sly", brows="#4a1f10", domino="#f2b632",
                     lips="#b3243c", hair=dict(style="comet", color="#f2551e", trim="#ffd257", pattern="flame"),
                     top=dict(color="#5a2a9a", trim="#f2b632", hem=1.0, neck=0.11, sleeves=0.95), tights=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"),
@@ -130,6 +135,7 @@ WRESTLERS = {
         English=("Sergeant Oak", "By the Book, Off the Ropes", "He has left the army. The army is relieved."),
         German=("Feldwebel Eiche", "Nach Vorschrift in die Seile", "Er hat die Armee verlassen. Die Armee atmet auf."),
         Arabic=("الرقيب بلوط", "حسب القواعد وخارج الحبال", "ترك الجيش، فتنفس الجيش الصعداء."),
+        double=[((75, 150), 2, 1.7, 1.7, 0.15)],
         figure=dict(height=1.85, shoulders=1.17, hips=1.02, waist=0.96, head=1.05, hands=1.08, jaw=1.08, muscle=1.3, skin="#c08a66", mood="cold", brows="#4f4034", stubble="#5a4a3c",
                     hair=dict(style="crop", color="#6a5c4c"), beard=dict(style="goatee", color="#5a4a3c"), hat=dict(style="campaign", color="#5c5630", badge="#d8a83c"),
                     kilt=dict(color="#3c5a34", trim="#1f3322", accent="#e0b33c", pattern="plaid"), braces=dict(color="#2f2a20"),
@@ -143,6 +149,7 @@ WRESTLERS = {
         English=("Captain Walrus", "He Rocks Every Boat", "Went down with three ships. The ships gave up first."),
         German=("Kapitän Walross", "Er bringt jedes Boot zum Kentern", "Ging mit drei Schiffen unter. Die Schiffe gaben zuerst auf."),
         Arabic=("القبطان فظّ", "يهزّ كل قارب", "غرق مع ثلاث سفن، والسفن استسلمت أولًا."),
+        double=[((200, 240), 354, 1.2, 1.7), (None, 218, 0.35, 0.36, 0.16)],
         figure=dict(height=1.88, legs=0.9, torso=1.08, shoulders=1.2, arms=1.0, hips=1.16, neck=0.8, head=1.1, hands=1.12, muscle=1.35, fat=0.95, skin="#dba186", mood="stern", brows="#8d8478",
                     eyes="#4a7a8a", beard=dict(style="walrus", color="#b9ad9a"), hat=dict(style="captain", color="#1d2b4a", badge="#e0b33c"),
                     top=dict(color="#e9e6da", trim="#1d2b4a", hem=1.0, neck=0.09, sleeves=0.3), trunks=dict(color="#1d2b4a", trim="#e0b33c", leg=0.9),
@@ -156,6 +163,7 @@ WRESTLERS = {
         English=("Miss Thistle", "Pretty Until You Touch", "Was asked to blend in. Chose purple."),
         German=("Miss Distel", "Hübsch, bis man sie anfasst", "Sollte nicht auffallen. Nahm Violett."),
         Arabic=("الآنسة شوك", "جميلة إلى أن تلمسها", "طُلب منها ألا تلفت الأنظار، فاختارت البنفسجي."),
+        double=[((90, 150), 24, 1.6, 2.6, 0.3)],
         figure=dict(height=1.7, woman=True, legs=1.02, shoulders=1.02, hips=1.02, head=1.09, muscle=1.0, skin="#eab99a", mood="sly", brows="#3a1f4a", eyes="#5a8a4a", lips="#7a2a6a",
                     hair=dict(style="spikes", color="#8a3ab0", trim="#d88af0", pattern="strands"),
                     top=dict(color="#2c4a2a", trim="#a6c84a", hem=0.15, neck=0.09), tights=dict(color="#2c4a2a", trim="#a6c84a", pattern="bolts"),
@@ -169,6 +177,7 @@ WRESTLERS = {
         English=("Old Anvil", "Struck Daily, Never Dented", "Shakes your hand once. Then you need a new one."),
         German=("Der alte Amboss", "Täglich geschlagen, nie verbeult", "Gibt jedem einmal die Hand. Danach braucht man eine neue."),
         Arabic=("السندان العجوز", "يُضرب كل يوم ولا ينبعج", "يصافحك مرة واحدة، ثم تحتاج إلى يد جديدة."),
+        double=[((195, 260), 44, 4.0, 2.1, 0.1)],
         figure=dict(height=1.8, legs=0.92, torso=1.04, shoulders=1.3, arms=1.07, hips=1.0, neck=0.85, head=1.06, hands=1.24, jaw=1.08, muscle=1.6, fat=0.15, skin="#8a5236", mood="fierce",
                     brows="#77706a", beard=dict(style="fork", color="#8f8a84"), braces=dict(color="#4a2c18"),
                     tights=dict(color="#39424f", trim="#20262e", pattern="stripe"), gloves=dict(color="#3a2416"), belt=dict(color="#2c1c12", plate="#8f8a84"),
@@ -182,6 +191,7 @@ WRESTLERS = {
         English=("Disco Ray", "The Floor Is His", "Has not stood still since the lights came on."),
         German=("Disco-Ray", "Die Matte ist seine Tanzfläche", "Steht nicht mehr still, seit das Licht anging."),
         Arabic=("ديسكو راي", "الحلبة ساحة رقصه", "لم يقف ساكنًا منذ أُضيئت الأنوار."),
+        double=[((290, 345), 212, 1.0, 1.0)],
         figure=dict(height=1.83, legs=1.04, shoulders=1.12, hips=0.98, waist=0.94, head=1.06, muscle=1.05, skin="#6a3f28", mood="merry", brows="#150e0a", glasses="#e0a02a",
                     hair=dict(style="afro", color="#21150f", trim="#5a3a26", pattern="strands"), beard=dict(style="goatee", color="#150e0a"),
                     top=dict(color="#e8e2f0", trim="#e0a02a", hem=1.0, neck=0.15, sleeves=0.3), tights=dict(color="#c8327a", trim="#f4c84a", pattern="stripe"),
@@ -195,6 +205,7 @@ WRESTLERS = {
         English=("Mama Thunder", "Heard Before She Is Felt", "Raised six sons. Each of them over her head."),
         German=("Mama Donner", "Erst hört man sie, dann spürt man sie", "Hat sechs Söhne hochgezogen. Jeden über den Kopf."),
         Arabic=("ماما رعد", "تسمعها قبل أن تشعر بها", "رفعت ستة أبناء، كل واحد منهم فوق رأسها."),
+        double=[((335, 360), 214, 1.0, 1.6)],
         figure=dict(height=1.84, woman=True, legs=0.96, torso=1.03, shoulders=1.18, arms=1.02, hips=1.18, head=1.07, hands=1.08, muscle=1.35, fat=0.5, skin="#e2aa8c", mood="proud", brows="#a8762e",
                     eyes="#3b78a8", hair=dict(style="long", color="#e0b050", trim="#b27f2c", pattern="strands"), hat=dict(style="horns", color="#9aa2ad"),
                     singlet=dict(color="#7a2430", trim="#d8c08a", leg=0.35, neckline=0.08), collar=dict(color="#6a4a30", trim="#3a2818", pattern="fur"),
@@ -208,6 +219,7 @@ WRESTLERS = {
         English=("Sister Mantis", "Patience Has Long Arms", "Waits for your mistake. You are making it now."),
         German=("Schwester Mantis", "Geduld hat lange Arme", "Wartet auf deinen Fehler. Du machst ihn gerade."),
         Arabic=("الأخت سرعوفة", "للصبر ذراعان طويلتان", "تنتظر خطأك، وأنت ترتكبه الآن."),
+        double=[((60, 110), 292, 0.85, 1.0)],
         figure=dict(height=1.86, woman=True, legs=1.08, torso=0.98, shoulders=1.0, arms=1.08, hips=0.96, waist=0.92, head=1.0, muscle=0.95, skin="#d8a478", mood="cold", brows="#14100e", eyes="#4a5a2a",
                     lips="#8a2f3a", hair=dict(style="topknot", color="#17161c"), singlet=dict(color="#8ab02c", trim="#f0ead0", leg=1.0, neckline=0.06),
                     tape=dict(color="#f0ead0", length=0.85), kneepads="#3d5214", boots=dict(color="#3d5214", trim="#f0ead0", top=0.45))),
@@ -220,6 +232,7 @@ WRESTLERS = {
         English=("The Scarecrow", "Even the Crows Buy Tickets", "Stood still for nine years. He is catching up."),
         German=("Die Vogelscheuche", "Sogar die Krähen zahlen Eintritt", "Stand neun Jahre lang still. Das holt er jetzt nach."),
         Arabic=("الفزّاعة", "حتى الغربان تشتري التذاكر", "وقف ساكنًا تسع سنوات، وها هو يعوّضها."),
+        double=[((0, 19), 278, 0.7, 0.8, 0.55), ((195, 240), 84, 1.3, 1.1, 0.2)],
         figure=dict(height=1.94, legs=1.06, torso=0.98, shoulders=1.08, arms=1.07, hips=0.92, waist=0.88, head=1.04, hands=1.1, muscle=0.85, skin="#c9a06a",
                     mask=dict(color="#c9a468", trim="#4a3018", accent="#8a6430", eyes="#d8721c"), hat=dict(style="straw", color="#d8b04a", trim="#9a7426", pattern="strands"),
                     top=dict(color="#a8442a", trim="#6a2818", hem=1.0, neck=0.075, sleeves=0.8), tights=dict(color="#4a5a7a", trim="#2c384e", pattern="checks"),
@@ -233,6 +246,7 @@ WRESTLERS = {
         English=("Contessa Velvet", "Soft Voice, Hard Landing", "Apologises before every throw. And means it."),
         German=("Contessa Samt", "Sanfte Stimme, harte Landung", "Entschuldigt sich vor jedem Wurf. Und meint es so."),
         Arabic=("الكونتيسة مخمل", "صوت ناعم وهبوط قاسٍ", "تعتذر قبل كل رمية، وتعني ذلك."),
+        double=[((310, 352), 168, 1.0, 0.95, 0.37)],
         figure=dict(height=1.77, woman=True, legs=1.02, shoulders=1.06, hips=1.1, head=1.06, muscle=1.1, skin="#9a6244", mood="proud", brows="#2a1a30", lips="#c22a4a",
                     hair=dict(style="beehive", color="#e9e4ee", trim="#b0a4c4", pattern="strands"),
                     top=dict(color="#a01f48", trim="#f0d8a0", hem=1.0, neck=0.12), trunks=dict(color="#a01f48", trim="#f0d8a0", leg=0),
@@ -273,13 +287,13 @@ def files_of(name, folder="*"):
     """All that scripts have made for him alone."""
     places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
               "07_CardCollection/CharacterConfigs/{folder}/CharacterDecks/Deck_{}.json"]
-    return [file for place in places for file in CONTENT.glob(place.format(name, folder=folder))]
+    return [file for place in places for look in (name, f"{name}Double") for file in CONTENT.glob(place.format(look, folder=folder))]
 
 
 def see_off():
-    """Whoever has a deck and no row has left."""
-    for deck in CONTENT.glob("07_CardCollection/CharacterConfigs/*/CharacterDecks/Deck_*.json"):
-        name = deck.stem.removeprefix("Deck_")
+    """Whoever has a body and no row has left."""
+    for body in CONTENT.glob("06_CharacterAssets/*/*.json"):
+        name = body.stem
         if name not in WRESTLERS:
             print(f"{name} leaves")
             for file in files_of(name):
@@ -309,7 +323,7 @@ def main():
     see_off()
     blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
     blender("portraits", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"03_UI_Assets/Textures/Characters/{name}.png").exists()])
-    for script in ("art/spots", "moves/moves", "moves/roster", "abilities/tables", "roster/tables", "shop/tables", "episodes/tables"):
+    for script in ("art/spots", "moves/moves", "moves/roster", "art/outfits", "abilities/tables", "roster/tables", "shop/tables", "episodes/tables"):
         run("python3", f"tools/{script}.py")
 
 

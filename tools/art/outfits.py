@@ -7,10 +7,14 @@ Needs python3-numpy and python3-pil, but no Blender. Run it after figures.py."""
 import io
 import json
 import struct
+import sys
 from pathlib import Path
 
 import numpy as np
 from PIL import Image
+
+sys.path.append(str(Path(__file__).resolve().parents[1]))
+from wrestlers import WRESTLERS  # noqa: E402
 
 CONTENT = Path(__file__).resolve().parents[2] / "content"
 
@@ -21,20 +25,7 @@ OUTFITS = {
     "TitanCrimson": ("Titan", [((205, 255), 354, 1.9, 2.4)]),
     "FalconNight": ("Falcon", [((160, 192), 268, 0.8, 0.62), ((20, 45), 48, 0.95, 1.12)]),
     "JuniperRoyal": ("Juniper", [((120, 160), 218, 1.0, 1.25)]),
-    # Nobody sells these: whoever meets his double finds them by their names.
-    "AnvilDouble": ("Anvil", [((195, 260), 44, 4.0, 2.1, 0.1)]),
-    "BakerDouble": ("Baker", [((195, 230), 0, 1.3, 1.15), (UNDYED, 222, 0.35, 0.3, 0.16)]),
-    "CometDouble": ("Comet", [((240, 290), 172, 1.0, 0.95)]),
-    "GraniteDouble": ("Granite", [(UNDYED, 352, 0.85, 1.3, 0.36)]),
-    "MantisDouble": ("Mantis", [((60, 110), 292, 0.85, 1.0)]),
-    "OakDouble": ("Oak", [((75, 150), 2, 1.7, 1.7, 0.15)]),
-    "PolarDouble": ("Polar", [((190, 230), 356, 1.1, 1.0)]),
-    "RayDouble": ("Ray", [((290, 345), 212, 1.0, 1.0)]),
-    "ScarecrowDouble": ("Scarecrow", [((0, 19), 278, 0.7, 0.8, 0.55), ((195, 240), 84, 1.3, 1.1, 0.2)]),
-    "ThistleDouble": ("Thistle", [((90, 150), 24, 1.6, 2.6, 0.3)]),
-    "ThunderDouble": ("Thunder", [((335, 360), 214, 1.0, 1.6)]),
-    "VelvetDouble": ("Velvet", [((310, 352), 168, 1.0, 0.95, 0.37)]),
-    "WalrusDouble": ("Walrus", [((200, 240), 354, 1.2, 1.7), (UNDYED, 218, 0.35, 0.36, 0.16)]),
+    **{f"{name}Double": (name, row["double"]) for name, row in WRESTLERS.items() if "double" in row},  # which nobody sells
 }
 STRONGEST_SKIN = 0.82  # saturation: garments of a hue near that of skin are changed only above it
 DARKEST = 0.09  # black is no colour, whatever its hue

@@ -14,7 +14,6 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/MenuScreens.h"
 
 #include <algorithm>
 
@@ -46,6 +45,9 @@ constexpr Place places[] = {
 
 const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(state)]; }
 
+/// It has no button of its own: Versus has the way there.
+bool IsInVersus(MenuState state) { return state >= MenuState::LOCAL_MULTIPLAYER && state <= MenuState::RIVALS; }
+
 }
 
 void PanelMenuNavigation::Describe(Fields& f)
@@ -58,16 +60,10 @@ void PanelMenuNavigation::Describe(Fields& f)
 std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { return Texts::Get(PlaceOf(state).text); }
 const char* PanelMenuNavigation::GetNavigationSprite(NavigationState state) { return PlaceOf(state).sprite; }
 
-bool PanelMenuNavigation::ComesLater(NavigationState state)
-{
-    const MenuScreens::Row* screen = MenuScreens::Of(PlaceOf(state).screen);
-    return screen && screen->comesLater;
-}
-
 /// Screens without a button count as the one to which they belong, or from which the player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
 {
-    if (state >= MenuState::LOCAL_MULTIPLAYER) state = MenuState::VERSUS; // which has the way there
+    if (IsInVersus(state)) state = MenuState::VERSUS;
     auto buttonOf = [](MenuState screen) { return std::ranges::find(places, screen, &Place::screen) - places; };
     auto button = buttonOf(state);
     if (button == std::ssize(places) || state == MenuState::STORE) button = buttonOf(UIManager::GetStateMenuPrev());
@@ -95,7 +91,7 @@ void PanelMenuNavigation::InitializePanel()
     const auto follow = [this](MenuState state) {
         const Place* place = std::ranges::find(places, state, &Place::screen);
         if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
-        if (state >= MenuState::LOCAL_MULTIPLAYER) ShiftNavigationObjects(NavigationState::VERSUS, false);
+        if (IsInVersus(state)) ShiftNavigationObjects(NavigationState::VERSUS, false);
     };
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, follow);
     untilDestroyed.Add(UIManager::OnMenuUITransitionEventForgetPrevState, this, follow);
@@ -148,5 +144,5 @@ void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
     const int count = NavigationBadges::Of(state);
     button.SetBadge(state == NavigationState::LOOT ? count : Badge::Dot(std::abs(count)));
     button.SetNewBadge(NavigationBadges::IsNew(state));
-    button.SetLocked(ComesLater(state) || NavigationBadges::IsLocked(state));
+    button.SetLocked(NavigationBadges::IsLocked(state));
 }

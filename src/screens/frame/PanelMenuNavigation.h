@@ -31,8 +31,6 @@ public:
     static NavigationState GetNavigationState(UIManager::MenuState state);
     static std::string GetNavigationText(NavigationState state);
     static const char* GetNavigationSprite(NavigationState state);
-    /// There is nothing to play yet.
-    static bool ComesLater(NavigationState state);
     /// Null for one that isn't there.
     SceneObject* GetNavigationObject(NavigationState state) const;
 

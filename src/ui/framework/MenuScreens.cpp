@@ -18,11 +18,7 @@ void MenuScreens::List(Row row)
 
 const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
 {
-    const Row* standIn = nullptr;
-    for (const Row& row : Rows()) {
-        if (row.state != state || (row.isMeant && !row.isMeant())) continue;
-        if (!row.comesLater) return &row;
-        standIn = &row;
-    }
-    return standIn;
+    for (const Row& row : Rows())
+        if (row.state == state && (!row.isMeant || row.isMeant())) return &row;
+    return nullptr;
 }

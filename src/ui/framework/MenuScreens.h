@@ -19,7 +19,6 @@ struct Row
     bool isMadeWithMenu = false;                              // others are made when they are first wanted
     std::string layout;          // below "03_UI_Assets/Prefabs/Menu/"; otherwise it is called like its class
     bool (*isMeant)() = nullptr; // where several share a state, the first that is meant is shown
-    bool comesLater = false;     // it stands in for a screen that isn't built yet, and gives way to it
 };
 void List(Row row);
 template <class T> void List(Row row)

@@ -124,22 +124,6 @@ TEST_F(UIManagerTest, AScreenThatIsLeftBeforeItStandsStaysAway)
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuHome"));
 }
 
-TEST_F(UIManagerTest, AScreenTakesThePlaceOfWhatStandsInForIt)
-{
-    for (const char* layout : {"Later", "Inbox"})
-        m_layouts.Write(std::string("03_UI_Assets/Prefabs/Menu/Panel") + layout, "<screen class=\"AnyPanel\"/>");
-    EnterMenu();
-    MenuScreens::List({.state = withoutScreen, .layout = "PanelLater", .comesLater = true});
-    UIManager::OnMenuUITransitionEvent(withoutScreen);
-    UiPlayer::RunSeconds(0.3f);
-    EXPECT_THAT(Shown(), testing::Contains("Later"));
-    UIManager::OnMenuUITransitionEvent(MenuState::HOME);
-    MenuScreens::List({.state = withoutScreen, .layout = "PanelInbox"});
-    UIManager::OnMenuUITransitionEvent(withoutScreen);
-    UiPlayer::RunSeconds(0.3f);
-    EXPECT_THAT(Shown(), testing::Contains("Inbox"));
-}
-
 TEST_F(UIManagerTest, BackLeadsWhereTheScreenSays)
 {
     EnterMenu();
