@@ -23,9 +23,9 @@ void PanelMenuAllianceProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, spritePanel, labelTitle, labelPointsTotal, labelPointsCurrent, gridPoints, milestoneObject, buttonClose,
-            buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus, &PanelMenuAllianceProgress::OnButton_Close,
-            &PanelMenuAllianceProgress::OnButton_Leaderboard, &PanelMenuAllianceProgress::OnButton_FeaturedCharacter,
-            &PanelMenuAllianceProgress::OnButton_ManagerBonus);
+            gridWays, buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus,
+            &PanelMenuAllianceProgress::OnButton_Close, &PanelMenuAllianceProgress::OnButton_Leaderboard,
+            &PanelMenuAllianceProgress::OnButton_FeaturedCharacter, &PanelMenuAllianceProgress::OnButton_ManagerBonus);
     SKIPPED(f, m_canClose, m_season);
 }
 
@@ -80,22 +80,24 @@ Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
         co_await TallyPoints(lines[i]->Object().Get<Widget>(), total, total + tally.parts[i].points);
         total += tally.parts[i].points;
     }
+    // The board may not know of it yet.
+    const double reached = tally.season ? std::max(tally.season->Score(), tally.seasonScore + total) : 0.0;
     if (milestoneObject->Object().IsSetActive())
-        co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore,
-                                 std::max(tally.season->Score(), tally.seasonScore + total));
-    ShowWaysOn(tally);
+        co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore, reached);
+    ShowWaysOn(tally, reached);
     buttonClose->SetActive(true);
     co_await Until([this] { return m_canClose; });
     Disable(false);
 }
 
-void PanelMenuAllianceProgress::ShowWaysOn(const Tally& tally)
+void PanelMenuAllianceProgress::ShowWaysOn(const Tally& tally, double points)
 {
     if (!m_season) return;
-    labelPointsCurrent->SetText(StandingOf(*m_season, m_season->Score()));
+    labelPointsCurrent->SetText(StandingOf(*m_season, points));
     buttonLeaderboard->SetActive(true);
     buttonFeatureCharacter->SetActive(!tally.hasFeaturedWrestler && m_season->featuredCharacter.IsValid());
     buttonManagerBonus->SetActive(!tally.hasFeaturedManager && m_season->featuredManager.IsValid());
+    gridWays->Reposition();
 }
 
 Routine PanelMenuAllianceProgress::TallyPoints(Ref<Widget> line, int from, int to)

@@ -35,6 +35,7 @@ public:
     Ref<Label> labelPointsCurrent; // how its season stands
     Ref<Grid> gridPoints;
     Ref<PanelPopupEventRewardsObject> milestoneObject;
+    Ref<Grid> gridWays;
     // Once all is counted; the last three lead on from the season's points.
     Ref<SceneObject> buttonClose, buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus;
 
@@ -47,7 +48,7 @@ public:
 
 private:
     void Prepare(const Tally& tally);
-    void ShowWaysOn(const Tally& tally);
+    void ShowWaysOn(const Tally& tally, double points);
     Routine TallyPoints(Ref<Widget> line, int from, int to);
     Routine TallyMilestones(std::shared_ptr<EventData> season, int milestone, double from, double to);
 
