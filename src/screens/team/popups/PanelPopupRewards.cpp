@@ -74,9 +74,20 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first
     Load(*gridBeltRewards, *scrollBeltRewards, Sure(second.rewards), second.isClaimed);
 }
 
+/// Each member gets the first list as far as his group takes the map.
+void PanelPopupRewards::ShowGroupRewards(const EpisodeDifficulty& map)
+{
+    Rewards whole = map.m_completionReward.m_ItemList;
+    std::ranges::copy(map.m_conquerorReward.m_ItemList, std::back_inserter(whole));
+    ShowPopup(Texts::Get("k_PVP_REWARD_TEXT"),
+              Section{Texts::Get("k_BATTLEGROUP_REWARDS_PART"), map.m_percentageCompletionReward.m_ItemList, false},
+              Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"), whole, false});
+}
+
 void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgression::Place& place,
                                   const MapProgression* way)
 {
+    if (!map.m_percentageCompletionReward.m_ItemList.empty()) return ShowGroupRewards(map);
     const DifficultyProgressionData* record = way ? way->GetDifficultyData(place) : nullptr;
     const eDifficulty target = map.GetTargetDifficulty(static_cast<eDifficulty>(place.difficulty));
     const bool isOfStory = way && way->Mode() == eGameMode::STORY_MODE;

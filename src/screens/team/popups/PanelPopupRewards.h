@@ -53,4 +53,5 @@ private:
     using Items = std::vector<ItemInfo>;
     void Begin(const std::string& title, bool hasTwo);
     static void Load(Grid& grid, ScrollView& scroll, Items items, bool isClaimed);
+    void ShowGroupRewards(const EpisodeDifficulty& map);
 };
