@@ -332,6 +332,32 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
 }
 
+/// Only there: the story asks for ordinary ones.
+TEST_F(Prefight, HealsWithKitsOfAnAlliance)
+{
+    StartGame();
+    const ItemId kit{eItemCategory::ALLIANCE_HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::HEAL_KIT_XXL), -1};
+    PlayerData::Current().m_inventory->Add(kit);
+    StoryRoad::ToPrefight(3);
+    StoryTeam().SetHealthForSlot(1.0f, 0);
+    const auto isOffered = [&](UIManager::MenuState from) {
+        GoTo(from);
+        PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
+        UiPlayer::RunSeconds(1.5f);
+        const auto* first =
+            Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
+        return first && first->GetSupply().info.Item == kit.category;
+    };
+    EXPECT_FALSE(isOffered(UIManager::MenuState::STORY));
+    ASSERT_TRUE(isOffered(UIManager::MenuState::ALLIANCE));
+    UiPlayer::Picture("kits_of_alliance");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>(),
+                    "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 100.0f);
+    EXPECT_EQ(PlayerData::Current().m_inventory->m_ItemsInventory.Count(kit), 0);
+}
+
 TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
 {
     StartGame();
