@@ -13,7 +13,8 @@ using enum eQuestTaskTypes;
 Quest::Quest(QuestDefinition definition, eQuestType type, int64_t startTime)
     : m_QuestDefn(std::move(definition)), m_eQuestType(type)
 {
-    for (const TaskDefinition& task : m_QuestDefn.m_QuestTaskDefn) m_QuestTasks.emplace_back(task);
+    for (const TaskDefinition& task : m_QuestDefn.m_QuestTaskDefn)
+        m_QuestTasks.emplace_back(task).isRepeated = !IsSingleTask();
     if (type != eQuestType::SEASON_PASS_QUEST) return;
     for (TaskBase& task : m_QuestTasks) {
         task.m_UnlockTimeStamp = startTime;

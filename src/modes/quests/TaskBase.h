@@ -14,6 +14,7 @@ public:
 
     TaskDefinition m_TaskDefn;
     int m_iTaskCompletionCount = 0;
+    bool isRepeated = false; // its quest counts how often it was done, and it is never over
     bool m_IsTaskRwdBasicClaimed = false;
     bool m_IsTaskRwdBonusClaimed = false;
     int64_t m_UnlockTimeStamp = 0; // by the game's clock, in seconds
@@ -21,7 +22,7 @@ public:
     /// How often that has completed it, often 0. Absent where it doesn't count here.
     std::optional<int> Count(const Happening& happening);
 
-    bool IsTaskCompleted() const { return m_iTaskCompletionCount > 0; }
+    bool IsTaskCompleted() const { return m_iTaskCompletionCount > 0 && !isRepeated; }
     bool IsTaskUnlocked() const;
     bool CanClaim(bool passOwned = false) const;
     /// Towards the next time.

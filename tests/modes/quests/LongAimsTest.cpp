@@ -271,6 +271,10 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
     EXPECT_TRUE(Quests().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST).empty()) << "he isn't that far";
     for (int i = 0; i < 4; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
     EXPECT_EQ(Gold(), 1 + 3 + 2) << "single aims are paid at once";
+    for (const auto* each : quests)
+        if (const TaskBase& first = each->quest->m_QuestTasks.front();
+            first.m_TaskDefn.m_eTaskType == FIGHT_WIN_FIGHT_TYPE)
+            EXPECT_EQ(first.TaskProgress(), "[40FF80]7[-] - 0/1") << "and goes on";
 }
 
 TEST_F(QuestsOfEvents, OfTheVipPassAreNotForEverybody)
