@@ -247,6 +247,15 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     isTooLate.notify_all();
     const std::string path = "/v1/app/kravix/storage/groups/clan/" + Clan().id + "/unlock";
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
+
+    // And what he may have got without hearing of it.
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        return request.path.ends_with("/lock") ? StandInReply{.status = 503} : reply;
+    });
+    lock = HeldClanLock("gate", 60, note);
+    hears("failed");
+    EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 3; })) << "the gate's";
 }
 
 TEST_F(Clans, KeepMoneyTogether)

@@ -28,19 +28,26 @@ private:
     std::string m_key;
 };
 
+/// The request may get lost on its way, so there is a second one.
 Routine LeavingLock::GiveBack(std::string key, std::string tag)
 {
-    constexpr double longestWait = 20.0;
+    constexpr double longestWait = 20.0, pause = 1.0;
     const LeavingLock leaving(key);
-    bool isAnswered = false;
+    bool isAnswered = false, isLost = false;
     std::vector<Connection> listening;
-    for (auto* failure :
-         {&Backend::OnReleaseClanLockFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
-        listening.push_back(failure->Connect([&](int, Message, Message whose) { isAnswered |= whose == tag; }));
+    for (auto* failure : {&Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
+        listening.push_back(failure->Connect([&](int, Message, Message whose) { isLost |= whose == tag; }));
+    listening.push_back(Backend::OnReleaseClanLockFailureEvent.Connect(
+        [&](int, Message, Message whose) { isAnswered |= whose == tag; }));
     listening.push_back(
         Backend::OnReleaseClanLockSuccessEvent.Connect([&](Message, Message whose) { isAnswered |= whose == tag; }));
     Backend::Instance()->ReleaseLock(key, true, tag);
-    co_await Within(longestWait, [&] { return isAnswered; });
+    co_await Within(longestWait, [&] { return isAnswered || isLost; });
+    if (isAnswered || !std::exchange(isLost, false)) co_return;
+    co_await UnscaledSeconds(pause);
+    if (!Backend::Instance() || !Backend::Instance()->PlayersClan()) co_return;
+    Backend::Instance()->ReleaseLock(key, true, tag);
+    co_await Within(longestWait, [&] { return isAnswered || isLost; });
 }
 
 /// It outlives whoever wanted the lock until the servers have answered: what they grant too late is given back.
@@ -63,10 +70,11 @@ struct HeldClanLock::Request
     }
     void Listen();
     void Tell();
+    bool IsGranted() const { return hasAnswer && answer.result == Result::Held; }
     void GiveBack() const
     {
         Backend* backend = Backend::Instance();
-        if (hasAnswer && answer.result == Result::Held && backend && backend->PlayersClan())
+        if (backend && backend->PlayersClan())
             backend->StartRoutine(LeavingLock::GiveBack(key, tag));
     }
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
@@ -111,7 +119,10 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
         co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
     }
     request->listening.clear();
-    request->isGivenUp ? request->GiveBack() : request->Tell();
+    // Where their answer got lost, he may have it without knowing: it would keep out the others until it ends.
+    const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused;
+    if (mayBeHis && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
+    if (!request->isGivenUp) request->Tell();
 }
 
 HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, Callback callback)
@@ -147,7 +158,7 @@ void HeldClanLock::Release()
     const std::shared_ptr<Request> request = std::exchange(m_request, nullptr);
     if (!request) return;
     request->callback = nullptr;
-    if (!std::exchange(request->isGivenUp, true)) request->GiveBack();
+    if (!std::exchange(request->isGivenUp, true) && request->IsGranted()) request->GiveBack();
 }
 
 void HeldClanLock::Forget()

@@ -232,8 +232,10 @@ void AllianceWarManager::Fetch(Piece piece)
 
 void AllianceWarManager::End(Piece piece, bool isLoaded)
 {
+    constexpr int64_t soon = 10; // seconds, after an answer that got lost
     Of(piece).awaitedUntil = 0;
     Of(piece).isLoaded |= isLoaded;
+    if (!isLoaded) Of(piece).next = std::min(Of(piece).next, GameManager::TimeInSeconds() + soon);
 }
 
 /// What has been learned may need something else.

@@ -126,9 +126,9 @@ protected:
 TEST_F(AllianceWarsRun, DISABLED_AnnEnlists) { Enlists("Ann"); }
 TEST_F(AllianceWarsRun, DISABLED_BethEnlists) { Enlists("Beth"); }
 
-TEST_F(AllianceWarsRun, DISABLED_CarlJoinsAnn)
+TEST_F(AllianceWarsRun, DISABLED_JoinsAnn)
 {
-    ASSERT_TRUE(SignUp("Carl"));
+    ASSERT_TRUE(SignUp("Carl" + std::to_string(getpid())));
     const Connection hears =
         QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
             QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
@@ -235,6 +235,35 @@ TEST_F(AllianceWarsRun, DISABLED_WatchesThem)
     EXPECT_TRUE(RunFramesUntil([] { return War().DefenceMap()->NodesCompleted() == 1; }, withoutAskingAgain));
 }
 
+/// Whatever is open to him, until the whole map is theirs.
+TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    const auto loads = [] { return Does([](auto answer) { War().LoadMissingData(answer); }); };
+    ASSERT_TRUE(loads() || loads() || loads()); // an answer may be lost
+    ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
+    WarMapData& map = *War().MapData();
+    const auto isTaken = [&] { return map.NodesCompleted() == map.TotalNodes(); };
+    const auto isFree = [&](int node) {
+        const WarMapData::InFightUser* fighter = map.GetInFightUserAtNode(node);
+        const bool isHis = !fighter || fighter->UserName == QV_AsyncMultiplayer::userName; // before his game ended
+        return map.GetNodePlayable(node) && !map.IsCaptured(node) && isHis;
+    };
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150);
+    while (!isTaken() && std::chrono::steady_clock::now() < end) {
+        (void)RunFramesUntil(isTaken, 0.5);
+        for (int node = 0; node < map.TotalNodes(); ++node) {
+            if (!isFree(node) || !Does([node](auto answer) { War().TryGetFightAccessLock(node, answer); })) continue;
+            if (!map.EnterNode(node) || !Does([](auto answer) { War().EnterFight(answer); })) continue;
+            map.HandleStart();
+            (void)RunFramesUntil([] { return false; }, 0.5); // in the ring
+            map.HandleWin();
+            EXPECT_TRUE(Happens([&] { return map.untold.empty() && !War().HasFightLock(node); }));
+        }
+    }
+    EXPECT_TRUE(isTaken()) << map.NodesCompleted() << " of " << map.TotalNodes();
+}
+
 static void ReadsResult(QV_ResultInfo::Result result)
 {
     std::optional<bool> answer;
@@ -269,7 +298,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
 {
     GoTo(1);
     ASSERT_EQ(Run("AnnEnlists", ann), 0);
-    ASSERT_EQ(Run("CarlJoinsAnn", carl), 0);
+    ASSERT_EQ(Run("JoinsAnn", carl), 0);
     ASSERT_EQ(Run("BethEnlists", beth), 0);
     GoTo(5);
     ASSERT_EQ(Run("Defends", ann), 0);
@@ -291,4 +320,37 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     EXPECT_EQ(Run("HasLost", beth), 0);
     GoTo(31);
     EXPECT_EQ(Run("GoesOnToTheNextOne", ann), 0);
+}
+
+/// Six of them at once. Some of what they ask for is done, but they never hear it, and two games end in the middle.
+TEST_F(AllianceWars, TakeAMapTogetherThroughWhateverHappens)
+{
+    TemporaryFolder others[4];
+    GoTo(1);
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("BethEnlists", beth), 0);
+    std::vector<const TemporaryFolder*> attackers{&ann, &carl};
+    for (const TemporaryFolder& device : others) attackers.push_back(&device);
+    for (size_t i = 1; i < attackers.size(); ++i) ASSERT_EQ(Run("JoinsAnn", *attackers[i]), 0);
+    GoTo(5);
+    ASSERT_EQ(Run("Defends", beth), 0);
+    GoTo(13);
+    std::atomic<int> asked = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        constexpr int oneOf = 15;
+        StandInReply reply = answer(request);
+        return ++asked % oneOf == 0 ? StandInReply{.status = 503} : reply;
+    });
+    const auto start = [&](size_t i) {
+        return std::make_unique<GameProcess>("AllianceWarsRun.DISABLED_TakesWhatHeCan", attackers[i]->Path(),
+                                             server.Url(""));
+    };
+    std::vector<std::unique_ptr<GameProcess>> games;
+    for (size_t i = 0; i < attackers.size(); ++i) games.push_back(start(i));
+    for (const size_t killed : {1u, 3u}) {
+        std::this_thread::sleep_for(std::chrono::seconds(3));
+        games[killed]->Kill();
+        games[killed] = start(killed);
+    }
+    for (const auto& game : games) EXPECT_EQ(game->Wait(), 0);
 }
