@@ -240,7 +240,7 @@ TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
 {
     ASSERT_TRUE(Comes(BATTLE));
     const auto loads = [] { return Does([](auto answer) { War().LoadMissingData(answer); }); };
-    ASSERT_TRUE(loads() || loads() || loads()); // an answer may be lost
+    for (int tries = 20; !loads();) ASSERT_GT(--tries, 0); // answers get lost
     ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
     WarMapData& map = *War().MapData();
     const auto isTaken = [&] { return map.NodesCompleted() == map.TotalNodes(); };
