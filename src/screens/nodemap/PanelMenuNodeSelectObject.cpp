@@ -118,11 +118,14 @@ Widget& PanelMenuNodeSelectObject::Face() const
 void PanelMenuNodeSelectObject::InitRtgCard()
 {
     constexpr float beside = 310.0f, forPartner = 103.0f, above = 20.0f, degrees = 4.0f;
+    constexpr float edge = 84.0f, besideFace = 26.0f, besideName = -46.0f;
+    const bool isRight = m_card.picture && m_card.side == eRoadToGloryCardPivot::RIGHT_OR_DOWN;
+    winConditionIcon->SetLocalPosition({isRight ? -edge : edge, m_card.picture ? besideFace : besideName, 0.0f});
     rtgCardObj->Object().SetActive(m_card.picture != nullptr);
     if (!m_card.picture) return;
     const size_t opponents = m_node->m_nodeFightList.front().m_fight->GetAllOpponents().size();
     const float partners = forPartner * static_cast<float>(std::max<size_t>(opponents, 1) - 1);
-    const float side = m_card.side == eRoadToGloryCardPivot::RIGHT_OR_DOWN ? 1.0f : -1.0f;
+    const float side = isRight ? 1.0f : -1.0f;
     m_width = std::max(m_width, WIDTH_CARD + 2.0f * partners);
     rtgCardObj->Object().SetLocalPosition({side * (beside + partners), above, 0.0f});
     rtgCardObj->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, -side * degrees}));
