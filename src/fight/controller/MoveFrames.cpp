@@ -1,5 +1,6 @@
 // What happens on the frames of a move: forces, sounds, effects, what it makes of the opponent, and what may follow.
 #include "core/audio/AudioManager.h"
+#include "core/graphics/QualityCheck.h"
 #include "core/input/iOSHapticFeedback.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
@@ -64,9 +65,10 @@ SpecialGuestController* Guests()
     return KRN::MyLevelManager ? KRN::MyLevelManager->m_guestController.Get() : nullptr;
 }
 
+/// Plain graphics do without.
 void PlayInArena(const ParticleInfo& effect, int mirror)
 {
-    const ArenaManager* arena = Arena();
+    const ArenaManager* arena = QualityCheck::Level() < QualityCheck::medium ? nullptr : Arena();
     if (arena && arena->m_arenaVFXDocks)
         VFXManager::PlayVFX(effect.m_vfxName, arena->m_arenaVFXDocks->GetDockTransforms(effect.m_arenaDock), mirror,
                             effect.offSet, effect.stick, effect.duration);

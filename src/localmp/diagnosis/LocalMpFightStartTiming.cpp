@@ -14,12 +14,17 @@ static std::string& Latest()
 }
 const std::string& LocalMpFightStartTiming::Summary() { return Latest(); }
 
+/// "-" for what hasn't happened.
+static std::string SecondsSince(double moment)
+{
+    return moment < 0.0 ? "-" : fmt::format("{:.1f}", Time::RealSinceStart() - moment);
+}
+
 void LocalMpFightStartTiming::NoteRoundBegan()
 {
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
     if (!session) return;
-    const double now = Time::RealSinceStart();
-    Latest() = fmt::format("tapToRound={:.1f}_startToRound={:.1f}", now - session->LastReadyTapAt,
-                           now - session->LastStartMatchAt);
+    Latest() = fmt::format("tapToRound={}_startToRound={}", SecondsSince(session->LastReadyTapAt),
+                           SecondsSince(session->LastStartMatchAt));
     DeterminismMode::NoteFromLockstep("fightStartTiming", Latest());
 }

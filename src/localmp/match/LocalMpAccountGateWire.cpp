@@ -47,6 +47,14 @@ int BoostId(eBoostType type)
     return boost ? static_cast<int>(boost->m_eBoostID) : 0;
 }
 
+/// Many of them only help one class.
+int SuperBoostId(const CharacterDetails& who)
+{
+    const BoostBase* boost = PlayerData::Current().m_inventory->GetActiveBoostOfType(eBoostType::SUPER_BOOST);
+    const bool helps = boost && boost->IsFor(who.m_characterColors, who.m_characterRarity, who.GetCharacterKey());
+    return helps ? static_cast<int>(boost->m_eBoostID) : 0;
+}
+
 void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
 {
     spec.rank = owned.m_currentRank;
@@ -61,7 +69,7 @@ void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
     spec.boostHpId = BoostId(eBoostType::HP_BOOST);
     spec.boostAtkId = BoostId(eBoostType::ATK_BOOST);
     spec.boostXpId = BoostId(eBoostType::XP_BOOST);
-    spec.boostSuperId = BoostId(eBoostType::SUPER_BOOST);
+    spec.boostSuperId = SuperBoostId(owned);
     spec.boostClassId = 0;
 }
 

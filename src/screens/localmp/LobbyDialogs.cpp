@@ -221,6 +221,6 @@ std::string LocalMpLobby::WhyEnded() const
     if (const Reason* reason = std::ranges::find(here, info.LocalEndReason, &Reason::word); reason != std::end(here))
         return Texts::Get(reason->text);
     const Reason* reason = std::ranges::find(there, info.PeerEndReason, &Reason::word);
-    return Texts::Format(reason == std::end(there) ? "k_MP_OPPONENT_LEFT" : reason->text,
-                         m_session->Info().OpponentName());
+    const char* unknown = isPaired ? "k_MP_OPPONENT_LEFT" : "k_MP_HOST_DECLINED";
+    return Texts::Format(reason == std::end(there) ? unknown : reason->text, m_session->Info().OpponentName());
 }
