@@ -88,10 +88,18 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
     if (!activity.data) return;
     activity.data->user = std::make_shared<QV_User>(*activity.user);
     activity.data->role = activity.user->clanRole;
+    if (kind == CLAN_LEFT || kind == CLAN_MEMBER_REMOVED) TakeLeave(activity.user->userName, record.creation_ts);
     if (record.extra_data.Count() == 0) return;
     activity.data->Parse(clan, record.extra_data);
     activity.IsMine = activity.data->user && Manager::IsMatched(activity.data->user->userName);
     TakeNews(clan, activity);
+}
+
+/// What he asked for goes with him.
+void QV_ClanActivities::TakeLeave(const std::string& userName, int64_t time)
+{
+    m_leftOn[userName] = std::max(m_leftOn[userName], time);
+    RemoveGiftingActivities(userName, time);
 }
 
 /// A request and all answers to it are one activity.
@@ -159,8 +167,6 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
         return;
     case CLAN_LEFT:
     case CLAN_MEMBER_REMOVED:
-        m_leftOn[who] = std::max(m_leftOn[who], activity.creationTimeStamp);
-        RemoveGiftingActivities(who, activity.creationTimeStamp);
         if (isNews) clan.RemoveMember(who);
         return;
     case CLAN_MEMBER_PROMOTED:

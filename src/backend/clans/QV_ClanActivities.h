@@ -48,6 +48,7 @@ public:
 
 private:
     void CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const VXActivityRecord& record, ActivityType kind);
+    void TakeLeave(const std::string& userName, int64_t time);
     void TakeGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData, ActivityType kind);
     void TakeNews(QV_Clan& clan, QV_ClanActivity& activity);
     void NoteAsLatest(const QV_Clan& clan, const QV_ClanActivity& activity);
