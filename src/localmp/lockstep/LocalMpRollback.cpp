@@ -359,4 +359,3 @@ void LocalMpRollback::NoteEnd(int frame, int winner)
 const LocalMpRollback::Counts& LocalMpRollback::Counted() { return Get().counts; }
 int LocalMpRollback::EndFrame() { return Get().end.frame; }
 uint64_t LocalMpRollback::MatchHash() { return Get().matchHash; }
-int LocalMpRollback::VerifiedThrough() { return Get().verifiedThrough; }

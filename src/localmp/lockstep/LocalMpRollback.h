@@ -73,7 +73,6 @@ public:
     /// Of all steps that are certain, up to the end of the match: the same on both devices.
     static uint64_t MatchHash();
     static int EndFrame(); // the step that decided it; 0 until then
-    static int VerifiedThrough();
 
     static inline bool ForceDeep = false; // deep diagnostics are asked for
     /// In a forced test: the log names what differs where a step comes to something else from the same presses.

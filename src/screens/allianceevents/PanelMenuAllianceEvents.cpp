@@ -6,8 +6,12 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "modes/events/EventManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "roster/teams/Team.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
@@ -262,10 +266,22 @@ bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     return true;
 }
 
-/// The others of his group see whom he brings.
+static bool DoTeamsRest() { return !RemoteSwitches::Get().DisableAllianceCoolDown; }
+
+bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) const
+{
+    const auto owned = PlayerData::Current().GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
+    return !DoTeamsRest() || !owned || owned->m_AllianceCoolDownTimer.m_TimeLeftInSeconds < 1;
+}
+
+/// From here on his team rests for other ways. The others of his group see whom he brings.
 void PanelMenuAllianceEvents::OnSetOut()
 {
     PanelMenuEvents::OnSetOut();
+    if (DoTeamsRest()) {
+        PlayerData::Current().SetAllianceCooldowns();
+        PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
+    }
     if (const std::shared_ptr<Sets> sets = SetsOfEvent()) sets->SaveStats();
 }
 

@@ -46,6 +46,7 @@ protected:
     void SelectEvent(const std::shared_ptr<EventData>& event) override;
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
+    bool IsAdmitted(const CharacterDetails& character) const override;
     void OnSetOut() override;
     void EnterFight(const Answer& answer) override;
     bool IsBackToOverview() const override;

@@ -28,6 +28,7 @@ public:
 
     void AddInvalidInvite(const std::string& inviteID);
     bool IsInvalidInvite(const std::string& inviteID) const;
+    const std::vector<std::string>& GetInvalidInvites() const { return m_invalidInvites; }
     void RemoveInvalidInvite(const std::string& inviteID);
 
     /// By the servers' ids of users.

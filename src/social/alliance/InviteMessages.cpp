@@ -29,10 +29,22 @@ static Inbox::Reward MessageOf(const QV_ClanInvite& invite)
             .uniqueIdForDev = invite.inviteID};
 }
 
+/// Nobody has to remember what neither the server nor a message names any more.
+static void ForgetInvalid(const QV_ClanInvites& invites)
+{
+    AllianceLists& lists = AllianceManager::Instance()->lists;
+    const auto& messages = PlayerInbox::Current().GetMessages();
+    for (const std::string& id : std::vector(lists.GetInvalidInvites()))
+        if (!invites.GetInvite(id) &&
+            std::ranges::none_of(messages, [&](const auto& message) { return message->m_InviteID == id; }))
+            lists.RemoveInvalidInvite(id);
+}
+
 /// Whoever has deleted a message doesn't get it again: only later invitations count.
 void InviteMessages::Take(const QV_ClanInvites& invites)
 {
     if (!GameVariables::Instance().m_allianceData.EnableInvites) return;
+    ForgetInvalid(invites);
     int64_t& newest = AllianceManager::lastInviteTime;
     const int64_t before = newest;
     bool isAny = false;

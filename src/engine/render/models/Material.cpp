@@ -28,10 +28,6 @@ void Material::SetColor(std::string_view name, Color value)
     (name == "_Color" ? color : m_colors[std::string(name)]) = value;
 }
 
-Vec4 Material::GetVector(std::string_view name) const
-{
-    return name == "_MainTexScaleOffset" ? textureArea : Get(m_vectors, name, Vec4(0.0f));
-}
 void Material::SetVector(std::string_view name, Vec4 value)
 {
     (name == "_MainTexScaleOffset" ? textureArea : m_vectors[std::string(name)]) = value;

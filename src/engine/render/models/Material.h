@@ -33,7 +33,6 @@ public:
     // are kept for whoever set them, and read as white, 0 or null before that.
     Color GetColor(std::string_view name) const;
     void SetColor(std::string_view name, Color value);
-    Vec4 GetVector(std::string_view name) const;
     void SetVector(std::string_view name, Vec4 value);
     float GetFloat(std::string_view name) const;
     void SetFloat(std::string_view name, float value);
