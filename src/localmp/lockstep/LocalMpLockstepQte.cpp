@@ -60,7 +60,7 @@ Outcome OfDamageBar(const Outcome& told)
     const int most = GameVariables::Instance().GameplayVariables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY;
     const bool isHit = told.result == Verdict::SUCCESS || told.result == Verdict::CRITICAL;
     if (!isHit) return {told.type, Verdict::FAIL, normal};
-    return {told.type, told.result, std::clamp(told.count, normal - most, normal + most)};
+    return {told.type, told.result, std::clamp(told.count, normal, normal + std::max(most, 0))};
 }
 
 /// Both players see the event's screens, but only the attacker has something to do.
