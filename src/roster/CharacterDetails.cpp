@@ -211,25 +211,9 @@ void CharacterDetails::Describe(Fields& f)
     // What no fight changes
     f.Skip("definition", static_cast<CharacterDefinition&>(*this));
     SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_abilityHeap, m_AbilityResistScratch);
-    MEMBERS(f, m_ActiveMode, m_Health, m_Damage, m_CritPercent, m_CritDamage, m_EnergyGain, m_BlockPrevent,
-            m_HealthRegen, m_CharRating, m_CurrentHealth, m_CurrentHealthFactor, m_statMultiplier, m_statLerpValue,
+    CharacterStats::Describe(f);
+    MEMBERS(f, m_ActiveMode, m_CurrentHealth, m_CurrentHealthFactor, m_statMultiplier, m_statLerpValue,
             RatingMultiplier, m_StatOverride);
-    MEMBERS(f, m_HealthSynergy, m_DamageSynergy, m_CritPercentSynergy, m_CritDamageSynergy, m_EnergyGainSynergy,
-            m_BlockPreventSynergy, m_HealthRegenSynergy, m_CharRatingSynergy, m_AbilityDurationSynergy,
-            m_AbilityProbabilitySynergy, m_AbilityPowerSynergy, m_AbilityProficiencySynergy, m_BuffDurationSynergy,
-            m_BuffProbabilitySynergy, m_BuffPowerSynergy, m_BuffProficiencySynergy, m_DebuffDurationSynergy,
-            m_DebuffProbabilitySynergy, m_DebuffPowerSynergy, m_DebuffProficiencySynergy, m_HealthAbilityBoostSynergy,
-            m_EnergyAbilityBoostSynergy, m_CriticalAbilityBoostSynergy, m_DamageAbilityBoostSynergy,
-            m_StrikeAbilityBoostSynergy, m_ChargeAbilityBoostSynergy, m_SpecialMoveAbilityBoostSynergy,
-            m_SignatureMoveAbilityBoostSynergy, m_BleedAbilityBoostSynergy, m_NoReverseBoostSynergy,
-            m_CriticalNextBoostSynergy, m_RandomAbilityBoostSynergy, m_AIBlockReduceSynergy, m_AIParryReduceSynergy,
-            m_AIReversalReduceSynergy, m_AIDifficultyReduceSynergy);
-    MEMBERS(f, m_ClassBonus, m_HealthClassBonus, m_DamageClassBonus, m_CritPercentClassBonus, m_CritDamageClassBonus,
-            m_EnergyGainClassBonus, m_BlockPreventClassBonus, m_HealthRegenClassBonus, m_CharRatingClassBonus);
-    MEMBERS(f, m_enhanceDamageAll, m_enhanceDamageT2T, m_enhanceDamageCharge, m_enhanceDamageSpecial,
-            m_enhanceDamageSignature, m_enhanceDamageSuper, m_enhanceDamageSubmission, m_enhanceDamageCharType,
-            m_enhanceBlock, m_enhanceEnergy, m_enhanceCriticalRate, m_enhanceCriticalDamage,
-            m_enhanceCriticalDamageMiss, m_enhanceDamageFocus, m_enhanceCriticalDamageFocus, damageThreshold);
     MEMBERS(f, m_toughShellStacks, m_toughShellBaseCritDamage, m_toughShellSeat2Stacks,
             m_toughShellSeat2BaseCritDamage);
     MEMBERS(f, m_currentRank, m_currentLevel, m_currentXp, m_projectedRank, m_projectedLevel, m_projectedXp,

@@ -59,6 +59,8 @@ public:
 
     /// Only the first one of a run counts.
     static void OnRoundBegins();
+    /// Steps, the same on both devices of a match between two; -1 before it.
+    static int SinceRoundBegan() { return RoundBeganAt < 0 ? -1 : FixedFrame - RoundBeganAt; }
 
     // --- Around each fixed step of the fight
 
@@ -130,8 +132,6 @@ private:
 
     /// Null while the engine keeps the time.
     static FixedStepDeferredScheduler* FixedStepScheduler();
-    /// -1 before the round.
-    static int SinceRoundBegan() { return RoundBeganAt < 0 ? -1 : FixedFrame - RoundBeganAt; }
 
     static inline std::shared_ptr<DeterminismRun> _run; // while one is active, and until it has ended
     static inline bool _fightIsLive = false;

@@ -114,8 +114,5 @@ void AbilityBase::Describe(Fields& f)
     MEMBERS(f, m_IsActive, isDisabled, isRemoved, isPersistent, m_isEndlessAbility, m_ActiveTimers,
             m_eAbilityPowerTriggerType, m_eAbilityPowerSpecificTriggerType, powerCount, powerCountMax, powerParam,
             powerDuration, randomType, randomCategoryType, randomAbilityRef, randomAbilityStealRef, m_IsAbilityMasked);
-    MEMBERS(f, AbilityModifierList, TempDamageHitCount, moves, hits, oppMoves, oppHits, repeatMoveCount,
-            m_IntervalMultipler, isParamIncreased, isAbilityModifierHitCountActive, hitCountDuration,
-            isAbilityModifierNextXMovesActive, moveCountLimit, lastMoveWasAerial, m_ActivateHighFly_Bonus,
-            m_HighLowBonusCount, m_ActivateComboMoveBonus);
+    MEMBERS(f, AbilityModifierList, TempDamageHitCount, memory, repeatMoveCount, m_IntervalMultipler, isParamIncreased);
 }

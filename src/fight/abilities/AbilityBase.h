@@ -127,21 +127,10 @@ public:
 
     std::vector<AbilityModifier> AbilityModifierList;
     int TempDamageHitCount = 0;
-    MoveTally moves;
-    MoveTally hits;
-    MoveTally oppMoves;
-    MoveTally oppHits;
+    MoveMemory memory;
     int repeatMoveCount = 0;
     int m_IntervalMultipler = 0; // intervals that have raised its parameter
     bool isParamIncreased = false;
-    bool isAbilityModifierHitCountActive = false; // hits count for a while
-    float hitCountDuration = 0.0f;
-    bool isAbilityModifierNextXMovesActive = false; // or for some moves
-    int moveCountLimit = 0;
-    bool lastMoveWasAerial = false;
-    bool m_ActivateHighFly_Bonus = false;
-    int m_HighLowBonusCount = 0;
-    bool m_ActivateComboMoveBonus = false;
 
     // --- Its values (AbilityBase.cpp)
 
@@ -320,7 +309,6 @@ private:
     // Its stacks
     void AddStack();
     void StepTimers(float step);
-    void ResetHitCounts();
 
     // Talents (AbilityTalents.cpp)
     void ApplyDurationTalents();

@@ -54,8 +54,8 @@ bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
     };
     const auto first = std::ranges::find_if(ability.AbilityModifierList, counts);
     const ControlsScript& opponent = ability.Opponent();
-    const int count = first->modifierType == Type::OPP_REVERSAL_COUNT_ANY ? opponent.reversalCount
-                      : first->modifierType == Type::OPP_BLOCK_COUNT_ANY  ? opponent.blockCount
+    const int count = first->modifierType == Type::OPP_REVERSAL_COUNT_ANY ? opponent.inRound.reversalCount
+                      : first->modifierType == Type::OPP_BLOCK_COUNT_ANY  ? opponent.inRound.blockCount
                                                                           : ability.TempDamageHitCount;
     const std::optional<float> wanted = first->ValueOf(Attribute::COUNT);
     effect.isPlain = !wanted || static_cast<int>(*wanted) != count;
@@ -74,10 +74,10 @@ bool HasCard(AbilityBase& ability)
         return isFound;
     };
     if (!card || !isListed(Attribute::CARD_TYPE_LIST, static_cast<int>(card->m_specialTier))) return false;
-    const int played = card->m_specialTier == eCardTier::SP_CHARGE      ? owner.ChargeCount
-                       : card->m_specialTier == eCardTier::SP_SHARED    ? owner.SP1Count
-                       : card->m_specialTier == eCardTier::SP_SIGNATURE ? owner.SP2Count
-                       : card->m_specialTier == eCardTier::SP_SUPER     ? owner.SP3Count
+    const int played = card->m_specialTier == eCardTier::SP_CHARGE      ? owner.inRound.ChargeCount
+                       : card->m_specialTier == eCardTier::SP_SHARED    ? owner.inRound.SP1Count
+                       : card->m_specialTier == eCardTier::SP_SIGNATURE ? owner.inRound.SP2Count
+                       : card->m_specialTier == eCardTier::SP_SUPER     ? owner.inRound.SP3Count
                                                                         : -1;
     return isListed(Attribute::COUNT, played);
 }
@@ -125,7 +125,8 @@ int CountHits(const AbilityBase& ability, const AbilityModifier& modifier)
     const int side = static_cast<int>(modifier.ValueOf(Attribute::PLAYER_TYPE).value_or(own));
     const std::optional<float> type = modifier.ValueOf(Attribute::MOVE_TYPE_LIST);
     if (!type) return 0;
-    return (side == own ? ability.hits : ability.oppHits).Count(static_cast<eMoveType>(static_cast<int>(*type)));
+    return (side == own ? ability.memory.hits : ability.memory.oppHits)
+        .Count(static_cast<eMoveType>(static_cast<int>(*type)));
 }
 
 /// More for each hit.
@@ -148,24 +149,24 @@ bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
     bool isAny = false;
     for (const AbilityModifier& modifier : ability.AbilityModifierList) {
         if (const auto seconds = modifier.ValueOf(Attribute::DURATION_INTERVAL);
-            seconds && !ability.isAbilityModifierHitCountActive)
-            ability.hitCountDuration = std::trunc(*seconds);
+            seconds && !ability.memory.isAbilityModifierHitCountActive)
+            ability.memory.hitCountDuration = std::trunc(*seconds);
         const std::optional<float> more = modifier.ValueOf(Attribute::PARAM_VALUE);
         const int wanted = static_cast<int>(modifier.ValueOf(Attribute::COUNT).value_or(0.0f));
         if (!more || !modifier.Has(Attribute::MOVE_TYPE_LIST) || CountHits(ability, modifier) < wanted) continue;
         effect.param += *more;
         isAny = true;
     }
-    ability.isAbilityModifierHitCountActive |= isAny;
+    ability.memory.isAbilityModifierHitCountActive |= isAny;
     return isAny;
 }
 
 /// From the ropes to the mat and back.
 bool GrowsByHighAndLow(AbilityBase& ability, ModifiedEffect& effect)
 {
-    if (!ability.m_ActivateHighFly_Bonus || ability.m_HighLowBonusCount < 1) return false;
+    if (!ability.memory.m_ActivateHighFly_Bonus || ability.memory.m_HighLowBonusCount < 1) return false;
     ForEachValue(ability, Attribute::PARAM_VALUE, [&](const AbilityModifier&, float value) {
-        effect.param += value * static_cast<float>(ability.m_HighLowBonusCount);
+        effect.param += value * static_cast<float>(ability.memory.m_HighLowBonusCount);
     });
     return true;
 }
@@ -219,9 +220,9 @@ bool CountsNextMoves(AbilityBase& ability, ModifiedEffect& effect)
     const int limit = static_cast<int>(LastValue(ability, Attribute::COUNT).value_or(0.0f));
     const float factor = LastValue(ability, Attribute::PARAM_VALUE).value_or(0.0f);
     if (limit < 1 || factor <= 0.0f) return false;
-    ability.isAbilityModifierNextXMovesActive = true;
-    if ((ability.m_PlayerNum == 1 ? ability.moves : ability.oppMoves).Any >= limit) return false;
-    ability.moveCountLimit = limit;
+    ability.memory.isAbilityModifierNextXMovesActive = true;
+    if ((ability.m_PlayerNum == 1 ? ability.memory.moves : ability.memory.oppMoves).Any >= limit) return false;
+    ability.memory.moveCountLimit = limit;
     effect.param = factor - 1.0f;
     return true;
 }
@@ -229,7 +230,7 @@ bool CountsNextMoves(AbilityBase& ability, ModifiedEffect& effect)
 bool RewardsCombo(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto factor = LastValue(ability, Attribute::PARAM_VALUE);
-    if (!ability.m_ActivateComboMoveBonus || !factor) return false;
+    if (!ability.memory.m_ActivateComboMoveBonus || !factor) return false;
     effect.param *= *factor;
     return true;
 }

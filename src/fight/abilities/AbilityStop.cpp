@@ -45,7 +45,7 @@ void AbilityBase::StopAbility(bool forceEnd)
         if (IComputerOpponent* ai = IComputerOpponent::Of(player))
             ai->CancelAbilityMovePref(m_PlayerNum, m_eAbilityType);
     StopTalents();
-    ResetHitCounts();
+    memory.ResetHitCounts();
     ResetDisabledAbilities();
     ResetBlockerAbilityParameters(true);
     ResetRandomVariables();
@@ -102,7 +102,7 @@ void AbilityBase::ResetAbility()
     m_ActiveTimers.clear();
     m_IsActive = isRemoved = false;
     SetPowerCount(1);
-    ResetHitCounts();
+    memory.ResetHitCounts();
     TempMaxStackCount = 0;
     ResetDisabledAbilities();
     ResetBlockerAbilityParameters(true);

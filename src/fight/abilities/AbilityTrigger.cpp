@@ -125,17 +125,5 @@ void AbilityBase::DoFixedUpdate()
     }
     if (intervals.interval > 0.0f && intervals.stunSeconds > 0.0f && m_eAbility == eCharacterAbility::STUN)
         StunEachInterval(*this, intervals, step);
-    if (isAbilityModifierHitCountActive && (hitCountDuration -= step) <= 0.0f) ResetHitCounts();
-    if (moves.Any > moveCountLimit || oppMoves.Any > moveCountLimit) isAbilityModifierNextXMovesActive = false;
-}
-
-void AbilityBase::ResetHitCounts()
-{
-    const auto butStrikes = [](const MoveTally& tally) { return MoveTally{.Tap = tally.Tap, .Swipe = tally.Swipe}; };
-    moves = oppMoves = {};
-    hits = butStrikes(hits);
-    oppHits = butStrikes(oppHits);
-    hitCountDuration = 0.0f;
-    m_HighLowBonusCount = 0;
-    lastMoveWasAerial = m_ActivateHighFly_Bonus = isAbilityModifierHitCountActive = false;
+    memory.Step(step);
 }

@@ -72,3 +72,29 @@ int* MoveTally::Of(eMoveType type)
 }
 
 void MoveTally::Describe(Fields& f) { MEMBERS(f, Tap, Swipe, Charge, SP1, SP2, SP3, Taunt, Any); }
+
+// --- What is remembered of them
+
+void MoveMemory::Step(float step)
+{
+    if (isAbilityModifierHitCountActive && (hitCountDuration -= step) <= 0.0f) ResetHitCounts();
+    if (moves.Any > moveCountLimit || oppMoves.Any > moveCountLimit) isAbilityModifierNextXMovesActive = false;
+}
+
+void MoveMemory::ResetHitCounts()
+{
+    const auto butStrikes = [](const MoveTally& tally) { return MoveTally{.Tap = tally.Tap, .Swipe = tally.Swipe}; };
+    moves = oppMoves = {};
+    hits = butStrikes(hits);
+    oppHits = butStrikes(oppHits);
+    hitCountDuration = 0.0f;
+    m_HighLowBonusCount = 0;
+    lastMoveWasAerial = m_ActivateHighFly_Bonus = isAbilityModifierHitCountActive = false;
+}
+
+void MoveMemory::Describe(Fields& f)
+{
+    MEMBERS(f, moves, hits, oppMoves, oppHits, isAbilityModifierHitCountActive, hitCountDuration,
+            isAbilityModifierNextXMovesActive, moveCountLimit, lastMoveWasAerial, m_ActivateHighFly_Bonus,
+            m_HighLowBonusCount, m_ActivateComboMoveBonus);
+}

@@ -25,3 +25,25 @@ struct MoveTally
 
     void Describe(Fields& f);
 };
+
+/// What an ability with modifiers remembers of both fighters' moves while it runs.
+struct MoveMemory
+{
+    MoveTally moves;
+    MoveTally hits;
+    MoveTally oppMoves;
+    MoveTally oppHits;
+    bool isAbilityModifierHitCountActive = false; // hits count for a while
+    float hitCountDuration = 0.0f;
+    bool isAbilityModifierNextXMovesActive = false; // or for some moves
+    int moveCountLimit = 0;
+    bool lastMoveWasAerial = false;
+    bool m_ActivateHighFly_Bonus = false;
+    int m_HighLowBonusCount = 0;
+    bool m_ActivateComboMoveBonus = false;
+
+    void Step(float step);
+    /// Strikes that have hit stay counted.
+    void ResetHitCounts();
+    void Describe(Fields& f);
+};

@@ -79,7 +79,7 @@ void ComputerVerdicts::CountPin()
     const float strength = m_health / GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX;
     // A forced pin leaves him nothing but his last chance, if he still has one.
     const ControlsScript* pinning = QuickTimeEvents::_info.ControlScript.Get();
-    const bool isLastChance = m_count == fullCount && pinning && pinning->opControlsScript->lastChanceNum >= 1;
+    const bool isLastChance = m_count == fullCount && pinning && pinning->opControlsScript->pins.lastChanceNum >= 1;
     const float chance = m_type == Type::PIN ? std::clamp(strength, leastChance, mostChance)
                          : isLastChance      ? lastChance
                                              : 0.0f;

@@ -64,10 +64,9 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     m_TotalDamage = damage;
 
     const bool isGrip = attack && IsGrip(*attack), isHold = attack && attack->m_reversalType == eReversalResult::LOOP;
-    const bool isUnblockable = isGrip && hit && hit->unblockable;
     const bool mayBeCritical = isCriticalValid && !isGrip && !isHold;
     const bool isShown = (!isDrain || mayBeCritical) && (isForced || !IsOfEvent(Attacker().GetCurrentCard()));
-    if (isUnblockable) m_TotalDamage = 0.0f;
+    if (isGrip && hit && hit->unblockable) m_TotalDamage = 0.0f;
     if (!isForced) ScaleByCard(isGrip, isHold);
     m_TotalDamage *= m_QTEDamageBarMult;
     const bool isBlocked = TryBlock(isBlocking);
@@ -88,7 +87,6 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     GrowChildren();
     LowerHealth();
     if (m_TotalDamage > 0.0f) Show(isShown);
-    Track(isBlocked, isGrip, isUnblockable);
     KeepUnhurt();
     NoteThreshold();
     damage = 0.0f;
@@ -151,7 +149,7 @@ void HealthManager::NoteBigDamage() const
 {
     if (m_TotalDamage <= m_FullHealth * GameVariables::Instance().AbilityVariables.ABILITY_BIG_DAMAGE_THRESHOLD) return;
     if (KRN::IsInSpecial()) {
-        Attacker().m_eSavedTriggerForBigDamage = true;
+        Attacker().held.m_eSavedTriggerForBigDamage = true;
         return;
     }
     Fire(Attacker(), Trigger::BIG_DAMAGE, false);
@@ -171,27 +169,6 @@ void HealthManager::NoteThreshold() const
     if (threshold == 0.0f || m_TotalDamage <= Theirs().m_Damage * threshold) return;
     Fire(Own(), Trigger::DAMAGE_THRESHOLD, true);
     Fire(Attacker(), Trigger::DAMAGE_THRESHOLD, false);
-}
-
-void HealthManager::Track(bool isBlocked, bool isGrip, bool isUnblockable)
-{
-    Tally& tally = isBlocked ? blocked : taken;
-    const auto add = [&](int kind) {
-        ++tally.count[static_cast<size_t>(kind)];
-        tally.damage[static_cast<size_t>(kind)] += static_cast<int>(m_TotalDamage);
-    };
-    const Ptr<Card> card = Attacker().GetCurrentCard();
-    if (!card) {
-        add(ControlsScript::iNULL);
-        return;
-    }
-    if (isGrip) add(isUnblockable ? ControlsScript::iUNBLOCKABLE : ControlsScript::iINIT);
-    if (card->m_specialTier >= eCardTier::SP_CHARGE && card->m_specialTier <= eCardTier::SP_SUPER)
-        add(ControlsScript::iCHARGE + static_cast<int>(card->m_specialTier) - static_cast<int>(eCardTier::SP_CHARGE));
-    else if (card->m_type == eMoveType::TAP)
-        add(ControlsScript::iTAP);
-    else if (card->m_type == eMoveType::SWIPE || card->m_type == eMoveType::SWIPE_FAR)
-        add(ControlsScript::iSWIPE);
 }
 
 // --- The health itself
@@ -235,7 +212,7 @@ void HealthManager::NoteLowHealth()
 {
     if (FactorHealth() > GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE) return;
     if (KRN::IsInSpecial()) {
-        Attacker().m_eSavedTriggerForHealth = true;
+        Attacker().held.m_eSavedTriggerForHealth = true;
         return;
     }
     Fire(Own(), Trigger::LOW_HEALTH, false);

@@ -175,14 +175,13 @@ float EnergySystem::RatingFactor() const
 }
 
 /// Specials that can be paid for now, and couldn't before.
-static void CountReady(ControlsScript& fighter, float before, float now)
+static void CountReady(const ControlsScript& fighter, float before, float now)
 {
     constexpr std::array specials = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
-    const Ptr<MoveMapBase> moves = now > before ? fighter.GetMyMoveMap() : nullptr;
+    const Ptr<MoveMapBase> moves = now > before && !fighter.isReplaying ? fighter.GetMyMoveMap() : nullptr;
     for (size_t i = 0; moves && i < specials.size(); ++i) {
         const Ptr<Card> card = moves->GetCard(specials[i]);
-        if (card && before < card->m_cost && card->m_cost <= now)
-            fighter.UpdateEnergyQVA(static_cast<int>(i), fighter.m_GameplayQVA->EnergyBar[i] + 1);
+        if (card && before < card->m_cost && card->m_cost <= now) ++fighter.m_GameplayQVA->EnergyBar[i];
     }
 }
 

@@ -137,7 +137,6 @@ void HealthManager::Tick(float step)
     Bleed(step);
 }
 
-void HealthManager::Tally::Describe(Fields& f) { MEMBERS(f, count, damage); }
 void HealthManager::CriticalEffect::Describe(Fields& f) { MEMBERS(f, isArmed, secondsLeft); }
 void HealthManager::Ticker::Describe(Fields& f) { MEMBERS(f, seconds, amount); }
 
@@ -146,7 +145,7 @@ void HealthManager::Describe(Fields& f)
     MEMBERS(f, m_CurrentHealth, m_FullHealth, m_AbilityTemporaryMaxHealth, m_AbilityTemporaryCurrentHealth,
             m_charBlockPercent, m_QTEDamageBarMult, m_ftueMultiplier, TagTeamIndex, damageModifierList_Self,
             m_TotalDamage, m_TotalDamageCached, critDamageDone, blockDamagePrevented, m_isCriticalDmg, m_DamageInFight,
-            m_totalCritDamage, m_totalNoOfCrits, taken, blocked);
+            m_totalCritDamage, m_totalNoOfCrits);
     MEMBERS(f, m_StoredDmg, m_HealthLostDuringAbility, healthRegenCount, m_t2tChainBonusCount, m_chainbonusCountTimer,
             m_hitChainOppPreviousMove, m_SpecialChainBonusCount, b_AbilityT2TChargeHit, m_abilityT2TChargeHitTimer,
             m_myControlScript, m_bleed, m_regeneration, m_healed, m_bled, m_hasFastHealerNotificationShown,

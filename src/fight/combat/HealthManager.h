@@ -22,15 +22,6 @@ enum class eTalentType : int;
 class HealthManager : public Component
 {
 public:
-    /// Hits taken, and what they took, by ControlsScript::MoveKind.
-    struct Tally
-    {
-        std::array<int, 13> count{};
-        std::array<int, 13> damage{};
-
-        void Describe(Fields& f);
-    };
-
     /// What player 1 has dealt, and whom he fights with: quests count it.
     static Event<float, const CharacterDetails&>& OnDamageDone;
 
@@ -56,9 +47,6 @@ public:
     float m_DamageInFight = 0.0f;
     float m_totalCritDamage = 0.0f;
     int m_totalNoOfCrits = 0;
-    // And since the fight did
-    Tally taken;
-    Tally blocked;
 
     // What abilities remember
     float m_StoredDmg = 0.0f;               // blocked, to be given back
@@ -154,7 +142,6 @@ private:
     void LowerHealth();
     void NoteLowHealth();
     void Change(float amount);
-    void Track(bool isBlocked, bool isGrip, bool isUnblockable);
     void KeepUnhurt();
     void NoteThreshold() const;
     void TakeDirectDamage(float amount, bool isShown);

@@ -7,6 +7,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/Counts.h"
 #include "fight/controller/HitEffects.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/GlobalInfo.h"
@@ -71,7 +72,7 @@ void Parry(ControlsScript& fighter)
     if (fighter.playerNum == 2)
         if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
     ++fighter.m_GameplayQVA->parryCount;
-    fighter.LogDeed("PARRY");
+    Counts::LogDeed(fighter, "PARRY");
 }
 
 /// Whoever runs into a guard that comes up in time is stunned by it.
@@ -174,20 +175,6 @@ void PushBack(ControlsScript& fighter, const Hit& hit)
         fighter.myPhysicsScript->AddForce({hit.pushForce.x, 0.0f}, -fighter.opControlsScript->m_mirror);
 }
 
-void CountBlock(ControlsScript& fighter, const Hit& hit)
-{
-    const ControlsScript& attacker = *fighter.opControlsScript;
-    const Ptr<Card> card = attacker.GetCurrentCard();
-    if (!card) {
-        ++fighter.m_BlockSuccessMoveTypes[ControlsScript::iNULL];
-        return;
-    }
-    const bool isSpecial = attacker.currentMove && attacker.currentMove->GoesOn();
-    fighter.updateTrackingData(isSpecial ? fighter.GetCurrentCard() : card, fighter.m_BlockSuccessMoveTypes,
-                               isSpecial && !hit.unblockable, isSpecial && hit.unblockable, false,
-                               attacker.currentMove);
-}
-
 }
 
 bool ControlsScript::TestBlockStances(HitType hitType) const
@@ -227,14 +214,13 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
         blockStunned = false;
     }
     KRN::FireBlock(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, myInfo.get());
-    GamePlayQVABlockData();
+    Counts::GamePlayQVABlockData(*this);
     HitEffects::ShowBlock(*this, *hit, location);
     PlayBlockedHit(*this, *hit);
     ResetHitLater(*this, *hit);
     PushBack(*this, *hit);
     m_hitWasBlocked = true;
     if (m_callBackMgr) m_callBackMgr->OnBlockHit(hit);
-    CountBlock(*this, *hit);
     if (!IsInit(attacker.currentMove)) return;
     attacker.KillCurrentMove(false);
     attacker.SetCurrentCard(nullptr);

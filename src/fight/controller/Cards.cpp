@@ -22,12 +22,6 @@ namespace {
 
 constexpr float retrySeconds = 1.0f;
 
-bool IsDamaging(eMoveType type)
-{
-    return type == eMoveType::TAP || type == eMoveType::SWIPE || type == eMoveType::CHARGE ||
-           type == eMoveType::SPECIAL_MOVE || type == eMoveType::SIGNATURE || type == eMoveType::SUPER;
-}
-
 bool CanBeForced(eMoveType type)
 {
     return type == eMoveType::CHARGE || type == eMoveType::SPECIAL_MOVE || type == eMoveType::SIGNATURE ||
@@ -40,6 +34,13 @@ void Silence(const ControlsScript& fighter)
     IComputerOpponent* ai = IComputerOpponent::Of(2);
     if (!ai) return;
     fighter.playerNum == 2 ? ai->ResetInputs() : ai->EnableDisableAIDecision(false);
+}
+
+void AssignNew(ControlsScript& fighter)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    if (map && map->ReassignNewButton() && KRN::IsPerson(fighter.playerNum))
+        SpecialEvents::OnSpecialResetEvent(fighter.playerNum == 1, fighter.playerNum != 1);
 }
 
 }
@@ -72,7 +73,7 @@ void ControlsScript::ForceTaunt()
     KillCurrentMove(true);
     m_currentCard = nullptr;
     SetCurrentCard(card);
-    map->ForceSetRequestCard(card);
+    map->SetRequestCard(card);
     SetMove(myMoveSetScript->InstantiateMove(taunt));
 }
 
@@ -93,15 +94,13 @@ void ControlsScript::SetCurrentCard(Ptr<Card> card)
         NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
                                           NoticeEvents::usualSeconds);
     m_currentCard = card;
-    if (!card) return;
-    m_lastCard = card;
-    if (IsDamaging(card->m_type)) m_lastDamageCard = card;
+    if (card) m_lastCard = card;
 }
 
 void ControlsScript::NewMoveStart(Ptr<Card> card)
 {
     SetCurrentCard(card);
-    if (card->isSpecial()) RemoveUsedCard(card);
+    if (const Ptr<MoveMapBase> map = GetMyMoveMap(); map && card->isSpecial()) map->RemoveUsedButton(card);
 }
 
 void ControlsScript::OnIdle()
@@ -114,28 +113,9 @@ void ControlsScript::OnIdle()
         map->SetRequestCard(nullptr);
     if (FightBase* fight = GameManager::CurrentFight(); fight && playerNum == 1) fight->m_bStopHitCounter = false;
     SetCurrentCard(nullptr);
-    AssignNew();
+    AssignNew(*this);
     SetReverseResultCard(nullptr);
     if (KRN::IsLocal(playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
-}
-
-void ControlsScript::AssignNew()
-{
-    const Ptr<MoveMapBase> map = GetMyMoveMap();
-    if (map && map->ReassignNewButton() && KRN::IsPerson(playerNum))
-        SpecialEvents::OnSpecialResetEvent(playerNum == 1, playerNum != 1);
-}
-
-void ControlsScript::RemoveUsedCard(Ptr<Card> card)
-{
-    if (const Ptr<MoveMapBase> map = GetMyMoveMap()) map->RemoveUsedButton(card);
-}
-
-void ControlsScript::SetCardFromMove(const MoveInfo& move)
-{
-    if (move.m_reversalType != eReversalResult::BASIC && move.m_reversalType != eReversalResult::SUCCESS) return;
-    const Ptr<MoveMapBase> map = GetMyMoveMap();
-    m_currentCard = map ? map->GetCardFromDeckByMyButton(move.CardButton()) : nullptr;
 }
 
 void ControlsScript::RemoveStoredMoveOnBufferedSP()
@@ -153,9 +133,4 @@ bool ControlsScript::CheckConsumeNoEnergyAbility(eAbilityCategoryType category)
 void ControlsScript::RecordButtonMove(eMyButton button)
 {
     if (button != eMyButton::NONE && button != eMyButton::MAX) lastPerformedButton = button;
-}
-
-void ControlsScript::UpdateTrackingAttemptBlock(bool isPlayer)
-{
-    if ((playerNum == 1) == isPlayer) ++m_AttemptMoveTypes[iBLOCK];
 }

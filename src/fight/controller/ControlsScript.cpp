@@ -4,6 +4,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/components/Notification.h"
 #include "core/components/ParticlesTrigger.h"
+#include "determinism/services/Det.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
 #include "engine/render/models/SkinnedMesh.h"
@@ -117,6 +118,15 @@ void ApplyStartingLife(const ControlsScript& fighter)
     fighter.myInfo->currentLifePoints = percent / 100.0f * static_cast<float>(fighter.myInfo->lifePoints);
 }
 
+void InitParticleTriggers(ControlsScript& fighter)
+{
+    fighter.particlesTriggers.clear();
+    for (ParticlesTrigger* trigger : fighter.Object().GetAllInChildren<ParticlesTrigger>(true)) {
+        trigger->Stop();
+        fighter.particlesTriggers.push_back(trigger);
+    }
+}
+
 }
 
 // --- Set-up
@@ -135,18 +145,9 @@ void ControlsScript::MyStart()
     cameraScript = Object().Parent()->Get<CameraScript>();
     SetUpHeadLook(*this);
     ReadStunFrames(*this);
-    InitParticleTriggers();
+    InitParticleTriggers(*this);
     if (playerNum == 2) testCharacterRotation(atOnce, true);
     KRN::config->lockMovements = !KRN::config->roundOptions.allowMovement;
-}
-
-void ControlsScript::InitParticleTriggers()
-{
-    particlesTriggers.clear();
-    for (ParticlesTrigger* trigger : Object().GetAllInChildren<ParticlesTrigger>(true)) {
-        trigger->Stop();
-        particlesTriggers.push_back(trigger);
-    }
 }
 
 void ControlsScript::InitHealthManager()
@@ -154,13 +155,6 @@ void ControlsScript::InitHealthManager()
     m_healthManager = Object().GetOrAdd<HealthManager>();
     m_healthManager->SetCharacterControllers(*this);
     m_healthManager->InitHealth(TagTeamIndex);
-}
-
-void ControlsScript::SetHealthManager()
-{
-    InitHealthManager();
-    HealthEvents::OnHealthInitEvent(playerNum == 1, m_CharacterDetailsRef->NameDisplay(),
-                                    m_healthManager->FactorHealth());
 }
 
 void ControlsScript::SetEnergySystemValues()
@@ -202,14 +196,6 @@ int ControlsScript::DistancePercent() const { return static_cast<int>(std::nearb
 
 bool ControlsScript::IsActive() const { return TagManager::Current().IsActive(playerNum == 1, TagTeamIndex); }
 
-bool ControlsScript::isAxisRested(const AbstractInputController& controller) const
-{
-    if (currentState == PossibleStates::Down || KRN::config->lockMovements) return true;
-    return std::ranges::none_of(controller.GetInputReferences(), [&](const Ptr<InputReferences>& reference) {
-        return reference->inputType != InputType::Button && controller.GetAxisRaw(reference) != 0.0f;
-    });
-}
-
 QuickCharacterController* ControlsScript::m_myCharacterController() const
 {
     return myInfo ? myInfo->m_charController.Get() : nullptr;
@@ -231,6 +217,8 @@ void ControlsScript::SetHitStreakDamagePercent(float percent)
     if (percent > 0.0f) Notification::Show(Notification::SlideDown, {"Hit Streak"}, streakSeconds);
 }
 
+float ControlsScript::GetCurrentRoundTime() const { return Det::Clock().TimeSinceLevelLoad() - timeSinceLevelLoad; }
+
 void ControlsScript::Describe(Fields& f)
 {
     MEMBERS(f, playerNum, TagTeamIndex, character, myInfo, m_CharacterDetailsRef, m_myTagPlayer, myPhysicsScript,
@@ -238,24 +226,36 @@ void ControlsScript::Describe(Fields& f)
             particlesTriggers, projectiles, opponent, opControlsScript, opInfo, opPhysicsScript, opHitBoxesScript);
     MEMBERS(f, m_mirror, standardYRotation, currentState, currentSubState, currentBasicMove, applyRootMotion,
             isBlockMove, m_isInIdle, m_isOnArenaEdge, ignoreCollisionMass, normalizedDistance, normalizedJumpArc,
-            horizontalForce, afkTimer, activePullIn, isPulledIn, m_customMove, m_targetPosition, m_moveSpeed);
+            horizontalForce, afkTimer, activePullIn, isPulledIn, walk);
     MEMBERS(f, isBlocking, blockSeconds, potentialBlock, blockStunned, potentialParry, stunTime, gotBlockedStunTime,
             comboEndStunTime, comboEndStunFrames, blockedStunFrames, blockedStunFrames_AI, initBlockStunFrames,
             initBlockStunFrames_AI, m_isInPhysicalStun, m_isInStunAnim, m_fPhysicalStunTimer, m_sigStunWaitGeneration,
             didNoHealthStun, m_lastStunInvokeTime, currentHit, currentHitAnimation, hitStunDeceleration,
-            standUpOverride, isAirRecovering, airRecoveryType, airJuggleHits, consecutiveCrumple, isDead,
-            m_hitWasBlocked, firstHit, comboHits, comboDamage, comboHitDamage, comboCount, powerStatsActionCount,
-            powerStatsActionCountLimit, hitStreakTimeOut, hitStreakPercent, shakeDensity, shakeCharacter, shakeCamera);
+            standUpOverride, isAirRecovering, airRecoveryType, isDead, m_hitWasBlocked, firstHit, comboHits, comboCount,
+            powerStatsActionCount, powerStatsActionCountLimit, hitStreakTimeOut, hitStreakPercent, shaking);
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
-            m_lastDamageCard, m_currentReplayCard, m_tauntStarted, m_ChargeStarted, m_shouldScaleAtMoveStart,
-            isIdleMoveCoroutineRunning);
+            m_currentReplayCard, m_tauntStarted, m_ChargeStarted, m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
     MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
-            bHasReversed, m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, lastChanceNum,
-            lastChanceConsumed, isEarlyPinActive, pinAdjustMultiplier);
-    MEMBERS(f, m_eSavedTriggerForCombo, m_eSavedTriggerForHit, m_eSavedTriggerForHealth, m_eSavedTriggerForBigDamage,
-            m_eSavedTriggerForZeroHealth, abilityTimeInterval, abilityTimeIntervalTracker);
-    MEMBERS(f, isSetUp, introPlayed, outroPlayed, roundsWon, customEndGameDelay, timeSinceLevelLoad, reversalCount,
-            blockCount, SP1Count, SP2Count, SP3Count, ChargeCount, m_AttemptMoveTypes, m_GotHitMoveTypes,
-            m_BlockSuccessMoveTypes, moveTrackList, abilityTrackList, lastPerformedButton, m_GameplayQVA);
-    MEMBERS(f, cameraScript, emulatedCam, cameraRefFrame, emulatedCamAnim, m_DEBUG_Player1Logs, m_DEBUG_Player2Logs);
+            bHasReversed, m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, pins);
+    MEMBERS(f, held, abilityTimeInterval, abilityTimeIntervalTracker);
+    MEMBERS(f, isSetUp, introPlayed, outroPlayed, roundsWon, timeSinceLevelLoad, inRound, moveTrackList,
+            abilityTrackList, lastPerformedButton, m_GameplayQVA);
+    MEMBERS(f, cameraScript, rig);
 }
+
+void RoundCounts::Describe(Fields& f)
+{
+    MEMBERS(f, reversalCount, blockCount, SP1Count, SP2Count, SP3Count, ChargeCount);
+}
+void PinChances::Describe(Fields& f)
+{
+    MEMBERS(f, lastChanceNum, lastChanceConsumed, isEarlyPinActive, pinAdjustMultiplier);
+}
+void HeldTriggers::Describe(Fields& f)
+{
+    MEMBERS(f, m_eSavedTriggerForCombo, m_eSavedTriggerForHit, m_eSavedTriggerForHealth, m_eSavedTriggerForBigDamage,
+            m_eSavedTriggerForZeroHealth);
+}
+void OrderedWalk::Describe(Fields& f) { MEMBERS(f, m_customMove, m_targetPosition, m_moveSpeed); }
+void Shaking::Describe(Fields& f) { MEMBERS(f, shakeDensity, shakeCharacter, shakeCamera); }
+void CameraRig::Describe(Fields& f) { MEMBERS(f, emulatedCam, cameraRefFrame, emulatedCamAnim); }

@@ -5,9 +5,9 @@
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
 #include "engine/scene/Component.h"
+#include "fight/controller/FighterState.h"
 #include "fight/kinds/AirRecoveryType.h"
 #include "fight/kinds/BasicMoveReference.h"
-#include "fight/kinds/ButtonPress.h"
 #include "fight/kinds/CombatStances.h"
 #include "fight/kinds/PossibleStates.h"
 #include "fight/kinds/StandUpOptions.h"
@@ -17,7 +17,6 @@
 #include "fight/kinds/eMyButton.h"
 #include "fight/kinds/eQTEType.h"
 #include "fight/kinds/eReversalResult.h"
-#include "fight/kinds/hits/HitEffectSpawnPoint.h"
 #include "fight/kinds/hits/HitStrengh.h"
 #include "fight/kinds/hits/HitType.h"
 #include "fight/moves/frames/PullIn.h"
@@ -25,12 +24,10 @@
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/kinds/eCharacterAbility.h"
 
-#include <array>
 #include <span>
 #include <string>
 #include <vector>
 
-class AbilityBase;
 class AbstractInputController;
 class BasicMoveInfo;
 class CallBackManager;
@@ -46,8 +43,6 @@ class HealthManager;
 class Hit;
 class HitBoxesScript;
 class KRNCharacterInfo;
-class KRNController;
-class LegacyAnimation;
 class MoveInfo;
 class MoveMapBase;
 class MoveSetScript;
@@ -58,34 +53,15 @@ class QuickCharacterController;
 class SkinnedMesh;
 class TagPlayer;
 struct AbilityVFX;
-struct SoundEffect;
-struct SubKnockdownOptions;
 
 class ControlsScript : public Component
 {
 public:
     /// Life points that a fighter keeps while the pin has not decided.
     static constexpr float MINIMUM_HEALTH = 2.0f;
-
-    /// What the three lists of counted moves count.
-    enum MoveKind
-    {
-        iNULL,
-        iDASHBACK,
-        iDASHFOR,
-        iBLOCK,
-        iTAP,
-        iSWIPE,
-        iINIT,
-        iUNBLOCKABLE,
-        iCHARGE,
-        iSHARED,
-        iSIGNATURE,
-        iSUPER,
-        iREVERSAL,
-        moveKinds
-    };
-    using MoveCounts = std::array<int, moveKinds>;
+    static constexpr float atOnce = 100.0f; // a speed of turning
+    static constexpr float footingHeight = 0.009f;
+    static constexpr float spokenStunSeconds = 1.0f; // a shorter one passes in silence
 
     /// A special begins.
     static Event<Ptr<MoveInfo>, ControlsScript*>& OnSpecialMove;
@@ -134,10 +110,7 @@ public:
     float afkTimer = 0.0f; // seconds of standing still
     PullIn activePullIn;
     bool isPulledIn = false;
-    // A walk that the game has ordered.
-    bool m_customMove = false;
-    Vec3 m_targetPosition{0.0f};
-    float m_moveSpeed = 0.0f; // metres in a step
+    OrderedWalk walk;
 
     // --- Blocking and being hit; times in seconds
 
@@ -166,22 +139,16 @@ public:
     StandUpOptions standUpOverride = StandUpOptions::None;
     bool isAirRecovering = false;
     AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
-    int airJuggleHits = 0;
-    int consecutiveCrumple = 0;
     bool isDead = false;
     bool m_hitWasBlocked = false; // his last one
     bool firstHit = false;        // the fight's first was his
     int comboHits = 0;
-    float comboDamage = 0.0f;
-    float comboHitDamage = 0.0f;
     float comboCount = 0.0f;
     float powerStatsActionCount = 0.0f;
     int powerStatsActionCountLimit = 5;
     float hitStreakTimeOut = 0.0f;
     float hitStreakPercent = 10.0f;
-    float shakeDensity = 0.0f;
-    bool shakeCharacter = false;
-    bool shakeCamera = false;
+    Shaking shaking;
 
     // --- His move and his cards
 
@@ -193,7 +160,6 @@ public:
     bool isReplaying = false; // a recorded fight
     Ptr<Card> m_currentCard;
     Ptr<Card> m_lastCard;
-    Ptr<Card> m_lastDamageCard;
     Ptr<Card> m_currentReplayCard;
     bool m_tauntStarted = false;
     bool m_ChargeStarted = false; // and is held: he strikes when he lets go
@@ -213,18 +179,11 @@ public:
     bool bHasSubmission = false;
     bool m_isForcePin = false;
     bool m_canGameEnd = false;
-    int lastChanceNum = 0; // times that he still gets out of a pin at the last moment
-    bool lastChanceConsumed = false;
-    bool isEarlyPinActive = false;
-    float pinAdjustMultiplier = 1.0f;
+    PinChances pins;
 
-    // --- Abilities that answer when the special is over
+    // --- Abilities that wait
 
-    bool m_eSavedTriggerForCombo = false;
-    bool m_eSavedTriggerForHit = false;
-    bool m_eSavedTriggerForHealth = false;
-    bool m_eSavedTriggerForBigDamage = false;
-    bool m_eSavedTriggerForZeroHealth = false;
+    HeldTriggers held; // for the special to be over
     bool abilityTimeInterval = false;
     float abilityTimeIntervalTracker = 0.0f;
 
@@ -234,19 +193,8 @@ public:
     bool introPlayed = false;
     bool outroPlayed = false;
     int roundsWon = 0;
-    float customEndGameDelay = 0.0f;
     float timeSinceLevelLoad = 0.0f; // at the fight's start
-    // Of this round
-    int reversalCount = 0;
-    int blockCount = 0;
-    int SP1Count = 0;
-    int SP2Count = 0;
-    int SP3Count = 0;
-    int ChargeCount = 0;
-    // Of the whole fight
-    MoveCounts m_AttemptMoveTypes{};
-    MoveCounts m_GotHitMoveTypes{};
-    MoveCounts m_BlockSuccessMoveTypes{};
+    RoundCounts inRound;
     std::vector<eMoveType> moveTrackList;
     std::vector<eCharacterAbility> abilityTrackList;
     eMyButton lastPerformedButton = eMyButton::NONE;
@@ -255,12 +203,7 @@ public:
     // --- His camera
 
     Ref<CameraScript> cameraScript;
-    Ref<SceneObject> emulatedCam; // what the main camera hangs on in a move
-    Ref<SceneObject> cameraRefFrame;
-    Ref<LegacyAnimation> emulatedCamAnim;
-
-    bool m_DEBUG_Player1Logs = false;
-    bool m_DEBUG_Player2Logs = false;
+    CameraRig rig;
 
     // --- Set-up (ControlsScript.cpp)
 
@@ -269,8 +212,6 @@ public:
     void OnLateFrame() override;
     /// Takes his side of the ring. The team calls it once he has his model.
     void MyStart();
-    void InitParticleTriggers();
-    void SetHealthManager();
     void InitHealthManager(); // for those who wait outside
     void SetEnergySystemValues();
     void SetTagTeamIndex(int index);
@@ -282,25 +223,20 @@ public:
     /// In a replay, the recorded one.
     Ptr<Card> GetCurrentCard() const;
     bool isInSpecialMode() const;
-    bool isPinChanceActive() { return getPinChance(); }
-    bool IsLogged() const { return playerNum == 1 ? m_DEBUG_Player1Logs : m_DEBUG_Player2Logs; }
     bool IsActive() const; // in the ring
     /// To the opponent, of the longest distance that there is.
     int DistancePercent() const;
-    bool isAxisRested(const AbstractInputController& controller) const;
     QuickCharacterController* m_myCharacterController() const;
     /// Absent without a place in a team.
     Ptr<MoveMapBase> GetMyMoveMap() const;
     /// Of his side; null outside a match.
     EnergySystem* MyEnergySystem() const;
     void SetHitStreakDamagePercent(float percent);
+    float GetCurrentRoundTime() const; // seconds
 
     // --- Facing the opponent (Facing.cpp)
 
     void testCharacterRotation(float rotationSpeed, bool forceMirror = false);
-    static constexpr float atOnce = 100.0f; // a speed of turning
-    static constexpr float footingHeight = 0.009f;
-    static constexpr float spokenStunSeconds = 1.0f; // a shorter one passes in silence
     void fixCharacterRotation();
     void validateRotation();
     void ForceMirror(bool toggle);
@@ -309,17 +245,11 @@ public:
 
     virtual void DoFixedUpdate();
     void PlayMyIdleMove(bool forMe);
-    void ForceStand();
-    void shake();
-    void shakeCam();
     void EndRound();
-    void ClimbLadder();
 
     // --- Input and the waiting move (MoveInput.cpp)
 
     void translateInputs(AbstractInputController& controller);
-    float SimulateAxisByButtons(const AbstractInputController& controller) const;
-    bool testMoveExecution(ButtonPress button);
     void resolveMove();
     void CastMove(Ptr<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false,
                   bool castWarning = false);
@@ -327,7 +257,6 @@ public:
     // --- The beginning of a move (MoveStart.cpp)
 
     void SetMove(Ptr<MoveInfo> move);
-    void SetCardForCurrentMove(const MoveInfo& move);
     void OnMoveUsed(Ptr<Card> card, bool isCardAssign);
     bool IsTagTransitionCard(const Ptr<Card>& card) const;
     bool IsInSpecialMoveStart() const;
@@ -336,36 +265,18 @@ public:
 
     void ReadMove(Ptr<MoveInfo> move);
     void KillCurrentMove(bool stopAFX);
-    void BasicMovesRootMotionHandling();
 
     // --- What happens on a move's frames (MoveFrames.cpp)
 
-    void StartReadMove(MoveInfo& move);
-    void HandleFrameData(MoveInfo& move);
-    void CheckSpeedKeyFrames(MoveInfo& move);
-    void CheckParticleEffects(MoveInfo& move);
-    void CheckAppliedForces(MoveInfo& move);
-    void CheckSlowMoEffects(MoveInfo& move);
-    void CheckSoundEffects(MoveInfo& move);
-    void CheckVoiceOverEffects(MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay);
-    void HandleSpecificMoveConditions(MoveInfo& move);
-    void CheckOpponentOverride(MoveInfo& move);
-    void CheckFrameLinks(MoveInfo& move);
-    void CheckForModifiers(MoveInfo& move);
-    void CheckForRopes(MoveInfo& move);
     void CancelCustomDash();
     void ToggleHeadLook(bool flag);
     void AddGauge(float gaugeGain);
-    void RemoveGauge(float gaugeLoss);
     void PausePlayAnimation(bool pause, float animSpeed = 0.0f);
 
     // --- Its hits (HitTests.cpp)
 
     void CheckHits(MoveInfo& move, bool isSubmission);
     void CheckBlockDodgeCollisions(MoveInfo& move);
-    bool ValidateHit(const Hit& hit) const;
-    bool CanBranchOutOfMoveToBlock(const MoveInfo& move) const;
-    void OnEnterBlock();
 
     // --- Being hit. The frames are those that the attacker's move still lasts, the places those of the contact: the
     // striking box, the struck one and the middle (HitReaction.cpp, BlockReaction.cpp)
@@ -397,22 +308,13 @@ public:
     void ResetStunAnim();
     void ResetStun();
     bool IsInPhysicalStun_Anim() const { return m_isInPhysicalStun && m_isInStunAnim; }
-    bool IsInPhysicalStun_NoAnim() const { return m_isInPhysicalStun && !m_isInStunAnim; }
-    bool IsFreeForSigMoveStun() const { return !currentMove && currentState != PossibleStates::Down; }
     void SetStunAfterDelay(float stunSeconds);
     /// The newest request wins.
     void StartStunAfterOpponentReaction(float stunSeconds);
     void StartGradualHealthChange(float healthPercentage, float seconds);
     void RefillLife();
     void RefillGauge();
-    void ResetTimeScale();
-    /// Puts him on the floor; gives the seconds until he stands.
-    float AdjustKnockdownVariables(const SubKnockdownOptions& options);
     std::string GetHitAnimation(const BasicMoveInfo& hitMove, const Hit& hit) const;
-    Vec3 GetParticleSpawnPoint(HitEffectSpawnPoint spawnPoint, std::span<const Vec3> locations) const;
-    void UpdatePlayerHitCount();
-    /// Until the next hit that a link leads to. -2: no move.
-    int GetFramesTilNextHit(Ptr<MoveInfo> move) const;
     int GetFramesTilCurrentHit(Ptr<MoveInfo> move) const;
     float GetTimeTilBranch() const;
 
@@ -422,7 +324,6 @@ public:
     void ApplyStun();
     void ApplyComboEndStun(const Hit& hit);
     void ApplyComboEndStun(Ptr<CustomEventParam> param);
-    void ReleaseStun();
     void ResetBlockStun();
 
     // --- The course of a special (SpecialFlow.cpp)
@@ -435,7 +336,6 @@ public:
     void SetFlowToLoopDamage();
     void SetFlowToLoopDelayed(float seconds);
     void SetGameToEndThroughPin();
-    void ManageReversalUI();
     void SetReverseResultCard(Ptr<Card> card) { m_reverseResultCard = card; }
     Ptr<Card> GetReverseResultCard() const { return m_reverseResultCard; }
     static bool IsT2TAttack(const MoveInfo& move);
@@ -445,7 +345,8 @@ public:
     // --- Pins, and the abilities at a fight's start (Pins.cpp, PinAbilities.cpp, AbilityStarts.cpp)
 
     void setPinVariables();
-    bool getPinChance();
+    /// An ability draws whether the opponent may be pinned now.
+    bool isPinChanceActive() const;
     void SetPinAbilityVariables(eAbilityCategoryType category);
     void ResetPinAbilityVariables(eAbilityCategoryType category);
     void checkAbilityStart(bool fromStart, bool fromOpp);
@@ -456,12 +357,8 @@ public:
     // --- Energy and looks (Presentation.cpp)
 
     void ConsumeEnergy(Ptr<Card> card, bool isReversal);
-    void ManageSpecialUI(const MoveInfo& move);
     void ShowDamageBarQTE();
-    void updateTrackingData(const Ptr<Card>& card, MoveCounts& counts, bool isInit, bool isUnblockable, bool isReverse,
-                            const Ptr<MoveInfo>& move) const;
     bool IsInTagTransitionTandemSuccess(const MoveInfo& move) const;
-    bool IsSelfInitiator() const;
     void PlayIntroAnimationWithDelay();
     void SetSkinnedMeshRenderer(bool isVisible);
     void SetHighCharacterScale();
@@ -478,15 +375,11 @@ public:
     Ptr<Card> GetLastCard() const { return isReplaying ? m_currentReplayCard : m_lastCard; }
     void NewMoveStart(Ptr<Card> card);
     void OnIdle();
-    void AssignNew();
-    void RemoveUsedCard(Ptr<Card> card);
-    void SetCardFromMove(const MoveInfo& move);
     void RemoveStoredMoveOnBufferedSP();
     bool CheckConsumeNoEnergyAbility(eAbilityCategoryType category);
     void AddToMoveTracker(eMoveType move) { moveTrackList.push_back(move); }
     void AddToAbilityTracker(eCharacterAbility ability) { abilityTrackList.push_back(ability); }
     void RecordButtonMove(eMyButton button);
-    void UpdateTrackingAttemptBlock(bool isPlayer);
     void PlayAbilityVFXAtTrigger(eAbilityTriggerType trigger, int checkAbilityOnPlayerNum);
     void PlayAbilityVFX(const AbilityVFX& effect);
 
@@ -500,8 +393,6 @@ public:
     void ResetData(bool resetLife);
     void EndFightWithVictory(bool isOutroChained);
     void SetMoveToOutro(bool isOutroChained);
-    /// Of both sides.
-    void DestroyProjectiles();
 
     // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp, AutoTag.cpp)
 
@@ -513,9 +404,9 @@ public:
     void AutoTag();
 
     // --- Abilities that follow his moves (MoveAbilities.cpp)
+
     /// He has done it: his abilities hear of it, and then the opponent's.
     void TriggerAbilities(eAbilityTriggerType done) const;
-
     /// A special of that kind has succeeded.
     void CountRepeatedMove(eMoveType move);
     void CheckRepeatMoveTrigger();
@@ -528,32 +419,10 @@ public:
     void HandleCameraMovement(MoveInfo& move);
     void ReleaseCam();
 
-    // --- Counts for the report at the end (Counts.cpp)
-
-    void GameplayQVAData();
-    void GamePlayQVABlockData();
-    void GameplayQVADmgData();
-    // The same for the log of developers, while they want one.
-    void GameplayMovesLog() const;
-    void GameplayDamageLogs() const;
-    /// Something that he has done himself.
-    void LogDeed(const std::string& name) const;
-    /// His special or taunt didn't come to its end.
-    void LogInterruption() const;
-    void UpdateEnergyQVA(int index, int count);
-    float GetCurrentRoundTime() const; // seconds
-
     // --- For whoever winds the fight on and back (Rewinding.cpp)
 
-    struct Rig
-    {
-        Ref<SceneObject> Cam;
-        Ref<SceneObject> RefFrame;
-    };
-    /// What the camera hangs on at the moment.
-    virtual Rig DeterminismCaptureRig() const { return {emulatedCam, cameraRefFrame}; }
     /// Destroys rigs that the fighter no longer uses and gives their number. The camera is lifted out of them first.
-    int DeterminismDestroyOrphanedRig(const Rig& before, bool& cameraRescued);
+    int DeterminismDestroyOrphanedRig(const CameraRig& before, bool& cameraRescued);
     /// The end of a fixed step, which is the end of the frame where no run counts steps.
     virtual void DeterminismEndOfStep();
     /// The fighter's part of the frame's hash, names beginning with the prefix.

@@ -1,6 +1,6 @@
 // What a fighter does, counted for the report at the match's end.
+#include "fight/controller/Counts.h"
 #include "determinism/run/DeterminismMode.h"
-#include "determinism/services/Det.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
@@ -82,15 +82,15 @@ void CountChargeHit(GameplayQVA& counts, const GameplayQVA& victims, bool isCrit
 
 }
 
-void ControlsScript::GameplayQVAData()
+void Counts::GameplayQVAData(ControlsScript& fighter)
 {
-    if (!currentMove || !m_currentCard || isReplaying) return;
-    GameplayQVA& counts = *m_GameplayQVA;
-    const Card& card = *m_currentCard;
-    const MoveInfo& move = *currentMove;
+    if (!fighter.currentMove || !fighter.m_currentCard || fighter.isReplaying) return;
+    GameplayQVA& counts = *fighter.m_GameplayQVA;
+    const Card& card = *fighter.m_currentCard;
+    const MoveInfo& move = *fighter.currentMove;
     const eCardTier tier = card.m_specialTier;
-    counts.currentMoveQVA = currentMove;
-    counts.currentCardQVA = m_currentCard;
+    counts.currentMoveQVA = fighter.currentMove;
+    counts.currentCardQVA = fighter.m_currentCard;
     if (IsDash(card, move)) {
         ++counts.BlockMovesQVA[card.m_type];
     } else if (move.m_reversalType == eReversalResult::REACTION_REVERSE && IsWithin(tier, eCardTier::SP_CHARGE)) {
@@ -106,33 +106,33 @@ void ControlsScript::GameplayQVAData()
     }
 }
 
-void ControlsScript::GameplayMovesLog() const
+void Counts::GameplayMovesLog(const ControlsScript& fighter)
 {
-    if (!IsLogOn() || !currentMove || !m_currentCard) return;
-    if (const std::string name = MoveName(*m_currentCard, *currentMove); !name.empty())
-        Note(*this, name, Modifier::Trigger, 0.0f);
+    if (!IsLogOn() || !fighter.currentMove || !fighter.m_currentCard) return;
+    if (const std::string name = MoveName(*fighter.m_currentCard, *fighter.currentMove); !name.empty())
+        Note(fighter, name, Modifier::Trigger, 0.0f);
 }
 
-void ControlsScript::LogDeed(const std::string& name) const
+void Counts::LogDeed(const ControlsScript& fighter, const std::string& name)
 {
-    if (IsLogOn()) Note(*this, name, Modifier::Trigger, 0.0f);
+    if (IsLogOn()) Note(fighter, name, Modifier::Trigger, 0.0f);
 }
 
-void ControlsScript::LogInterruption() const
+void Counts::LogInterruption(const ControlsScript& fighter)
 {
-    if (!IsLogOn() || !m_currentCard || stunTime > 0.0f) return;
-    const Card& card = *m_currentCard;
+    if (!IsLogOn() || !fighter.m_currentCard || fighter.stunTime > 0.0f) return;
+    const Card& card = *fighter.m_currentCard;
     if (IsWithin(card.m_specialTier, eCardTier::SP_CHARGE))
-        Note(*this, EnumText(card.m_specialTier), Modifier::Stop, 0.0f);
-    if (card.m_type == eMoveType::TAUNT) Note(*this, EnumText(card.m_type), Modifier::Stop, 0.0f);
+        Note(fighter, EnumText(card.m_specialTier), Modifier::Stop, 0.0f);
+    if (card.m_type == eMoveType::TAUNT) Note(fighter, EnumText(card.m_type), Modifier::Stop, 0.0f);
 }
 
 /// For the one who has hit him.
-void ControlsScript::GameplayDamageLogs() const
+void Counts::GameplayDamageLogs(const ControlsScript& fighter)
 {
     if (!IsLogOn()) return;
-    const ControlsScript& attacker = *opControlsScript;
-    const float damage = m_healthManager->m_TotalDamage;
+    const ControlsScript& attacker = *fighter.opControlsScript;
+    const float damage = fighter.m_healthManager->m_TotalDamage;
     const Ptr<Card>& card = attacker.m_currentCard;
     if (card && IsWithin(card->m_specialTier, eCardTier::SP_CHARGE))
         Note(attacker, EnumText(card->m_specialTier), damage == 0.0f ? Modifier::Trigger : Modifier::Damage, damage);
@@ -140,26 +140,26 @@ void ControlsScript::GameplayDamageLogs() const
         Note(attacker, StrikeName(*attacker.currentMove), Modifier::Damage, damage);
 }
 
-void ControlsScript::GamePlayQVABlockData()
+void Counts::GamePlayQVABlockData(ControlsScript& fighter)
 {
-    if (!m_currentCard || m_currentCard->m_type != eMoveType::BLOCK) return;
-    if (IsLogOn()) Note(*this, "BLOCK", Modifier::Trigger, m_healthManager->m_TotalDamage);
-    if (isReplaying) return;
-    ++m_GameplayQVA->BlockMovesQVA[eMoveType::BLOCK];
-    m_GameplayQVA->DmgMovesQVA[eMoveType::BLOCK] += static_cast<int>(m_healthManager->m_TotalDamage);
+    if (!fighter.m_currentCard || fighter.m_currentCard->m_type != eMoveType::BLOCK) return;
+    if (IsLogOn()) Note(fighter, "BLOCK", Modifier::Trigger, fighter.m_healthManager->m_TotalDamage);
+    if (fighter.isReplaying) return;
+    ++fighter.m_GameplayQVA->BlockMovesQVA[eMoveType::BLOCK];
+    fighter.m_GameplayQVA->DmgMovesQVA[eMoveType::BLOCK] += static_cast<int>(fighter.m_healthManager->m_TotalDamage);
 }
 
 /// What he took counts for his opponent.
-void ControlsScript::GameplayQVADmgData()
+void Counts::GameplayQVADmgData(ControlsScript& fighter)
 {
-    GameplayQVA& counts = *opControlsScript->m_GameplayQVA;
-    if (isReplaying || !counts.currentMoveQVA) return;
-    const HealthManager& health = *m_healthManager;
+    GameplayQVA& counts = *fighter.opControlsScript->m_GameplayQVA;
+    if (fighter.isReplaying || !counts.currentMoveQVA) return;
+    const HealthManager& health = *fighter.m_healthManager;
     const eCardTier tier = counts.currentCardQVA->m_specialTier;
     const eBasicMoveType kind = counts.currentMoveQVA->m_basicType;
     if (IsWithin(tier, eCardTier::SP_CHARGE)) {
         counts.DmgCardsQVA[tier] += static_cast<int>(health.m_TotalDamage);
-        if (tier == eCardTier::SP_CHARGE) CountChargeHit(counts, *m_GameplayQVA, health.m_isCriticalDmg);
+        if (tier == eCardTier::SP_CHARGE) CountChargeHit(counts, *fighter.m_GameplayQVA, health.m_isCriticalDmg);
     } else if (IsStrike(*counts.currentMoveQVA)) {
         CountHit(counts, health.m_isCriticalDmg);
         ++counts.BasicMovesQVA[kind];
@@ -168,10 +168,3 @@ void ControlsScript::GameplayQVADmgData()
     }
     counts.totalDamageInFight = static_cast<int>(health.m_DamageInFight);
 }
-
-void ControlsScript::UpdateEnergyQVA(int index, int count)
-{
-    if (index >= 0 && index < 3 && !isReplaying) m_GameplayQVA->EnergyBar[static_cast<size_t>(index)] = count;
-}
-
-float ControlsScript::GetCurrentRoundTime() const { return Det::Clock().TimeSinceLevelLoad() - timeSinceLevelLoad; }

@@ -33,6 +33,11 @@ constexpr float beforeStunSeconds = 0.1f;
 constexpr float longestWaitSeconds = 15.0f;
 constexpr float healthTickSeconds = 0.1f;
 
+bool CanBeStunned(const ControlsScript& fighter)
+{
+    return !fighter.currentMove && fighter.currentState != PossibleStates::Down;
+}
+
 /// A stun that waits until the fighter has reacted to his opponent, and gives way to a newer one.
 struct StunAfterReaction : StepRoutine
 {
@@ -45,7 +50,7 @@ struct StunAfterReaction : StepRoutine
     {
         ROUTINE_BEGIN;
         ROUTINE_WAIT(Seconds(beforeStunSeconds));
-        while (!fighter->IsFreeForSigMoveStun() && waitedSeconds < longestWaitSeconds) {
+        while (!CanBeStunned(*fighter) && waitedSeconds < longestWaitSeconds) {
             if (generation != fighter->m_sigStunWaitGeneration) return Wait::Done();
             waitedSeconds += Time::FixedDelta();
             ROUTINE_WAIT(FixedStep());
@@ -113,7 +118,7 @@ void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
         theirs->AddEnergyOnHit();
         mine->AddEnergyGotHit();
     } else if (damage <= 1.0f) {
-        ++fighter.blockCount;
+        ++fighter.inRound.blockCount;
         theirs->ConsumeEnergyOnBlock();
         mine->AddEnergyOnBlock();
     }
@@ -132,7 +137,7 @@ bool IsDecidedElsewhere(const ControlsScript& fighter)
 void FallToZeroHealth(ControlsScript& fighter)
 {
     fighter.opControlsScript->CheckForAutoTagAbilityTrigger();
-    if (!std::exchange(fighter.m_eSavedTriggerForZeroHealth, false)) return;
+    if (!std::exchange(fighter.held.m_eSavedTriggerForZeroHealth, false)) return;
     CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum,
                                                 eAbilityTriggerType::ZERO_HEALTH);
 }
@@ -185,7 +190,7 @@ void ControlsScript::TakeDamage(float damage, Ptr<Hit> hit, bool isBlocking)
     const float after = m_healthManager->m_CurrentHealth;
     if (after < MINIMUM_HEALTH) myInfo->currentLifePoints = MINIMUM_HEALTH;
     const bool isFirstTime = before > 0.0f && after <= 0.0f;
-    if (isFirstTime) m_eSavedTriggerForZeroHealth = true;
+    if (isFirstTime) held.m_eSavedTriggerForZeroHealth = true;
     if (after > 0.0f || isBlocking || IsDecidedElsewhere(*this)) return;
     if (isFirstTime) FallToZeroHealth(*this);
     if (!IsRelieved(*this, isFirstTime)) StunWithoutHealth(*this);
@@ -260,21 +265,11 @@ void ControlsScript::RefillLife()
 
 void ControlsScript::RefillGauge() { AddGauge(static_cast<float>(myInfo->maxGaugePoints)); }
 
-void ControlsScript::ResetTimeScale() { Time::SetScale(KRN::config->gameSpeed); }
-
 void ControlsScript::HitUnpause()
 {
     if (cameraScript && cameraScript->cinematicFreeze) return;
     myPhysicsScript->freeze = false;
     myMoveSetScript->RestoreAnimationSpeed();
-}
-
-float ControlsScript::AdjustKnockdownVariables(const SubKnockdownOptions& options)
-{
-    myPhysicsScript->ResetForces(true, true);
-    myPhysicsScript->AddForce(options.predefinedPushForce, -opControlsScript->m_mirror);
-    currentState = PossibleStates::Down;
-    return options.standUpTime + options.knockedOutTime;
 }
 
 // --- Questions about hits
@@ -285,35 +280,6 @@ std::string ControlsScript::GetHitAnimation(const BasicMoveInfo& hitMove, const 
     if (hit.hitStrength == HitStrengh::Medium && hitMove.clip2) return hitMove.ClipName(2);
     if (hit.hitStrength == HitStrengh::Heavy && hitMove.clip3) return hitMove.ClipName(3);
     return strength >= BasicMoveInfo::firstNumberOfClip ? hitMove.ClipName(strength) : hitMove.name;
-}
-
-Vec3 ControlsScript::GetParticleSpawnPoint(HitEffectSpawnPoint spawnPoint, std::span<const Vec3> locations) const
-{
-    return locations[static_cast<size_t>(spawnPoint)];
-}
-
-void ControlsScript::UpdatePlayerHitCount()
-{
-    FightBase* fight = GameManager::CurrentFight();
-    if (!fight || !opControlsScript->GetCurrentCard() || std::exchange(fight->m_bStopHitCounter, true)) return;
-    ++fight->m_hitCount;
-}
-
-int ControlsScript::GetFramesTilNextHit(Ptr<MoveInfo> move) const
-{
-    if (!move) return -2;
-    int windowBegins = 0, hitBegins = -1;
-    for (const Ptr<FrameLink>& link : move->frameLinks)
-        for (const Ptr<MoveInfo>& next : link->linkableMoves) {
-            if (!next || next->hits.empty()) continue;
-            if (next->CardButton() != eMyButton::Swipe_1 && next->CardButton() != eMyButton::Tap_1) continue;
-            if (next->hits.front()->activeFramesBegin <= hitBegins) continue;
-            windowBegins = std::max(windowBegins, link->activeFramesBegins);
-            hitBegins = next->hits.front()->activeFramesBegin;
-        }
-    const int untilWindow = move->hits.empty() ? 0 : windowBegins - move->hits.front()->activeFramesBegin;
-    if (windowBegins > 0 && untilWindow >= 1) windowBegins = untilWindow;
-    return hitBegins + windowBegins + 1;
 }
 
 int ControlsScript::GetFramesTilCurrentHit(Ptr<MoveInfo> move) const

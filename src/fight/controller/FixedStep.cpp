@@ -9,6 +9,7 @@
 #include "engine/scene/Time.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -59,7 +60,9 @@ void FinishSetUp(ControlsScript& fighter)
 {
     if (fighter.isSetUp) return;
     fighter.isSetUp = true;
-    fighter.SetHealthManager();
+    fighter.InitHealthManager();
+    HealthEvents::OnHealthInitEvent(fighter.playerNum == 1, fighter.m_CharacterDetailsRef->NameDisplay(),
+                                    fighter.m_healthManager->FactorHealth());
     fighter.SetEnergySystemValues();
     CharacterAbilities::ResetPityValueForAbilities(*fighter.m_CharacterDetailsRef);
     fighter.SetHighCharacterScale();
@@ -112,6 +115,14 @@ bool IsCharging(const MoveSetScript& moveSet)
            moveSet.IsAnimationPlaying("Charge_3_Loop");
 }
 
+bool IsAxisRested(const ControlsScript& fighter, const AbstractInputController& controller)
+{
+    if (fighter.currentState == PossibleStates::Down || KRN::config->lockMovements) return true;
+    return std::ranges::none_of(controller.GetInputReferences(), [&](const Ptr<InputReferences>& reference) {
+        return reference->inputType != InputType::Button && controller.GetAxisRaw(reference) != 0.0f;
+    });
+}
+
 bool IsStandingFree(const ControlsScript& fighter, const KRNController& controller)
 {
     const PhysicsScript& physics = *fighter.myPhysicsScript;
@@ -119,7 +130,7 @@ bool IsStandingFree(const ControlsScript& fighter, const KRNController& controll
     return !physics.freeze && !fighter.isDead && fighter.currentSubState != SubStates::Stunned && fighter.introPlayed &&
            physics.IsGrounded() && !physics.IsMoving() && !fighter.currentMove &&
            !moveSet.IsBasicMovePlaying(*moveSet.basicMoves->idle) && !moveSet.IsAnimationPlaying("fallStraight") &&
-           fighter.isAxisRested(controller) && !physics.isTakingOff && !physics.isLanding && !fighter.blockStunned &&
+           IsAxisRested(fighter, controller) && !physics.isTakingOff && !physics.isLanding && !fighter.blockStunned &&
            fighter.currentState != PossibleStates::Crouch && !fighter.isBlocking;
 }
 
@@ -146,12 +157,18 @@ void LeaveBlockWithTouch(ControlsScript& fighter)
     if (!fighter.currentMove) Rest(fighter); // a special may have begun out of the block
 }
 
+void ForceStand(ControlsScript& fighter)
+{
+    Rest(fighter);
+    fighter.CheckRepeatMoveTrigger();
+}
+
 void KeepStanding(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsStandingFree(fighter, controller))
         LeaveBlockWithTouch(fighter);
     else if (!IsCharging(*fighter.myMoveSetScript))
-        fighter.ForceStand();
+        ForceStand(fighter);
 }
 
 /// Now and then somebody who stands idle does it in another way.
@@ -192,21 +209,36 @@ void PushFightersApart(ControlsScript& fighter)
     Push(fighter, fighter.myInfo->physics.groundCollisionMass - gap, massPush);
 }
 
+void ShakeModel(const ControlsScript& fighter)
+{
+    const float density = fighter.shaking.shakeDensity;
+    fighter.character->SetLocalPosition({Det::Rng().Range(-0.1f * density, 0.2f * density), 0.0f, 0.0f});
+}
+
+void ShakeCamera(float density)
+{
+    const float offset = Det::Rng().Range(-0.2f * density, 0.2f * density);
+    if (Camera* camera = Camera::Main())
+        camera->Object().SetPosition(camera->Object().Position() + Vec3(offset, offset, 0.0f));
+}
+
 void Shake(ControlsScript& fighter)
 {
-    if (fighter.shakeDensity > 0.0f) {
-        fighter.shakeDensity -= Time::FixedDelta();
+    Shaking& shaking = fighter.shaking;
+    if (shaking.shakeDensity > 0.0f) {
+        shaking.shakeDensity -= Time::FixedDelta();
         const PhysicsScript& physics = *fighter.myPhysicsScript;
         if (fighter.myHitBoxesScript->isHit && physics.freeze) {
-            if (fighter.shakeCharacter) fighter.shake();
-            if (fighter.shakeCamera) fighter.shakeCam();
+            if (shaking.shakeCharacter) ShakeModel(fighter);
+            if (shaking.shakeCamera) ShakeCamera(shaking.shakeDensity);
         } else {
-            if (physics.isGroundBouncing && KRN::config->groundBounceOptions.shakeCamOnBounce) fighter.shakeCam();
-            if (physics.isWallBouncing && KRN::config->wallBounceOptions.shakeCamOnBounce) fighter.shakeCam();
+            if (physics.isGroundBouncing && KRN::config->groundBounceOptions.shakeCamOnBounce)
+                ShakeCamera(shaking.shakeDensity);
+            if (physics.isWallBouncing && KRN::config->wallBounceOptions.shakeCamOnBounce)
+                ShakeCamera(shaking.shakeDensity);
         }
-    } else if (fighter.shakeDensity < 0.0f) {
-        fighter.shakeDensity = 0.0f;
-        fighter.shakeCharacter = fighter.shakeCamera = false;
+    } else if (shaking.shakeDensity < 0.0f) {
+        shaking = {};
     }
 }
 
@@ -248,17 +280,18 @@ void WalkIn(ControlsScript& fighter)
 
 void WalkToTarget(ControlsScript& fighter)
 {
-    if (!fighter.m_customMove) return;
+    OrderedWalk& walk = fighter.walk;
+    if (!walk.m_customMove) return;
     const StageOptions& stage = *KRN::config->selectedStage;
-    const Vec3 way = fighter.m_targetPosition - fighter.Object().Position();
+    const Vec3 way = walk.m_targetPosition - fighter.Object().Position();
     const float distance = glm::length(way);
-    const Vec3 place = distance <= fighter.m_moveSpeed || distance == 0.0f
-                           ? fighter.m_targetPosition
-                           : fighter.Object().Position() + way / distance * fighter.m_moveSpeed;
+    const Vec3 place = distance <= walk.m_moveSpeed || distance == 0.0f
+                           ? walk.m_targetPosition
+                           : fighter.Object().Position() + way / distance * walk.m_moveSpeed;
     fighter.Object().SetPosition(place);
-    if (glm::distance(place, fighter.m_targetPosition) <= arrivalDistance || place.x <= stage.leftBoundary ||
+    if (glm::distance(place, walk.m_targetPosition) <= arrivalDistance || place.x <= stage.leftBoundary ||
         place.x >= stage.rightBoundary)
-        fighter.m_customMove = false;
+        walk.m_customMove = false;
 }
 
 bool AreBothGrounded(const ControlsScript& fighter)
@@ -270,6 +303,31 @@ bool IsLastRound(const ControlsScript& loser)
 {
     return KRN::config->currentRound == KRN::config->roundOptions.totalRounds ||
            loser.myInfo->currentLifePoints == 0.0f || loser.opInfo->currentLifePoints == 0.0f;
+}
+
+void ClimbLadder(ControlsScript& fighter)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    const Ptr<Card> card = map ? map->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt) : nullptr;
+    const Ptr<MoveInfo> climb = card ? map->MyMoveLookUp().GetInitMoveForCard(*card) : nullptr;
+    if (!climb) {
+        fighter.EndRound();
+        return;
+    }
+    LadderMeter::Empty();
+    LadderMeter::s_turnsLeft = GameVariables::Instance().GameplayVariables.REVERSE_COUNT_LADDER;
+    for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {
+        one->storedMove = nullptr;
+        one->KillCurrentMove(one == &fighter);
+        one->m_currentCard = nullptr;
+        one->SetFlow_OFF();
+        one->myPhysicsScript->ResetForces(true, true);
+    }
+    ControlsScript::ForgetInputs();
+    if (const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap()) theirs->SetRequestCard(nullptr);
+    fighter.SetCurrentCard(card);
+    map->SetRequestCard(card);
+    fighter.SetMove(fighter.myMoveSetScript->InstantiateMove(climb));
 }
 
 }
@@ -289,7 +347,7 @@ void ControlsScript::DoFixedUpdate()
     ReportInputs(*this, controller);
     FollowClip(*this);
     KeepStanding(*this, controller);
-    if (LadderMeter::LetsClimb(*this)) return ClimbLadder();
+    if (LadderMeter::LetsClimb(*this)) return ClimbLadder(*this);
     if (!IsIdling(*this))
         afkTimer = 0.0f;
     else
@@ -329,24 +387,6 @@ void ControlsScript::PlayMyIdleMove(bool forMe)
     LevelManager::OnWrestlerWentIdle();
 }
 
-void ControlsScript::ForceStand()
-{
-    Rest(*this);
-    CheckRepeatMoveTrigger();
-}
-
-void ControlsScript::shake()
-{
-    character->SetLocalPosition({Det::Rng().Range(-0.1f * shakeDensity, 0.2f * shakeDensity), 0.0f, 0.0f});
-}
-
-void ControlsScript::shakeCam()
-{
-    const float offset = Det::Rng().Range(-0.2f * shakeDensity, 0.2f * shakeDensity);
-    if (Camera* camera = Camera::Main())
-        camera->Object().SetPosition(camera->Object().Position() + Vec3(offset, offset, 0.0f));
-}
-
 void ControlsScript::EndRound()
 {
     if (opControlsScript->currentMove && opControlsScript->currentMove->m_reversalType == eReversalResult::WIN) return;
@@ -358,7 +398,7 @@ void ControlsScript::EndRound()
     KillCurrentMove(true);
     opControlsScript->KillCurrentMove(true);
     ++opControlsScript->roundsWon;
-    reversalCount = blockCount = SP1Count = SP2Count = SP3Count = ChargeCount = 0;
+    inRound = {};
     if (IsLastRound(*this)) {
         if (!KRN::MyLevelManager || !KRN::MyLevelManager->m_fightQuit) opControlsScript->SetMoveToOutro(false);
         SetSkinnedMeshRenderer(false);
@@ -366,29 +406,4 @@ void ControlsScript::EndRound()
         KRN::DelaySynchronizedAction({this, &ControlsScript::NewRound}, KRN::config->roundOptions.newRoundDelay);
     }
     KRN::FireRoundEnds(opInfo.get(), myInfo.get());
-}
-
-void ControlsScript::ClimbLadder()
-{
-    const Ptr<MoveMapBase> map = GetMyMoveMap();
-    const Ptr<Card> card = map ? map->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt) : nullptr;
-    const Ptr<MoveInfo> climb = card ? map->MyMoveLookUp().GetInitMoveForCard(*card) : nullptr;
-    if (!climb) {
-        EndRound();
-        return;
-    }
-    LadderMeter::Empty();
-    LadderMeter::s_turnsLeft = GameVariables::Instance().GameplayVariables.REVERSE_COUNT_LADDER;
-    for (ControlsScript* fighter : {this, opControlsScript.Get()}) {
-        fighter->storedMove = nullptr;
-        fighter->KillCurrentMove(fighter == this);
-        fighter->m_currentCard = nullptr;
-        fighter->SetFlow_OFF();
-        fighter->myPhysicsScript->ResetForces(true, true);
-    }
-    ForgetInputs();
-    if (const Ptr<MoveMapBase> theirs = opControlsScript->GetMyMoveMap()) theirs->ForceSetRequestCard(nullptr);
-    SetCurrentCard(card);
-    map->ForceSetRequestCard(card);
-    SetMove(myMoveSetScript->InstantiateMove(climb));
 }

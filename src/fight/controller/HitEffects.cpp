@@ -62,16 +62,15 @@ void ShowParticle(const ControlsScript& fighter, const Hit& hit, const HitTypeOp
     if (location.empty() || !effects.hitParticle || !DeterminismMode::ShowsNow("Hit particle", fighter.playerNum))
         return;
     const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
-    effects.hitParticle
-        ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
+    effects.hitParticle->InstantiateAt(location[static_cast<size_t>(at)], Quat(1, 0, 0, 0), KRN::gameEngine.Get())
         .DestroyAfter(effects.killTime);
 }
 
 void Shake(ControlsScript& fighter, const HitTypeOptions& effects)
 {
-    fighter.shakeCharacter = effects.shakeCharacterOnHit;
-    fighter.shakeCamera = effects.shakeCameraOnHit;
-    fighter.shakeDensity = effects.shakeDensity;
+    fighter.shaking = {.shakeDensity = effects.shakeDensity,
+                       .shakeCharacter = effects.shakeCharacterOnHit,
+                       .shakeCamera = effects.shakeCameraOnHit};
 }
 
 /// The cage has sounds of its own.

@@ -13,11 +13,13 @@
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/Counts.h"
 #include "fight/controller/HitEffects.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
@@ -28,6 +30,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
 
@@ -49,7 +52,7 @@ void Dodge(const ControlsScript& fighter)
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->AddEnergyOnDodge();
     Notice(fighter, "k_DODGE");
     ++fighter.m_GameplayQVA->dodgeCount;
-    fighter.LogDeed("DODGE");
+    Counts::LogDeed(fighter, "DODGE");
 }
 
 bool IsTagging(const ControlsScript& fighter) { return Hands::Of(fighter.playerNum).m_isInTag; }
@@ -82,8 +85,8 @@ void CountCombo(ControlsScript& attacker, ControlsScript& defender)
                                      static_cast<int>(first.opControlsScript->comboCount));
     const int count = static_cast<int>(attacker.comboCount);
     if (attacker.isInSpecialMode()) {
-        attacker.m_eSavedTriggerForCombo |= count % 5 == 0;
-        attacker.m_eSavedTriggerForHit = true;
+        attacker.held.m_eSavedTriggerForCombo |= count % 5 == 0;
+        attacker.held.m_eSavedTriggerForHit = true;
         return;
     }
     if (count % 10 == 0) attacker.TriggerAbilities(eAbilityTriggerType::COMBO_NUMBER);
@@ -121,7 +124,7 @@ void LoseCards(ControlsScript& fighter)
     fighter.SetCurrentCard(nullptr);
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     if (!map) return;
-    map->ForceSetRequestCard(nullptr);
+    map->SetRequestCard(nullptr);
     map->m_chargeSuccessCard = nullptr;
     map->SetBufferedSPCard(nullptr);
 }
@@ -207,14 +210,31 @@ void Alert(const ControlsScript& fighter)
         KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
 }
 
+/// Until the next hit that a link leads to. -2: no move.
+int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
+{
+    if (!move) return -2;
+    int windowBegins = 0, hitBegins = -1;
+    for (const Ptr<FrameLink>& link : move->frameLinks)
+        for (const Ptr<MoveInfo>& next : link->linkableMoves) {
+            if (!next || next->hits.empty()) continue;
+            if (next->CardButton() != eMyButton::Swipe_1 && next->CardButton() != eMyButton::Tap_1) continue;
+            if (next->hits.front()->activeFramesBegin <= hitBegins) continue;
+            windowBegins = std::max(windowBegins, link->activeFramesBegins);
+            hitBegins = next->hits.front()->activeFramesBegin;
+        }
+    const int untilWindow = move->hits.empty() ? 0 : windowBegins - move->hits.front()->activeFramesBegin;
+    if (windowBegins > 0 && untilWindow >= 1) windowBegins = untilWindow;
+    return hitBegins + windowBegins + 1;
+}
+
 /// The blow that ends a series sets both free together. On its own it is like any other.
 int StunFrames(const ControlsScript& fighter, const Hit& hit)
 {
     const ControlsScript& attacker = *fighter.opControlsScript;
     if (hit.isComboEnder && attacker.comboEndStunTime > 0.0f)
         return static_cast<int>(attacker.comboEndStunTime * static_cast<float>(KRN::config->fps));
-    return hit.hitStunOnHit >= 1.0f ? static_cast<int>(hit.hitStunOnHit)
-                                    : fighter.GetFramesTilNextHit(attacker.currentMove);
+    return hit.hitStunOnHit >= 1.0f ? static_cast<int>(hit.hitStunOnHit) : GetFramesTilNextHit(attacker.currentMove);
 }
 
 void Stun(ControlsScript& fighter, const Hit& hit, int remainingFrames)
@@ -286,16 +306,11 @@ void ChangeStanceFor(ControlsScript& fighter, const Hit& hit)
     Det::Scheduler().Schedule(&fighter, "RevertStance", {&fighter, &ControlsScript::RevertStance}, seconds);
 }
 
-void CountHitTaken(ControlsScript& fighter, const Hit& hit)
+void UpdatePlayerHitCount(const ControlsScript& fighter)
 {
-    const ControlsScript& attacker = *fighter.opControlsScript;
-    const Ptr<Card> card = attacker.GetCurrentCard();
-    const bool isSpecial = attacker.currentMove && attacker.currentMove->GoesOn();
-    if (!card)
-        ++fighter.m_GotHitMoveTypes[ControlsScript::iNULL];
-    else
-        fighter.updateTrackingData(card, fighter.m_GotHitMoveTypes, isSpecial && !hit.unblockable,
-                                   isSpecial && hit.unblockable, false, attacker.currentMove);
+    FightBase* fight = GameManager::CurrentFight();
+    if (!fight || !fighter.opControlsScript->GetCurrentCard() || std::exchange(fight->m_bStopHitCounter, true)) return;
+    ++fight->m_hitCount;
 }
 
 }
@@ -316,18 +331,17 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     CharacterAbilities::updateActiveModifierMoveHitCount(card ? card->m_type : eMoveType::NONE, attacker.playerNum);
     MentionExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
-    if (playerNum == 2) UpdatePlayerHitCount();
+    if (playerNum == 2) UpdatePlayerHitCount(*this);
     CountCombo(attacker, *this);
     EndTagCall(*this);
     TellOfInterruption(*this);
-    LogInterruption();
+    Counts::LogInterruption(*this);
     LoseCards(*this);
     if (KRN::IsInSpecial()) isCinematic = true;
     if (myInfo->headLook.disableOnHit) ToggleHeadLook(false);
     if (IsCountered(*this, *hit)) return;
 
     PullToAttacker(*this, hit->pullEnemyIn);
-    if (hit->resetCrumples) consecutiveCrumple = 0;
     const Ptr<BasicMoveInfo> reaction = ChooseReaction(*this, *hit);
     const HitTypeOptions& effects = HitEffects::Of(*hit);
     LoseMove(*this);
@@ -341,9 +355,8 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     ChangeStanceFor(*this, *hit);
     if (m_callBackMgr) m_callBackMgr->OnHit(hit);
     KRN::FireHit(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, attacker.myInfo.get());
-    CountHitTaken(*this, *hit);
-    GameplayQVADmgData();
-    GameplayDamageLogs();
+    Counts::GameplayQVADmgData(*this);
+    Counts::GameplayDamageLogs(*this);
 }
 
 void ControlsScript::StartPullIn(const PullIn& pull, Vec3 from, Vec3 to)
@@ -373,7 +386,7 @@ float ControlsScript::GetHitFreezingTime(HitStrengh hitStrength) const
 
 void ControlsScript::HitPause(float animSpeed)
 {
-    if (Camera* camera = shakeCamera ? Camera::Main() : nullptr)
+    if (Camera* camera = shaking.shakeCamera ? Camera::Main() : nullptr)
         camera->Object().SetPosition(camera->Object().Position() + nearer);
     myPhysicsScript->freeze = true;
     PausePlayAnimation(true, animSpeed);

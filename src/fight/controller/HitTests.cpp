@@ -211,6 +211,18 @@ void WarnOpponent(ControlsScript& fighter, MoveInfo& move)
         opponent.CheckBlocking(true);
 }
 
+bool ValidateHit(const ControlsScript& fighter, const Hit& hit)
+{
+    const bool isGrounded = fighter.myPhysicsScript->IsGrounded();
+    if (fighter.comboHits >= KRN::config->comboOptions.maxCombo || !(isGrounded ? hit.groundHit : hit.airHit) ||
+        (!hit.crouchingHit && fighter.currentState == PossibleStates::Crouch) ||
+        (!hit.stunHit && fighter.currentSubState == SubStates::Stunned) ||
+        (!hit.downHit && fighter.currentState == PossibleStates::Down))
+        return false;
+    return MoveSetScript::ValidadeBasicMove(hit.opponentConditions, fighter) &&
+           MoveSetScript::ValidateMoveStances(hit.opponentConditions, fighter);
+}
+
 }
 
 void ControlsScript::CheckHits(MoveInfo& move, bool isSubmission)
@@ -221,7 +233,7 @@ void ControlsScript::CheckHits(MoveInfo& move, bool isSubmission)
             myHitBoxesScript->activeHurtBoxes.clear();
             continue;
         }
-        if (hit->disabled || !opControlsScript->ValidateHit(*hit)) continue;
+        if (hit->disabled || !ValidateHit(*opControlsScript, *hit)) continue;
         PlaceHurtBoxes(*this, *hit);
         const HitBoxesScript::Contact contact = opHitBoxesScript->TestCollision(hit->hurtBoxes, hit->hitConfirmType);
         if (contact.empty()) {
@@ -243,37 +255,4 @@ void ControlsScript::CheckBlockDodgeCollisions(MoveInfo& move)
     for (const InvincibleBodyParts& window : move.invincibleBodyParts)
         ApplyInvincibility(*this, window, move.currentFrame);
     WarnOpponent(*this, move);
-}
-
-bool ControlsScript::ValidateHit(const Hit& hit) const
-{
-    const bool isGrounded = myPhysicsScript->IsGrounded();
-    if (comboHits >= KRN::config->comboOptions.maxCombo || !(isGrounded ? hit.groundHit : hit.airHit) ||
-        (!hit.crouchingHit && currentState == PossibleStates::Crouch) ||
-        (!hit.stunHit && currentSubState == SubStates::Stunned) ||
-        (!hit.downHit && currentState == PossibleStates::Down))
-        return false;
-    return MoveSetScript::ValidadeBasicMove(hit.opponentConditions, *this) &&
-           MoveSetScript::ValidateMoveStances(hit.opponentConditions, *this);
-}
-
-bool ControlsScript::CanBranchOutOfMoveToBlock(const MoveInfo& move) const
-{
-    if (KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
-        (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
-        return false;
-    const Ptr<MoveInfo> theirs = opControlsScript ? opControlsScript->currentMove : nullptr;
-    return !theirs || std::ranges::none_of(theirs->opponentOverride, &OpponentOverride::casted);
-}
-
-void ControlsScript::OnEnterBlock()
-{
-    const Ptr<MoveMapBase> map = GetMyMoveMap();
-    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
-    if (!requested || requested->m_type != eMoveType::BLOCK) return;
-    if (const Ptr<Card> card = GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
-        NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
-                                          NoticeEvents::usualSeconds);
-    SetCurrentCard(requested);
-    if (m_callBackMgr) m_callBackMgr->OnSetBlock();
 }

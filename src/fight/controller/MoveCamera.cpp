@@ -55,24 +55,24 @@ void SendCamera(ControlsScript& fighter, const CameraMovement& movement)
 
 SceneObject& ReferenceFrame(ControlsScript& fighter)
 {
-    if (!fighter.cameraRefFrame) {
+    if (!fighter.rig.cameraRefFrame) {
         SceneObject& frame = SceneObject::Create("Camera Reference Frame");
         if (fighter.playerNum == 2) frame.SetLocalScale({-1.0f, 1.0f, 1.0f});
-        fighter.cameraRefFrame = frame;
+        fighter.rig.cameraRefFrame = frame;
         FightObjects::Add(frame);
     }
-    fighter.cameraRefFrame->SetParent(&fighter.Object(), false);
-    fighter.cameraRefFrame->SetLocalPosition(fighter.character->LocalPosition());
-    fighter.cameraRefFrame->SetLocalRotation(fighter.character->LocalRotation());
-    return *fighter.cameraRefFrame;
+    fighter.rig.cameraRefFrame->SetParent(&fighter.Object(), false);
+    fighter.rig.cameraRefFrame->SetLocalPosition(fighter.character->LocalPosition());
+    fighter.rig.cameraRefFrame->SetLocalRotation(fighter.character->LocalRotation());
+    return *fighter.rig.cameraRefFrame;
 }
 
 /// It belongs to the fight's state, and the fight's steps move its clip.
 void TakeRig(ControlsScript& fighter, SceneObject& rig)
 {
-    fighter.emulatedCam = rig;
-    fighter.emulatedCamAnim = rig.GetInChildren<LegacyAnimation>();
-    if (fighter.emulatedCamAnim) fighter.emulatedCamAnim->SetEnabled(false);
+    fighter.rig.emulatedCam = rig;
+    fighter.rig.emulatedCamAnim = rig.GetInChildren<LegacyAnimation>();
+    if (fighter.rig.emulatedCamAnim) fighter.rig.emulatedCamAnim->SetEnabled(false);
     FightObjects::Add(rig);
 }
 
@@ -156,8 +156,8 @@ void FollowTemplate(ControlsScript& fighter, const CameraMovement& movement)
 /// Slow motion may have changed it.
 void FollowSpeed(const ControlsScript& fighter, CameraMovement& movement)
 {
-    if (!fighter.emulatedCamAnim || !movement.animationClip) return;
-    LegacyState* state = fighter.emulatedCamAnim->State(movement.animationClip->Name());
+    if (!fighter.rig.emulatedCamAnim || !movement.animationClip) return;
+    LegacyState* state = fighter.rig.emulatedCamAnim->State(movement.animationClip->Name());
     if (!state) return;
     state->speed = movement.camAnimationSpeed;
     movement.duration = movement.animationClip->Length() / movement.camAnimationSpeed;
@@ -182,9 +182,9 @@ void ControlsScript::HandleCameraMovement(MoveInfo& move)
 {
     if (!cameraScript) return;
     // A blow stops its rig, too, whose cuts belong to moments of the move.
-    const bool isStopped = emulatedCamAnim && myMoveSetScript->animationPaused;
+    const bool isStopped = rig.emulatedCamAnim && myMoveSetScript->animationPaused;
     const float passed = Time::FixedDelta() * (isStopped ? myMoveSetScript->GetAnimationSpeed() : 1.0f);
-    if (emulatedCamAnim) emulatedCamAnim->Step(passed);
+    if (rig.emulatedCamAnim) rig.emulatedCamAnim->Step(passed);
     ChooseVariation(move);
     for (CameraMovement& movement : move.cameraMovements) {
         if (movement.over) continue;
@@ -204,7 +204,7 @@ void ControlsScript::ReleaseCam()
     if (!cameraScript || cameraScript->lastOwner != Name()) return;
     if (outroPlayed && KRN::config->roundOptions.freezeCamAfterOutro) return;
     if (cameraScript->camRef) TakeOffRig(cameraScript->camRef->Object());
-    if (emulatedCam) FightObjects::Remove(*emulatedCam);
+    if (rig.emulatedCam) FightObjects::Remove(*rig.emulatedCam);
     opControlsScript->myMoveSetScript->RestoreAnimationSpeed();
     myMoveSetScript->RestoreAnimationSpeed();
     cameraScript->ReleaseCam();

@@ -45,11 +45,11 @@ void ForgetReversals(ControlsScript& fighter)
 /// What has waited for the special's end.
 void FireHeld(ControlsScript& fighter)
 {
-    if (std::exchange(fighter.m_eSavedTriggerForCombo, false))
+    if (std::exchange(fighter.held.m_eSavedTriggerForCombo, false))
         Fire(fighter, {Trigger::COMBO_NUMBER, Trigger::COMBO_NUMBER_FIVE});
-    if (std::exchange(fighter.m_eSavedTriggerForHit, false)) Fire(fighter, {Trigger::HIT_SUCCESS});
-    if (std::exchange(fighter.m_eSavedTriggerForHealth, false)) Fire(fighter, {Trigger::LOW_HEALTH}, true);
-    if (std::exchange(fighter.m_eSavedTriggerForBigDamage, false)) Fire(fighter, {Trigger::BIG_DAMAGE});
+    if (std::exchange(fighter.held.m_eSavedTriggerForHit, false)) Fire(fighter, {Trigger::HIT_SUCCESS});
+    if (std::exchange(fighter.held.m_eSavedTriggerForHealth, false)) Fire(fighter, {Trigger::LOW_HEALTH}, true);
+    if (std::exchange(fighter.held.m_eSavedTriggerForBigDamage, false)) Fire(fighter, {Trigger::BIG_DAMAGE});
 }
 
 /// Abilities that grow with moves count this one.
@@ -179,7 +179,7 @@ void ControlsScript::CheckForAutoTagAbilityTrigger()
     if (!currentMove || currentMove->GoesOn() || isBlocking || !IsByHealth() || fallen.isInSpecialMoveFlow ||
         fallen.isInSpecialMode() || IsInTagTransitionTandemSuccess(*currentMove))
         return;
-    if (!std::exchange(fallen.m_eSavedTriggerForZeroHealth, false)) return;
+    if (!std::exchange(fallen.held.m_eSavedTriggerForZeroHealth, false)) return;
     const Ptr<AbilityBase> help =
         CharacterAbilities::GetRunningAbilityByCategory(*fallen.m_CharacterDetailsRef, eAbilityCategoryType::AUTO_TAG);
     if (!help || !help->IsActive())

@@ -1,4 +1,5 @@
 // What happens on the frames of a move: forces, sounds, effects, what it makes of the opponent, and what may follow.
+#include "fight/controller/MoveFrames.h"
 #include "core/audio/AudioManager.h"
 #include "core/graphics/QualityCheck.h"
 #include "core/input/iOSHapticFeedback.h"
@@ -78,9 +79,10 @@ void DashToOpponent(ControlsScript& fighter, const AppliedForce& force)
 {
     const Vec3 opponent = fighter.opponent->Position(), place = fighter.Object().Position();
     const Vec2 way = force.distanceToOpponent * static_cast<float>(fighter.m_mirror);
-    fighter.m_targetPosition = opponent + Vec3(way, 0.0f);
-    fighter.m_customMove = std::abs(place.x - opponent.x) > std::abs(fighter.m_targetPosition.x - opponent.x);
-    fighter.m_moveSpeed = fighter.normalizedDistance / force.moveTime / force.distanceToOpponentPadding;
+    const Vec3 target = opponent + Vec3(way, 0.0f);
+    fighter.walk = {.m_customMove = std::abs(place.x - opponent.x) > std::abs(target.x - opponent.x),
+                    .m_targetPosition = target,
+                    .m_moveSpeed = fighter.normalizedDistance / force.moveTime / force.distanceToOpponentPadding};
 }
 
 void PushForward(const ControlsScript& fighter, const AppliedForce& applied)
@@ -206,34 +208,48 @@ void EndSpecial(ControlsScript& fighter)
     fighter.SetHighCharacterScale();
 }
 
+void RemoveGauge(ControlsScript& fighter, float gaugeLoss)
+{
+    const TrainingModeOptions& options = KRN::config->trainingModeOptions;
+    const LifeBarTrainingMode mode = KRN::gameMode != KRN::GameMode::TrainingRoom ? LifeBarTrainingMode::Normal
+                                     : fighter.playerNum == 1                     ? options.p1Gauge
+                                                                                  : options.p2Gauge;
+    if (!KRN::config->gameGUI.hasGauge || mode == LifeBarTrainingMode::Infinite) return;
+    fighter.myInfo->currentGaugePoints = std::max(fighter.myInfo->currentGaugePoints - gaugeLoss, 0.0f);
+    if (mode != LifeBarTrainingMode::Refill) return;
+    const Action refill(&fighter, &ControlsScript::RefillGauge);
+    if (!KRN::FindAndUpdateDelaySynchronizedAction(refill, options.refillTime))
+        KRN::DelaySynchronizedAction(refill, options.refillTime);
 }
 
-void ControlsScript::StartReadMove(MoveInfo& move)
+}
+
+void MoveFrames::StartReadMove(ControlsScript& fighter, MoveInfo& move)
 {
     if (move.currentTick != 0.0f) return;
-    if (isReplaying) move.blendingIn = 0.0f;
-    if (!myMoveSetScript->AnimationExists(move.name))
+    if (fighter.isReplaying) move.blendingIn = 0.0f;
+    if (!fighter.myMoveSetScript->AnimationExists(move.name))
         GameLog::Error("Animation for move Asset '" + move.name + "' not found!");
-    if (move.disableHeadLook) ToggleHeadLook(false);
-    const float blending = move.overrideBlendingIn ? move.blendingIn : myInfo->blendingTime;
-    myMoveSetScript->PlayAnimation(move.name, blending,
-                                   myMoveSetScript->GetAnimationNormalizedTime(move.overrideStartupFrame, &move));
+    if (move.disableHeadLook) fighter.ToggleHeadLook(false);
+    const float blending = move.overrideBlendingIn ? move.blendingIn : fighter.myInfo->blendingTime;
+    fighter.myMoveSetScript->PlayAnimation(
+        move.name, blending, fighter.myMoveSetScript->GetAnimationNormalizedTime(move.overrideStartupFrame, &move));
     move.currentFrame = move.overrideStartupFrame;
     move.currentTick = static_cast<float>(move.overrideStartupFrame);
     move.animationSpeedTemp = move.animationSpeed;
     if (move.moveName.starts_with("Dash"))
-        move.animationSpeed =
-            Talents::Lowered(playerNum, eTalentType::INCREASE_ATTACK_DECREASE_MOVEMENT_SPEED, move.animationSpeed);
-    myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed);
-    if (move.overrideBlendingOut) myMoveSetScript->overrideNextBlendingValue = move.blendingOut;
-    AddGauge(static_cast<float>(move.gaugeGainOnMiss));
-    RemoveGauge(static_cast<float>(move.gaugeUsage));
+        move.animationSpeed = Talents::Lowered(fighter.playerNum, eTalentType::INCREASE_ATTACK_DECREASE_MOVEMENT_SPEED,
+                                               move.animationSpeed);
+    fighter.myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed);
+    if (move.overrideBlendingOut) fighter.myMoveSetScript->overrideNextBlendingValue = move.blendingOut;
+    fighter.AddGauge(static_cast<float>(move.gaugeGainOnMiss));
+    RemoveGauge(fighter, static_cast<float>(move.gaugeUsage));
 }
 
-void ControlsScript::HandleFrameData(MoveInfo& move)
+void MoveFrames::HandleFrameData(ControlsScript& fighter, MoveInfo& move)
 {
-    const bool isSlowed = myMoveSetScript->animationPaused || move.slowEnable;
-    const float speed = isSlowed ? myMoveSetScript->GetAnimationSpeed() : 1.0f;
+    const bool isSlowed = fighter.myMoveSetScript->animationPaused || move.slowEnable;
+    const float speed = isSlowed ? fighter.myMoveSetScript->GetAnimationSpeed() : 1.0f;
     move.currentTick += Time::FixedDelta() * static_cast<float>(KRN::config->fps) * speed;
     if (move.currentTick > static_cast<float>(move.currentFrame)) ++move.currentFrame;
     move.currentFrameData = move.currentFrame <= move.startUpFrames ? CurrentFrameData::StartupFrames
@@ -242,105 +258,107 @@ void ControlsScript::HandleFrameData(MoveInfo& move)
                                 : CurrentFrameData::RecoveryFrames;
 }
 
-void ControlsScript::CheckSpeedKeyFrames(MoveInfo& move)
+void MoveFrames::CheckSpeedKeyFrames(ControlsScript& fighter, MoveInfo& move)
 {
-    if (move.fixedSpeed || myPhysicsScript->freeze) return;
+    if (move.fixedSpeed || fighter.myPhysicsScript->freeze) return;
     for (const AnimSpeedKeyFrame& key : move.animSpeedKeyFrame)
         if (key.castingFrame <= move.currentFrame)
-            myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed * key.speed);
+            fighter.myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed * key.speed);
 }
 
-void ControlsScript::CheckParticleEffects(MoveInfo& move)
+void MoveFrames::CheckParticleEffects(ControlsScript& fighter, MoveInfo& move)
 {
     for (MoveParticleEffect& effect : move.particleEffects) {
         if (!IsDue(effect, move)) continue;
         const ParticleInfo& info = effect.particleEffect;
         if (VFXManager::IsOfArena(info.m_vfxName))
-            PlayInArena(info, m_mirror);
-        else if (SceneObject* anchor = AnchorOf(*this, info))
-            VFXManager::PlayVFX(info.m_vfxName, *anchor, m_mirror, info.offSet, info.stick, info.duration);
+            PlayInArena(info, fighter.m_mirror);
+        else if (SceneObject* anchor = AnchorOf(fighter, info))
+            VFXManager::PlayVFX(info.m_vfxName, *anchor, fighter.m_mirror, info.offSet, info.stick, info.duration);
     }
 }
 
-void ControlsScript::CheckAppliedForces(MoveInfo& move)
+void MoveFrames::CheckAppliedForces(ControlsScript& fighter, MoveInfo& move)
 {
     for (AppliedForce& force : move.appliedForces)
         if (IsDue(force, move))
-            force.customAppliedForceOptions ? DashToOpponent(*this, force) : PushForward(*this, force);
+            force.customAppliedForceOptions ? DashToOpponent(fighter, force) : PushForward(fighter, force);
 }
 
-void ControlsScript::CheckSlowMoEffects(MoveInfo& move)
+void MoveFrames::CheckSlowMoEffects(ControlsScript& fighter, MoveInfo& move)
 {
     for (SlowMoEffect& slow : move.slowMoEffects) {
         if (!IsDue(slow, move)) continue;
         const float factor = slow.percentage / percent, speed = move.animationSpeed * factor;
-        myMoveSetScript->SetAnimationSpeed(move.name, speed);
+        fighter.myMoveSetScript->SetAnimationSpeed(move.name, speed);
         for (const OpponentOverride& forced : move.opponentOverride)
-            if (forced.move) opControlsScript->myMoveSetScript->SetAnimationSpeed(forced.move->name, speed);
+            if (forced.move) fighter.opControlsScript->myMoveSetScript->SetAnimationSpeed(forced.move->name, speed);
         for (CameraMovement& movement : move.cameraMovements) movement.camAnimationSpeed = speed;
         VFXManager::SetArenaVFXSpeed(speed * KRN::config->gameSpeed);
         VFXManager::SetTrailVFXSpeed(factor);
         if (const ArenaManager* arena = Arena(); arena && arena->m_multiRopeController)
             arena->m_multiRopeController->SetRopeAnimationSpeed(speed);
-        if (const Ptr<Card> card = GetCurrentCard(); card && card->m_isGuestInvolved && Guests())
+        if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_isGuestInvolved && Guests())
             Guests()->SetAnimationSpeed(*card, speed);
     }
 }
 
-void ControlsScript::CheckSoundEffects(MoveInfo& move)
+void MoveFrames::CheckSoundEffects(ControlsScript& fighter, MoveInfo& move)
 {
-    if (isReplaying) return;
+    if (fighter.isReplaying) return;
     for (SoundEffect& sound : move.soundEffects)
-        if (IsDue(sound, move)) PlaySound(*this, sound);
+        if (IsDue(sound, move)) PlaySound(fighter, sound);
 }
 
-void ControlsScript::CheckVoiceOverEffects(MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay)
+void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, bool isSubmission,
+                                       bool shouldSubmissionPlay)
 {
-    if (isReplaying || DeterminismMode::IsResimulating() || (isSubmission && !shouldSubmissionPlay)) return;
+    if (fighter.isReplaying || DeterminismMode::IsResimulating() || (isSubmission && !shouldSubmissionPlay)) return;
     for (size_t i = 0; i < move.VOEffects.size(); ++i) {
         const SoundEffect& line = move.VOEffects[i];
-        const bool isDue = line.castingFrame <= move.currentFrame && FitsStage(m_currentCard, line.m_VOPlayStage);
+        const bool isDue =
+            line.castingFrame <= move.currentFrame && FitsStage(fighter.m_currentCard, line.m_VOPlayStage);
         if (isDue && !move.spokenLines.contains(i) && Say(line)) move.spokenLines.insert(i);
     }
 }
 
-void ControlsScript::HandleSpecificMoveConditions(MoveInfo& move)
+void MoveFrames::HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo& move)
 {
-    if (move.m_isResetPositionAtStart) TakeResetPosition(*this, move);
-    if (move.m_isStandupType) EndSpecial(*this);
+    if (move.m_isResetPositionAtStart) TakeResetPosition(fighter, move);
+    if (move.m_isStandupType) EndSpecial(fighter);
 }
 
-void ControlsScript::CheckOpponentOverride(MoveInfo& move)
+void MoveFrames::CheckOpponentOverride(ControlsScript& fighter, MoveInfo& move)
 {
     for (OpponentOverride& forced : move.opponentOverride)
-        if (IsDue(forced, move)) TakeOver(*this, forced);
+        if (IsDue(forced, move)) TakeOver(fighter, forced);
 }
 
-void ControlsScript::CheckFrameLinks(MoveInfo& move)
+void MoveFrames::CheckFrameLinks(ControlsScript& fighter, MoveInfo& move)
 {
     for (const Ptr<FrameLink>& link : move.frameLinks) {
         if (move.currentFrame < link->activeFramesBegins || move.currentFrame > link->activeFramesEnds)
             link->cancelable = false;
-        else if (IsLinkOpen(*link, move, normalizedDistance))
+        else if (IsLinkOpen(*link, move, fighter.normalizedDistance))
             link->cancelable = move.cancelable = true;
     }
 }
 
-void ControlsScript::CheckForModifiers(MoveInfo& move)
+void MoveFrames::CheckForModifiers(ControlsScript& fighter, MoveInfo& move)
 {
     ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
-    if (!props || !UsesProps(*this)) return;
+    if (!props || !UsesProps(fighter)) return;
     for (ModifierObject& prop : move.modifiers) {
         if (move.currentFrame < prop.m_rangeMin || move.currentFrame > prop.m_rangeMax) continue;
         for (ModifierState& state : prop.m_state)
             if (!state.m_isCasted && state.m_frame <= move.currentFrame) {
                 state.m_isCasted = true;
-                props->SetModifier(prop, state, *this);
+                props->SetModifier(prop, state, fighter);
             }
     }
 }
 
-void ControlsScript::CheckForRopes(MoveInfo& move)
+void MoveFrames::CheckForRopes(ControlsScript& fighter, MoveInfo& move)
 {
     for (RopeObject& entry : move.ropes) {
         if (entry.m_isCasted || entry.m_castFrame > move.currentFrame) continue;
@@ -348,12 +366,12 @@ void ControlsScript::CheckForRopes(MoveInfo& move)
         if (entry.m_ropeAnim == eRopeAnimations::NONE || entry.m_ropeAnim == eRopeAnimations::MAX) return;
         const ArenaManager* arena = Arena();
         if (arena && arena->m_multiRopeController)
-            arena->m_multiRopeController->SetAnimatorsToValue(entry.m_ropeControllerType, entry.m_ropeAnim, this,
+            arena->m_multiRopeController->SetAnimatorsToValue(entry.m_ropeControllerType, entry.m_ropeAnim, &fighter,
                                                               entry);
     }
 }
 
-void ControlsScript::CancelCustomDash() { m_customMove = opControlsScript->m_customMove = false; }
+void ControlsScript::CancelCustomDash() { walk.m_customMove = opControlsScript->walk.m_customMove = false; }
 
 void ControlsScript::ToggleHeadLook(bool flag)
 {
@@ -365,20 +383,6 @@ void ControlsScript::AddGauge(float gaugeGain)
     if (KRN::config->gameGUI.hasGauge)
         myInfo->currentGaugePoints =
             std::min(myInfo->currentGaugePoints + gaugeGain, static_cast<float>(myInfo->maxGaugePoints));
-}
-
-void ControlsScript::RemoveGauge(float gaugeLoss)
-{
-    const TrainingModeOptions& options = KRN::config->trainingModeOptions;
-    const LifeBarTrainingMode mode = KRN::gameMode != KRN::GameMode::TrainingRoom ? LifeBarTrainingMode::Normal
-                                     : playerNum == 1                             ? options.p1Gauge
-                                                                                  : options.p2Gauge;
-    if (!KRN::config->gameGUI.hasGauge || mode == LifeBarTrainingMode::Infinite) return;
-    myInfo->currentGaugePoints = std::max(myInfo->currentGaugePoints - gaugeLoss, 0.0f);
-    if (mode != LifeBarTrainingMode::Refill) return;
-    const Action refill(this, &ControlsScript::RefillGauge);
-    if (!KRN::FindAndUpdateDelaySynchronizedAction(refill, options.refillTime))
-        KRN::DelaySynchronizedAction(refill, options.refillTime);
 }
 
 void ControlsScript::PausePlayAnimation(bool pause, float animSpeed)

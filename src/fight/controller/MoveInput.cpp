@@ -51,7 +51,9 @@ bool HoldAxis(ControlsScript& fighter, InputReferences& input, float direction)
     input.engineRelatedButton = isBack ? ButtonPress::Back : ButtonPress::Foward;
     const bool isFirstStep = input.heldDown == 0.0f;
     input.heldDown += Time::FixedDelta();
-    if (isFirstStep && fighter.testMoveExecution(input.engineRelatedButton)) return true;
+    if (isFirstStep &&
+        Store(fighter, fighter.myMoveSetScript->GetMove({input.engineRelatedButton}, 0.0f, fighter.currentMove, false)))
+        return true;
 
     if (fighter.currentState == PossibleStates::Stand && IsFreeToAct(fighter) && !physics.isLanding &&
         basicMoves.moveEnabled)
@@ -168,27 +170,22 @@ bool MayBeginFromStanding(const ControlsScript& fighter)
             fighter.storedMoveTime >= KRN::SecondsOf(KRN::config->executionBufferTime - freshFrames));
 }
 
+float SimulateAxisByButtons(const ControlsScript& fighter, const AbstractInputController& controller)
+{
+    if (controller.GetButton(ButtonPress::Button1)) return static_cast<float>(-fighter.m_mirror);
+    return controller.GetButton(ButtonPress::Button2) ? static_cast<float>(fighter.m_mirror) : 0.0f;
 }
 
-float ControlsScript::SimulateAxisByButtons(const AbstractInputController& controller) const
-{
-    if (controller.GetButton(ButtonPress::Button1)) return static_cast<float>(-m_mirror);
-    return controller.GetButton(ButtonPress::Button2) ? static_cast<float>(m_mirror) : 0.0f;
 }
 
 void ControlsScript::translateInputs(AbstractInputController& controller)
 {
     if (IsDeaf(*this)) return;
-    const float direction = SimulateAxisByButtons(controller);
+    const float direction = SimulateAxisByButtons(*this, controller);
     for (const Ptr<InputReferences>& input : controller.GetInputReferences()) {
         const bool isButton = input->inputType == InputType::Button;
         if (isButton ? ReadButton(*this, controller, input) : ReadAxis(*this, *input, direction)) return;
     }
-}
-
-bool ControlsScript::testMoveExecution(ButtonPress button)
-{
-    return Store(*this, myMoveSetScript->GetMove({button}, 0.0f, currentMove, false));
 }
 
 void ControlsScript::resolveMove()

@@ -11,6 +11,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/MoveFrames.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -68,20 +69,20 @@ void NoticeLanding(const ControlsScript& fighter)
 void ReadFrame(ControlsScript& fighter, MoveInfo& move)
 {
     const bool isSubmission = IsSubmissionLoop(fighter);
-    fighter.StartReadMove(move);
-    fighter.HandleFrameData(move);
-    fighter.CheckSpeedKeyFrames(move);
-    fighter.CheckParticleEffects(move);
-    fighter.CheckAppliedForces(move);
-    fighter.CheckSlowMoEffects(move);
-    fighter.CheckSoundEffects(move);
+    MoveFrames::StartReadMove(fighter, move);
+    MoveFrames::HandleFrameData(fighter, move);
+    MoveFrames::CheckSpeedKeyFrames(fighter, move);
+    MoveFrames::CheckParticleEffects(fighter, move);
+    MoveFrames::CheckAppliedForces(fighter, move);
+    MoveFrames::CheckSlowMoEffects(fighter, move);
+    MoveFrames::CheckSoundEffects(fighter, move);
     NoticeLanding(fighter);
-    fighter.CheckVoiceOverEffects(move, isSubmission, isSubmission && MaySpeakInHold());
-    fighter.HandleSpecificMoveConditions(move);
-    fighter.CheckOpponentOverride(move);
+    MoveFrames::CheckVoiceOverEffects(fighter, move, isSubmission, isSubmission && MaySpeakInHold());
+    MoveFrames::HandleSpecificMoveConditions(fighter, move);
+    MoveFrames::CheckOpponentOverride(fighter, move);
     fighter.HandleCameraMovement(move);
     fighter.CheckBlockDodgeCollisions(move);
-    fighter.CheckFrameLinks(move);
+    MoveFrames::CheckFrameLinks(fighter, move);
     fighter.CheckHits(move, isSubmission);
 }
 
@@ -274,8 +275,8 @@ void ControlsScript::ReadMove(Ptr<MoveInfo> move)
     }
     // A hit may have ended it meanwhile.
     if (currentMove == move && move->currentFrame >= move->totalFrames) EndOfFrames(*this, *move);
-    CheckForModifiers(*move);
-    CheckForRopes(*move);
+    MoveFrames::CheckForModifiers(*this, *move);
+    MoveFrames::CheckForRopes(*this, *move);
 }
 
 void ControlsScript::KillCurrentMove(bool stopAFX)
@@ -303,11 +304,4 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     if (move->m_isStandupType && move->m_standType != eStandUpType::NONE) EndStandUp(*this);
     CheckForAutoTagAbilityTrigger();
     SetMove(nullptr);
-}
-
-void ControlsScript::BasicMovesRootMotionHandling()
-{
-    if (!currentMove || currentMove->moveName == "DashBackward") return;
-    currentMove->applyRootMotion = KRN::config->cameraOptions.maxDistance * normalizedDistance >
-                                   GameVariables::Instance().GameplayVariables.m_SafeInterCharDistance;
 }

@@ -9,6 +9,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/Counts.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
@@ -100,36 +101,29 @@ void BeginTag(ControlsScript& fighter, const MoveInfo& move)
     fighter.opControlsScript->ResetBlockStun();
 }
 
-void CountAttempt(ControlsScript& fighter, const Ptr<MoveInfo>& move)
+void NoteStepBack(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
-    const bool isReverse = move->m_reversalType == eReversalResult::REACTION_REVERSE;
-    const bool isSpecial = IsInit(*move) || isReverse || move->m_reversalType == eReversalResult::LOOP;
-    if (isSpecial && !move->hits.empty()) {
-        fighter.updateTrackingData(card, fighter.m_AttemptMoveTypes, move->m_reversalType == eReversalResult::INIT_1,
-                                   move->hits.front()->unblockable, isReverse, move);
-    } else if (!card) {
-        ++fighter.m_AttemptMoveTypes[ControlsScript::iNULL];
-    } else {
-        fighter.updateTrackingData(card, fighter.m_AttemptMoveTypes, false, false, false, move);
-        if (card->m_type == eMoveType::DASH_BACKWARD) fighter.TriggerAbilities(eAbilityTriggerType::DASH_BACK);
-    }
+    const bool isSpecial = IsInit(move) || move.m_reversalType == eReversalResult::REACTION_REVERSE ||
+                           move.m_reversalType == eReversalResult::LOOP;
+    if (card && card->m_type == eMoveType::DASH_BACKWARD && (!isSpecial || move.hits.empty()))
+        fighter.TriggerAbilities(eAbilityTriggerType::DASH_BACK);
 }
 
 void CountByTier(ControlsScript& fighter, const Card& card)
 {
     switch (card.m_specialTier) {
     case eCardTier::SP_CHARGE:
-        ++fighter.ChargeCount;
+        ++fighter.inRound.ChargeCount;
         break;
     case eCardTier::SP_SHARED:
-        ++fighter.SP1Count;
+        ++fighter.inRound.SP1Count;
         break;
     case eCardTier::SP_SIGNATURE:
-        ++fighter.SP2Count;
+        ++fighter.inRound.SP2Count;
         break;
     case eCardTier::SP_SUPER:
-        ++fighter.SP3Count;
+        ++fighter.inRound.SP3Count;
         break;
     default:
         break;
@@ -203,11 +197,16 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
 
 void ShowReversal(ControlsScript& fighter)
 {
-    ++fighter.reversalCount;
+    ++fighter.inRound.reversalCount;
     if (fighter.m_iContReversalCount < 2)
         VoiceLines::Say(fighter, "Reversals");
     else
         VoiceLines::SayOnce(fighter, "Double Reversals");
+}
+
+bool IsSelfInitiator(const ControlsScript& fighter)
+{
+    return fighter.GetCurrentCard() && !fighter.opControlsScript->GetCurrentCard();
 }
 
 /// By the part that it plays in a special.
@@ -238,7 +237,7 @@ void ShowMove(ControlsScript& fighter, MoveInfo& move)
         if (const Ptr<MoveInfo>& theirs = fighter.opControlsScript->currentMove) theirs->hitAnimationOverride = true;
         break;
     case eReversalResult::NONE:
-        if (!move.opponentOverride.empty() && fighter.IsSelfInitiator())
+        if (!move.opponentOverride.empty() && IsSelfInitiator(fighter))
             SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
         break;
     default:
@@ -249,10 +248,22 @@ void ShowMove(ControlsScript& fighter, MoveInfo& move)
 void LeaveRing(ControlsScript& fighter, const MoveInfo& move)
 {
     if (!fighter.IsInTagTransitionTandemSuccess(move)) return;
-    fighter.m_eSavedTriggerForZeroHealth = false;
+    fighter.held.m_eSavedTriggerForZeroHealth = false;
     CharacterAbilities::CancelAllAbilitiesOnTagOut(*fighter.m_CharacterDetailsRef);
     CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*fighter.opControlsScript->m_CharacterDetailsRef);
     if (KRN::MyLevelManager) KRN::MyLevelManager->NewTagTagOutStart(fighter);
+}
+
+void SetCardForCurrentMove(ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    const bool isLadderLoop =
+        move.m_reversalType == eReversalResult::LOOP_DAMAGE && move.m_sourceLoopType == eLoopType::LADDER_VORK;
+    if (!map || isLadderLoop) return;
+    const Ptr<Card> card = map->m_requestCard;
+    fighter.OnMoveUsed(card, true);
+    map->SetBufferedSPCard(nullptr);
+    if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) fighter.ConsumeEnergy(card, false);
 }
 
 /// Before the card is handed over, which may end the move again.
@@ -266,7 +277,7 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     if (FightBase* fight = GameManager::CurrentFight(); fight && fighter.playerNum == 1)
         fight->m_bStopHitCounter = false;
     BeginTag(fighter, *move);
-    fighter.SetCardForCurrentMove(*move);
+    SetCardForCurrentMove(fighter, *move);
 }
 
 /// A guest, or a partner from his corner, does it with him.
@@ -279,13 +290,20 @@ void CallHelper(const ControlsScript& fighter)
     if (card && card->m_isTandemTagMove) TagAnimController::StartTandemAction(*card, fighter);
 }
 
+void ManageSpecialUI(ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (card && card->m_isSubmission && move.m_reversalType == eReversalResult::LOOP && move.m_isPinType)
+        fighter.bHasSubmission = true;
+}
+
 void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnSetMove(move);
     KRN::FireMove(move, fighter.myInfo.get());
-    fighter.ManageSpecialUI(*move);
+    ManageSpecialUI(fighter, *move);
     if (move->m_basicType == eBasicMoveType::TRANSITION) fighter.m_healthManager->ProcessPoison();
-    CountAttempt(fighter, move);
+    NoteStepBack(fighter, *move);
     LeaveRing(fighter, *move);
     if (move->m_reversalType == eReversalResult::SUCCESS && !move->m_isPinType) CallHelper(fighter);
     if (move->m_reversalType == eReversalResult::BASIC || move->m_reversalType == eReversalResult::INIT_1)
@@ -322,20 +340,8 @@ void ControlsScript::SetMove(Ptr<MoveInfo> move)
     if (currentMove) Announce(*this, currentMove);
     if (move && move->m_reversalType != eReversalResult::LOOP) m_qteResult = eReversalResult::NONE;
     ShowBodyParts(*this);
-    GameplayQVAData();
-    GameplayMovesLog();
-}
-
-void ControlsScript::SetCardForCurrentMove(const MoveInfo& move)
-{
-    const Ptr<MoveMapBase> map = GetMyMoveMap();
-    const bool isLadderLoop =
-        move.m_reversalType == eReversalResult::LOOP_DAMAGE && move.m_sourceLoopType == eLoopType::LADDER_VORK;
-    if (!map || isLadderLoop) return;
-    const Ptr<Card> card = map->m_requestCard;
-    OnMoveUsed(card, true);
-    map->SetBufferedSPCard(nullptr);
-    if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) ConsumeEnergy(card, false);
+    Counts::GameplayQVAData(*this);
+    Counts::GameplayMovesLog(*this);
 }
 
 void ControlsScript::OnMoveUsed(Ptr<Card> card, bool isCardAssign)

@@ -12,17 +12,15 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-constexpr int mostLastChances = 2;
-
 void SetPinThreshold(ControlsScript& fighter, float factor)
 {
-    fighter.pinAdjustMultiplier = factor;
+    fighter.pins.pinAdjustMultiplier = factor;
     HealthEvents::OnPinAdjustMultiplier(fighter.playerNum == 2, factor); // shown with those whom he pins
 }
 
 }
 
-bool ControlsScript::getPinChance()
+bool ControlsScript::isPinChanceActive() const
 {
     const AbilityBase* ability = FindRunning(*m_CharacterDetailsRef, Category::PIN_CHANCE);
     return ability && static_cast<float>(Det::Rng().Range(0, 100)) < std::trunc(ability->Param1());
@@ -31,28 +29,27 @@ bool ControlsScript::getPinChance()
 void ControlsScript::SetPinAbilityVariables(eAbilityCategoryType category)
 {
     if (!HasRunning(*m_CharacterDetailsRef, category)) return;
-    ControlsScript& opponent = *opControlsScript;
+    PinChances& theirs = opControlsScript->pins;
     const float pinHealth = GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
     if (category == Category::PIN_NO_LAST_CHANCE)
-        opponent.lastChanceNum > 0 ? --opponent.lastChanceNum : opponent.lastChanceConsumed = true;
-    if (category == Category::PIN_2_LAST_CHANCE) lastChanceNum = std::min(lastChanceNum + 1, mostLastChances);
+        theirs.lastChanceNum > 0 ? --theirs.lastChanceNum : theirs.lastChanceConsumed = true;
+    if (category == Category::PIN_2_LAST_CHANCE) pins.AddLastChance();
     if (category == Category::PIN_EARLY && pinHealth > 0.0f) {
-        isEarlyPinActive = true;
+        pins.isEarlyPinActive = true;
         SetPinThreshold(*this, GameVariables::Instance().AbilityVariables.ABILITY_PIN_EARLY_THRESHOLD / pinHealth);
     }
-    if (category == Category::NO_PIN) SetPinThreshold(opponent, 0.0f);
+    if (category == Category::NO_PIN) SetPinThreshold(*opControlsScript, 0.0f);
 }
 
 void ControlsScript::ResetPinAbilityVariables(eAbilityCategoryType category)
 {
     if (!HasRunning(*m_CharacterDetailsRef, category)) return;
-    ControlsScript& opponent = *opControlsScript;
-    if (category == Category::PIN_NO_LAST_CHANCE && !opponent.lastChanceConsumed)
-        opponent.lastChanceNum = std::min(opponent.lastChanceNum + 1, mostLastChances);
-    if (category == Category::PIN_2_LAST_CHANCE) lastChanceNum = std::max(lastChanceNum - 1, 0);
+    PinChances& theirs = opControlsScript->pins;
+    if (category == Category::PIN_NO_LAST_CHANCE && !theirs.lastChanceConsumed) theirs.AddLastChance();
+    if (category == Category::PIN_2_LAST_CHANCE) pins.lastChanceNum = std::max(pins.lastChanceNum - 1, 0);
     if (category == Category::PIN_EARLY) {
-        isEarlyPinActive = false;
+        pins.isEarlyPinActive = false;
         SetPinThreshold(*this, 1.0f);
     }
-    if (category == Category::NO_PIN) SetPinThreshold(opponent, 1.0f);
+    if (category == Category::NO_PIN) SetPinThreshold(*opControlsScript, 1.0f);
 }

@@ -81,10 +81,8 @@ bool HasOpponentLastChance()
 
 void ControlsScript::setPinVariables()
 {
-    lastChanceNum = KRN::IsPerson(playerNum) ? HasLastChances() : HasOpponentLastChance();
-    isEarlyPinActive = false;
-    pinAdjustMultiplier = 1.0f;
-    HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pinAdjustMultiplier);
+    pins = {.lastChanceNum = KRN::IsPerson(playerNum) ? HasLastChances() : HasOpponentLastChance()};
+    HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pins.pinAdjustMultiplier);
 }
 
 void ControlsScript::SayPinInit()

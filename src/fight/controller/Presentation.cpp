@@ -16,8 +16,6 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
-#include <optional>
-
 namespace {
 
 bool IsFree(ControlsScript& fighter, const Card& card)
@@ -44,39 +42,6 @@ float CostFactor(const Card& card, bool isReversal)
     return factor;
 }
 
-std::optional<ControlsScript::MoveKind> KindOf(const Card& card, const Ptr<MoveInfo>& move)
-{
-    if (card.isSpecial()) {
-        if (!move || move->m_reversalType != eReversalResult::SUCCESS || move->m_isPinType) return {};
-        switch (card.m_specialTier) {
-        case eCardTier::SP_CHARGE:
-            return ControlsScript::iCHARGE;
-        case eCardTier::SP_SHARED:
-            return ControlsScript::iSHARED;
-        case eCardTier::SP_SIGNATURE:
-            return ControlsScript::iSIGNATURE;
-        case eCardTier::SP_SUPER:
-            return ControlsScript::iSUPER;
-        default:
-            return {};
-        }
-    }
-    switch (card.m_type) {
-    case eMoveType::DASH_FOWARD:
-    case eMoveType::DASH_FORWARD_FAR:
-        return ControlsScript::iDASHFOR;
-    case eMoveType::DASH_BACKWARD:
-        return ControlsScript::iDASHBACK;
-    case eMoveType::TAP:
-        return ControlsScript::iTAP;
-    case eMoveType::SWIPE:
-    case eMoveType::SWIPE_FAR:
-        return ControlsScript::iSWIPE;
-    default:
-        return {};
-    }
-}
-
 }
 
 // --- Energy
@@ -100,13 +65,6 @@ void ControlsScript::ConsumeEnergy(Ptr<Card> card, bool isReversal)
     SpecialEvents::OnSpecialShowEvent(false, 0);
 }
 
-void ControlsScript::ManageSpecialUI(const MoveInfo& move)
-{
-    const Ptr<Card> card = GetCurrentCard();
-    if (card && card->m_isSubmission && move.m_reversalType == eReversalResult::LOOP && move.m_isPinType)
-        bHasSubmission = true;
-}
-
 void ControlsScript::ShowDamageBarQTE()
 {
     if (!m_currentCard) return;
@@ -114,25 +72,13 @@ void ControlsScript::ShowDamageBarQTE()
     QuickTimeEvents::OnQTEDisplay(*this);
 }
 
-// --- Counts and questions
-
-void ControlsScript::updateTrackingData(const Ptr<Card>& card, MoveCounts& counts, bool isInit, bool isUnblockable,
-                                        bool isReverse, const Ptr<MoveInfo>& move) const
-{
-    counts[iINIT] += isInit;
-    counts[iUNBLOCKABLE] += isUnblockable;
-    counts[iREVERSAL] += isReverse;
-    if (!card) return;
-    if (const auto kind = KindOf(*card, move)) ++counts[*kind];
-}
+// --- Questions
 
 bool ControlsScript::IsInTagTransitionTandemSuccess(const MoveInfo& move) const
 {
     const Ptr<Card> card = GetCurrentCard();
     return IsTagTransitionCard(card) && !move.myButton.empty() && move.CardButton() == card->m_myButton;
 }
-
-bool ControlsScript::IsSelfInitiator() const { return GetCurrentCard() && !opControlsScript->GetCurrentCard(); }
 
 // --- Looks
 

@@ -25,13 +25,13 @@ bool Holds(const SceneObject& root, const Ref<SceneObject>& object)
 
 }
 
-int ControlsScript::DeterminismDestroyOrphanedRig(const Rig& before, bool& cameraRescued)
+int ControlsScript::DeterminismDestroyOrphanedRig(const CameraRig& before, bool& cameraRescued)
 {
     cameraRescued = false;
     int destroyed = 0;
-    const Rig now = DeterminismCaptureRig();
     auto destroy = [&](const Ref<SceneObject>& object, const Ref<SceneObject>& current) {
-        if (!object || object == current || Holds(*object, now.Cam) || Holds(*object, now.RefFrame)) return;
+        if (!object || object == current || Holds(*object, rig.emulatedCam) || Holds(*object, rig.cameraRefFrame))
+            return;
         if (Camera* camera = Camera::Main(); camera && Holds(*object, &camera->Object())) {
             camera->Object().SetParent(nullptr);
             cameraRescued = true;
@@ -39,8 +39,8 @@ int ControlsScript::DeterminismDestroyOrphanedRig(const Rig& before, bool& camer
         object->Destroy();
         ++destroyed;
     };
-    destroy(before.Cam, now.Cam);
-    destroy(before.RefFrame, now.RefFrame);
+    destroy(before.emulatedCam, rig.emulatedCam);
+    destroy(before.cameraRefFrame, rig.cameraRefFrame);
     return destroyed;
 }
 

@@ -64,8 +64,8 @@ void ForgetFighting(ControlsScript& fighter)
 {
     fighter.blockStunned = fighter.isDead = false;
     fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
-    fighter.comboHits = fighter.airJuggleHits = 0;
-    fighter.comboCount = fighter.powerStatsActionCount = fighter.comboDamage = fighter.comboHitDamage = 0.0f;
+    fighter.comboHits = 0;
+    fighter.comboCount = fighter.powerStatsActionCount = 0.0f;
     fighter.currentState = PossibleStates::Stand;
     fighter.currentSubState = SubStates::Resting;
 }
@@ -89,6 +89,14 @@ void ShowWinner(const ControlsScript& winner)
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(winner.playerNum);
     const Screen first = winner.playerNum == 1 ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
     ArenaEvents::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + team->m_currentPlayerIndex), true);
+}
+
+/// Of both sides.
+void DestroyProjectiles(ControlsScript& fighter)
+{
+    for (const ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
+        for (const Ref<ProjectileMoveScript>& projectile : one->projectiles)
+            if (projectile) projectile->destroyMe = true;
 }
 
 }
@@ -123,18 +131,11 @@ void ControlsScript::SetOpponentAfterTagComplete(ControlsScript& opponentControl
 
 // --- Rounds
 
-void ControlsScript::DestroyProjectiles()
-{
-    for (const ControlsScript* fighter : {this, opControlsScript.Get()})
-        for (const Ref<ProjectileMoveScript>& projectile : fighter->projectiles)
-            if (projectile) projectile->destroyMe = true;
-}
-
 void ControlsScript::NewRound()
 {
-    DestroyProjectiles();
+    DestroyProjectiles(*this);
     potentialBlock = opControlsScript->potentialBlock = false;
-    reversalCount = blockCount = 0;
+    inRound.reversalCount = inRound.blockCount = 0;
     KRN::DelaySynchronizedAction({this, &ControlsScript::StartNewRound}, beforeRoundSeconds);
 }
 
@@ -179,7 +180,7 @@ void ControlsScript::EndFightWithVictory(bool isOutroChained)
     opControlsScript->KillCurrentMove(true);
     KRN::config->lockInputs = KRN::config->lockMovements = true;
     ++roundsWon;
-    DestroyProjectiles();
+    DestroyProjectiles(*this);
     opControlsScript->SetSkinnedMeshRenderer(false);
     SetMoveToOutro(isOutroChained);
     m_canGameEnd = false;
@@ -196,7 +197,7 @@ void ControlsScript::SetMoveToOutro(bool isOutroChained)
         currentMove->currentFrame = 0;
         currentMove->currentTick = 0.0f;
         const float length = currentMove->animationClip ? currentMove->animationClip->Length() : 0.0f;
-        customEndGameDelay = KRN::config->m_winnerAnimDuration = length - outroBlendSeconds;
+        KRN::config->m_winnerAnimDuration = length - outroBlendSeconds;
         ShowWinner(*this);
     }
     outroPlayed = true;

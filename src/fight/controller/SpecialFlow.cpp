@@ -27,6 +27,14 @@ void Notice(int side, const char* text)
     NoticeEvents::OnUpdateActionEvent(side, Texts::Get(text), NoticeEvents::usualSeconds);
 }
 
+void ManageReversalUI(ControlsScript& fighter)
+{
+    if (KRN::IsLocal(fighter.playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER)
+        Notice(fighter.playerNum == 1 ? 2 : 1, "k_REVERSAL");
+}
+
 }
 
 void ControlsScript::SetFlow_ON() { Decide(*this, eReversalResult::NONE); }
@@ -40,7 +48,7 @@ void ControlsScript::SetFlow_OFF()
 void ControlsScript::SetFlowToReverse()
 {
     Decide(*this, eReversalResult::REVERSE);
-    ManageReversalUI();
+    ManageReversalUI(*this);
     if (m_callBackMgr) m_callBackMgr->OnReverse();
 }
 
@@ -63,13 +71,6 @@ void ControlsScript::SetGameToEndThroughPin()
 {
     m_canGameEnd = true;
     SetFlowToSuccess();
-}
-
-void ControlsScript::ManageReversalUI()
-{
-    if (KRN::IsLocal(playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
-    const Ptr<Card> card = GetCurrentCard();
-    if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) Notice(playerNum == 1 ? 2 : 1, "k_REVERSAL");
 }
 
 bool ControlsScript::IsT2TAttack(const MoveInfo& move)

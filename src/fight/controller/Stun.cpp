@@ -1,15 +1,20 @@
 // Blocking, and how stuns count down until a fighter is on his feet again.
 #include "engine/anim/Clip.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/NoticeEvents.h"
+#include "fight/flow/CallBackManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/KRNController.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
@@ -47,15 +52,36 @@ bool PlayBlockPose(ControlsScript& fighter)
     return true;
 }
 
+bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& move)
+{
+    if (KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
+        (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
+        return false;
+    const Ptr<MoveInfo> theirs = fighter.opControlsScript ? fighter.opControlsScript->currentMove : nullptr;
+    return !theirs || std::ranges::none_of(theirs->opponentOverride, &OpponentOverride::casted);
+}
+
 /// Leaves a move that is nearly over. False where the fighter is still busy with it.
 bool LeaveMoveForBlock(ControlsScript& fighter)
 {
     const Ptr<MoveInfo> move = fighter.currentMove;
     if (!move) return true;
     const float part = static_cast<float>(move->currentFrame) / static_cast<float>(move->totalFrames);
-    if (part < partBeforeBlock || !fighter.CanBranchOutOfMoveToBlock(*move)) return false;
+    if (part < partBeforeBlock || !CanBranchOutOfMoveToBlock(fighter, *move)) return false;
     fighter.currentMove = nullptr;
     return true;
+}
+
+void OnEnterBlock(ControlsScript& fighter)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
+    if (!requested || requested->m_type != eMoveType::BLOCK) return;
+    if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
+        NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
+                                          NoticeEvents::usualSeconds);
+    fighter.SetCurrentCard(requested);
+    if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnSetBlock();
 }
 
 void EnterBlock(ControlsScript& fighter)
@@ -67,7 +93,7 @@ void EnterBlock(ControlsScript& fighter)
     }
     if (!PlayBlockPose(fighter) || std::exchange(fighter.isBlocking, true)) return;
     if (QuickCharacterController* looks = fighter.m_myCharacterController()) looks->DisableAllWeapons();
-    fighter.OnEnterBlock();
+    OnEnterBlock(fighter);
 }
 
 /// How one gets up after a knock-down, by the clip that was played for it.
@@ -172,8 +198,7 @@ void CountStunDown(ControlsScript& fighter)
 void ForgetCombo(ControlsScript& fighter)
 {
     fighter.currentHit = nullptr;
-    fighter.comboHits = fighter.airJuggleHits = fighter.consecutiveCrumple = 0;
-    fighter.comboDamage = fighter.comboHitDamage = 0.0f;
+    fighter.comboHits = 0;
     fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
     fighter.standUpOverride = StandUpOptions::None;
 }
@@ -184,6 +209,25 @@ void RestoreBody(PhysicsScript& physics)
     physics.overrideStunAnimation = nullptr;
     physics.isWallBouncing = false;
     physics.wallBounceTimes = 0;
+}
+
+void ReleaseStun(ControlsScript& fighter)
+{
+    if (fighter.currentSubState != SubStates::Stunned && !fighter.blockStunned) return;
+    if (!fighter.isBlocking && fighter.comboHits > 1 &&
+        KRN::config->comboOptions.comboDisplayMode == ComboDisplayMode::ShowAfterComboExecution)
+        KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
+    fighter.currentSubState = SubStates::Resting;
+    fighter.blockStunned = false;
+    ForgetCombo(fighter);
+    fighter.CheckBlocking(false);
+    RestoreBody(*fighter.myPhysicsScript);
+    if (!fighter.myPhysicsScript->IsGrounded())
+        fighter.isAirRecovering = true;
+    else
+        fighter.currentState = PossibleStates::Stand;
+    if (!fighter.isDead) fighter.ToggleHeadLook(true);
+    fighter.translateInputs(*KRN::GetController(fighter.playerNum)); // what was held meanwhile acts at once
 }
 
 }
@@ -201,7 +245,7 @@ void ControlsScript::ApplyStun()
 {
     CountStunDown(*this);
     if (!isDead && !currentMove && myPhysicsScript->IsGrounded()) GetUp(*this);
-    if (stunTime <= 0.0f) ReleaseStun();
+    if (stunTime <= 0.0f) ReleaseStun(*this);
 }
 
 void ControlsScript::ApplyComboEndStun(const Hit& hit)
@@ -219,25 +263,6 @@ void ControlsScript::ApplyComboEndStun(Ptr<CustomEventParam> param)
     if (stunTime <= 0.0f) return;
     comboEndStunTime = stunTime;
     currentSubState = SubStates::Stunned;
-}
-
-void ControlsScript::ReleaseStun()
-{
-    if (currentSubState != SubStates::Stunned && !blockStunned) return;
-    if (!isBlocking && comboHits > 1 &&
-        KRN::config->comboOptions.comboDisplayMode == ComboDisplayMode::ShowAfterComboExecution)
-        KRN::FireAlert(KRN::config->selectedLanguage.combo, opInfo.get());
-    currentSubState = SubStates::Resting;
-    blockStunned = false;
-    ForgetCombo(*this);
-    CheckBlocking(false);
-    RestoreBody(*myPhysicsScript);
-    if (!myPhysicsScript->IsGrounded())
-        isAirRecovering = true;
-    else
-        currentState = PossibleStates::Stand;
-    if (!isDead) ToggleHeadLook(true);
-    translateInputs(*KRN::GetController(playerNum)); // what was held meanwhile acts at once
 }
 
 void ControlsScript::ResetBlockStun()

@@ -89,8 +89,8 @@ bool TakesLastChance(ControlsScript& fighter, Type type, int count)
 {
     ControlsScript& held = *fighter.opControlsScript;
     const bool isForGood = type == Type::PIN_FORCE_END || (type == Type::PIN && HealthOfOther(fighter) <= 0.0f);
-    if (!isForGood || count != fullCount || held.lastChanceNum < 1) return false;
-    --held.lastChanceNum;
+    if (!isForGood || count != fullCount || held.pins.lastChanceNum < 1) return false;
+    --held.pins.lastChanceNum;
     return true;
 }
 
@@ -163,10 +163,10 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     ControlsScript& opponent = *fighter.opControlsScript;
     fighter.m_qteResult = eReversalResult::REVERSE;
     fighter.SetFlowToReverse();
-    opponent.GetMyMoveMap()->ForceSetRequestCard(attempt);
+    opponent.GetMyMoveMap()->SetRequestCard(attempt);
     opponent.SetReverseResultCard(attempt);
     opponent.SetFlowToLoopDelayed(ladderPauseSeconds);
-    fighter.GetMyMoveMap()->ForceSetRequestCard(nullptr);
+    fighter.GetMyMoveMap()->SetRequestCard(nullptr);
     fighter.SetCurrentCard(nullptr);
     --LadderMeter::s_turnsLeft;
 }

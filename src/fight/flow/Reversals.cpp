@@ -65,7 +65,7 @@ bool Reversals::Answer(ControlsScript& fighter, eButton button)
     const Ptr<Card> answer = moves->GetCard(button);
     attacker.SetFlowToReverse();
     fighter.SetReverseResultCard(answer);
-    moves->ForceSetRequestCard(answer);
+    moves->SetRequestCard(answer);
     if (attacker.currentMove) attacker.myMoveSetScript->ExitLoopIfAllSet(attacker.currentMove);
     return true;
 }

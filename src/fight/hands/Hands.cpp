@@ -272,7 +272,6 @@ void Hands::HoldBlock(bool isHeld)
     if (isHeld && !m_blockTap) {
         ++m_BlockExploitCounter;
         m_BlockExploitTracker = 0.0f;
-        Fighter().UpdateTrackingAttemptBlock(true);
     }
     m_blockTap = isHeld;
     m_parries = m_endsWithTouch = true;

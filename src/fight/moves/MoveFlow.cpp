@@ -107,7 +107,7 @@ void SetFlowsOn(ControlsScript& fighter)
 
 void RequestCard(const ControlsScript& fighter, Ptr<Card> card)
 {
-    if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForceSetRequestCard(card);
+    if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->SetRequestCard(card);
 }
 
 /// The fighter's special is over: the opponent's goes on in its place.
@@ -337,8 +337,6 @@ void MoveSetScript::ConnectAppropriateMove()
     ControlsScript& opponent = *fighter.opControlsScript;
     const Ptr<MoveInfo> move = fighter.currentMove;
     if (!move || move->m_reversalType != eReversalResult::LOOP) return;
-    if (fighter.IsLogged())
-        Log::Error("Player" + std::to_string(fighter.playerNum) + " : Possible Infinite Loop - Success");
     const Ptr<Card> card = fighter.GetMyMoveMap()->CurrentDeck()->GetCardOfLoopType(move->m_sourceLoopType);
     if (!card) return ForceKillFlow();
     fighter.m_iContReversalCount = opponent.m_iContReversalCount = 0;

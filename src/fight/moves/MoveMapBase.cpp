@@ -290,21 +290,6 @@ Ptr<Card> MoveMapBase::GetAnyReversalCardByCheckingMove(const std::vector<eCardT
 
 // --- What was asked for
 
-void MoveMapBase::SetRequestCard(Ptr<Card> card)
-{
-    if (IsPlayer1LogsEnabled() || IsPlayer2LogsEnabled())
-        Log::Error(Text::Format("Requesting Card : Player{0} = {1} Setting Request Card: {2} {3}",
-                                m_CurrentChar->m_controlScript->playerNum, m_CurrentChar->m_charDetail->m_name,
-                                card ? card->m_name : "NULL", Time::FrameCount()));
-    m_requestCard = card;
-}
-
-bool MoveMapBase::IsLogged(int player, bool isOn) const
-{
-    return isOn && m_CurrentChar && m_CurrentChar->m_controlScript &&
-           m_CurrentChar->m_controlScript->playerNum == player;
-}
-
 void MoveMapBase::SetBufferedSPCard(Ptr<Card> card)
 {
     m_BufferedReqSPCard = card;
@@ -316,6 +301,6 @@ void MoveMapBase::Slot::Describe(Fields& f) { MEMBERS(f, cards, isList); }
 void MoveMapBase::Describe(Fields& f)
 {
     MEMBERS(f, m_inputMap, m_CurrentChar, m_requestCard, m_BufferedReqSPCard, m_chargeSuccessCard, m_shuffledSPCardList,
-            m_currentCardIndex, m_DEBUG_Player1Logs, m_DEBUG_Player2Logs);
+            m_currentCardIndex);
     SKIPPED(f, m_moveLookUp);
 }

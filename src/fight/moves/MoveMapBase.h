@@ -30,9 +30,6 @@ public:
     Ptr<Card> m_BufferedReqSPCard; // a special that waits for the current move's end
     Ptr<Card> m_chargeSuccessCard; // follows a charge that hits
     Cards m_shuffledSPCardList;
-    // Whether each request of the player is logged.
-    bool m_DEBUG_Player1Logs = false;
-    bool m_DEBUG_Player2Logs = false;
 
     void Init(Ptr<TagPlayer> player);
     void clear();
@@ -83,8 +80,7 @@ public:
     Ptr<Card> GetAnyReversalCardByCheckingMove(const std::vector<eCardTier>& tiers, const Card& source) const;
 
     Ptr<Card> RequestingCard() const { return m_requestCard; }
-    void SetRequestCard(Ptr<Card> card);
-    void ForceSetRequestCard(Ptr<Card> card) { m_requestCard = card; }
+    void SetRequestCard(Ptr<Card> card) { m_requestCard = card; }
     Ptr<Card> BufferedSPCard() const { return m_BufferedReqSPCard; }
     void SetBufferedSPCard(Ptr<Card> card);
 
@@ -92,8 +88,6 @@ public:
     const MoveLookUpInfo& MyMoveLookUp() const { return m_moveLookUp; }
     Ptr<TagPlayer> CurrentPlayerConfig() const { return m_CurrentChar; }
     Ptr<Deck> CurrentDeck() const;
-    bool IsPlayer1LogsEnabled() const { return IsLogged(1, m_DEBUG_Player1Logs); }
-    bool IsPlayer2LogsEnabled() const { return IsLogged(2, m_DEBUG_Player2Logs); }
 
     void Describe(Fields& f) override;
 
@@ -102,7 +96,6 @@ private:
 
     Cards CardsOnSpecialButtons() const;
     Ptr<Card> PeekTagCard() const;
-    bool IsLogged(int player, bool isOn) const;
 
     MoveLookUpInfo m_moveLookUp; // the same all through a fight
     // The last of each tier that was taken.

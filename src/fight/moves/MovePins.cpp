@@ -91,7 +91,7 @@ PinKind PinFor(const ControlsScript& fighter, ePinType type)
     const bool isAboutMeter = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
     if (health <= variables.PIN_HEALTH_WIN && !isAboutMeter) return PinKind::Forced;
     if (type == ePinType::Surprise && !isAboutMeter) return PinKind::ByMeter;
-    return health <= variables.PIN_HEALTH_QTE * fighter.pinAdjustMultiplier ? PinKind::ByMeter : PinKind::None;
+    return health <= variables.PIN_HEALTH_QTE * fighter.pins.pinAdjustMultiplier ? PinKind::ByMeter : PinKind::None;
 }
 
 Ptr<MoveInfo> PinMove(const MoveLookUpInfo& moves, ePinType type, bool isAggressive)
@@ -116,7 +116,7 @@ void MoveSetScript::OnPinCheck()
     if (pin == PinKind::None) return;
 
     const bool isForced = pin == PinKind::Forced;
-    const bool isAggressive = !isForced || fighter.opControlsScript->lastChanceNum != 0;
+    const bool isAggressive = !isForced || fighter.opControlsScript->pins.lastChanceNum != 0;
     const Ptr<MoveInfo> move = PinMove(LookUp(), type, isAggressive);
     if (!move) return Log::Error("Pin Move Not Found for: " + EnumText(type));
     if (isForced) fighter.m_isForcePin = true;

@@ -44,7 +44,7 @@ void ShowBounce(const PhysicsScript& body, const BounceOptions& options)
     ControlsScript& fighter = *body.myControlsScript;
     if (options.bouncePrefab && !DeterminismMode::IsResimulating())
         options.bouncePrefab->Instantiate(&body.Object()).DestroyAfter(options.bounceKillTime);
-    if (options.shakeCamOnBounce) fighter.shakeDensity = options.shakeDensity;
+    if (options.shakeCamOnBounce) fighter.shaking.shakeDensity = options.shakeDensity;
     KRN::PlaySound(options.bounceSound);
 }
 

@@ -107,7 +107,7 @@ Routine DeterminismAutoRunner::WatchFight()
     }
     if (_plan.captureFrames > 0) StartRoutine(CaptureBurst());
     auto isOver = [this] {
-        return !DeterminismMode::IsActive || FrameBurst::SinceRoundBegan().value_or(-1) >= _plan.endAfterFrames;
+        return !DeterminismMode::IsActive || DeterminismMode::SinceRoundBegan() >= _plan.endAfterFrames;
     };
     co_await AtMost(_plan.waitEndSeconds, isOver);
     if (isOver())
@@ -119,11 +119,8 @@ Routine DeterminismAutoRunner::WatchFight()
 
 Routine DeterminismAutoRunner::CaptureBurst()
 {
-    const int from = _plan.captureAtRel;
-    co_await Until([from] {
-        const std::optional<int> rel = FrameBurst::SinceRoundBegan();
-        return !DeterminismMode::IsActive || (rel && *rel >= from);
-    });
+    const int from = std::max(_plan.captureAtRel, 0);
+    co_await Until([from] { return !DeterminismMode::IsActive || DeterminismMode::SinceRoundBegan() >= from; });
     if (!DeterminismMode::IsActive) co_return;
     FrameBurst burst(_plan.captureDir.empty() ? "shots-" + _plan.currentRunId : _plan.captureDir);
     for (int i = 0; i < _plan.captureFrames && burst.IsOpen(); ++i) {

@@ -146,9 +146,9 @@ std::vector<IDeterministicFight::Part> FightInRuns::Parts()
 /// The camera's rig of a cinematic that hasn't begun by then goes.
 void FightInRuns::GoBack(const std::function<void()>& restore)
 {
-    std::array<ControlsScript::Rig, 2> rigs;
+    std::array<CameraRig, 2> rigs;
     for (size_t i = 0; i < 2; ++i)
-        if (const Ref<ControlsScript> fighter = Fighters()[i]) rigs[i] = fighter->DeterminismCaptureRig();
+        if (const Ref<ControlsScript> fighter = Fighters()[i]) rigs[i] = fighter->rig;
     restore();
     for (size_t i = 0; i < 2; ++i) {
         const Ref<ControlsScript> fighter = Fighters()[i];

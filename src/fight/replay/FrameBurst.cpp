@@ -51,15 +51,9 @@ std::string DescribeInFull(const Ref<ControlsScript>& fighter)
     const std::string move = fighter->currentMove ? Text::Replace(fighter->currentMove->moveName, " ", "_") : "-";
     return fmt::format("{} {} {} {:.3f} {} {:d} charLocalX={} shake={:d} stun={:.3f}", Describe(fighter),
                        fighter->m_mirror, scaleX, fighter->Object().Position().x, move, fighter->isBlocking, localX,
-                       fighter->shakeCharacter, fighter->stunTime);
+                       fighter->shaking.shakeCharacter, fighter->stunTime);
 }
 
-}
-
-std::optional<int> FrameBurst::SinceRoundBegan()
-{
-    if (DeterminismMode::RoundBeganAt < 0) return std::nullopt;
-    return DeterminismMode::FixedFrame - DeterminismMode::RoundBeganAt;
 }
 
 FrameBurst::FrameBurst(std::string folder)
@@ -77,7 +71,8 @@ std::string FrameBurst::PathOf(const std::string& fileName) const
 
 void FrameBurst::Capture()
 {
-    const int frame = DeterminismMode::FixedFrame, rel = SinceRoundBegan().value_or(frame);
+    const int frame = DeterminismMode::FixedFrame;
+    const int rel = DeterminismMode::RoundBeganAt < 0 ? frame : DeterminismMode::SinceRoundBegan();
     if (Window::CanDraw()) (void)Window::SavePicture(PathOf(fmt::format("r{:05}_{:03}.png", rel, m_count)));
     m_notes += fmt::format("{} {} {} | {} | {}\n", m_count++, rel, frame, DescribeInFull(KRN::p1ControlsScript),
                            Describe(KRN::p2ControlsScript));

@@ -1,7 +1,6 @@
 // Pictures of consecutive frames of a fight, with a line about both fighters for each, in a folder beside the logs.
 #pragma once
 
-#include <optional>
 #include <string>
 
 class FrameBurst
@@ -13,9 +12,6 @@ public:
     /// At the end of a frame. Without a window there is only the line.
     void Capture();
     void SaveNotes() const;
-
-    /// In fixed frames; none before the round.
-    static std::optional<int> SinceRoundBegan();
 
 private:
     std::string PathOf(const std::string& fileName) const;

@@ -190,7 +190,8 @@ MatchReport Watch(const Pairing::Teams& teams, const MatchPlan* plan)
     if (!fight.IsReady()) return {};
     fight.Fighter(2).MyEnergySystem()->m_isEven = true;
     for (const Ptr<TagPlayer>& member : TagManager::Current().m_opponentTagTeam->m_playerList)
-        member->m_controlScript->lastChanceNum = fight.Fighter(1).lastChanceNum; // otherwise a player's privilege
+        member->m_controlScript->pins.lastChanceNum =
+            fight.Fighter(1).pins.lastChanceNum; // otherwise a player's privilege
     if (plan) {
         LetComputerPlay(fight, *plan);
         LetAgentPlay(fight, *plan);

@@ -6,7 +6,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
-#include "localmp/diagnosis/RoundStep.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/lockstep/LockstepSwitches.h"
 
@@ -48,8 +47,9 @@ void NoteSpike(float seconds, const LocalMpRollback::Counts& now)
     if (++match.spikes > mostNotes) return;
     DeterminismMode::NoteFromLockstep(
         "lockstepSpike",
-        fmt::format("R+{} ms={:.0f} resimMs={:.1f} stateMs={:.1f} rollbacks={} cinematic={} p1={} p2={}", RoundStep(),
-                    seconds * 1000.0f, now.ResimMsTotal - match.rollback.ResimMsTotal, StateMs() - match.stateMs,
+        fmt::format("R+{} ms={:.0f} resimMs={:.1f} stateMs={:.1f} rollbacks={} cinematic={} p1={} p2={}",
+                    DeterminismMode::SinceRoundBegan(), seconds * 1000.0f,
+                    now.ResimMsTotal - match.rollback.ResimMsTotal, StateMs() - match.stateMs,
                     now.Rollbacks - match.rollback.Rollbacks, KRN::IsInCinematicMode(), MoveOf(1), MoveOf(2)));
 }
 

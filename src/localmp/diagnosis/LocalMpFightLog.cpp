@@ -11,7 +11,6 @@
 #include "fight/events/SpecialEvents.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpEffectCensus.h"
-#include "localmp/diagnosis/RoundStep.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -111,7 +110,8 @@ void LocalMpFightLog::Describe(Fields& f)
 
 void LocalMpFightLog::Input(std::string_view what, eButton button)
 {
-    DeterminismMode::WriteFightLine(fmt::format("in R+{} {} {}", RoundStep(), what, EnumText(button)));
+    DeterminismMode::WriteFightLine(
+        fmt::format("in R+{} {} {}", DeterminismMode::SinceRoundBegan(), what, EnumText(button)));
 }
 
 void LocalMpFightLog::OnFrame()
@@ -168,8 +168,8 @@ void LocalMpFightLog::Begin(const std::string& path)
         m_touches = std::make_unique<LocalMpTouchDiag>();
     }
     m_hears.push_back(SpecialEvents::OnPressLostEvent.Connect([](eButton button) {
-        DeterminismMode::WriteFightLine(
-            fmt::format("out R+{} {} refused ({})", RoundStep(), EnumText(button), RefusalReason()));
+        DeterminismMode::WriteFightLine(fmt::format("out R+{} {} refused ({})", DeterminismMode::SinceRoundBegan(),
+                                                    EnumText(button), RefusalReason()));
     }));
     m_rates.Measure();
 }
@@ -184,8 +184,8 @@ void LocalMpFightLog::WriteStatistics()
     DeterminismMode::WriteFightLine(fmt::format(
         "s R+{} ping={:.0f} max={:.0f} pkt={:.0f}/{:.0f} ahead={} rb={} depth={}/{} holds={} held={} "
         "gaps={} sync={} fps={:.0f} sp=P1:{} P2:{}",
-        RoundStep(), rtt.RttLastMs, rtt.RttMaxMs, m_rates.sent, m_rates.received, LocalMpLockstepStream::FramesAhead(),
-        rollback.Rollbacks, rollback.LastDepth, rollback.MaxDepth, LocalMpLockstepStream::FeltHolds(), stream.HeldSteps,
-        stream.GapResends, blips == 0 ? "ok" : "fail" + std::to_string(blips), m_rates.frames, SpecialState(1),
-        SpecialState(2)));
+        DeterminismMode::SinceRoundBegan(), rtt.RttLastMs, rtt.RttMaxMs, m_rates.sent, m_rates.received,
+        LocalMpLockstepStream::FramesAhead(), rollback.Rollbacks, rollback.LastDepth, rollback.MaxDepth,
+        LocalMpLockstepStream::FeltHolds(), stream.HeldSteps, stream.GapResends,
+        blips == 0 ? "ok" : "fail" + std::to_string(blips), m_rates.frames, SpecialState(1), SpecialState(2)));
 }

@@ -8,7 +8,6 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "fight/engine/KRN.h"
 #include "fight/hands/Hands.h"
-#include "localmp/diagnosis/RoundStep.h"
 #include "localmp/session/LocalMpLog.h"
 
 #include <algorithm>
@@ -61,7 +60,8 @@ void LocalMpTouchDiag::Follow(const Pointer& pointer)
 {
     if (pointer.wasPressed) {
         ++m_touches;
-        m_fingers.push_back({pointer.id, RoundStep(), pointer.position, WhatLiesAt(pointer.position)});
+        m_fingers.push_back(
+            {pointer.id, DeterminismMode::SinceRoundBegan(), pointer.position, WhatLiesAt(pointer.position)});
     }
     if (!pointer.wasReleased) return;
     for (Finger& finger : m_fingers)

@@ -182,7 +182,7 @@ void GiveBothTheSameChances()
 {
     ControlsScript *first = KRN::GetControlsScript(1), *second = KRN::GetControlsScript(2);
     if (!first || !second) return;
-    second->lastChanceNum = first->lastChanceNum;
+    second->pins.lastChanceNum = first->pins.lastChanceNum;
     if (EnergySystem* energy = second->MyEnergySystem()) energy->m_isEven = true;
 }
 

@@ -11,6 +11,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/HitEffects.h"
+#include "fight/controller/MoveFrames.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
@@ -100,12 +101,12 @@ void ShowFrame(ControlsScript& fighter, float time, bool hasProps)
     MoveInfo& move = *fighter.currentMove;
     move.currentFrame = static_cast<int>(std::lround(time * static_cast<float>(move.totalFrames)));
     fighter.HandleCameraMovement(move);
-    fighter.CheckParticleEffects(move);
-    fighter.CheckSlowMoEffects(move);
-    fighter.CheckSoundEffects(move);
-    fighter.CheckVoiceOverEffects(move, false, false);
-    if (hasProps) fighter.CheckForModifiers(move);
-    fighter.CheckForRopes(move);
+    MoveFrames::CheckParticleEffects(fighter, move);
+    MoveFrames::CheckSlowMoEffects(fighter, move);
+    MoveFrames::CheckSoundEffects(fighter, move);
+    MoveFrames::CheckVoiceOverEffects(fighter, move, false, false);
+    if (hasProps) MoveFrames::CheckForModifiers(fighter, move);
+    MoveFrames::CheckForRopes(fighter, move);
 }
 
 /// He stands, or walks.

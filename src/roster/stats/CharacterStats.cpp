@@ -1,6 +1,7 @@
 // A character's numbers: read off his ranges at his rank and level, then raised by overdrive, and for the player's own
 // characters by boosts and talents.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
 #include "engine/base/Missing.h"
 #include "roster/stats/ICharacterOwner.h"
 #include "roster/stats/StatRow.h"
@@ -198,25 +199,47 @@ void CharacterDetails::ResetLayers()
     ResetEnhancedStats();
 }
 
-void CharacterDetails::ResetSynergizedStats()
+void CharacterStats::ResetSynergizedStats()
 {
     for (const StatRow& stat : Stats::all) this->*stat.synergy = this->*stat.plain;
     for (const FactorRow& row : Stats::factors) this->*row.factor = row.neutral;
 }
 
-void CharacterDetails::ResetClassBonusStat()
+void CharacterStats::ResetClassBonusStat()
 {
     for (const StatRow& stat : Stats::all) this->*stat.classBonus = this->*stat.synergy;
     m_ClassBonus = 0;
 }
 
-void CharacterDetails::ResetEnhancedStats()
+void CharacterStats::ResetEnhancedStats()
 {
     m_enhanceDamageAll = m_enhanceDamageT2T = m_enhanceDamageCharge = m_enhanceDamageSpecial = 1.0f;
     m_enhanceDamageSignature = m_enhanceDamageSuper = m_enhanceDamageSubmission = m_enhanceDamageCharType = 1.0f;
     m_enhanceBlock = m_enhanceEnergy = 1.0f;
     m_enhanceCriticalRate = m_enhanceCriticalDamage = m_enhanceCriticalDamageMiss = 1.0f;
     m_enhanceDamageFocus = m_enhanceCriticalDamageFocus = false;
+}
+
+void CharacterStats::Describe(Fields& f)
+{
+    MEMBERS(f, m_Health, m_Damage, m_CritPercent, m_CritDamage, m_EnergyGain, m_BlockPrevent, m_HealthRegen,
+            m_CharRating);
+    MEMBERS(f, m_HealthSynergy, m_DamageSynergy, m_CritPercentSynergy, m_CritDamageSynergy, m_EnergyGainSynergy,
+            m_BlockPreventSynergy, m_HealthRegenSynergy, m_CharRatingSynergy, m_AbilityDurationSynergy,
+            m_AbilityProbabilitySynergy, m_AbilityPowerSynergy, m_AbilityProficiencySynergy, m_BuffDurationSynergy,
+            m_BuffProbabilitySynergy, m_BuffPowerSynergy, m_BuffProficiencySynergy, m_DebuffDurationSynergy,
+            m_DebuffProbabilitySynergy, m_DebuffPowerSynergy, m_DebuffProficiencySynergy, m_HealthAbilityBoostSynergy,
+            m_EnergyAbilityBoostSynergy, m_CriticalAbilityBoostSynergy, m_DamageAbilityBoostSynergy,
+            m_StrikeAbilityBoostSynergy, m_ChargeAbilityBoostSynergy, m_SpecialMoveAbilityBoostSynergy,
+            m_SignatureMoveAbilityBoostSynergy, m_BleedAbilityBoostSynergy, m_NoReverseBoostSynergy,
+            m_CriticalNextBoostSynergy, m_RandomAbilityBoostSynergy, m_AIBlockReduceSynergy, m_AIParryReduceSynergy,
+            m_AIReversalReduceSynergy, m_AIDifficultyReduceSynergy);
+    MEMBERS(f, m_ClassBonus, m_HealthClassBonus, m_DamageClassBonus, m_CritPercentClassBonus, m_CritDamageClassBonus,
+            m_EnergyGainClassBonus, m_BlockPreventClassBonus, m_HealthRegenClassBonus, m_CharRatingClassBonus);
+    MEMBERS(f, m_enhanceDamageAll, m_enhanceDamageT2T, m_enhanceDamageCharge, m_enhanceDamageSpecial,
+            m_enhanceDamageSignature, m_enhanceDamageSuper, m_enhanceDamageSubmission, m_enhanceDamageCharType,
+            m_enhanceBlock, m_enhanceEnergy, m_enhanceCriticalRate, m_enhanceCriticalDamage,
+            m_enhanceCriticalDamageMiss, m_enhanceDamageFocus, m_enhanceCriticalDamageFocus, damageThreshold);
 }
 
 void CharacterDetails::ApplyTalentStatModifiers(float critDamage, float critRate, float block)

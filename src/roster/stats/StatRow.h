@@ -10,9 +10,9 @@ struct StatRow
 {
     float CharacterDefinition::* min;
     float CharacterDefinition::* max;
-    float CharacterDetails::* plain;
-    float CharacterDetails::* synergy;
-    float CharacterDetails::* classBonus;
+    float CharacterStats::* plain;
+    float CharacterStats::* synergy;
+    float CharacterStats::* classBonus;
     float StatBoost::* percent;
     float StatBoost::* amount;
     bool isFraction = false; // a synergy's percentage is added to it, where others grow by it
@@ -23,16 +23,16 @@ struct FactorRow
 {
     eCharStatTypeID type; // of the synergies that raise it
     float StatBoost::* percent;
-    float CharacterDetails::* factor;
+    float CharacterStats::* factor;
     float neutral; // the value without a synergy
 };
 
 namespace Stats {
 
 #define STAT(name, boost)                                                                                              \
-    &CharacterDefinition::m_Min##name, &CharacterDefinition::m_Max##name, &CharacterDetails::m_##name,                 \
-        &CharacterDetails::m_##name##Synergy, &CharacterDetails::m_##name##ClassBonus,                                 \
-        &StatBoost::m_f##boost##Percent, &StatBoost::m_f##boost
+    &CharacterDefinition::m_Min##name, &CharacterDefinition::m_Max##name, &CharacterStats::m_##name,                   \
+        &CharacterStats::m_##name##Synergy, &CharacterStats::m_##name##ClassBonus, &StatBoost::m_f##boost##Percent,    \
+        &StatBoost::m_f##boost
 inline constexpr StatRow all[] = {
     {STAT(Health, Health)},
     {STAT(Damage, Damage)},
@@ -49,7 +49,7 @@ inline constexpr const StatRow &health = all[0], &damage = all[1], &critPercent 
                                &energyGain = all[4], &blockPrevent = all[5], &rating = all[7];
 
 #define FACTOR(name, neutral)                                                                                          \
-    {eCharStatTypeID::name, &StatBoost::m_f##name##Percent, &CharacterDetails::m_##name##Synergy, neutral}
+    {eCharStatTypeID::name, &StatBoost::m_f##name##Percent, &CharacterStats::m_##name##Synergy, neutral}
 inline constexpr FactorRow factors[] = {
     FACTOR(AbilityDuration, 1.0f),
     FACTOR(AbilityProbability, 1.0f),

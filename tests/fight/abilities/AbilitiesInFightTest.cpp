@@ -161,12 +161,12 @@ TEST_F(AbilitiesInFight, ASpecialAfterOneThroughTheAirIsStronger)
                                     .modifierValueList = {0.25f},
                                     .modifierAttributes = {eModifierAttribute::PARAM_VALUE}}};
     ability.StartAbilityForced(1);
-    ability.lastMoveWasAerial = true;
+    ability.memory.lastMoveWasAerial = true;
     fight.Press(1, eButton::MOVE_3);
     fight.RunFrames(5);
     ASSERT_TRUE(fight.Fighter(1).currentMove);
-    EXPECT_TRUE(ability.m_ActivateHighFly_Bonus);
-    EXPECT_EQ(ability.m_HighLowBonusCount, 1);
+    EXPECT_TRUE(ability.memory.m_ActivateHighFly_Bonus);
+    EXPECT_EQ(ability.memory.m_HighLowBonusCount, 1);
 }
 
 TEST_F(AbilitiesInFight, AStrikeIntoTheAirIsNoSuccess)

@@ -187,7 +187,7 @@ TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
     fight.Press(1, eButton::CHARGE);
     EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).isInSpecialMode(); }, 3.0f));
     EXPECT_TRUE(BothStandAgain());
-    EXPECT_EQ(fight.Fighter(1).ChargeCount, 1);
+    EXPECT_EQ(fight.Fighter(1).inRound.ChargeCount, 1);
 }
 
 /// One that was up before doesn't count.
@@ -208,7 +208,7 @@ TEST_F(Bout, AGuardThatComesUpInTimeStopsACharge)
         EXPECT_EQ(attacker.currentSubState == SubStates::Stunned, isInTime);
         fight.LetGo(2);
         ASSERT_TRUE(BothStandAgain());
-        EXPECT_EQ(attacker.ChargeCount, isInTime ? 0 : 1);
+        EXPECT_EQ(attacker.inRound.ChargeCount, isInTime ? 0 : 1);
         fight.ComeTogether();
         fight.GiveEnergy(1);
     }
@@ -307,7 +307,7 @@ TEST(SpecialCamera, SeesBothFromBeforeTheRing)
         fight.GiveEnergy(player);
         fight.Press(player, eButton::MOVE_3);
         fight.RunUntil([&] {
-            if (!fighter.emulatedCam) return frames > 0 && IsIdle(fighter);
+            if (!fighter.rig.emulatedCam) return frames > 0 && IsIdle(fighter);
             ++frames;
             const Vec3 middle = (fighter.Object().Position() + fighter.opponent->Position()) * 0.5f;
             const Vec3 way = glm::normalize(middle + Vec3(0.0f, 0.9f, 0.0f) - camera.Position());

@@ -23,13 +23,11 @@ namespace {
 struct Fighter : ControlsScript
 {
     int hits = 0;
-    Ref<SceneObject> emulatedCam;
 
-    Rig DeterminismCaptureRig() const override { return {emulatedCam, {}}; }
     void Describe(Fields& f) override
     {
         ControlsScript::Describe(f);
-        MEMBERS(f, hits, emulatedCam);
+        MEMBERS(f, hits);
     }
 };
 
@@ -178,7 +176,7 @@ TEST_F(StateRing, TheCameraReturnsToItsPlaceIfThatIsStillThere)
 
     // A special move brings a rig of its own, which the state of before knows nothing of.
     SceneObject& rig = SceneObject::Create("rig");
-    fighter.emulatedCam = rig;
+    fighter.rig.emulatedCam = rig;
     view.SetParent(&rig);
     camera.fieldOfView = 20.0f;
     Ring::Save(1);

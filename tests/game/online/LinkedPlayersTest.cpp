@@ -254,7 +254,7 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
             attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
             Decisions::Press(1, eButton::MOVE_3);
         }
-        return attacker.emulatedCam && attacker.emulatedCamAnim;
+        return attacker.rig.emulatedCam && attacker.rig.emulatedCamAnim;
     };
     EXPECT_TRUE(PassUntil(isFilmed, 60.0)) << "both see the special from where it looks best";
     UiPlayer::RunSeconds(0.3f);

@@ -4,6 +4,8 @@
 
 #include "roster/CharacterDetails.h"
 
+class ControlsScript;
+
 namespace CharacterAbilities {
 
 using Abilities = CharacterDetails::Abilities;

@@ -66,7 +66,7 @@ bool CharacterAbilities::CheckLastMoveWasAerial(int playerNum)
 {
     bool wasAerial = false, isFirst = true;
     ForEachHighLow(playerNum, [&](const AbilityBase& ability) {
-        if (std::exchange(isFirst, false)) wasAerial = ability.lastMoveWasAerial;
+        if (std::exchange(isFirst, false)) wasAerial = ability.memory.lastMoveWasAerial;
     });
     return wasAerial;
 }
@@ -75,16 +75,17 @@ void CharacterAbilities::UpdateHighLowStatus(int playerNum)
 {
     ForEachHighLow(playerNum, [&](AbilityBase& ability) {
         const bool isAerial = IsAerialNow(playerNum);
-        ability.m_ActivateHighFly_Bonus = ability.lastMoveWasAerial && !isAerial;
-        if (ability.m_ActivateHighFly_Bonus) ++ability.m_HighLowBonusCount;
-        ability.lastMoveWasAerial = isAerial;
+        ability.memory.m_ActivateHighFly_Bonus = ability.memory.lastMoveWasAerial && !isAerial;
+        if (ability.memory.m_ActivateHighFly_Bonus) ++ability.memory.m_HighLowBonusCount;
+        ability.memory.lastMoveWasAerial = isAerial;
     });
 }
 
 void CharacterAbilities::ResetHighLowStatus(int playerNum)
 {
-    ForEachHighLow(playerNum,
-                   [](AbilityBase& ability) { ability.lastMoveWasAerial = ability.m_ActivateHighFly_Bonus = false; });
+    ForEachHighLow(playerNum, [](AbilityBase& ability) {
+        ability.memory.lastMoveWasAerial = ability.memory.m_ActivateHighFly_Bonus = false;
+    });
 }
 
 // --- Combos
@@ -93,7 +94,7 @@ bool CharacterAbilities::CheckComboMoveStatus(int playerNum)
 {
     bool isArmed = false, isFirst = true;
     ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](const AbilityBase& ability, const AbilityModifier&) {
-        if (std::exchange(isFirst, false)) isArmed = ability.m_ActivateComboMoveBonus;
+        if (std::exchange(isFirst, false)) isArmed = ability.memory.m_ActivateComboMoveBonus;
     });
     return isArmed;
 }
@@ -103,13 +104,13 @@ void CharacterAbilities::UpdateComboMoveBonusStatus(eMoveType move, int playerNu
     ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](AbilityBase& ability, AbilityModifier& combo) {
         const size_t steps = std::min(combo.comboMoveMappings.size(), combo.comboMoveStatus.size());
         if (steps == 0) return;
-        if (ability.m_ActivateComboMoveBonus) {
+        if (ability.memory.m_ActivateComboMoveBonus) {
             if (OpenStep(combo, move, steps) == steps) return;
             combo.ResetComboMoves();
-            ability.m_ActivateComboMoveBonus = false;
+            ability.memory.m_ActivateComboMoveBonus = false;
         } else if (const size_t step = OpenStep(combo, move, steps - 1); step < steps - 1) {
             combo.comboMoveStatus[step] = true;
-            if (step == 1) ability.m_ActivateComboMoveBonus = true;
+            if (step == 1) ability.memory.m_ActivateComboMoveBonus = true;
         }
     });
 }
@@ -120,7 +121,7 @@ void CharacterAbilities::updateNextMoveCount(int playerNum)
 {
     for (int owner : {1, 2})
         ForEachModifier(owner, Kind::INCREASE_DAMAGE_ON_NEXT_MOVES, [&](AbilityBase& ability, const AbilityModifier&) {
-            ++(playerNum == 1 ? ability.moves : ability.oppMoves).Any;
+            ++(playerNum == 1 ? ability.memory.moves : ability.memory.oppMoves).Any;
         });
 }
 
@@ -129,7 +130,7 @@ void CharacterAbilities::updateActiveModifierMoveCount(eMoveType move, int playe
     for (int owner : {1, 2})
         ForEachModifier(owner, [&](AbilityBase& ability, const AbilityModifier& modifier) {
             if (!modifier.Has(eModifierAttribute::MOVE_TYPE_LIST)) return;
-            MoveTally& tally = owner == playerNum ? ability.moves : ability.oppMoves;
+            MoveTally& tally = owner == playerNum ? ability.memory.moves : ability.memory.oppMoves;
             if (modifier.HitCountAny)
                 ++tally.Any;
             else if (int* count = move == eMoveType::CHARGE ? nullptr : tally.Of(move))
@@ -143,11 +144,11 @@ void CharacterAbilities::updateActiveModifierMoveHitCount(eMoveType move, int pl
         ForEachModifier(owner, [&](AbilityBase& ability, const AbilityModifier& modifier) {
             if (!modifier.Has(eModifierAttribute::MOVE_TYPE_LIST)) return;
             if (!modifier.HitCountAny) {
-                if (int* count = (owner == playerNum ? ability.hits : ability.oppHits).Of(move)) ++*count;
+                if (int* count = (owner == playerNum ? ability.memory.hits : ability.memory.oppHits).Of(move)) ++*count;
             } else if (!modifier.IsCritical || TookCriticalHit(3 - owner)) {
-                ++ability.hits.Any;
+                ++ability.memory.hits.Any;
             } else if (TookCriticalHit(owner)) {
-                ++ability.oppHits.Any;
+                ++ability.memory.oppHits.Any;
             }
         });
 }

@@ -73,7 +73,7 @@ void PanelGameQTESwing::LoadMeter()
 {
     StopAllRoutines();
     const bool isForced = _type == EventType::PIN_FORCE_END;
-    const bool isLastChance = isForced && pinCount == fullCount - 1 && Pinned().lastChanceNum >= 1;
+    const bool isLastChance = isForced && pinCount == fullCount - 1 && Pinned().pins.lastChanceNum >= 1;
     TweenAlpha::Begin(Object(), 0.0f, isForced && !isLastChance ? 0.0f : 1.0f);
     if (isLastChance) return StartLastChance();
     if (isForced) {
@@ -88,8 +88,8 @@ void PanelGameQTESwing::LoadMeter()
 PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
 {
     float health = pinHealth;
-    if (!isPlayerPinned && Pinned().lastChanceNum >= 1) health = m_values.PIN_HEALTH_PERCENT_MAX * m_lastChance;
-    if (m_pinning->isEarlyPinActive) health *= m_earlyPin;
+    if (!isPlayerPinned && Pinned().pins.lastChanceNum >= 1) health = m_values.PIN_HEALTH_PERCENT_MAX * m_lastChance;
+    if (m_pinning->pins.isEarlyPinActive) health *= m_earlyPin;
     // Getting free becomes easier with each count, pinning harder.
     return {health, isPlayerPinned ? fullCount - 1 - pinCount : pinCount};
 }

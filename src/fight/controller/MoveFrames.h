@@ -1,0 +1,23 @@
+// What happens on the frames of a move, each called once a step in the order that MoveRead.cpp gives them.
+#pragma once
+
+class ControlsScript;
+class MoveInfo;
+
+namespace MoveFrames {
+
+void StartReadMove(ControlsScript& fighter, MoveInfo& move);
+void HandleFrameData(ControlsScript& fighter, MoveInfo& move);
+void CheckSpeedKeyFrames(ControlsScript& fighter, MoveInfo& move);
+void CheckParticleEffects(ControlsScript& fighter, MoveInfo& move);
+void CheckAppliedForces(ControlsScript& fighter, MoveInfo& move);
+void CheckSlowMoEffects(ControlsScript& fighter, MoveInfo& move);
+void CheckSoundEffects(ControlsScript& fighter, MoveInfo& move);
+void CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay);
+void HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo& move);
+void CheckOpponentOverride(ControlsScript& fighter, MoveInfo& move);
+void CheckFrameLinks(ControlsScript& fighter, MoveInfo& move);
+void CheckForModifiers(ControlsScript& fighter, MoveInfo& move);
+void CheckForRopes(ControlsScript& fighter, MoveInfo& move);
+
+}

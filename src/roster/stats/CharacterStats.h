@@ -1,0 +1,96 @@
+// A character's numbers by what made them: each layer starts from the one below, and a fight reads the last one.
+#pragma once
+
+class Fields;
+
+struct CharacterStats
+{
+    // --- His own, at his rank and level
+
+    float m_Health = 0.0f;
+    float m_Damage = 0.0f;
+    float m_CritPercent = 0.0f; // how many of his hits are critical, and what that adds
+    float m_CritDamage = 0.0f;
+    float m_EnergyGain = 0.0f;
+    float m_BlockPrevent = 0.0f;
+    float m_HealthRegen = 0.0f;
+    float m_CharRating = 0.0f;
+
+    // --- With his team's synergies; the factors are for abilities, the last four weaken the computer
+
+    float m_HealthSynergy = 0.0f;
+    float m_DamageSynergy = 0.0f;
+    float m_CritPercentSynergy = 0.0f;
+    float m_CritDamageSynergy = 0.0f;
+    float m_EnergyGainSynergy = 0.0f;
+    float m_BlockPreventSynergy = 0.0f;
+    float m_HealthRegenSynergy = 0.0f;
+    float m_CharRatingSynergy = 0.0f;
+
+    float m_AbilityDurationSynergy = 1.0f;
+    float m_AbilityProbabilitySynergy = 1.0f;
+    float m_AbilityPowerSynergy = 1.0f;
+    float m_AbilityProficiencySynergy = 1.0f;
+    float m_BuffDurationSynergy = 1.0f;
+    float m_BuffProbabilitySynergy = 1.0f;
+    float m_BuffPowerSynergy = 1.0f;
+    float m_BuffProficiencySynergy = 1.0f;
+    float m_DebuffDurationSynergy = 1.0f;
+    float m_DebuffProbabilitySynergy = 1.0f;
+    float m_DebuffPowerSynergy = 1.0f;
+    float m_DebuffProficiencySynergy = 1.0f;
+    float m_HealthAbilityBoostSynergy = 1.0f;
+    float m_EnergyAbilityBoostSynergy = 1.0f;
+    float m_CriticalAbilityBoostSynergy = 1.0f;
+    float m_DamageAbilityBoostSynergy = 1.0f;
+    float m_StrikeAbilityBoostSynergy = 1.0f;
+    float m_ChargeAbilityBoostSynergy = 1.0f;
+    float m_SpecialMoveAbilityBoostSynergy = 1.0f;
+    float m_SignatureMoveAbilityBoostSynergy = 1.0f;
+    float m_BleedAbilityBoostSynergy = 1.0f;
+    float m_NoReverseBoostSynergy = 1.0f;
+    float m_CriticalNextBoostSynergy = 1.0f;
+    float m_RandomAbilityBoostSynergy = 1.0f;
+    float m_AIBlockReduceSynergy = 0.0f;
+    float m_AIParryReduceSynergy = 0.0f;
+    float m_AIReversalReduceSynergy = 0.0f;
+    float m_AIDifficultyReduceSynergy = 0.0f;
+
+    // --- And with what his class makes of the opponent's: this is what he fights with
+
+    int m_ClassBonus = 0; // 1: the advantage is his, -1: the opponent's
+    float m_HealthClassBonus = 0.0f;
+    float m_DamageClassBonus = 0.0f;
+    float m_CritPercentClassBonus = 0.0f;
+    float m_CritDamageClassBonus = 0.0f;
+    float m_EnergyGainClassBonus = 0.0f;
+    float m_BlockPreventClassBonus = 0.0f;
+    float m_HealthRegenClassBonus = 0.0f;
+    float m_CharRatingClassBonus = 0.0f;
+
+    // --- Factors of a single fight
+
+    float m_enhanceDamageAll = 1.0f; // by the kind of the move
+    float m_enhanceDamageT2T = 1.0f;
+    float m_enhanceDamageCharge = 1.0f;
+    float m_enhanceDamageSpecial = 1.0f;
+    float m_enhanceDamageSignature = 1.0f;
+    float m_enhanceDamageSuper = 1.0f;
+    float m_enhanceDamageSubmission = 1.0f;
+    float m_enhanceDamageCharType = 1.0f;
+    float m_enhanceBlock = 1.0f;
+    float m_enhanceEnergy = 1.0f;
+    float m_enhanceCriticalRate = 1.0f;
+    float m_enhanceCriticalDamage = 1.0f;
+    float m_enhanceCriticalDamageMiss = 1.0f; // hits that could be critical, but aren't
+    bool m_enhanceDamageFocus = false;
+    bool m_enhanceCriticalDamageFocus = false;
+    float damageThreshold = 0.0f; // a part of his damage above which a hit starts abilities; 0: none
+
+    // Each layer starts again from the one below.
+    void ResetSynergizedStats();
+    void ResetClassBonusStat();
+    void ResetEnhancedStats();
+
+    void Describe(Fields& f);
+};
