@@ -30,8 +30,8 @@ constexpr float specialAttemptSeconds = 1.25f;
 constexpr float tauntAttemptSeconds = 1.7f;
 constexpr float shortStun = 0.01f;
 
-/// Blows that he may still be in the middle of.
-bool IsInLightAttack(const ControlsScript& fighter)
+/// A light attack has begun and may still land.
+bool IsStriking(const ControlsScript& fighter)
 {
     return fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove) && !fighter.didMoveHit;
 }
@@ -213,7 +213,7 @@ void TindraRandomAI::PressLater(eButton button)
         constexpr float glowSeconds = 1.0f;
         return AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
     }
-    if (IsSpecial(button) && IsInLightAttack(Self()))
+    if (IsSpecial(button) && IsStriking(Self()))
         m_BufferedDecision = button;
     else
         Decisions::Press(GetPlayer(), button);
@@ -221,7 +221,7 @@ void TindraRandomAI::PressLater(eButton button)
 
 void TindraRandomAI::PressBuffered()
 {
-    if (m_BufferedDecision == eButton::MAX || IsInLightAttack(Self())) return;
+    if (m_BufferedDecision == eButton::MAX || IsStriking(Self())) return;
     const eButton button = std::exchange(m_BufferedDecision, eButton::MAX);
     if (m_enableAI) PressLater(button);
 }

@@ -10,7 +10,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
 #include "player/drills/TrainingProgressStore.h"
-#include "player/drills/TrainingSessionStore.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "ui/framework/UIManager.h"
@@ -75,7 +74,6 @@ void ScenarioController::StartNewScenario(const ScenarioDef& scenario, Difficult
     CurrentObjectiveIndex = 0;
     RemainingTime = std::max(scenario.timeLimit, 0.0f);
     m_clock.emplace().StopClock();
-    TrainingSessionStore::EnsureSessionFor(scenario.id);
     ObjectiveEvaluator::Current().ResetScenarioScopedState();
     if (!firstDrill) TrainingResetController::ResetCombatState();
     TrainingResetController::GiveStart(scenario);
@@ -134,7 +132,6 @@ void ScenarioController::OnObjectiveEvaluated(bool success, FailReason reason, b
 void ScenarioController::EndAttempt(bool success, FailReason reason, bool immediate)
 {
     StopAllRoutines();
-    TrainingSessionStore::RecordAttempt(success, reason);
     ObjectiveEvaluator::Current().StopEvaluating();
     OpponentBehaviorProfiler::Current().ClearProfile();
     m_lockdown.emplace();

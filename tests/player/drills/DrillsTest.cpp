@@ -1,7 +1,6 @@
 #include "player/drills/RecommendationEngine.h"
 #include "player/drills/ScenarioDB.h"
 #include "player/drills/TrainingProgressStore.h"
-#include "player/drills/TrainingSessionStore.h"
 
 #include <gtest/gtest.h>
 
@@ -16,21 +15,6 @@ TEST(Drills, RecommendTheFirstOneThatThereIs)
     EXPECT_EQ(RecommendationEngine::GetRecommendedNext(&blows, ScenarioDB()), nullptr);
     EXPECT_TRUE(blows.IsUnlocked());
     EXPECT_FALSE(ScenarioDef{.unlockLevel = 1}.IsUnlocked()) << "nobody plays";
-}
-
-TEST(Drills, CountAttemptsOfOneDrillAtATime)
-{
-    TrainingSessionStore::EnsureSessionFor("blows");
-    for (const bool success : {true, true, false})
-        TrainingSessionStore::RecordAttempt(success, success ? FailReason::MissedInput : FailReason::TimeExpired);
-    TrainingSessionStore::EnsureSessionFor("blows");
-    EXPECT_NEAR(TrainingSessionStore::SuccessPercentage(), 66.67f, 0.01f);
-    EXPECT_EQ(TrainingSessionStore::BestStreak, 2);
-    EXPECT_EQ(TrainingSessionStore::CurrentStreak, 0);
-    EXPECT_EQ(TrainingSessionStore::LastFailReason, FailReason::TimeExpired);
-    TrainingSessionStore::EnsureSessionFor("pins");
-    EXPECT_EQ(TrainingSessionStore::Attempts, 0);
-    EXPECT_EQ(TrainingSessionStore::SuccessPercentage(), 0.0f);
 }
 
 TEST(Drills, AreRememberedOnceTheyWereWon)
