@@ -94,7 +94,9 @@ void ControlsScript::SetCurrentCard(Ptr<Card> card)
         NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
                                           NoticeEvents::usualSeconds);
     m_currentCard = card;
-    if (card) m_lastCard = card;
+    if (!card) return;
+    m_lastCard = card;
+    if (card->isSpecial()) lastPerformedButton = card->m_myButton;
 }
 
 void ControlsScript::NewMoveStart(Ptr<Card> card)
@@ -126,11 +128,4 @@ void ControlsScript::RemoveStoredMoveOnBufferedSP()
 bool ControlsScript::CheckConsumeNoEnergyAbility(eAbilityCategoryType category)
 {
     return CharacterAbilities::HasRunningAbility(*m_CharacterDetailsRef, category);
-}
-
-// --- What is remembered
-
-void ControlsScript::RecordButtonMove(eMyButton button)
-{
-    if (button != eMyButton::NONE && button != eMyButton::MAX) lastPerformedButton = button;
 }

@@ -197,7 +197,7 @@ public:
     RoundCounts inRound;
     std::vector<eMoveType> moveTrackList;
     std::vector<eCharacterAbility> abilityTrackList;
-    eMyButton lastPerformedButton = eMyButton::NONE;
+    eMyButton lastPerformedButton = eMyButton::NONE; // of his last special
     Ptr<GameplayQVA> m_GameplayQVA;
 
     // --- His camera
@@ -379,7 +379,6 @@ public:
     bool CheckConsumeNoEnergyAbility(eAbilityCategoryType category);
     void AddToMoveTracker(eMoveType move) { moveTrackList.push_back(move); }
     void AddToAbilityTracker(eCharacterAbility ability) { abilityTrackList.push_back(ability); }
-    void RecordButtonMove(eMyButton button);
     void PlayAbilityVFXAtTrigger(eAbilityTriggerType trigger, int checkAbilityOnPlayerNum);
     void PlayAbilityVFX(const AbilityVFX& effect);
 

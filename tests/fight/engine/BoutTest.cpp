@@ -6,6 +6,7 @@
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
@@ -142,9 +143,11 @@ TEST_F(Bout, EndsWithAPinThatHolds)
     std::string winner;
     const Connection end = KRN::OnRoundEnds.Connect([&](KRN::Player won, KRN::Player) { winner = won->characterName; });
     AnswerPins(Meter::CRITICAL);
+    const eMyButton special = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_3)->m_myButton;
     PlaySpecialOnTiredOpponent();
     ASSERT_TRUE(fight.RunUntil([&] { return !winner.empty(); }));
     EXPECT_EQ(winner, "Titan");
+    EXPECT_EQ(fight.Fighter(1).lastPerformedButton, special) << "some nodes ask for the special that ends the match";
     EXPECT_EQ(fight.Fighter(1).currentMove->name, "Outro");
     const GameplayQVA& counts = *fight.Fighter(1).m_GameplayQVA;
     EXPECT_EQ(counts.pinCount, 1);
