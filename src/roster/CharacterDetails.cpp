@@ -18,8 +18,6 @@ template <class T> bool HaveAnyInCommon(const std::vector<T>& own, const std::ve
     return std::ranges::any_of(wanted, [&](T value) { return std::ranges::find(own, value) != own.end(); });
 }
 
-std::string OrNone(const std::string& asset) { return asset.empty() ? "None" : asset; }
-
 }
 
 CharacterDetails::CharacterDetails() : m_abilityHeap(std::make_unique<Heap>()) {}
@@ -108,12 +106,6 @@ std::string CharacterDetails::GetCharacterClassText() const
     return Texts::Get("k_LOOT_CLASS_" + (isTechnician ? "TECHNICIAN" : EnumText(m_characterColors)));
 }
 
-std::string CharacterDetails::GetCharacterShowTypeName() const
-{
-    if (m_ShowList.empty()) return "N/A";
-    return m_ShowList.size() > 1 ? "Multiple Brand Exists" : EnumText(m_ShowList.front());
-}
-
 int CharacterDetails::GetCharacterStars(eRarity rarity)
 {
     switch (rarity) {
@@ -162,8 +154,6 @@ bool CharacterDetails::GetCharacterGender(const std::vector<int>& anyOf) const
 {
     return std::ranges::count(anyOf, m_IsMale ? 0 : 1) > 0;
 }
-
-std::string CharacterDetails::GetCharacterLogo() const { return OrNone(m_logo); }
 
 void CharacterDetails::InitItem()
 {
@@ -222,7 +212,7 @@ void CharacterDetails::Describe(Fields& f)
     MEMBERS(f, m_iCountAppliedODMatsMyType, m_iCountAppliedODMatsTrans, m_iCountAppliedSmashSkill,
             m_iCountAppliedStealSkill, m_iCountAppliedFreeAgent, m_IsFreeAgentTypeActive, m_FreeAgentActivatedTimeStamp,
             m_FreeAgentActiveTimeStamp, m_FreeAgentDeactiveTimeStamp, m_FreeAgentTimeRemaining, m_eAppliedOutFit);
-    MEMBERS(f, m_MyCharAbilities, m_MyCharAdvAbilities, m_SpecialAbility, m_StunAbility, m_TauntAbility,
-            m_BlockerAbility, m_ActiveBuffsOnTagOut, m_DisalbedAbilitiesOpp, m_DisalbedAdvanceAbilitiesOpp,
-            m_StealSigMoveAbility, enablePassiveAbilities);
+    MEMBERS(f, m_MyCharAbilities, m_MyCharAdvAbilities, m_StunAbility, m_TauntAbility, m_BlockerAbility,
+            m_ActiveBuffsOnTagOut, m_DisalbedAbilitiesOpp, m_DisalbedAdvanceAbilitiesOpp, m_StealSigMoveAbility,
+            enablePassiveAbilities);
 }

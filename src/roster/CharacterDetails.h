@@ -129,7 +129,6 @@ public:
 
     Abilities m_MyCharAbilities;
     Abilities m_MyCharAdvAbilities; // that wait for a sequence
-    Ptr<AbilityBase> m_SpecialAbility;
     Ptr<AbilityBase> m_StunAbility; // for an opponent without health
     Ptr<AbilityBase> m_TauntAbility;
     Ptr<AbilityBase> m_BlockerAbility;
@@ -149,7 +148,6 @@ public:
     std::string GetNameDisplay() const;
     std::string GetCharacterInfo() const;
     std::string GetCharacterClassText() const;
-    std::string GetCharacterShowTypeName() const;
     static int GetCharacterStars(eRarity rarity); // -1 for those without
     int GetCharacterStars() const { return GetCharacterStars(m_characterRarity); }
     /// A factor of his size.
@@ -168,7 +166,6 @@ public:
     std::string GetCharacterIcon(bool useOutfit) const;
     std::string GetCharacterPrefab(bool useOutfit) const;
     std::string GetCharacterPrefab(eCharOutFitIDs outfit) const; // as he would look in it
-    std::string GetCharacterLogo() const;
     /// None for the look of his own. One that doesn't fit him changes nothing.
     void SetOutfit(const CharOutfit* outfit);
 
@@ -220,7 +217,6 @@ public:
 
     /// The preview of an upgrade.
     void CalculateProjectedCharStats(int rank, int level);
-    void ProjectedUpgradeRank();
     void ProjectedUpgradeLevel(int totalXP);
 
     /// Whether his level rose.

@@ -107,7 +107,7 @@ void AbilityBase::Describe(Fields& f)
             m_SigMoveAbilityBtn, m_TriggerSigMoveStart, isStolenAbility, isStolenAbilityNotToRemove, forceRemove);
     MEMBERS(f, m_ParentAbility, m_StartChildAbility, m_StackType, m_StackCount, m_ConsumeStacks, m_TriggerAbilityCount,
             m_Unstoppable, pityValue, pityValueMultiplier, m_SigProbability, m_SigProbabilityMax, m_probabilityCalc,
-            m_probabilityMaxCalc, dynamicProbabilitySet, TempMaxStackCount);
+            m_probabilityMaxCalc, TempMaxStackCount);
     MEMBERS(f, m_durationLerped, m_probabilityLerped, m_AbilityParam1Lerped, enhance, synergy, m_durationModifer,
             isDurationReductionTalentActive, durationBeforeTalentApplication, isParamModificationTalentActive,
             paramBeforeTalentApplication, isSaltInTheWoundTalentActive, paramBeforeSaltInTheWoundTalent);

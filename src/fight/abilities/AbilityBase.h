@@ -76,7 +76,6 @@ public:
     float m_SigProbabilityMax = 0.0f;
     float m_probabilityCalc = 0.0f; // its range for this character
     float m_probabilityMaxCalc = 0.0f;
-    bool dynamicProbabilitySet = false;
     int TempMaxStackCount = 0; // starts that count against the limit of its design
 
     // --- Its values as they are now, before the factors
@@ -177,12 +176,9 @@ public:
     void SetEnhanceDuration(float factor);
     void SetEnhanceProbability(float factor);
     void SetEnhanceParam(float factor);
-    void ResetEnhanceVariables() { enhance = {}; }
     void AdjustSynergyDuration(float factor);
     void AdjustSynergyProbability(float factor);
     void AdjustSynergyParam(float factor);
-    void AdjustSynergyAll(float factor);
-    void ResetSynergyVariables() { synergy = {}; }
     void SetVariables(const SharedAbility& place);
     void SetVariablesPowerAbility(const SharedAbility& place, float param, float duration, int countMax);
     void SetVariablesPassiveAbility();
@@ -190,7 +186,6 @@ public:
     void SetVariablesCharTypeTrigger() { isCharTypeTrigger = true; }
     void SetVariablesSigMove(const SignatureMoveAbility& place);
     void SetSignatureMoveParam(const SignatureMoveAbility& place);
-    void SetDynamicProbability();
     void SetManagerAbilityValues(float duration, float param, float probability);
     void SetDuration(float seconds) { m_durationLerped = seconds; }
     /// Back to the value of the character's rank.
@@ -233,18 +228,12 @@ public:
     void AbilityEffectOnStart(bool onTrigger);
     /// Forced: something else has ended it.
     void StopAbility(bool forceEnd);
-    /// As before the fight.
-    void ResetAbility();
 
     // --- Stacks (AbilityStacks.cpp)
 
     /// The newest first. False, and nothing is taken, where there are fewer.
     bool RemoveAbilityStacks(int count);
     void CheckAbilityStacks();
-    /// Of all abilities of that category that a player has running.
-    static int GetAbilityActiveCount(eAbilityCategoryType category, int player, bool skipPaused);
-    /// The first of them; absent without one.
-    static Ptr<AbilityBase> GetAbilityHandler(eAbilityCategoryType category, int player);
 
     // --- Standing for others (AbilityRandom.cpp, AbilitySteal.cpp)
 

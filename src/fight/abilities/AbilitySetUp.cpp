@@ -169,7 +169,6 @@ void AbilityBase::ModifyAbilityParams()
 
 void AbilityBase::SetProbabilities(eRarity rarity)
 {
-    if (dynamicProbabilitySet) return;
     m_probability = ProbabilityOf(m_eTriggerType, "_Prob");
     m_probabilityMax = ProbabilityOf(m_eTriggerType, "_ProbMax");
 
@@ -250,13 +249,6 @@ void AbilityBase::AdjustSynergyParam(float factor)
         synergy.param = mostReduction / m_AbilityParam1Lerped;
 }
 
-void AbilityBase::AdjustSynergyAll(float factor)
-{
-    AdjustSynergyDuration(factor);
-    AdjustSynergyProbability(factor);
-    AdjustSynergyParam(factor);
-}
-
 // --- From the places of the character's record
 
 void AbilityBase::SetVariables(const SharedAbility& place)
@@ -320,12 +312,6 @@ void AbilityBase::SetSignatureMoveParam(const SignatureMoveAbility& place)
     }
     if (place.b_overrideDuration)
         take(m_duration, m_durationMax, m_durationLerped, place.m_SigAbilityDuration, place.m_SigAbilityDurationMax);
-}
-
-void AbilityBase::SetDynamicProbability()
-{
-    m_probabilityLerped = always;
-    dynamicProbabilitySet = true;
 }
 
 void AbilityBase::SetManagerAbilityValues(float duration, float param, float probability)

@@ -72,20 +72,3 @@ void AbilityBase::CheckAbilityStacks()
     AdvanceAbility::OnCapturedStackEvent(eAdvanceAbilityTriggerType::STACKS, 1, m_eAbility, stacks);
     AdvanceAbility::OnCapturedStackEvent(eAdvanceAbilityTriggerType::OPP_STACKS, 2, m_eAbility, stacks);
 }
-
-int AbilityBase::GetAbilityActiveCount(eAbilityCategoryType category, int player, bool skipPaused)
-{
-    const ControlsScript* fighter = KRN::GetControlsScript(player);
-    return fighter ? CountStacks(*fighter->m_CharacterDetailsRef, category, !skipPaused) : 0;
-}
-
-Ptr<AbilityBase> AbilityBase::GetAbilityHandler(eAbilityCategoryType category, int player)
-{
-    const ControlsScript* fighter = KRN::GetControlsScript(player);
-    Ptr<AbilityBase> handler;
-    if (fighter)
-        ForEachRunning(*fighter->m_CharacterDetailsRef, category, [&](AbilityBase& ability) {
-            if (!handler && ability.ActiveCount() > 0) handler = &ability;
-        });
-    return handler;
-}

@@ -96,22 +96,3 @@ void AbilityBase::FreeInput()
     }
     Hands::EnablePersons();
 }
-
-void AbilityBase::ResetAbility()
-{
-    m_ActiveTimers.clear();
-    m_IsActive = isRemoved = false;
-    SetPowerCount(1);
-    memory.ResetHitCounts();
-    TempMaxStackCount = 0;
-    ResetDisabledAbilities();
-    ResetBlockerAbilityParameters(true);
-    ResetRandomVariables();
-    ResetEnhanceVariables();
-    ResetSynergyVariables();
-    if (const ControlsScript* owner = KRN::GetControlsScript(m_PlayerNum); owner && owner->m_healthManager)
-        owner->m_healthManager->resetAbilityVariables(m_eAbilityType);
-    randomAbilityStealRef = nullptr;
-    randomType = Kind::NONE;
-    randomCategoryType = Category::NONE;
-}

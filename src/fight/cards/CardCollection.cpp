@@ -28,10 +28,4 @@ const Card* CardCollection::GetCardByCharge(eChargeType charge) const
     return First(m_cards, [&](const Card& card) { return card.m_chargeType == charge; });
 }
 
-eCardIcon CardCollection::GetIconBy(eMyButton button) const
-{
-    const Card* card = GetCardBy(button);
-    return card ? card->m_icon : eCardIcon::NONE;
-}
-
 void CardCollection::Describe(Fields& f) { f("m_cards", m_cards).EachForItself(); }

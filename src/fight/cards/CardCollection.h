@@ -15,7 +15,6 @@ public:
     /// The first card of that button; null when there is none.
     const Card* GetCardBy(eMyButton button) const;
     const Card* GetCardByCharge(eChargeType charge) const;
-    eCardIcon GetIconBy(eMyButton button) const;
 
     void Describe(Fields& f) override;
 };

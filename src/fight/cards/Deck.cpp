@@ -58,15 +58,6 @@ Ptr<Card> Deck::GetExclusiveCard(const Cards& leftOut, eMoveType type, eLoopType
     }));
 }
 
-Deck::Cards Deck::GetReverseCardListByTier(const std::vector<eCardTier>& tiers) const
-{
-    return Where([&](Ptr<Card> card) { return card->isSpecial() && Contains(tiers, card->m_specialTier); });
-}
-Ptr<Card> Deck::GetReverseCardByTier(const std::vector<eCardTier>& tiers) const
-{
-    return PickAny(GetReverseCardListByTier(tiers));
-}
-
 Ptr<Card> Deck::GetCardOfLoopType(eLoopType loopType) const
 {
     return PickAny(Where([&](Ptr<Card> card) { return card->isSpecial() && card->m_loopType == loopType; }));

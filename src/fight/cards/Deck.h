@@ -32,8 +32,6 @@ public:
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier) const;
     /// NONE and MAX stand for any loop.
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eMoveType type, eLoopType loopType) const;
-    Cards GetReverseCardListByTier(const std::vector<eCardTier>& tiers) const;
-    Ptr<Card> GetReverseCardByTier(const std::vector<eCardTier>& tiers) const;
     Ptr<Card> GetCardOfLoopType(eLoopType loopType) const;
 
     /// The first signature that was taken over from an opponent.

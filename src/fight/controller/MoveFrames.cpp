@@ -236,7 +236,6 @@ void MoveFrames::StartReadMove(ControlsScript& fighter, MoveInfo& move)
         move.name, blending, fighter.myMoveSetScript->GetAnimationNormalizedTime(move.overrideStartupFrame, &move));
     move.currentFrame = move.overrideStartupFrame;
     move.currentTick = static_cast<float>(move.overrideStartupFrame);
-    move.animationSpeedTemp = move.animationSpeed;
     if (move.moveName.starts_with("Dash"))
         move.animationSpeed = Talents::Lowered(fighter.playerNum, eTalentType::INCREASE_ATTACK_DECREASE_MOVEMENT_SPEED,
                                                move.animationSpeed);

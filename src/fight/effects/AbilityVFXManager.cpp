@@ -19,12 +19,6 @@ const AbilityVFXManager& AbilityVFXManager::Current()
     return packaged ? *packaged : none;
 }
 
-const AbilityVFX* AbilityVFXManager::GetVFXDetailsForAbility(eAbilityCategoryType type) const
-{
-    const auto found = std::ranges::find(abilityVfxList, type, &AbilityVFX::ability);
-    return found == abilityVfxList.end() ? nullptr : &*found;
-}
-
 std::vector<AbilityVFX> AbilityVFXManager::GetActiveVFXAbilitiesForTrigger(eAbilityTriggerType trigger,
                                                                            int playerNum) const
 {

@@ -41,8 +41,6 @@ public:
 
     std::vector<AbilityVFX> abilityVfxList;
 
-    /// Null without one.
-    const AbilityVFX* GetVFXDetailsForAbility(eAbilityCategoryType type) const;
     /// Those of a side's running abilities, each with the seconds that it plays.
     std::vector<AbilityVFX> GetActiveVFXAbilitiesForTrigger(eAbilityTriggerType trigger, int playerNum) const;
     /// An ability has begun.

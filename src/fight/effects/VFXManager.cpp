@@ -52,15 +52,6 @@ template <class Change> void VFXManager::ForAll(Change change)
             if (copy) change(name, *copy);
 }
 
-void VFXManager::StopAllActiveVFXOfType(eVFXName name)
-{
-    VFXManager* manager = Current();
-    if (!manager) return;
-    manager->ForAll([&](eVFXName, VFXObject& effect) {
-        if (effect.Playing() == name) effect.StopVFX();
-    });
-}
-
 void VFXManager::StopUndone(int sinceFrame)
 {
     if (VFXManager* manager = Current())

@@ -25,7 +25,6 @@ public:
                         bool isSticky, float seconds);
     /// Effects of the arena have that in their names: they play at its docks.
     static bool IsOfArena(eVFXName name);
-    static void StopAllActiveVFXOfType(eVFXName name);
     /// Those that steps have shown, and didn't when they ran again.
     static void StopUndone(int sinceFrame);
     // With slow motion; 1 is their own.

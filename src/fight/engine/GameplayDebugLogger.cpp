@@ -53,13 +53,6 @@ std::string Line(const Entry& entry)
            "\n";
 }
 
-const char* ColorOf(const Entry& entry)
-{
-    const bool isDamage = entry.ELogsModifierType == Modifier::Damage;
-    if (entry.playerNo == 1) return isDamage ? "[FFFF00]" : "[468BCC]";
-    return isDamage ? "[CC423B]" : "[FFFFFF]";
-}
-
 std::string Row(const Entry& entry)
 {
     return Text::Format("{0:0.00},{1},{2},{3},{4},{5},{6},{7},{8},{9}\n", entry.Timestamp, SideOf(entry.playerNo),
@@ -140,13 +133,6 @@ std::string GameplayDebugLogger::CombinedLogsStr()
     std::string lines;
     for (const GameplayLogEntry& entry : m_entries) lines += Line(entry);
     return m_fightEndLogsStr.empty() ? lines : lines + "\n\n" + m_fightEndLogsStr;
-}
-
-std::string GameplayDebugLogger::CombinedLogsWindowStr()
-{
-    std::string lines;
-    for (const GameplayLogEntry& entry : m_entries) lines += ColorOf(entry) + Line(entry);
-    return m_fightEndLogsStr.empty() ? lines : lines + "\n\n[FFFFFF]" + m_fightEndLogsStr + "\n";
 }
 
 std::string GameplayDebugLogger::GetPath()

@@ -60,7 +60,6 @@ public:
     static std::string Player1LogsStr() { return LinesOf(1); }
     static std::string Player2LogsStr() { return LinesOf(2); }
     static std::string CombinedLogsStr();
-    static std::string CombinedLogsWindowStr();
 
     /// As a table, into the folder of what the game keeps. Gives the file's name.
     static Result<std::string> GenerateCSV();

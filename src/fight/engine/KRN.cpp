@@ -280,11 +280,6 @@ void KRN::DelaySynchronizedSteps(const Action& action, int steps)
     delayedSynchronizedActions.push_back({action, steps});
 }
 
-void KRN::DelayLocalAction(const Action& action, float seconds)
-{
-    delayedLocalActions.push_back({action, StepsFor(seconds)});
-}
-
 bool KRN::FindAndUpdateDelaySynchronizedAction(const Action& action, float seconds)
 {
     for (DelayedAction& delayed : delayedSynchronizedActions) {
@@ -343,7 +338,6 @@ void KRN::DeterminismRunFixedStep()
     StepFighter(p2ControlsScript);
     StepHelpers();
     AssistAbilityManager::Step();
-    RunDelayed(delayedLocalActions);
     RunDelayed(delayedSynchronizedActions);
     first->DoFixedUpdate();
     second->DoFixedUpdate();
@@ -358,15 +352,14 @@ void KRN::OnFrame()
     second->DoUpdate();
     if (!isPaused() || DeterminismMode::IsLockstep()) return; // frames differ between two devices
 
-    RunDelayed(delayedLocalActions);
     first->DoFixedUpdate();
     second->DoFixedUpdate();
 }
 
 void KRN::DescribeStatics(Fields& f)
 {
-    MEMBERS(f, timer, intTimer, pauseTimer, newRoundCasted, delayedLocalActions, delayedSynchronizedActions, freeCamera,
-            freezePhysics, p1ControlsScript, p2ControlsScript);
+    MEMBERS(f, timer, intTimer, pauseTimer, newRoundCasted, delayedSynchronizedActions, freeCamera, freezePhysics,
+            p1ControlsScript, p2ControlsScript);
 }
 
 void KRN::Describe(Fields& f) { MEMBERS(f, KRN_Config); }

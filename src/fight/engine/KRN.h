@@ -69,7 +69,6 @@ struct KRNFight
     int intTimer = 0;
     bool pauseTimer = false;
     bool newRoundCasted = false;
-    std::vector<DelayedAction> delayedLocalActions; // go on while the fight is paused
     std::vector<DelayedAction> delayedSynchronizedActions;
     bool freeCamera = false;
     bool freezePhysics = false;
@@ -121,7 +120,6 @@ public:
     static inline int& intTimer = fight.intTimer;
     static inline bool& pauseTimer = fight.pauseTimer;
     static inline bool& newRoundCasted = fight.newRoundCasted;
-    static inline std::vector<DelayedAction>& delayedLocalActions = fight.delayedLocalActions;
     static inline std::vector<DelayedAction>& delayedSynchronizedActions = fight.delayedSynchronizedActions;
     static inline bool& freeCamera = fight.freeCamera;
     static inline bool& freezePhysics = fight.freezePhysics;
@@ -188,8 +186,6 @@ public:
 
     static void DelaySynchronizedAction(const Action& action, float seconds);
     static void DelaySynchronizedSteps(const Action& action, int steps);
-    /// Goes on while the fight is paused.
-    static void DelayLocalAction(const Action& action, float seconds);
     /// False where no such action waits.
     static bool FindAndUpdateDelaySynchronizedAction(const Action& action, float seconds);
 
@@ -232,8 +228,6 @@ public:
     static void PlaySound(const std::shared_ptr<AudioClip>& sound, float volume);
     static void StopSounds();
     static void SetAIDifficulty(AIDifficultyLevel level);
-    /// Null when none is chosen.
-    static const AIDifficultySettings* GetAIDifficulty();
     static void SetLanguage();
 
     // --- Steps

@@ -106,14 +106,6 @@ void KRN::SetAIDifficulty(AIDifficultyLevel level)
     PlayerPrefsManager::SetInt(difficultyLevelKey, options.selectedDifficulty);
 }
 
-const AIDifficultySettings* KRN::GetAIDifficulty()
-{
-    const AIOptions& options = config->aiOptions;
-    return options.selectedDifficulty < 0
-               ? nullptr
-               : &options.difficultySettings[static_cast<size_t>(options.selectedDifficulty)];
-}
-
 void KRN::SetLanguage()
 {
     auto found = std::ranges::find_if(config->languages, &LanguageOptions::defaultSelection);

@@ -72,7 +72,7 @@ int EpisodeDifficulty::GetCurrentFightNodeIndex(int node) const
 }
 
 /// Each once, whatever circles a map may have.
-static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::*next,
+static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::* next,
                                 const auto& leadsOn)
 {
     std::vector<int> reached, waiting{from};
@@ -248,14 +248,6 @@ std::vector<RewardItem> EpisodeDifficulty::GetInstantRewardBoxItems(std::span<co
 std::string EpisodeDifficulty::GetDifficultyText(eDifficulty difficulty)
 {
     return IsCommon(difficulty) ? Texts::Get("k_DIFF_" + EnumText(difficulty)) : "INVALID";
-}
-
-std::string EpisodeDifficulty::GetDifficultyTexture(eDifficulty difficulty, bool isFemale)
-{
-    constexpr const char* names[commonDifficulties] = {"Easy", "Medium",    "Hard",      "Champion",
-                                                       "Epic", "Legendary", "Undisputed"};
-    const char* name = IsCommon(difficulty) ? names[static_cast<size_t>(difficulty)] : "Champion";
-    return std::string("Difficulty") + name + (isFemale ? "_f" : "");
 }
 
 // --- Its texts

@@ -91,7 +91,6 @@ public:
     std::vector<RewardItem> GetInstantRewardBoxItems(std::span<const int> passed) const;
 
     static std::string GetDifficultyText(eDifficulty difficulty);
-    static std::string GetDifficultyTexture(eDifficulty difficulty, bool isFemale);
 
     std::string Pack() const;
     void Load(const std::string& text);

@@ -121,7 +121,8 @@ void PanelGamePlayerAbilityObject::ShowLook()
     spriteGlow->Object().SetActive(false);
     spriteIcon->SetSpriteName(GetAbilitySprite(ability));
     spriteIcon->SetColor(shade(own ? own->Design().m_OverrideInnerIconColor : Color{}));
-    spriteFill->SetColor(shade(own ? own->Design().m_OverrideIconColor : GetAbilityFillColor(ability.m_eAbilityType)));
+    const Color fill = own ? own->Design().m_OverrideIconColor : GetAbilityFillColor(ability.m_eAbilityType);
+    spriteFill->SetColor(shade(ability.IsEnhanced() ? BrightenColor(fill, 0.3f, 0.1f) : fill));
     spriteCenter->SetColor(
         shade(own ? own->Design().m_OverrideFrameColor : GetAbilityFrameColor(ability.m_eAbilityType)));
 }

@@ -44,11 +44,6 @@ void MoveSetScript::PlayAnimation(std::string_view animationName, float blending
         legacyControl->Play(animationName, blendingTime, normalizedTime);
 }
 
-void MoveSetScript::StopAnimation(std::string_view animationName)
-{
-    animatorControl ? animatorControl->Stop() : legacyControl->Stop(animationName);
-}
-
 Vec2 MoveSetScript::GetDeltaPosition()
 {
     return animatorControl ? animatorControl->GetDeltaPosition() : legacyControl->GetDeltaPosition();
@@ -182,22 +177,6 @@ void MoveSetScript::ShowEffect(const BasicMoveInfo& basicMove)
 }
 
 // --- Frames and clips
-
-void MoveSetScript::updateCurrentMoveFrames(float speed)
-{
-    const Ptr<MoveInfo> move = controlsScript->currentMove;
-    if (speed <= 0.0f || !move || move->animationSpeedTemp == speed) return;
-    const float frames = move->animationClip->Length() * static_cast<float>(move->fps) / speed;
-    move->totalFrames = static_cast<int>(std::floor(frames));
-    move->animationSpeedTemp = speed;
-}
-
-float MoveSetScript::GetAnimationTime(int animFrame, Ptr<MoveInfo> move) const
-{
-    if (!move) return 0.0f;
-    const float played = move->animationSpeed * static_cast<float>(animFrame) / static_cast<float>(KRN::config->fps);
-    return move->animationSpeed < 0.0f ? move->animationClip->Length() + played : played;
-}
 
 float MoveSetScript::GetAnimationNormalizedTime(int animFrame, Ptr<MoveInfo> move) const
 {

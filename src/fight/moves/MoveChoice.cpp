@@ -242,14 +242,6 @@ bool MoveSetScript::ValidadeBasicMove(const PlayerConditions& conditions, const 
     return allowed.empty() || Contains(allowed, fighter.currentBasicMove);
 }
 
-bool MoveSetScript::ValidateMoveExecution(const MoveInfo& move) const
-{
-    const Ptr<MoveInfo> current = controlsScript->currentMove;
-    auto isOpen = [](const FrameLink& link) { return link.cancelable; };
-    return MeetsConditions(move, *controlsScript, true) && hasEnoughGauge(move.gaugeUsage) &&
-           FollowsItsPrevious(move, current) && (!current || IsLinked(*current, move, isOpen));
-}
-
 bool MoveSetScript::hasEnoughGauge(int gaugeNeeded) const
 {
     return !KRN::config->gameGUI.hasGauge ||

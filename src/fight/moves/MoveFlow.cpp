@@ -31,7 +31,6 @@
 namespace {
 
 constexpr std::string_view windowEnd = "ReversalResponseWindow_End";
-constexpr std::string_view pinLoopTimer = "TimerForPinLoop";
 constexpr float noticeSeconds = 3.0f;
 constexpr int chainFrames = 3; // of a move's end, in which a chained special begins
 
@@ -355,18 +354,6 @@ void MoveSetScript::ForceKillFlow()
     }
 }
 
-void MoveSetScript::SetForcePinLoopExitCondition(float delay)
-{
-    if (Det::Scheduler().IsScheduled(this, pinLoopTimer)) return;
-    Det::Scheduler().Schedule(this, pinLoopTimer, {this, &MoveSetScript::TimerForPinLoop}, delay);
-}
-
-void MoveSetScript::TimerForPinLoop()
-{
-    const Ptr<MoveInfo> move = controlsScript->currentMove;
-    if (move && move->m_isPinType && move->m_reversalType == eReversalResult::LOOP) controlsScript->SetFlowToSuccess();
-}
-
 // --- The links of the running move
 
 void MoveSetScript::CreateDynamicChainMove(Ptr<MoveInfo> next, int frames)
@@ -392,14 +379,6 @@ void MoveSetScript::SetLoopChainMove(Ptr<MoveInfo> next)
         link->cancelable = true;
         return;
     }
-}
-
-void MoveSetScript::ReplaceChainLinkMoveAsset(Ptr<MoveInfo> next, eReversalResult linkType)
-{
-    const Ptr<MoveInfo> move = controlsScript->currentMove;
-    if (!move) return;
-    for (Ptr<FrameLink> link : move->frameLinks)
-        if (link->m_isSuccessCase == linkType) Lead(*link, next);
 }
 
 // --- Specials that follow by themselves
@@ -432,17 +411,6 @@ void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
         LeadAtOnce(*link, *controlsScript->currentMove, init);
     else
         LeadAtEnd(*link, *controlsScript->currentMove, init);
-}
-
-void MoveSetScript::LinkRamdomSPToCurrentMove()
-{
-    const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
-    const Ptr<FrameLink> link = FreeLink(controlsScript->currentMove);
-    const Ptr<Card> card = link ? map->GetAnySpecial() : nullptr;
-    if (!card) return;
-    map->SetRequestCard(card);
-    LeadAtEnd(*link, *controlsScript->currentMove, LookUp().GetInitMoveForCard(*card));
-    link->m_isSuccessCase = eReversalResult::SUCCESS;
 }
 
 // --- The damage bar, which a special waits for

@@ -60,6 +60,6 @@ void MoveInfo::Describe(Fields& f)
     MEMBERS(f, blockableArea, m_IsInDodge, dodgeFramesConfigs, invincibleBodyParts, m_IsHitMiss, opponentConditions,
             selfConditions, modifiers, ropes, projectiles, m_hasCameraVariations, m_cameraVariationExecuted,
             bHasDamageBarQTE, damageBarDuration);
-    MEMBERS(f, cancelable, kill, currentFrame, overrideStartupFrame, animationSpeedTemp, currentTick, hitConfirmOnBlock,
-            hitConfirmOnParry, hitConfirmOnStrike, hitAnimationOverride, standUpOptions, currentFrameData);
+    MEMBERS(f, cancelable, kill, currentFrame, overrideStartupFrame, currentTick, hitConfirmOnBlock, hitConfirmOnParry,
+            hitConfirmOnStrike, hitAnimationOverride, standUpOptions, currentFrameData);
 }

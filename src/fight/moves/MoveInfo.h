@@ -169,7 +169,6 @@ public:
     bool kill = false;
     int currentFrame = 0;
     int overrideStartupFrame = 0;
-    float animationSpeedTemp = 0.0f; // that totalFrames was last counted for
     float currentTick = 0.0f;
     bool hitConfirmOnBlock = false;
     bool hitConfirmOnParry = false;

@@ -93,15 +93,6 @@ Ptr<MoveInfo> MoveLookUpInfo::GetStandupMove(eStandUpType type) const
                  [&](Ptr<MoveInfo> move) { return move->m_isStandupType && move->m_standType == type; });
 }
 
-Moves MoveLookUpInfo::GetBasicMovesOfTypes(const std::vector<eBasicMoveType>& types) const
-{
-    Moves found;
-    const Moves& moves = Of(eReversalResult::BASIC);
-    std::copy_if(moves.begin(), moves.end(), std::back_inserter(found),
-                 [&](Ptr<MoveInfo> move) { return Contains(types, move->m_basicType); });
-    return found;
-}
-
 Ptr<MoveInfo> MoveLookUpInfo::GetInitMoveForPin(ePinType pin, bool isAggressive) const
 {
     return Any(m_initMovesForPin,

@@ -32,7 +32,6 @@ public:
     Ptr<MoveInfo> GetBasicMoveForCard(const Card& card) const;
     Ptr<MoveInfo> GetInitMoveForPin(ePinType pin) const;
     Ptr<MoveInfo> GetStandupMove(eStandUpType type) const;
-    Moves GetBasicMovesOfTypes(const std::vector<eBasicMoveType>& types) const;
 
     /// Whether the next one can turn the current one round. Draws nothing, so that it may be asked between steps.
     bool HasReverseReactionForCard(const Card& current, const Card& next) const;

@@ -182,13 +182,6 @@ bool MoveMapBase::TryGetCardByKey(const std::string& key, Ptr<Card>& card) const
     return card != nullptr;
 }
 
-eButton MoveMapBase::GeteButtonForCard(Ptr<Card> wanted) const
-{
-    for (const auto& [button, slot] : m_inputMap)
-        if (First(slot.cards, [&](const Card& card) { return card.m_key == wanted->m_key; })) return button;
-    return eButton::MAX;
-}
-
 eButton MoveMapBase::GetSpecialForCard(Ptr<Card> wanted) const
 {
     for (eButton button : specialButtons)
@@ -279,13 +272,6 @@ Ptr<Card> MoveMapBase::GetReversalCardFromCurrentList(eCardTier tier, const Card
     return First(CardsOnSpecialButtons(), [&](const Card& card) {
         return card.m_specialTier == tier && m_moveLookUp.HasReverseReactionForCard(source, card);
     });
-}
-
-Ptr<Card> MoveMapBase::GetAnyReversalCardByCheckingMove(const std::vector<eCardTier>& tiers, const Card& source) const
-{
-    Cards cards = CurrentDeck()->GetReverseCardListByTier(tiers);
-    Utility::ShuffleList(cards, Det::Rng());
-    return First(cards, [&](const Card& card) { return m_moveLookUp.HasReverseReactionForCard(source, card); });
 }
 
 // --- What was asked for

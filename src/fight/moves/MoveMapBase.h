@@ -56,8 +56,6 @@ public:
     Ptr<Card> GetCardWitheMyButton(eMyButton card) const;
     Ptr<Card> GetCardFromDeckByMyButton(eMyButton card) const;
     bool TryGetCardByKey(const std::string& key, Ptr<Card>& card) const;
-    /// MAX where it lies nowhere.
-    eButton GeteButtonForCard(Ptr<Card> card) const;
     eButton GetSpecialForCard(Ptr<Card> card) const;
 
     // The three specials that can be chosen. A used one makes room for the next of its tier.
@@ -77,7 +75,6 @@ public:
 
     // Specials that can turn the source card round.
     Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;
-    Ptr<Card> GetAnyReversalCardByCheckingMove(const std::vector<eCardTier>& tiers, const Card& source) const;
 
     Ptr<Card> RequestingCard() const { return m_requestCard; }
     void SetRequestCard(Ptr<Card> card) { m_requestCard = card; }

@@ -260,15 +260,6 @@ Ptr<MoveInfo> MoveSetScript::InstantiateMove(Ptr<MoveInfo> move)
     return copy;
 }
 
-Ptr<BasicMoveInfo> MoveSetScript::GetBasicAnimationInfo(BasicMoveReference reference) const
-{
-    for (const BasicMoves::Slot& slot : BasicMoves::Slots()) {
-        const Ptr<BasicMoveInfo> move = basicMoves.Get()->*slot.move;
-        if (slot.reference == reference) return move->clip1 ? move : nullptr;
-    }
-    return nullptr;
-}
-
 void MoveSetScript::Describe(Fields& f)
 {
     MEMBERS(f, basicMoves, attackMoves, totalAirMoves, animationPaused, overrideNextBlendingValue, intro, outro,

@@ -56,7 +56,6 @@ public:
     Ptr<MoveInfo> InstantiateMove(Ptr<MoveInfo> move);
     Ptr<MoveInfo> GetIntro() { return InstantiateMove(intro); }
     Ptr<MoveInfo> GetOutro() { return InstantiateMove(outro); }
-    Ptr<BasicMoveInfo> GetBasicAnimationInfo(BasicMoveReference reference) const;
 
     // --- The choice of a move (MoveChoice.cpp)
 
@@ -73,7 +72,6 @@ public:
     static bool ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter,
                                     bool bypassCrouchStance = false);
     static bool ValidadeBasicMove(const PlayerConditions& conditions, const ControlsScript& fighter);
-    bool ValidateMoveExecution(const MoveInfo& move) const;
     bool hasEnoughGauge(int gaugeNeeded) const;
     static bool CompareBlockButtons(ButtonPress button);
     static bool CompareParryButtons(ButtonPress button);
@@ -94,14 +92,10 @@ public:
     /// Only this follows the current move, in its last frames.
     void CreateDynamicChainMove(Ptr<MoveInfo> move, int frames);
     void SetLoopChainMove(Ptr<MoveInfo> move);
-    void ReplaceChainLinkMoveAsset(Ptr<MoveInfo> move, eReversalResult linkType);
-    void LinkRamdomSPToCurrentMove();
     float GetDamageBarQTEDuration() const;
     Ptr<MoveInfo> GetSuccessMoveForCard(Ptr<Card> card) const;
     void ConnectSuccessMoveAfterDamageBarQTE();
     void ResetDamageBarQTEParamsOnSuccessMove();
-    void SetForcePinLoopExitCondition(float delay);
-    void TimerForPinLoop();
 
     // --- Pins and standing up (MovePins.cpp)
 
@@ -154,7 +148,6 @@ public:
     void PlayAnimation(std::string_view animationName, float blendingTime, float normalizedTime = 0.0f);
     /// The blow has arrived: the fight holds its breath with him struck, not in his guard.
     void PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& clipName, bool replay);
-    void StopAnimation(std::string_view animationName);
     void SetAnimationSpeed(float speed);
     void SetAnimationSpeed(std::string_view animationName, float speed);
     void SetAnimationNormalizedSpeed(std::string_view animationName, float normalizedSpeed);
@@ -179,10 +172,7 @@ public:
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::string& clipName, bool replay = true);
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::string& clipName, float blendingTime,
                        bool replay = true);
-    /// The current move's frames last as long as its clip does at that speed.
-    void updateCurrentMoveFrames(float speed);
     void RestoreAnimationSpeed();
-    float GetAnimationTime(int animFrame, Ptr<MoveInfo> move) const;
     float GetAnimationNormalizedTime(int animFrame, Ptr<MoveInfo> move) const;
 
     void OnCreated() override;

@@ -74,8 +74,6 @@ const BoneRef* TableFighters::BoneRefFor(const SceneObject& bone)
     return known == ring.bones.end() ? nullptr : &known->second;
 }
 
-const std::vector<std::shared_ptr<const TableFighter>>& TableFighters::FighterList() { return ring.fighters; }
-
 std::shared_ptr<const TableFighter> TableFighters::FighterOf(const AnimatorControl* mc)
 {
     auto found = std::find_if(ring.fighters.begin(), ring.fighters.end(), [&](auto& each) { return each->Mc == mc; });

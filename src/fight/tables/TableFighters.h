@@ -27,7 +27,6 @@ namespace TableFighters {
 const BoneRef* BoneRefFor(const SceneObject& bone);
 /// Looks who is in the ring; true when that has changed.
 bool EnsureFighters();
-const std::vector<std::shared_ptr<const TableFighter>>& FighterList();
 /// Null when no fighter in the ring has this wrapper.
 std::shared_ptr<const TableFighter> FighterOf(const AnimatorControl* mc);
 void Clear();

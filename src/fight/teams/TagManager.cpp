@@ -115,12 +115,6 @@ void TagManager::DisableNonPlayingCharacters()
     m_opponentTagTeam->DisableNonPlaying();
 }
 
-void TagManager::DestroyAllPlayerGameObjects()
-{
-    for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam})
-        if (team) team->DestroyPlayerGameObjects();
-}
-
 bool TagManager::IsPlayerGroup(const SceneObject& object) const
 {
     return m_playerTagTeam && object.Name().find(m_playerTagTeam->m_characterIdentifier) != std::string::npos;

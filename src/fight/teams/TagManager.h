@@ -42,7 +42,6 @@ public:
     /// The fighter who was chosen comes in.
     void OnTag(bool isPlayer);
     void DisableNonPlayingCharacters();
-    void DestroyAllPlayerGameObjects();
 
     /// By the object's name.
     bool IsPlayerGroup(const SceneObject& object) const;

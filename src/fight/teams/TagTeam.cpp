@@ -99,11 +99,6 @@ Ptr<CharacterDetails> TagTeam::GetPlayerDetails(int index) const
     return index < GetSize() ? m_CharDetailsList[static_cast<size_t>(index)] : nullptr;
 }
 
-bool TagTeam::IsAllPlayerDefeated() const
-{
-    return std::ranges::all_of(m_playerList, [](const Ptr<TagPlayer>& member) { return member->IsDefeated; });
-}
-
 Ptr<CharacterDetails> TagTeam::GetPlayerDetailsByGender(bool isMale) const
 {
     const int index = GetPlayerIndexByGender(isMale);
@@ -170,19 +165,6 @@ void TagTeam::DisableNonPlaying()
         member->m_playerObject->SetActive(false);
         member->m_controlScript->SetSkinnedMeshRenderer(false);
     }
-}
-
-void TagTeam::SetRotationForNonPlaying(float yaw) const
-{
-    for (size_t i = 0; i < m_playerList.size(); ++i)
-        if (static_cast<int>(i) != m_currentPlayerIndex)
-            m_playerList[i]->m_controlScript->character->SetRotation(FromEuler({0.0f, yaw, 0.0f}));
-}
-
-void TagTeam::DestroyPlayerGameObjects()
-{
-    for (const Ptr<TagPlayer>& member : m_playerList)
-        if (member->m_playerObject) member->m_playerObject->Destroy();
 }
 
 void TagTeam::Describe(Fields& f)

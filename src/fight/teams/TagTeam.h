@@ -47,7 +47,6 @@ public:
     std::string GetActiveCharacterName() const;
     /// Absent past the end.
     Ptr<CharacterDetails> GetPlayerDetails(int index) const;
-    bool IsAllPlayerDefeated() const;
     /// The first one of them; absent or -1 without one.
     Ptr<CharacterDetails> GetPlayerDetailsByGender(bool isMale) const;
     int GetPlayerIndexByGender(bool isMale) const;
@@ -76,9 +75,6 @@ public:
     void OnTag();
     /// Those outside the ring are not seen.
     void DisableNonPlaying();
-    void SetRotationForNonPlaying(float yaw) const;
-
-    void DestroyPlayerGameObjects();
 
     void Describe(Fields& f) override;
 

@@ -167,12 +167,6 @@ std::string GameTexts::GetCharacterNameWithClass(eCharacterNames name, bool matc
     return matchExactCharacter ? shown + " " + GetClassName(character->m_characterColors) : shown;
 }
 
-std::string GameTexts::GetClassNameByCharacter(eCharacterNames name)
-{
-    const CharacterDetails* character = Characters().GetCharacterOfLowestRarity(name, true);
-    return character ? GetClassName(character->m_characterColors) : "";
-}
-
 std::string GameTexts::GetCharacterNameWithClassMultiple(const std::vector<eCharacterNames>& names,
                                                          bool matchExactCharacter)
 {

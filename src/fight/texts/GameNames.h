@@ -41,7 +41,6 @@ std::string GetGenderName(eFightGender gender);
 /// The enumerator's name for somebody who isn't in the roster, as below.
 std::string GetCharacterName(eCharacterNames name);
 std::string GetCharacterNameWithClass(eCharacterNames name, bool matchExactCharacter);
-std::string GetClassNameByCharacter(eCharacterNames name);
 
 /// "One / Two"
 template <class T> std::string Joined(const std::vector<T>& list, std::string (*nameOf)(T))

@@ -3,7 +3,6 @@
 #include "core/data/LiteFile.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "roster/CharacterDetails.h"
 #include "roster/DataTables.h"
@@ -275,41 +274,6 @@ CharMasterCollection::Characters CharMasterCollection::GetAllCharactersWithIsAct
     });
 }
 
-CharMasterCollection::Characters CharMasterCollection::GetDisableCharacters() const
-{
-    return Where([](const CharacterDetails& character) { return character.m_disableCharacter; });
-}
-
-CharMasterCollection::Characters
-CharMasterCollection::GetCharacterListForShowClassAndRarity(ePvEEventRandomOpponentType by, eShowType show,
-                                                            eRarity rarity, eCharacterColors color) const
-{
-    using enum ePvEEventRandomOpponentType;
-    // A filter whose value makes no sense lets everybody through.
-    const bool byShow =
-        (by == SHOW || by == CLASS_SHOW || by == RARITY_SHOW) && show > eShowType::NONE && show < eShowType::MAX;
-    const bool byRarity =
-        (by == RARITY || by == CLASS_RARITY || by == RARITY_SHOW) && rarity > eRarity::NONE && rarity < eRarity::MAX;
-    const bool byClass = (by == CLASS || by == CLASS_SHOW || by == CLASS_RARITY) &&
-                         color > eCharacterColors::TRANSPERENT && color < eCharacterColors::MAX;
-    return Where([&](const CharacterDetails& character) {
-        return !character.m_disableCharacter && (!byShow || Contains(character.m_ShowList, show)) &&
-               (!byRarity || character.m_characterRarity == rarity) &&
-               (!byClass || character.m_characterColors == color);
-    });
-}
-
-CharMasterCollection::Characters
-CharMasterCollection::GetAllCharactersUnowned(const std::function<bool(const CharacterDetails&)>& isOwned) const
-{
-    return Where([&](const CharacterDetails& character) { return IsListed(character) && !isOwned(character); });
-}
-
-int CharMasterCollection::GetCharsCountByRarity(eRarity rarity) const
-{
-    return static_cast<int>(GetCharactersByRarity(rarity, true).size());
-}
-
 eRarity CharMasterCollection::GetMaxRarityForWhichCharEnabled(bool isMale) const
 {
     for (int rarity = static_cast<int>(eRarity::RISING_STAR); rarity >= 0; --rarity) {
@@ -318,34 +282,4 @@ eRarity CharMasterCollection::GetMaxRarityForWhichCharEnabled(bool isMale) const
         if (stars != eRarity::HERO && std::ranges::any_of(GetCharactersByRarity(stars, false), isOne)) return stars;
     }
     return eRarity::STAR_2;
-}
-
-// --- By lot
-
-static std::shared_ptr<CharacterDetails> PickAny(const CharMasterCollection::Characters& characters)
-{
-    if (characters.empty()) return nullptr;
-    return CopyOf(characters[static_cast<size_t>(Random::Range(0, static_cast<int>(characters.size())))]);
-}
-
-std::shared_ptr<CharacterDetails> CharMasterCollection::GetRandomCharacterByRarity(eRarity rarity,
-                                                                                   const Names& without) const
-{
-    return PickAny(Where([&](const CharacterDetails& character) {
-        return !character.m_disableCharacter && character.m_characterRarity == rarity &&
-               !Contains(without, character.m_eNames);
-    }));
-}
-
-std::shared_ptr<CharacterDetails>
-CharMasterCollection::GetRandomCharacterByRarityOfSameGender(eRarity rarity, bool isMale, const Names& without) const
-{
-    const auto pick = [&](eRarity stars) {
-        return PickAny(Where([&](const CharacterDetails& character) {
-            return !character.m_disableCharacter && character.m_characterRarity == stars &&
-                   character.m_IsMale == isMale && !Contains(without, character.m_eNames);
-        }));
-    };
-    const std::shared_ptr<CharacterDetails> character = pick(rarity);
-    return character || without.empty() ? character : pick(eRarity::STAR_5);
 }

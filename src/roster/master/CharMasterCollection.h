@@ -35,18 +35,6 @@ template <> struct std::hash<CharMasterDictKey>
     }
 };
 
-enum class ePvEEventRandomOpponentType : int
-{
-    NONE = -1,
-    CLASS,
-    RARITY,
-    SHOW,
-    CLASS_SHOW,
-    CLASS_RARITY,
-    RARITY_SHOW,
-    MAX
-};
-
 class CharMasterCollection
 {
 public:
@@ -100,19 +88,7 @@ public:
 
     Characters GetCharactersByRarity(eRarity rarity, bool withDisabled) const;
     Characters GetAllCharactersWithIsActualChar(eCharacterNames actual, bool withoutDisabled) const;
-    Characters GetDisableCharacters() const;
-    Characters GetCharacterListForShowClassAndRarity(ePvEEventRandomOpponentType by, eShowType show, eRarity rarity,
-                                                     eCharacterColors color) const;
-    /// Of those that can be got, who isn't owned.
-    Characters GetAllCharactersUnowned(const std::function<bool(const CharacterDetails&)>& isOwned) const;
-    int GetCharsCountByRarity(eRarity rarity) const;
     eRarity GetMaxRarityForWhichCharEnabled(bool isMale) const;
-
-    /// Working copies, by lot. Null where nobody qualifies.
-    std::shared_ptr<CharacterDetails> GetRandomCharacterByRarity(eRarity rarity, const Names& without = {}) const;
-    /// Where nobody is left, one with five stars comes.
-    std::shared_ptr<CharacterDetails> GetRandomCharacterByRarityOfSameGender(eRarity rarity, bool isMale,
-                                                                             const Names& without = {}) const;
 
 private:
     Characters Where(const std::function<bool(const CharacterDetails&)>& matches) const;

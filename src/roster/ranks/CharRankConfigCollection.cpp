@@ -53,10 +53,3 @@ Levels::List LevelSteps::Make() const
     }
     return levels;
 }
-
-int LevelSteps::getLevelByXP(int xp) const
-{
-    int level = 0;
-    while (level < m_numLevels && xp >= m_upgradeXpStart + level * m_upgradeXpIncrement) ++level;
-    return std::max(level, m_numLevels < 1 ? m_numLevels : level);
-}

@@ -32,6 +32,4 @@ struct LevelSteps
 
     /// The last one takes nothing.
     Levels::List Make() const;
-    /// The first level that takes more than that.
-    int getLevelByXP(int xp) const;
 };

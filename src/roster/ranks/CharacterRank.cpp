@@ -42,13 +42,4 @@ bool CharacterRank::IsProjectedLevelUpAvailable(const CharacterDetails& characte
     return Levels::TakesXp(*m_characterLeveList, character.m_projectedLevel, character.m_projectedXp);
 }
 
-float CharacterRank::GetUpgradeLevelXpRatio(const CharacterDetails& character) const
-{
-    return Levels::PartOf(*m_characterLeveList, character.m_currentLevel, character.m_currentXp);
-}
-float CharacterRank::GetProjectedUpgradeLevelXpRatio(const CharacterDetails& character) const
-{
-    return Levels::PartOf(*m_characterLeveList, character.m_projectedLevel, character.m_projectedXp);
-}
-
 void CharacterRankUp::Describe(Fields& f) { MEMBERS(f, m_tier, m_TrnType, m_quantity); }

@@ -57,10 +57,6 @@ public:
     bool IsLevelUpAvailable(const CharacterDetails& character) const;
     bool IsProjectedLevelUpAvailable(const CharacterDetails& character) const;
 
-    // How full the level's bar is; full where the level takes nothing.
-    float GetUpgradeLevelXpRatio(const CharacterDetails& character) const;
-    float GetProjectedUpgradeLevelXpRatio(const CharacterDetails& character) const;
-
 private:
     std::shared_ptr<const LevelList> m_characterLeveList = std::make_shared<const LevelList>();
     std::shared_ptr<const Requirements> m_rankUpReq = std::make_shared<const Requirements>();

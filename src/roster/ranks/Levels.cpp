@@ -22,12 +22,6 @@ bool Levels::TakesXp(const List& levels, int level, int xp)
     return level + 1 < static_cast<int>(levels.size()) || xp < NeededAt(levels, level);
 }
 
-float Levels::PartOf(const List& levels, int level, int xp)
-{
-    const int needed = NeededAt(levels, level);
-    return needed > 0 ? static_cast<float>(xp) / static_cast<float>(needed) : 1.0f;
-}
-
 int Levels::NeededFrom(const List& levels, int level, int xp, int lastLevel)
 {
     if (lastLevel < level) return 0;

@@ -24,8 +24,6 @@ using List = std::vector<CharacterLevel>;
 void Climb(const List& levels, int& level, int& xp, const std::function<void()>& onLevel = {});
 /// Whether experience still does something there.
 bool TakesXp(const List& levels, int level, int xp);
-/// How full the level's bar is; full where it takes nothing.
-float PartOf(const List& levels, int level, int xp);
 /// From here to the end of that level.
 int NeededFrom(const List& levels, int level, int xp, int lastLevel);
 

@@ -98,14 +98,6 @@ void CharacterDetails::CalculateProjectedCharStats(int rank, int level)
                  m_projectedBlockPrevent);
 }
 
-void CharacterDetails::ProjectedUpgradeRank()
-{
-    m_projectedRank = m_currentRank;
-    m_projectedLevel = m_currentLevel;
-    m_projectedXp = 0;
-    CalculateProjectedCharStats(m_projectedRank, m_projectedLevel);
-}
-
 void CharacterDetails::ProjectedUpgradeLevel(int totalXP)
 {
     m_projectedRank = m_currentRank;

@@ -129,15 +129,6 @@ bool Team::IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLock
     return !(teamLocked && m_bTeamEditOptionEnabled) && FindSlot(KeyOf(name, rarity));
 }
 
-bool Team::IsAllMaleTeam()
-{
-    return std::ranges::all_of(GetCharacterListForTeam(), [](auto* character) { return character->m_IsMale; });
-}
-bool Team::IsAllFemaleTeam()
-{
-    return std::ranges::none_of(GetCharacterListForTeam(), [](auto* character) { return character->m_IsMale; });
-}
-
 // --- Slots
 
 bool Team::IsSlotUnlocked(int index)
@@ -273,11 +264,6 @@ float Team::GetTotalRating(bool forDefenseTeam)
     return rating;
 }
 
-int Team::GetNodeIDForSlot(int index) const
-{
-    const CharacterSlot* slot = Slot(index);
-    return slot ? slot->m_NodeID : -1;
-}
 void Team::SetNodeIDForSlot(eCharacterNames name, eRarity rarity, int nodeID)
 {
     if (CharacterSlot* slot = FindSlot(KeyOf(name, rarity))) slot->m_NodeID = nodeID;

@@ -38,8 +38,6 @@ public:
     void SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDictKey>& squad, const std::string& id,
                                const CharMasterCollection& roster);
     bool IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLocked);
-    bool IsAllMaleTeam();
-    bool IsAllFemaleTeam();
 
     bool IsSlotUnlocked(int index);
     int GetSlotUnlock(int index) const;
@@ -73,7 +71,6 @@ public:
 
     float GetTotalRating(bool forDefenseTeam);
     float TeamRating() { return CharacterDetails::GetTeamRating(GetCharacterListForTeam()); }
-    int GetNodeIDForSlot(int index) const;
     void SetNodeIDForSlot(eCharacterNames name, eRarity rarity, int nodeID);
     /// What a node or an episode gives to everybody who joins.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility);

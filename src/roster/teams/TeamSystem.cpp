@@ -85,12 +85,6 @@ Team& TeamSystem::GetTeam(eVersusMode mode)
     }
 }
 
-bool TeamSystem::GetTeamEditable(eGameMode mode)
-{
-    const Team* team = mode == eGameMode::LOCAL_MULTIPLAYER ? nullptr : GetTeam(mode);
-    return team && team->m_bTeamEditOptionEnabled;
-}
-
 void TeamSystem::UpdateUnLockKey()
 {
     for (Team* team : {&m_pveStoryTeam, &m_pveEventTeam, &m_pvpEventTeam, &m_allianceEventTeam, &m_campaignEventTeam,

@@ -32,7 +32,6 @@ public:
     /// Null for a mode without one.
     Team* GetTeam(eGameMode mode);
     Team& GetTeam(eVersusMode mode);
-    bool GetTeamEditable(eGameMode mode);
     /// Once the player's level is known.
     void UpdateUnLockKey();
     /// His numbers have changed.

@@ -80,16 +80,6 @@ void CharacterAbilities::CancelDebuffAbilitiesOnTagOut(CharacterDetails& charact
 
 // --- By other abilities
 
-void CharacterAbilities::CancelDebuffAbilities(CharacterDetails& character, int playerNum)
-{
-    Cancel({&character.m_MyCharAbilities}, playerNum, eAbilityCategoryType::NONE,
-           [](const AbilityBase& a) { return a.GetIsDeBuff() && !a.isPowerAbility; });
-}
-void CharacterAbilities::CancelBuffAbilities(CharacterDetails& character, int playerNum)
-{
-    Cancel({&character.m_MyCharAbilities}, playerNum, eAbilityCategoryType::MAX,
-           [](const AbilityBase& a) { return a.GetIsBuff() && !a.isPowerAbility; });
-}
 void CharacterAbilities::CancelSpecificAbility(CharacterDetails& character, int playerNum,
                                                eAbilityCategoryType category)
 {
@@ -126,35 +116,12 @@ void CharacterAbilities::TriggerTauntEnergyGainAbility(CharacterDetails& charact
 {
     if (character.m_TauntAbility) character.m_TauntAbility->StartAbilityForced(playerNum);
 }
-void CharacterAbilities::TriggerSignatureAbility(CharacterDetails& character, int playerNum)
-{
-    if (character.m_SpecialAbility) character.m_SpecialAbility->StartAbilityForced(playerNum);
-}
-void CharacterAbilities::SetTimeForSignatureAbilityTrigger(CharacterDetails& character, float seconds)
-{
-    if (character.m_SpecialAbility) character.m_SpecialAbility->SetDuration(seconds);
-}
 
 // --- Back to the start
 
 void CharacterAbilities::ResetPityValueForAbilities(CharacterDetails& character)
 {
     for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) ability->ResetPityValue();
-}
-
-void CharacterAbilities::ResetAbilities(CharacterDetails& character)
-{
-    if (character.m_StealSigMoveAbility.abilityName != eCharacterAbility::NONE &&
-        character.m_StealSigMoveAbility.abilityMove != eMyButton{}) {
-        const auto stolen = std::ranges::find_if(character.m_MyCharAbilities, [&](const Ptr<AbilityBase>& ability) {
-            return ability->m_SigMoveAbilityBtn == character.m_StealSigMoveAbility.abilityMove;
-        });
-        if (stolen != character.m_MyCharAbilities.end()) character.m_MyCharAbilities.erase(stolen);
-        character.m_StealSigMoveAbility = {};
-    }
-    std::erase_if(character.m_MyCharAbilities,
-                  [](const Ptr<AbilityBase>& ability) { return ability->isStolenAbility; });
-    for (const Ptr<AbilityBase>& ability : GetAllAbilities(character)) ability->ResetAbility();
 }
 
 // --- What the deck and the computer want to know

@@ -89,21 +89,15 @@ void CancelAllAbilitiesOnTagOut(CharacterDetails& character);
 /// His opponent does, and what harms that one ends.
 void CancelDebuffAbilitiesOnTagOut(CharacterDetails& character);
 // These tell the player's side.
-void CancelDebuffAbilities(CharacterDetails& character, int playerNum);
-void CancelBuffAbilities(CharacterDetails& character, int playerNum);
 void CancelSpecificAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelSpecificAnyAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
 void CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);
-/// As before the fight, without what was stolen in it.
-void ResetAbilities(CharacterDetails& character);
 
 // --- Some of them
 
 /// Whether the opponent is stunned now that his health is gone.
 bool attemptTriggerStunAbility(CharacterDetails& character, int playerNum);
 void TriggerTauntEnergyGainAbility(CharacterDetails& character, int playerNum);
-void TriggerSignatureAbility(CharacterDetails& character, int playerNum);
-void SetTimeForSignatureAbilityTrigger(CharacterDetails& character, float seconds);
 void ResetPityValueForAbilities(CharacterDetails& character);
 /// A talent of that seat's player takes a part of his critical damage for some seconds; parts add up.
 void StartCritDamageTalentReduction(CharacterDetails& character, ControlsScript& fighter, float seconds, int seat);
@@ -116,7 +110,6 @@ void StopCritDamageTalentReduction(CharacterDetails& character, int seat);
 bool CheckLastMoveWasAerial(int playerNum);
 void UpdateHighLowStatus(int playerNum);
 void ResetHighLowStatus(int playerNum);
-bool CheckComboMoveStatus(int playerNum);
 void UpdateComboMoveBonusStatus(eMoveType move, int playerNum);
 void updateNextMoveCount(int playerNum);
 void updateActiveModifierMoveCount(eMoveType move, int playerNum);

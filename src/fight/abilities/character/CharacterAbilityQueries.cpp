@@ -72,8 +72,7 @@ void CharacterAbilities::AbilitiesUpdate_Revamp(CharacterDetails& character, int
     }
     for (size_t i = 0; i < character.m_MyCharAdvAbilities.size(); ++i)
         character.m_MyCharAdvAbilities[i]->DoFixedUpdate();
-    for (const Ptr<AbilityBase>& ability :
-         {character.m_SpecialAbility, character.m_StunAbility, character.m_TauntAbility})
+    for (const Ptr<AbilityBase>& ability : {character.m_StunAbility, character.m_TauntAbility})
         if (ability) ability->DoFixedUpdate();
 }
 

@@ -123,7 +123,7 @@ void AbilityMaker::InitializeCharAbilities_Revamp(CharacterDetails& character)
     character.m_MyCharAbilities.clear();
     character.m_MyCharAdvAbilities.clear();
     character.m_ActiveBuffsOnTagOut.clear();
-    character.m_SpecialAbility = character.m_BlockerAbility = nullptr;
+    character.m_BlockerAbility = nullptr;
     character.RenewAbilityHeap();
 
     const auto add = [&](eCharacterAbility kind, auto configure) {

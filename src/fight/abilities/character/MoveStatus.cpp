@@ -90,15 +90,6 @@ void CharacterAbilities::ResetHighLowStatus(int playerNum)
 
 // --- Combos
 
-bool CharacterAbilities::CheckComboMoveStatus(int playerNum)
-{
-    bool isArmed = false, isFirst = true;
-    ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](const AbilityBase& ability, const AbilityModifier&) {
-        if (std::exchange(isFirst, false)) isArmed = ability.memory.m_ActivateComboMoveBonus;
-    });
-    return isArmed;
-}
-
 void CharacterAbilities::UpdateComboMoveBonusStatus(eMoveType move, int playerNum)
 {
     ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](AbilityBase& ability, AbilityModifier& combo) {
