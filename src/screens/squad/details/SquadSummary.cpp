@@ -33,13 +33,20 @@ static std::string Grown(float now, float projected, const char* format = "{0:n0
     return Grown(projected > now + 0.0001f, Texts::Fill(format, projected));
 }
 
+/// Green too where it would grow; otherwise in the colour of overdrive, for whoever has it.
+static std::string Strength(const CharacterDetails& details, float now, float projected)
+{
+    now = std::ceil(now), projected = std::ceil(projected);
+    return Grown(now, projected, details.m_OverDriveLevel > 0 && projected <= now ? "[00D9FF]{0:n0}[-]" : "{0:n0}");
+}
+
 void SquadSummary::Show(const CharacterDetails& details)
 {
     constexpr const char* percent = "{0:0.#}%";
     m_who = details.Info();
     ShowProgress(details);
-    labelHealth->SetText(Grown(std::ceil(details.m_Health), std::ceil(details.m_projectedHealth)));
-    labelFight->SetText(Grown(std::ceil(details.m_Damage), std::ceil(details.m_projectedDamage)));
+    labelHealth->SetText(Strength(details, details.m_Health, details.m_projectedHealth));
+    labelFight->SetText(Strength(details, details.m_Damage, details.m_projectedDamage));
     labelDefence->SetText(Grown(details.m_BlockPrevent * 100.0f, details.m_projectedBlockPrevent * 100.0f, percent));
     labelCrit->SetText(Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent));
     ShowTalents();
@@ -48,7 +55,8 @@ void SquadSummary::Show(const CharacterDetails& details)
 std::string SquadSummary::RatingOf(const CharacterDetails& details)
 {
     const int now = MenuCard::GetRating(details.m_CharRating), then = MenuCard::GetRating(details.m_projectedRating);
-    return Texts::Format("k_RATING_OF", Grown(then > now, std::to_string(std::max(now, then))));
+    return Texts::Format("k_RATING_OF",
+                         Strength(details, static_cast<float>(now), static_cast<float>(std::max(now, then))));
 }
 
 void SquadSummary::ShowProgress(const CharacterDetails& details)

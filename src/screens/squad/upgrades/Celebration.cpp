@@ -55,9 +55,12 @@ static Celebration::Unlock BetterAbilities()
 std::vector<Celebration::Value> Celebration::ValuesOf(const CharacterDetails& wrestler, Step step)
 {
     if (step == Step::Skill || step == Step::FreeAgent) return {};
-    std::vector<Value> values{{Texts::Get("k_RATING"), static_cast<float>(MenuCard::GetRating(wrestler.m_CharRating))},
-                              {Texts::Get("k_HEALTH"), std::ceil(wrestler.m_Health)},
-                              {Texts::Get("k_POWER"), std::ceil(wrestler.m_Damage)}};
+    const bool isOverdriven = wrestler.m_OverDriveLevel > 0 || step == Step::Overdrive;
+    const char* format = isOverdriven ? "[00D9FF]{0:n0}[-]" : "{0:n0}";
+    const auto rating = static_cast<float>(MenuCard::GetRating(wrestler.m_CharRating));
+    std::vector<Value> values{{Texts::Get("k_RATING"), rating, 0.0f, format},
+                              {Texts::Get("k_HEALTH"), std::ceil(wrestler.m_Health), 0.0f, format},
+                              {Texts::Get("k_POWER"), std::ceil(wrestler.m_Damage), 0.0f, format}};
     if (step == Step::LevelUp)
         values.push_back({Texts::Get("k_LEVEL"), static_cast<float>(wrestler.m_currentLevel + 1)});
     if (step == Step::RankUp) values.push_back({Texts::Get("k_RANK"), static_cast<float>(wrestler.m_currentRank + 1)});
