@@ -244,16 +244,12 @@ TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
     ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
     WarMapData& map = *War().MapData();
     const auto isTaken = [&] { return map.NodesCompleted() == map.TotalNodes(); };
-    const auto isFree = [&](int node) {
-        const WarMapData::InFightUser* fighter = map.GetInFightUserAtNode(node);
-        const bool isHis = !fighter || fighter->UserName == QV_AsyncMultiplayer::userName; // before his game ended
-        return map.GetNodePlayable(node) && !map.IsCaptured(node) && isHis;
-    };
+    const auto isOpen = [&](int node) { return map.GetNodePlayable(node) && !map.IsCaptured(node); };
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150);
     while (!isTaken() && std::chrono::steady_clock::now() < end) {
         (void)RunFramesUntil(isTaken, 0.5);
         for (int node = 0; node < map.TotalNodes(); ++node) {
-            if (!isFree(node) || !Does([node](auto answer) { War().TryGetFightAccessLock(node, answer); })) continue;
+            if (!isOpen(node) || !Does([node](auto answer) { War().TryGetFightAccessLock(node, answer); })) continue;
             if (!map.EnterNode(node) || !Does([](auto answer) { War().EnterFight(answer); })) continue;
             map.HandleStart();
             (void)RunFramesUntil([] { return false; }, 0.5); // in the ring
