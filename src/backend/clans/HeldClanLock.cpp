@@ -74,8 +74,7 @@ struct HeldClanLock::Request
     void GiveBack() const
     {
         Backend* backend = Backend::Instance();
-        if (backend && backend->PlayersClan())
-            backend->StartRoutine(LeavingLock::GiveBack(key, tag));
+        if (backend && backend->PlayersClan()) backend->StartRoutine(LeavingLock::GiveBack(key, tag));
     }
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
 };
