@@ -194,6 +194,7 @@ std::vector<std::string> WarMapData::GetUsersAtNode(int node) const
 
 const WarMapData::InFightUser* WarMapData::GetInFightUserAtNode(int node) const
 {
+    if (IsCaptured(node)) return nullptr; // whoever has won it is on his way back
     const auto found = std::ranges::find_if(
         m_inFight, [node](const InFightUser& user) { return user.NodeID == node && !user.IsExpired(); });
     return found == m_inFight.end() ? nullptr : &*found;
