@@ -74,7 +74,8 @@ def evening(season, episode, difficulty):
         says(last, 8 + episode),
     ]
     shards = item("GACHA_SHARDS", 20 * (difficulty + 1), 2)
-    more = {"m_targetRating": round(2 * rating)}
+    # Beginners have two fighters; later the game itself reckons how good a whole team should be.
+    more = {"m_targetRating": round(2 * rating)} if season == 1 else {}
     return {**more, "m_difficultyReward": reward(3 * cash, 0, shards), "Nodes": nodes}
 
 
