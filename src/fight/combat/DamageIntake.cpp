@@ -60,6 +60,7 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
         damage = m_TotalDamage = 0.0f;
         return false;
     }
+    std::erase_if(damageModifierList_Self, [](const DamageModifier& modifier) { return !modifier.IsValid(); });
     ModifyRawDamage(damage, attack.Get());
     m_TotalDamage = damage;
 
@@ -93,11 +94,9 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     return true;
 }
 
-/// The newest first; those whose time is over go.
+/// The newest first.
 void HealthManager::ModifyRawDamage(float& damage, const MoveInfo* attack) const
 {
-    std::erase_if(const_cast<HealthManager*>(this)->damageModifierList_Self,
-                  [](const DamageModifier& modifier) { return !modifier.IsValid(); });
     for (size_t i = damageModifierList_Self.size(); i-- > 0;)
         if (attack && damageModifierList_Self[i].IsMatched(attack->m_basicType))
             damage = damageModifierList_Self[i].Apply(damage);
