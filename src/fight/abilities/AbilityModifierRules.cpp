@@ -118,15 +118,16 @@ bool HasTeam(AbilityBase& ability)
     return holds;
 }
 
-/// How often a kind of move has hit: the fighter's own, or the opponent's.
+/// How often a kind of move has hit: the fighter's own, or the opponent's. Taunts only have to be brought to an end.
 int CountHits(const AbilityBase& ability, const AbilityModifier& modifier)
 {
     constexpr int own = 1;
     const int side = static_cast<int>(modifier.ValueOf(Attribute::PLAYER_TYPE).value_or(own));
     const std::optional<float> type = modifier.ValueOf(Attribute::MOVE_TYPE_LIST);
     if (!type) return 0;
-    return (side == own ? ability.memory.hits : ability.memory.oppHits)
-        .Count(static_cast<eMoveType>(static_cast<int>(*type)));
+    const auto move = static_cast<eMoveType>(static_cast<int>(*type));
+    if (move == eMoveType::TAUNT) return (side == own ? ability.memory.moves : ability.memory.oppMoves).Taunt;
+    return (side == own ? ability.memory.hits : ability.memory.oppHits).Count(move);
 }
 
 /// More for each hit.
