@@ -25,8 +25,10 @@ bool AutoPlay::IsPlayerBotActive(eGameMode mode) { return Chosen().contains(mode
 
 bool AutoPlay::MaySwitch()
 {
+    constexpr int level = 6;
     const eGameMode mode = GameManager::Mode();
-    return CheckValidPlayerBotMode(mode) && (PlayerData::HasSeasonPass() || IsPlayerBotActive(mode));
+    const bool mayBegin = PlayerData::HasSeasonPass() && PlayerData::Level() >= level;
+    return CheckValidPlayerBotMode(mode) && (mayBegin || IsPlayerBotActive(mode));
 }
 
 void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)

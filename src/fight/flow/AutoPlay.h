@@ -8,7 +8,8 @@ namespace AutoPlay {
 
 bool CheckValidPlayerBotMode(eGameMode mode);
 bool IsPlayerBotActive(eGameMode mode);
-/// In the ring. It takes a pass to begin with it there; whoever has done so before the match can always take over.
+/// In the ring. It takes a pass and some experience to begin with it there; whoever has done so before the match can
+/// always take over.
 bool MaySwitch();
 /// From now on, in the running match too. Elsewhere he always fights himself.
 void TogglePlayerAI(eGameMode mode, bool isOn);
