@@ -32,7 +32,7 @@ void HealthManager::InitHealth(int tagTeamIndex)
     m_CurrentHealth = m_FullHealth * Mine().m_CurrentHealthFactor;
     m_charBlockPercent = std::lerp(variables.blockPreventMin, variables.blockPreventMax,
                                    std::clamp(Mine().m_BlockPreventClassBonus, 0.0f, 1.0f));
-    m_DamageInFight = m_totalCritDamage = 0.0f;
+    m_DamageInFight = m_DamageWhenDown = m_totalCritDamage = 0.0f;
     m_totalNoOfCrits = healthRegenCount = 0;
     damageModifierList_Self.clear();
     TagTeamIndex = tagTeamIndex;
@@ -41,7 +41,7 @@ void HealthManager::InitHealth(int tagTeamIndex)
 void HealthManager::RoundStart()
 {
     constexpr float seconds = 60.0f, delaySeconds = 3.0f;
-    m_DamageInFight = m_totalCritDamage = 0.0f;
+    m_DamageInFight = m_DamageWhenDown = m_totalCritDamage = 0.0f;
     m_totalNoOfCrits = 0;
     if (Talents::Owns(Own().playerNum, eTalentType::HEALTH_REGEN_OVER_TIME))
         StartHealthTalentRegen(seconds, eTalentType::HEALTH_REGEN_OVER_TIME, delaySeconds);
@@ -145,7 +145,7 @@ void HealthManager::Describe(Fields& f)
     MEMBERS(f, m_CurrentHealth, m_FullHealth, m_AbilityTemporaryMaxHealth, m_AbilityTemporaryCurrentHealth,
             m_charBlockPercent, m_QTEDamageBarMult, m_ftueMultiplier, TagTeamIndex, damageModifierList_Self,
             m_TotalDamage, m_TotalDamageCached, critDamageDone, blockDamagePrevented, m_isCriticalDmg, m_DamageInFight,
-            m_totalCritDamage, m_totalNoOfCrits);
+            m_DamageWhenDown, m_totalCritDamage, m_totalNoOfCrits);
     MEMBERS(f, m_StoredDmg, m_HealthLostDuringAbility, healthRegenCount, m_t2tChainBonusCount, m_chainbonusCountTimer,
             m_hitChainOppPreviousMove, m_SpecialChainBonusCount, b_AbilityT2TChargeHit, m_abilityT2TChargeHitTimer,
             m_myControlScript, m_bleed, m_regeneration, m_healed, m_bled, m_hasFastHealerNotificationShown,

@@ -45,6 +45,7 @@ public:
 
     // All since the round began
     float m_DamageInFight = 0.0f;
+    float m_DamageWhenDown = 0.0f; // of it, what left him with nothing
     float m_totalCritDamage = 0.0f;
     int m_totalNoOfCrits = 0;
 

@@ -36,7 +36,9 @@ TEST_F(Damage, IsLessForWhoBlocks)
     EXPECT_FLOAT_EQ(HealthAfter(100.0f, false), 900.0f);
     EXPECT_FLOAT_EQ(HealthAfter(100.0f, true), 900.0f + 100.0f * prevented);
     EXPECT_FLOAT_EQ(health->blockDamagePrevented, 100.0f * prevented);
+    EXPECT_EQ(health->m_DamageWhenDown, 0.0f);
     EXPECT_EQ(HealthAfter(5000.0f, false), 0.0f);
+    EXPECT_FLOAT_EQ(health->m_DamageWhenDown, 5000.0f);
 }
 
 TEST_F(Damage, IsMoreWhenItIsCritical)

@@ -16,14 +16,14 @@
 
 namespace {
 
-/// In parts of what each of them can bear.
+/// In parts of what each of them can bear. What leaves somebody with nothing counts twice.
 float AllDamage()
 {
     float damage = 0.0f;
     for (const Ptr<TagTeam>& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})
         for (const Ptr<TagPlayer>& member : team->m_playerList)
             if (const HealthManager* health = member->HealthMgr())
-                damage += health->m_DamageInFight / std::max(health->m_FullHealth, 1.0f);
+                damage += (health->m_DamageInFight + health->m_DamageWhenDown) / std::max(health->m_FullHealth, 1.0f);
     return damage;
 }
 
