@@ -168,8 +168,10 @@ void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
     const bool isOffered = std::ranges::count(slots, button) > 0;
     // Once it is too late for an answer, there is nothing to press until the special is over.
     if (isOffered || KRN::IsInSpecial()) gridSpecials->Object().SetActive(isOffered);
+    for (const Buttons* side : {&specialObjects, &specialOpponentObjects})
+        for (const auto& special : *side) isOffered ? special->Darken() : special->ReversalSpecial(0.0f);
     for (const auto& special : specialObjects)
-        if (!isOffered || special->Map() == button) special->ReversalSpecial(isOffered ? time : 0.0f);
+        if (isOffered && special->Map() == button) special->ReversalSpecial(time);
 }
 
 void PanelGameSpecial::OnSpecialShow(bool show, int num)

@@ -39,6 +39,8 @@ public:
     void UpdateSpecial(float energy);
     /// For so many seconds it reverses; 0: no more.
     void ReversalSpecial(float time);
+    /// While another one can reverse.
+    void Darken() { objSpecial->SetActive(false); }
     /// An ability forbids it.
     void SetBlocked(bool isBlocked);
     /// It was pressed for nothing.
@@ -64,7 +66,7 @@ private:
     bool stateReady = false;
     float _cost = 0.0f;
     eButton _map = eButton::MAX;
-    bool _player = false; // on the left
+    bool _player = false;        // on the left
     float _shakeSeconds = -1.0f; // since it began to; less than 0: it stands still
     float _restX = 0.0f;
 };

@@ -340,13 +340,16 @@ TEST(FightButtons, AreGoneOnceItIsTooLateToAnswerASpecial)
     auto& panel = Open<PanelGameSpecial>("PanelGameSpecial");
     panel.Enable(true);
     fight.ComeTogether();
+    fight.GiveEnergy(1);
     fight.GiveEnergy(2);
+    fight.RunFrames(2);
     fight.Press(2, eButton::MOVE_3);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).myMoveSetScript->IsReversible(); }, 2.0f));
     for (const bool isOffered : {true, false}) {
         SpecialEvents::OnSpecialReversalEvent(isOffered ? eButton::MOVE_3 : eButton::MAX, isOffered ? 1.0f : 0.0f);
         fight.RunFrames(2);
         EXPECT_EQ(panel.gridSpecials->Object().IsActive(), isOffered);
+        EXPECT_EQ(panel.GetSpecialObject(1)->objSpecial->IsSetActive(), !isOffered);
     }
 }
 
