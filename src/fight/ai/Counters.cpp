@@ -194,9 +194,10 @@ void TindraRandomAI::MakeCounterDecision(eMoveType move)
     case eMoveType::SIGNATURE:
     case eMoveType::SUPER:
     case eMoveType::CHARGE:
-        if (move != eMoveType::CHARGE && canDoSpecial())
-            return LeadOrPlaySpecial(static_cast<float>(aiDifficulty) / 100.0f);
-        return canPlayerReverseCharge() ? ExecuteDecision(eButton::TAP) : SetCharge(false);
+        if (move == eMoveType::CHARGE && !canPlayerReverseCharge()) return SetCharge(false);
+        if (canDoSpecial()) return LeadOrPlaySpecial(static_cast<float>(aiDifficulty) / 100.0f);
+        return canPlayerReverseCharge() && Chance() <= tuning.m_avoidReversalPercent ? ExecuteDecision(eButton::TAP)
+                                                                                     : SetCharge(false);
     default:
         return ExecuteDecision(ButtonFor(move));
     }
