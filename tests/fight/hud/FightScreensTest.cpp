@@ -480,7 +480,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(line(panel.objAbilityPlayer, "line0"), second) << "it moves up";
     PanelGameNotification::OnRemoveAbilityEvent(2, eAbilityCategoryType::NONE);
-    EXPECT_EQ(line(panel.objAbilityOpponent, "line0"), "Debuffs removed");
+    EXPECT_THAT(line(panel.objAbilityOpponent, "line0"), testing::HasSubstr("Debuffs removed"));
     PanelGameNotification::OnUpdateDamageEvent(2, -80, true, false);
     UiPlayer::RunSeconds(0.05f);
     UiPlayer::Picture("CriticalHit");

@@ -28,7 +28,8 @@ std::string RemovalText(Category category)
     const char* key = category == Category::MAX    ? "k_BUFFS_REMOVED"
                       : category == Category::NONE ? "k_DEBUFFS_REMOVED"
                                                    : "k_ABILITY_REMOVED";
-    return Texts::Get(key);
+    const Category colored = category == Category::NONE ? Category::NO_DEBUFFS : category;
+    return GameTexts::GetGameplayAbilityColor(colored, Texts::Get(key));
 }
 
 }
