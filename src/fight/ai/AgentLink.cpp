@@ -18,6 +18,9 @@ constexpr float parryPityStep = 0.22f;
 void TindraRandomAI::MLUpdateMethods(float seconds)
 {
     if (!DecisionsTakenOverByML || Own().IsTagging()) return;
+    // Whatever special he can pay for is proposed.
+    tuning.m_avoidReversalPercent = 0.0f;
+    tuning.m_spAttemptPercentage = 1.0f;
     if (KRN::IsInCinematicMode()) {
         doSpecial = mlInputButton = eButton::MAX;
         return;
@@ -86,7 +89,9 @@ void TindraRandomAI::ForcePunish()
         const eButton proposed = std::exchange(doSpecial, eButton::MAX);
         return IsSpecial(proposed) && CanPay(proposed) ? AttemptDecision(proposed, 0.0f) : SetCharge(true);
     }
-    Strike(chance < 0.8f ? eButton::TAP : eButton::RIGHT_SWIPE, chance < 0.8f ? eButton::MAX : eButton::RIGHT_SWIPE);
+    const float blows = Chance();
+    const eButton blow = blows >= 0.25f && blows <= 0.7f ? eButton::RIGHT_SWIPE : eButton::TAP;
+    Strike(blow, blows < 0.25f ? eButton::MAX : blow);
 }
 
 void TindraRandomAI::StopLongBlock()
