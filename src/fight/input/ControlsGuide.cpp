@@ -93,6 +93,7 @@ std::vector<ControlUse> ControlsGuide::Everywhere()
         std::vector<ControlUse>{
             {"k_CTRL_REVERSAL", Keys({Key::U, Key::I, Key::O}), Reversals()},
             Use("k_CTRL_PAUSE", Deed::Pause),
+            {"k_CTRL_SKIP", Keys({Key::Escape}), Buttons({"Cheat"})},
             {"k_CTRL_SEC_QTE", {}, {}},
             {"k_CTRL_PIN", Keys(FightDeeds::KeysFor(Deed::Pin)), Buttons({"Pin"})},
             {"k_CTRL_ARROWS", Keys({Key::W, Key::A, Key::S, Key::D}), Buttons({"RightStick", "QTE"})},
