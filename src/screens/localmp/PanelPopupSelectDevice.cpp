@@ -47,7 +47,12 @@ void PanelPopupSelectDevice::SetDevices(const std::vector<DiscoveredPeer>& devic
         rows[i]->EnableDevice(device, isAvailable, [this, device] { m_connect(device); });
     }
     gridDevices->Reposition();
-    if (std::exchange(m_listedCount, devices.size()) != devices.size()) scrollDevices->ResetPosition();
+    scrollDevices->InvalidateBounds();
+    // Whoever is looking through them stays where he is.
+    if (std::exchange(m_listedCount, devices.size()) == 0 || !scrollDevices->CanScroll(false))
+        scrollDevices->ResetPosition();
+    else if (!scrollDevices->IsDragging())
+        scrollDevices->RestrictWithinBounds(true);
     m_sawAnyDevice |= !devices.empty();
     ShowEmptyState();
 }
