@@ -114,4 +114,6 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
     labelBeltRewards->SetText(Texts::Get("k_REWARDS_OF_BELT"));
     Load(*gridFightRewards, *scrollFightRewards, std::move(items), false);
     Load(*gridBeltRewards, *scrollBeltRewards, ofBelt, false);
+    for (PanelMenuItemObject* item : gridBeltRewards->Object().GetAllInChildren<PanelMenuItemObject>())
+        item->ToggleSpriteSelected(true);
 }
