@@ -23,6 +23,7 @@
 #include "player/AllianceAccess.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
@@ -79,6 +80,7 @@ static Stats StatsOf(const PlayerProfileData& profile)
     if (AllianceAccess::IsAllowed()) {
         stats.emplace_back("k_PROFILE_GIFTS", profile.AllianceGiftsGiven);
         stats.emplace_back("k_PROFILE_LOYALTY", profile.AllianceLoyaltyEarned);
+        stats.emplace_back("k_PROFILE_ALLIANCE_EVENTS", profile.AllianceNormalEventsComplete);
     }
     return stats;
 }
@@ -221,6 +223,7 @@ void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileD
     const int64_t now = GameManager::TimeInSeconds();
     const int vipPass = profile.GetValidVipPass(now);
     labelPlayerNameAndAllianceTag->SetText(name);
+    labelPlayerNameAndAllianceTag->SetColor(VipPassManager::ColorOf(static_cast<eSubscriptionVipPassType>(vipPass)));
     labelPlayerLevel->SetText(Texts::Format("k_PLAYER_LEVEL", profile.PlayerLevel));
     objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
     objVipPassType->Object().SetActive(vipPass > 0);
