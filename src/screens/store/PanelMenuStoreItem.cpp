@@ -46,19 +46,12 @@ static ItemInfo Shown(const StoreDataItem& product)
     return step ? step->Info() : product.Info();
 }
 
-/// As it is sold without a bonus on its quantity.
-static StoreDataItem WithoutBonus(StoreDataItem product)
-{
-    product.m_QtyBonus = 0;
-    return product;
-}
-
 void PanelMenuStoreItem::LoadIcon()
 {
     if (!objItem) return;
     objItem->InitItem(false);
     objItem->EnableItem(Shown(m_product), false);
-    if (const StoreDataItem usual = WithoutBonus(m_product); usual.Quantity() < m_product.Quantity())
+    if (const StoreDataItem usual = StoreWords::WithoutBonus(m_product); usual.Quantity() < m_product.Quantity())
         objItem->ShowBonus(Shown(usual));
     objItem->ShowPicture(m_product.Picture(), !m_product.m_chainedOfferItemDataList.empty());
     objItem->ToggleInput(false);

@@ -53,6 +53,8 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     PanelPopupItemInfo::ShowPopup(
         bundle ? ItemInfo(eItemCategory::ITEM_BUNDLE, static_cast<int>(bundle->m_eBundleCollectionType), 0, 0, 0)
                : product.Info());
+    if (const StoreDataItem usual = StoreWords::WithoutBonus(product); usual.Quantity() < product.Quantity())
+        objItem->ShowBonus(usual.Info());
     objItem->ShowPicture(product.Picture());
     labelTitle->SetText(StoreWords::TitleOf(product));
     _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;

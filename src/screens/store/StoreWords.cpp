@@ -85,12 +85,28 @@ std::string StoreWords::VipPointsOf(const StoreDataItem& product)
     return Texts::Format(hasPass ? "k_PTS" : "k_UPTO", ToInt(factor * static_cast<float>(product.GetVipPoints())));
 }
 
+/// "-20%", or "+25%" where he gets more for his money.
+static std::string Advantage(const StoreDataItem& product)
+{
+    const Currency full = product.GetItemCost(false), now = product.GetItemCost();
+    if (now.Amount < full.Amount)
+        return Texts::Format("k_STORE_DISCOUNT",
+                             static_cast<int>(std::round(100.0f * (1.0f - now.Amount / full.Amount))));
+    const int quantity = product.Quantity(), usual = StoreWords::WithoutBonus(product).Quantity();
+    return usual > 0 && quantity > usual ? Texts::Format("k_STORE_DISCOUNT_QTY", 100 * (quantity - usual) / usual) : "";
+}
+
+StoreDataItem StoreWords::WithoutBonus(StoreDataItem product)
+{
+    product.m_QtyBonus = 0;
+    return product;
+}
+
 std::string StoreWords::TagOf(const StoreDataItem& product)
 {
-    std::string tag = product.m_CustomTag.starts_with("k_") ? Texts::Get(product.m_CustomTag) : product.m_CustomTag;
-    const Currency full = product.GetItemCost(false), now = product.GetItemCost();
-    if (!tag.empty() || now.Amount >= full.Amount) return tag;
-    return Texts::Format("k_STORE_DISCOUNT", static_cast<int>(std::round(100.0f * (1.0f - now.Amount / full.Amount))));
+    const std::string &own = product.m_CustomTag, advantage = Advantage(product);
+    const std::string tag = own.starts_with("k_") ? Texts::Get(own) : own;
+    return tag.empty() || advantage.empty() ? tag + advantage : tag + "  " + advantage;
 }
 
 std::string StoreWords::LimitOf(const StoreDataItem& product)

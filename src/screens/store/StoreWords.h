@@ -23,6 +23,8 @@ std::string UsualPriceOf(const StoreDataItem& product, const Currency& now);
 std::string VipPointsOf(const StoreDataItem& product);
 /// "-20%", or what the catalogue says. Empty for most.
 std::string TagOf(const StoreDataItem& product);
+/// As it is sold without a bonus on its quantity.
+StoreDataItem WithoutBonus(StoreDataItem product);
 /// "2 of 5 left"; of an offer with several steps, how far he is; of what he subscribes to, how long it still comes.
 /// Empty where he may buy any number.
 std::string LimitOf(const StoreDataItem& product);
