@@ -25,9 +25,9 @@ struct VXNotificationMessage
     std::any data; // a record of what it is about, such as a VXHistoryRecord; users, sessions and groups are shared
     Json raw_msg;
 
-    /// What can't be read of it is left out.
     /// Only they write such a message.
     static bool IsOfServers(const std::string& text);
+    /// What can't be read of it is left out.
     static VXNotificationMessage Read(const Json& message, const std::shared_ptr<VXUser>& receiver);
 
 private:

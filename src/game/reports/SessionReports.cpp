@@ -201,6 +201,7 @@ void SessionReports()
         {"ReplayTimer", "Replay_Watch_Time", 26, "0 seconds, 6 @level, 18 @allianceName, 20 @allianceTag",
          Switch::None},
         {"Skip_Tutorial", "Skip_Tutorial", 26, "0 lesson, 6 @level"},
+        {"Survey_Pop_Up", "Survey_Pop_Up", 26, "0 isFollowed?Open:Close, 6 @level"},
         {"OnPlayer_Profile", "Player_Profile", 26, "1 profile:profile"},
         {"OnMultipleConnectionDetected", "MULTIPLE_CONNECTION", 11, "0 @connection", Switch::None},
         {"OnDateTimeMismatchDetected", "DATE_TIME_MISMATCH", 11, "0 @connection, 5 seconds", Switch::None},

@@ -12,6 +12,7 @@
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -111,4 +112,11 @@ void PanelPopupUrlRedirect::OnButton_OpenUrl()
     if (known.size() == 3) Remember(Number(known[0]), static_cast<int>(Number(known[1])), true);
     Browser::Open(urlStr);
     ClosePopup(true);
+    Reports::Tell("Survey_Pop_Up", {{"isFollowed", true}});
+}
+
+void PanelPopupUrlRedirect::DestroyPanel()
+{
+    PopUpBase::DestroyPanel();
+    Reports::Tell("Survey_Pop_Up", {{"isFollowed", false}});
 }

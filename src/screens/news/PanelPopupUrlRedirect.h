@@ -21,6 +21,9 @@ public:
                    const std::string& imageName, const std::string& url);
     void OnButton_OpenUrl();
 
+protected:
+    void DestroyPanel() override;
+
 private:
     std::string urlStr;
 };
