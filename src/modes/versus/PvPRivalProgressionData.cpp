@@ -108,13 +108,13 @@ void PvPRivalProgressionData::EndSession()
 int PvPRivalProgressionData::CalculatePvPRivalRewardPoints() const
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    const auto mean = [](const auto& members) {
-        float sum = 0.0f;
-        for (const auto& member : members) sum += member->m_CharRating;
-        return members.empty() ? 0.0f : sum / static_cast<float>(members.size());
-    };
-    const float better = mean(m_episode->GetDifficulty(0)->GetAllOpponents()) -
-                         mean(PlayerData::Current().m_teamSystem->m_pvpRivalTeam.GetCharacterListForTeam());
+    const auto defenders = m_episode->GetDifficulty(0)->GetAllOpponents();
+    float theirs = 0.0f;
+    for (const auto& defender : defenders) theirs += defender->m_CharRating;
+    Team& team = PlayerData::Current().m_teamSystem->m_pvpRivalTeam;
+    const auto mean = [](float sum, size_t count) { return sum / static_cast<float>(std::max(count, size_t{1})); };
+    const float better =
+        mean(theirs, defenders.size()) - mean(team.GetTotalRating(true), team.GetCharacterListForTeam().size());
     const float range = config.MaxRating - config.MinRating;
     const float part = range > 0.0f ? std::clamp((better - config.MinRating) / range, 0.0f, 1.0f) : 0.0f;
     return config.BaseRespectPoints + static_cast<int>(std::floor(std::lerp(config.PointsMin, config.PointsMax, part)));
