@@ -11,6 +11,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/Ledger.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eTierType.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/ads/QVAdSupportManager.h"
@@ -274,6 +275,9 @@ TEST_F(Adverts, PayWhereHeLacksSomething)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("adverts_training");
     PaysOnce(*Scenes::FindComponent<PanelMenuSquadInfoDetails>()->panelRightUpgrade, "buttonFree");
+    EXPECT_EQ(PlayerData::Current().m_inventory->m_ItemsInventory.Count(
+                  {eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_3), 0}),
+              3);
     CloseAll();
     UiPlayer::Picture("adverts_training_had");
 }

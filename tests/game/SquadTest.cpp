@@ -194,6 +194,11 @@ TEST_F(Squads, TrainWithOnePress)
     PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
     UiPlayer::Picture("gear");
     EXPECT_EQ(training.labelUpgradeTitle->Text(), "Get gear");
+    training.OnButton_Info();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("training_explained");
+    PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Close();
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(training, "buttonUpgrade");
     UiPlayer::RunSeconds(0.5f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();

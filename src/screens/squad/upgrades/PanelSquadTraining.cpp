@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/kinds/eTierType.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/adverts/VideoRewards.h"
 #include "screens/squad/upgrades/PanelMenuSquadInfoRankObject.h"
@@ -29,7 +30,8 @@ void PanelSquadTraining::Describe(Fields& f)
     Component::Describe(f);
     MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, objOverdrive, labelUpgradeHeader, scrollLevelUp, gridLevelUp,
             gridRankUp, toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, buttonFree, objFlight,
-            &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect);
+            &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect,
+            &PanelSquadTraining::OnButton_Info);
     f("flightTarget", flightTarget).SetByCode();
     SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, _smartSelectUserOverridden, m_isFlying);
 }
@@ -214,19 +216,25 @@ void PanelSquadTraining::ShowButton()
     priceUpgrade->Object().SetActive(gear || price > 0);
 }
 
-/// For whoever has nothing to train with.
+/// For whoever has nothing to train with. A wrestler gets better gear than the simplest.
 void PanelSquadTraining::OfferVideo()
 {
     buttonFree->Hide();
     const Training training = m_trainee.training();
     const bool isStuck = objLevelUp->IsSetActive() && training.Needed() > 0 && m_units.empty();
-    const StoreDataItem* gear = isStuck ? GearFor(training) : nullptr;
-    if (!gear) return;
-    const bool isThere = buttonFree->Offer("FreeUpgrade", [this, gift = *gear](float worth) {
-        VideoRewards::Give(gift, worth);
+    if (!isStuck) return;
+    ItemInfo gift = *training.Missing();
+    if (gift.Item == eItemCategory::CHAR_LEVELUP_MATERIAL) gift.Subtype1 = static_cast<int>(eTierType::TIER_3);
+    const bool isThere = buttonFree->Offer("FreeUpgrade", [this, gift](float worth) {
+        VideoRewards::Give(RewardItem(gift.Item, gift.Subtype1, gift.Subtype2, static_cast<int>(worth)));
         Refresh();
     });
     if (isThere) buttonUpgrade->Object().SetActive(false);
+}
+
+void PanelSquadTraining::OnButton_Info()
+{
+    PanelPopupOk::OpenLong(Texts::Get("k_POP_UPGRADE_INFO_TXT_TITLE"), Texts::Get("k_POP_UPGRADE_INFO"));
 }
 
 void PanelSquadTraining::OnButton_Upgrade()

@@ -59,6 +59,8 @@ public:
     bool HasChosen() const { return !Chosen().empty(); }
     void OnButton_Upgrade();
     void OnSmartSelect(bool isOn);
+    /// How it goes.
+    void OnButton_Info();
 
 private:
     void ShowTab(int tab);
