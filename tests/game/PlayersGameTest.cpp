@@ -37,6 +37,7 @@
 #include "screens/home/PanelPopupEula.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/settings/PanelAboutHandler.h"
 #include "screens/settings/PanelMenuSettings.h"
 #include "screens/store/PanelPopupStoreBundleSimple.h"
 #include "services/platform/Device.h"
@@ -427,6 +428,17 @@ TEST_F(PlayersGame, DISABLED_ChangesSettings)
     EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelLevel"), "Stufe 1");
     EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelName"), "Gast");
     UiPlayer::Picture("settings");
+    constexpr int about = 3;
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(about);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("settings_about");
+    const PanelAboutHandler& pictures = *Scenes::FindComponent<PanelAboutHandler>();
+    const auto first = pictures.picture->GetTexture();
+    for (const bool isFirst : {false, false, true}) {
+        UiPlayer::Click(pictures.picture->Object());
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_EQ(pictures.picture->GetTexture() == first, isFirst);
+    }
     UiPlayer::Click(TopBar(), "backButton");
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
 }

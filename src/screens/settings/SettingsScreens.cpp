@@ -6,13 +6,14 @@
 class ControllerSettingsTab;
 class DeveloperToolObject;
 class DeveloperTools;
+class PanelAboutHandler;
 class PanelMenuSettingMultipleToggleObject;
 class PanelMenuSettings;
 class PanelMenuSettingsToggleObject;
 
 void SettingsScreens()
 {
-    ComponentTypes::RegisterListed<ControllerSettingsTab, DeveloperToolObject, DeveloperTools,
+    ComponentTypes::RegisterListed<ControllerSettingsTab, DeveloperToolObject, DeveloperTools, PanelAboutHandler,
                                    PanelMenuSettingMultipleToggleObject, PanelMenuSettingsToggleObject>();
     Popups::List<PanelMenuAICheat>([] {
         MadeUpPlayer();
