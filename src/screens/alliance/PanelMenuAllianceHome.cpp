@@ -11,6 +11,7 @@
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "screens/chat/PrivateChats.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "services/analytics/Reports.h"
@@ -127,8 +128,11 @@ Routine PanelMenuAllianceHome::PollChatStatus()
 /// He sees them as they come while he looks at the feed.
 void PanelMenuAllianceHome::ShowNews(bool hasNews)
 {
-    const int chat = static_cast<int>(eAllianceHomeState::CHAT);
-    m_hasNews = hasNews && !(Object().IsActive() && _state == eAllianceHomeState::CHAT);
-    if (Object().IsActive()) PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(chat, m_hasNews ? -1 : 0);
+    using enum eAllianceHomeState;
+    m_hasNews = hasNews && !(Object().IsActive() && _state == CHAT);
+    const bool hasEvents = _state != EVENTS && NavigationBadges::HasAllianceEvents();
+    if (Object().IsActive())
+        for (const auto [tab, isNew] : {std::pair(CHAT, m_hasNews), {EVENTS, hasEvents}})
+            PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), isNew ? -1 : 0);
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::ALLIANCE);
 }

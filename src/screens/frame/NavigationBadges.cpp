@@ -16,6 +16,8 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/store/PanelMenuStore.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceSeason.h"
 
 #include <algorithm>
 
@@ -86,6 +88,11 @@ bool NavigationBadges::IsNew(NavigationState place)
     return place == NavigationState::SQUAD && PlayerPrefsManager::GetInt("MANGER_NEW_BADGE") == 0;
 }
 
+bool NavigationBadges::HasAllianceEvents()
+{
+    return AllianceManager::MyClan() && AllianceSeason::activeSeason() && OpenEvents(eGameMode::ALLIANCE_EVENT) > 0;
+}
+
 int NavigationBadges::Of(NavigationState place)
 {
     if (IsLocked(place)) return 0;
@@ -98,7 +105,7 @@ int NavigationBadges::Of(NavigationState place)
     case NavigationState::EVENTS:
         return OpenEvents(eGameMode::PVE_EVENT) + OpenEvents(eGameMode::CAMPAIGN_EVENT);
     case NavigationState::ALLIANCE:
-        return PanelMenuAllianceHome::HasNews() ? -1 : 0;
+        return PanelMenuAllianceHome::HasNews() || HasAllianceEvents() ? -1 : 0;
     case NavigationState::VEXHOLD:
         return Vexhold();
     case NavigationState::LOOT:

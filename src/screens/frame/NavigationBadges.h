@@ -7,6 +7,8 @@ namespace NavigationBadges {
 
 /// How much of it there is; -1 for one thing that he must do himself.
 int Of(NavigationState place);
+/// Events of his alliance that he could enter, and hasn't.
+bool HasAllianceEvents();
 
 /// He has never been in one of its corners.
 bool IsNew(NavigationState place);
