@@ -56,7 +56,7 @@ public:
     static void ClearLogs();
 
     static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; }
-    // Plain lines of one side and of both, and of both with colours for a label.
+    // Plain lines of one side, and of both.
     static std::string Player1LogsStr() { return LinesOf(1); }
     static std::string Player2LogsStr() { return LinesOf(2); }
     static std::string CombinedLogsStr();

@@ -1,5 +1,5 @@
-// Remembers a match's decisive moves. Behind its results the last one is seen again, and then those with which the winner
-// hurt most, over and over. Sits in the fight scene.
+// Remembers a match's decisive moves. Behind its results the last one is seen again, and then those with which the
+// winner hurt most, over and over. Sits in the fight scene.
 #pragma once
 
 #include "engine/base/Connections.h"

@@ -82,8 +82,8 @@ void LocalMpPresenterFight::OnFrame()
     m_reversals.Tick();
     if (Camera* camera = Camera::Main()) camera->isMirrored = KRN::fight.puppeteer && !KRN::IsLocal(1);
     if (m_session->IsHost()) {
-        EndEventOfLost();
         TellOfEvent();
+        EndEventOfLost(); // by the number that it has been told with
         return TellOfCards();
     }
     const double now = Time::RealSinceStart();
