@@ -172,7 +172,9 @@ TEST_F(PipelineTest, ADamagedRowOrFileStopsNobodyElse)
     ASSERT_TRUE(Arrive(2));
     EXPECT_THAT(Arrived(), ElementsAre("One", "Three"));
     ASSERT_TRUE(RunFramesUntil([] {
-        return EventStore::Open(EventPipeline::Path(), 1 << 20)->get()->ReadInflight()->empty();
+        const auto store = EventStore::Open(EventPipeline::Path(), 1 << 20);
+        const auto left = store ? (*store)->ReadInflight() : store.Why();
+        return left && left->empty();
     })) << "what has arrived would be sent again";
     ASSERT_TRUE(End());
     ASSERT_TRUE(Files::Write(EventPipeline::Path(), std::string(10'000, 'x')));

@@ -94,7 +94,7 @@ void EventStore::CountPending()
 bool EventStore::Commit(Sqlite::Transaction& step)
 {
     const bool isDone = step.Commit();
-    CountPending();
+    if (isDone) CountPending(); // else all is undone, but not yet
     return isDone;
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/data/Sqlite.h"
 
+#include <atomic>
 #include <mutex>
 #include <span>
 
