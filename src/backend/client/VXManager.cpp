@@ -89,7 +89,7 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
         .Execute();
 }
 
-/// What he was asked for without it fails unsent, in words for whoever wrote that.
+/// A request that lacks something fails unsent, in words for whoever wrote it.
 static bool IsComplete(const Vantorix::OperationInfo& operation, const std::string& tag,
                        std::initializer_list<std::pair<bool, const char*>> missing)
 {

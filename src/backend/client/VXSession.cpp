@@ -268,7 +268,7 @@ void VXSession::ReplyChallenge(const Challenge& reply, const std::string& tag)
 
 /// All else that such a message has was sent along by the opponent's game.
 static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
-                                                   "timestamp",   "states",   "score"};
+                                                   "timestamp",   "states",   "score",  "result"};
 
 void VXSession::TakeNotice(const Json& told)
 {
