@@ -170,7 +170,8 @@ void LeagueSource::AskForGroup(const std::string& league)
 {
     constexpr double longest = 3600.0; // seconds
     const QV_Leagues::League found = leagues.GetLeague(league);
-    if (!QV_AsyncMultiplayer::IsInitialized() || !found || !found->IsGroupingBased() || found->groupInfo) return;
+    if (!found || !found->IsGroupingBased() || found->groupInfo) return;
+    if (!QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsNetworkAvailable()) return;
     Patience& asked = m_groupsAsked[league];
     if (Time::RealSinceStart() < asked.next) return;
     asked.next = Time::RealSinceStart() + asked.pause;
