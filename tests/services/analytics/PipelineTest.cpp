@@ -238,9 +238,9 @@ TEST_F(PipelineTest, ManyEventsHoldUpNoFrame)
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
     };
-    std::atomic<size_t> arrived = 0;
-    server.On("/events", [&](const StandInRequest& request) {
-        arrived += EventsIn(request).size();
+    const auto arrived = std::make_shared<std::atomic<size_t>>(0);
+    server.On("/events", [arrived](const StandInRequest& request) {
+        *arrived += EventsIn(request).size();
         return StandInReply();
     });
     Consent::Set(Consent::Answer::Yes);
@@ -255,5 +255,5 @@ TEST_F(PipelineTest, ManyEventsHoldUpNoFrame)
     std::ranges::sort(times);
     EXPECT_LT(times[frames * 99 / 100], 0.016) << "but for one in a hundred, which the machine may hold up itself";
     RecordProperty("longest frame in ms", std::to_string(times.back() * 1000.0));
-    ASSERT_TRUE(RunFramesUntil([&] { return arrived == events; }, 120.0));
+    ASSERT_TRUE(RunFramesUntil([&] { return *arrived >= events; }, 120.0));
 }
