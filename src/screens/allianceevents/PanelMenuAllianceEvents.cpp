@@ -270,6 +270,7 @@ static bool DoTeamsRest() { return !RemoteSwitches::Get().DisableAllianceCoolDow
 
 bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) const
 {
+    if (!PanelMenuEvents::IsAdmitted(character)) return false;
     const auto owned = PlayerData::Current().GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
     return !DoTeamsRest() || !owned || owned->m_AllianceCoolDownTimer.m_TimeLeftInSeconds < 1;
 }
