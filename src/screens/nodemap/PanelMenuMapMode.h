@@ -75,7 +75,7 @@ protected:
     virtual std::function<void()> Wish() const { return {}; }
     /// Back from a won fight.
     virtual Routine DelayedProgress() = 0;
-    /// Where it is worth something, too.
+    /// Back from a lost one, which may have brought something, too.
     virtual Routine TellOfDefeat();
 
     // --- What it can use

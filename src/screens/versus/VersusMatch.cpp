@@ -53,7 +53,7 @@ static bool MeetsStrongOnes(const CharacterDetails::Squad& team)
            TagEvent(*played.ModeEvent).ShouldDeathSquadTrigger(played.EventRecord().m_Winsteak, team);
 }
 
-/// He may still change it.
+/// Before he meets them: he may still change his team.
 static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)
 {
     const VersusMode& played = VersusMode::Current();
