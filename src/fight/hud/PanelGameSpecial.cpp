@@ -9,6 +9,8 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/TaughtFight.h"
+#include "fight/hands/Presses.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
@@ -123,7 +125,9 @@ void PanelGameSpecial::LoadSpecials(bool isLeft)
     for (const auto& button : isLeft ? specialObjects : specialOpponentObjects) {
         const Ptr<Card> card = moves->GetCard(button->Map());
         if (card) costs.push_back(card->m_cost);
-        card ? button->EnableSpecial(*card) : button->DisableSpecial();
+        const bool isBlocked =
+            Presses::ForbiddenBy(*fighter, button->Map()) || (isLeft && TaughtFight::Forbids(button->Map()));
+        card ? button->EnableSpecial(*card, isBlocked) : button->DisableSpecial();
     }
     GridOf(isLeft).Reposition();
     (isLeft ? energyPlayer : energyOpponent)->LoadThresholds(costs, FullEnergy(*fighter));

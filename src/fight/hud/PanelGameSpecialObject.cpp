@@ -5,7 +5,6 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
-#include "fight/flow/TaughtFight.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 
@@ -25,7 +24,7 @@ void PanelGameSpecialObject::Describe(Fields& f)
             spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault, colorButtonStolen,
             colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
-    SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _shakeSeconds, _restX);
+    SKIPPED(f, stateReversal, stateReady, _cost, _color, _map, _player, _shakeSeconds, _restX);
 }
 
 std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
@@ -61,7 +60,7 @@ void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
     DisableSpecial();
 }
 
-void PanelGameSpecialObject::EnableSpecial(const Card& card)
+void PanelGameSpecialObject::EnableSpecial(const Card& card, bool isBlocked)
 {
     _cost = card.m_cost;
     const bool isStolen = card.m_isStolenSignature;
@@ -69,9 +68,9 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card)
     spriteIcon->SetSpriteName(icon);
     spriteReversal->SetSpriteName(icon);
     spriteIcon->SetColor(isStolen ? colorIconStolen : colorIconDefault);
-    spriteGlow->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
-    spriteButton->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
-    if (_player && TaughtFight::Forbids(_map)) SetBlocked(true);
+    _color = isStolen ? colorButtonStolen : colorButtonDefault;
+    spriteGlow->SetColor(_color);
+    SetBlocked(isBlocked);
     labelName->SetText(_player ? Texts::Get(card.m_name) : std::string());
     objModifier->SetActive(card.m_isModifierActive && !card.m_alwaysModifierOn);
     Object().SetActive(true);
@@ -80,7 +79,7 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card)
 
 void PanelGameSpecialObject::SetBlocked(bool isBlocked)
 {
-    spriteButton->SetColor(isBlocked ? blockedColor : colorButtonDefault);
+    spriteButton->SetColor(isBlocked ? blockedColor : _color);
     spriteGlow->Object().SetActive(!isBlocked);
 }
 

@@ -34,14 +34,14 @@ public:
     Color colorIconStolen;
 
     void InitSpecial(int i, eButton map, bool isLeft);
-    void EnableSpecial(const Card& card);
+    void EnableSpecial(const Card& card, bool isBlocked);
     void DisableSpecial() { Object().SetActive(false); }
     void UpdateSpecial(float energy);
     /// For so many seconds it reverses; 0: no more.
     void ReversalSpecial(float time);
     /// While another one can reverse.
     void Darken() { objSpecial->SetActive(false); }
-    /// An ability forbids it.
+    /// An ability forbids it, or a lesson.
     void SetBlocked(bool isBlocked);
     /// It was pressed for nothing.
     void Shake();
@@ -65,6 +65,7 @@ private:
     bool stateReversal = false;
     bool stateReady = false;
     float _cost = 0.0f;
+    Color _color; // while nothing forbids it
     eButton _map = eButton::MAX;
     bool _player = false;        // on the left
     float _shakeSeconds = -1.0f; // since it began to; less than 0: it stands still

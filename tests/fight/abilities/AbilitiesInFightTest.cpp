@@ -22,6 +22,7 @@
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
+#include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/teams/TagManager.h"
@@ -384,6 +385,23 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsPlayedByNobody)
     other.StopAbility(true);
     EXPECT_EQ(lights, (std::vector{std::pair(eMoveType::SPECIAL_MOVE, true)}));
     EXPECT_TRUE(plays());
+}
+
+TEST_F(AbilitiesInFight, AForbiddenSpecialIsGreyUntilItIsAllowed)
+{
+    const auto& panel = dynamic_cast<PanelGameSpecial&>(AbilityFight::Open("PanelGameSpecial"));
+    const auto isLit = [&] { return panel.GetSpecialObject(2)->spriteGlow->Object().IsSetActive(); };
+    const Color lit = panel.GetSpecialObject(2)->spriteButton->GetColor();
+    AbilityBase& ban = Give(2, Kind::DISABLE_SPECIAL);
+    ban.StartAbilityForced(2);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(isLit());
+        EXPECT_NE(panel.GetSpecialObject(2)->spriteButton->GetColor(), lit);
+        PanelGameSpecial::OnSpecialResetEvent(true, true); // as after each special
+    }
+    ban.StopAbility(true);
+    EXPECT_TRUE(isLit());
+    EXPECT_EQ(panel.GetSpecialObject(2)->spriteButton->GetColor(), lit);
 }
 
 TEST_F(AbilitiesInFight, LockedEnergyIsSeen)
