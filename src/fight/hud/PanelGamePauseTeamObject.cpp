@@ -6,6 +6,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 void PanelGamePauseTeamObject::Describe(Fields& f) { MEMBERS(f, objItem, labelName); }
 
@@ -16,8 +17,19 @@ void PanelGamePauseTeamObject::EnableTeam(const CharacterDetails* details, bool 
     objItem->EnableItem(ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(details->m_eNames),
                                      static_cast<int>(details->m_characterRarity), 1),
                         isPlayers);
+    ShowAsHeFights(*details, isPlayers);
     objItem->OnSelect = [details, isPlayers] { OnTeamInfoEvent(*details, isPlayers); };
     labelName->SetText(details->GetNameDisplay());
+}
+
+/// With what he wears and with his overdrive, also where he is somebody else's.
+void PanelGamePauseTeamObject::ShowAsHeFights(const CharacterDetails& details, bool isPlayers)
+{
+    constexpr Color freeAgent{0.0f, 1.0f, 0.0f, 1.0f};
+    objItem->textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(&details));
+    PanelMenuSquadObject::ShowStars(*objItem->gridStars, objItem->objHero.Get(), objItem->spriteHero.Get(), details);
+    if (isPlayers && details.m_IsAuthority && details.m_IsFreeAgentTypeActive)
+        objItem->spriteFrame->SetColor(freeAgent);
 }
 
 void PanelGamePauseTeamObject::EnableManager(const TeamManager* manager)

@@ -23,4 +23,7 @@ public:
     void EnableTeam(const CharacterDetails* details, bool isPlayers);
     void EnableManager(const TeamManager* manager);
     void Describe(Fields& f) override;
+
+private:
+    void ShowAsHeFights(const CharacterDetails& details, bool isPlayers);
 };

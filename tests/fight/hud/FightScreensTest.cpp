@@ -41,8 +41,11 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
 #include "support/AbilityFight.h"
 #include "support/UiPlayer.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <gmock/gmock.h>
 
@@ -403,10 +406,17 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EpisodeNode& node = *GameManager::m_instance->m_episodeNode;
     node.m_exitEligibility.winMoveType2 = {fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2)->m_myButton};
     node.m_enhancement = {eEnhancementType::ENHANCE_ABIL_DURATION, 1.5f, eEnhancementPlayer::AI};
+    fight.Fighter(2).m_CharacterDetailsRef->m_OverDriveLevel = 1;
     auto& panel = Open<PanelGamePauseNew>("PanelGamePauseNew");
     panel.Enable(true);
     UiPlayer::RunSeconds(0.1f);
     UiPlayer::Picture("PauseMenu");
+    const auto starsOf = [](const Ref<Grid>& team) {
+        const auto* first = team->Object().GetInChildren<PanelMenuItemObject>(true);
+        return first->gridStars->Object().Child(0).Get<Sprite>()->SpriteName();
+    };
+    EXPECT_EQ(starsOf(panel.gridPlayers), PanelMenuSquadObject::SPRITE_STAR);
+    EXPECT_EQ(starsOf(panel.gridOpponents), PanelMenuSquadObject::SPRITE_STAR_OVERDRIVE);
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridPlayers, "labelName"), "Titan");
     EXPECT_THAT(Titles(panel),
                 testing::ElementsAre("Tag team match", "Submission match", "How to win", "Duration of abilities +"));
