@@ -111,6 +111,12 @@ static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardMa
            GameManager::GetInstallDays() < RemoteSwitches::Get().MonthlyCalenderStartDelay;
 }
 
+bool QV_DailyReward::HasStarted(Calendar calendar)
+{
+    QV_DailyRewardManager& manager = m_managers[calendar];
+    return !manager.RewardsList(GameManager::TimeInSeconds()).empty() && !IsTooEarly(calendar, manager);
+}
+
 std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
 {
     QV_DailyRewardManager& manager = m_managers[calendar];

@@ -29,6 +29,8 @@ public:
     QV_DailyRewardManager& Get(Calendar calendar) { return m_managers[calendar]; }
     /// For a new player.
     void SetBeginnerDailyReward();
+    /// Something of it runs, and he knows the game well enough for it.
+    bool HasStarted(Calendar calendar);
     /// What he could take now; absent where he has to wait.
     std::optional<RewardItem> CurrentReward(Calendar calendar);
     /// What he gets; absent where there is nothing now. A factor makes it more.

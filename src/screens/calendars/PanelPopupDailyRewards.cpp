@@ -85,7 +85,7 @@ void PanelPopupDailyRewards::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     for (auto calendar : QV_DailyReward::all)
-        if (!Daily().Get(calendar).RewardsList(GameManager::TimeInSeconds()).empty()) m_calendars.push_back(calendar);
+        if (Daily().HasStarted(calendar)) m_calendars.push_back(calendar);
     if (Pass().Perks().m_VipLoginCalendar || PanelPopupVipHub::IsPassForSale()) m_calendars.emplace_back();
     LoadTabs();
     ShowClaimable();

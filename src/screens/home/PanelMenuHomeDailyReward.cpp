@@ -16,6 +16,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
     std::vector<Entry> entries;
     int64_t now = GameManager::TimeInSeconds();
     for (auto calendar : QV_DailyReward::all) {
+        if (!QV_DailyReward::Current().HasStarted(calendar)) continue;
         QV_DailyRewardManager& manager = QV_DailyReward::Current().Get(calendar);
         const auto& rewards = manager.RewardsList(now);
         int next = manager.ClaimedCount();

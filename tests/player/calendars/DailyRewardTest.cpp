@@ -223,6 +223,16 @@ TEST_F(DailyRewards, AnotherDayIsNoticedOnce)
     EXPECT_EQ(days, 2);
 }
 
+TEST_F(DailyRewards, OfTheMonthCanWaitUntilThePlayerKnowsTheGame)
+{
+    const auto hasStarted = [](QV_DailyReward::Calendar it) { return QV_DailyReward::Current().HasStarted(it); };
+    EXPECT_TRUE(hasStarted(QV_DailyReward::Month));
+    RemoteSwitches::Get().MonthlyCalenderStartDelay = GameManager::GetInstallDays() + 1;
+    EXPECT_FALSE(hasStarted(QV_DailyReward::Month));
+    EXPECT_FALSE(Claim(QV_DailyReward::Month));
+    EXPECT_TRUE(hasStarted(QV_DailyReward::Week));
+}
+
 TEST_F(DailyRewards, ADamagedSaveBeginsAnew)
 {
     game.m_DailyRewardSaveData_Month = "{\"RewardSet\": 7";
