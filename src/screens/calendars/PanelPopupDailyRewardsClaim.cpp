@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "game/GameManager.h"
 #include "items/ItemInfo.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -70,18 +71,29 @@ Routine PanelPopupDailyRewardsClaim::DelayedClaim()
     PanelMenuPlayer::OnToggleTallyEvent(true);
 }
 
+/// Some things are given once only.
+static bool MayBeDoubled(QV_DailyReward::Calendar calendar)
+{
+    QV_DailyRewardManager& manager = QV_DailyReward::Current().Get(calendar);
+    const auto& rewards = manager.RewardsList(GameManager::TimeInSeconds());
+    const auto next = static_cast<size_t>(manager.ClaimedCount());
+    return next < rewards.size() && rewards[next].isDoubler;
+}
+
 void PanelPopupDailyRewardsClaim::ClaimRewards()
 {
     m_isClaimed = true;
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    for (size_t i = 0; i < m_rows.size(); ++i)
-        if (const std::optional<RewardItem> given = QV_DailyReward::Current().ClaimReward(m_calendars[i])) {
-            m_given.push_back(*given);
-            RewardFlight::BeginCopy(*m_rows[i]->objItem, *panelClaim);
-        }
+    for (size_t i = 0; i < m_rows.size(); ++i) {
+        const bool mayBeDoubled = MayBeDoubled(m_calendars[i]);
+        const std::optional<RewardItem> given = QV_DailyReward::Current().ClaimReward(m_calendars[i]);
+        if (!given) continue;
+        if (mayBeDoubled) m_given.push_back({m_rows[i], *given});
+        RewardFlight::BeginCopy(*m_rows[i]->objItem, *panelClaim);
+    }
     buttonCalendar->SetActive(true);
     buttonClose->SetActive(true);
-    buttonAd->Offer("RewardDoubler", [this](float factor) { ClaimAgain(factor - 1.0f); });
+    if (!m_given.empty()) buttonAd->Offer("RewardDoubler", [this](float factor) { ClaimAgain(factor - 1.0f); });
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::LOOT);
 }
@@ -89,12 +101,12 @@ void PanelPopupDailyRewardsClaim::ClaimRewards()
 void PanelPopupDailyRewardsClaim::ClaimAgain(float times)
 {
     buttonAd->Hide();
-    const std::vector<RewardItem> again = std::exchange(m_given, {});
-    RewardAnalyser::ProcessRewardList(again, times, "REWARD_AD");
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    for (const RewardItem& reward : again)
+    for (const auto& [row, reward] : std::exchange(m_given, {})) {
+        RewardAnalyser::ProcessRewardItem(reward, times, "REWARD_AD");
         Reports::Tell("On_Ad_Clicked", {{"kind", "Double_Rewards"}, {"reward", reward}});
-    for (const auto& row : m_rows) RewardFlight::BeginCopy(*row->objItem, *panelClaim);
+        RewardFlight::BeginCopy(*row->objItem, *panelClaim);
+    }
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
 void PanelPopupDailyRewardsClaim::OnButton_Calendar()

@@ -39,6 +39,11 @@ private:
 
     std::vector<QV_DailyReward::Calendar> m_calendars; // one for each row
     std::vector<Ref<PanelPopupDailyRewardsClaimObject>> m_rows;
-    std::vector<RewardItem> m_given;
+    struct Given
+    {
+        Ref<PanelPopupDailyRewardsClaimObject> row;
+        RewardItem reward;
+    };
+    std::vector<Given> m_given; // what he may have once more
     bool m_isClaimed = false;
 };
