@@ -14,6 +14,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "services/pricing/PricingItem.h"
+#include "services/remotedata/PluginsManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -67,6 +68,7 @@ void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, Pr
 
 std::string StoreWords::UsualPriceOf(const StoreDataItem& product, const Currency& now)
 {
+    if (PluginsManager::GetVariableValue("DISABLE_SLASHED_PRICING") == "1") return {};
     const Currency full = product.GetItemCost(false);
     return full.Type == now.Type && full.Amount > now.Amount ? Texts::Fill("{0:n0}", std::floor(full.Amount)) : "";
 }
