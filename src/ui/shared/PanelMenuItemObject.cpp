@@ -182,11 +182,11 @@ void PanelMenuItemObject::ShowPicture(const std::string& url, bool isAlone)
 
 namespace {
 
-/// Up to three, of which the lowest has a colour.
+/// Up to three, of which the lower two have a colour.
 struct Layers
 {
     std::string base, overlay1, overlay2;
-    Color color;
+    Color color, overlayColor;
 };
 
 /// Loot cases, their shards and their keys have pictures of their own.
@@ -194,7 +194,8 @@ std::optional<Layers> LootLayers(const ItemInfo& info)
 {
     const ItemTables& tables = ItemTables::Current();
     auto ofShards = [](const auto& row) {
-        return Layers{row.m_PathShardBase, row.m_PathShardOverlay1, row.m_PathShardOverlay2, row.m_ColorBase};
+        return Layers{row.m_PathShardBase, row.m_PathShardOverlay1, row.m_PathShardOverlay2, row.m_ColorBase,
+                      row.m_ColorOverlay};
     };
     if (info.Item == eItemCategory::GACHA_SHARED_KEYS) {
         const GachaSharedKeys* keys = tables.GetSharedKeys(static_cast<eGachaSharedKeysType>(info.Subtype1));
@@ -205,7 +206,8 @@ std::optional<Layers> LootLayers(const ItemInfo& info)
     const Gacha* gacha = tables.GetGacha(static_cast<GachaType>(info.Subtype1));
     if (!gacha) return std::nullopt;
     if (!isCase) return ofShards(*gacha);
-    return Layers{gacha->m_Path2DBase, gacha->m_Path2DOverlay1, gacha->m_Path2DOverlay2, gacha->m_ColorBase};
+    return Layers{gacha->m_Path2DBase, gacha->m_Path2DOverlay1, gacha->m_Path2DOverlay2, gacha->m_ColorBase,
+                  gacha->m_ColorOverlay};
 }
 
 }
@@ -219,6 +221,7 @@ void PanelMenuItemObject::ShowIcon()
     spriteIcon->SetSpriteName(shown.base.empty() ? plain.base : shown.base);
     spriteIcon->SetColor(shown.color);
     spriteLootOverlay1->SetSpriteName(shown.overlay1);
+    spriteLootOverlay1->SetColor(shown.overlayColor);
     spriteLootOverlay2->SetSpriteName(shown.overlay2);
 }
 
@@ -323,6 +326,10 @@ InfoLine LineOf(const ItemInfo& info)
     case GACHA_REROLL:
     case VH_TOKEN:
         return {PanelMenuItemObject::GetTitle(info), ""};
+    case MGR_RANKUP_CARDS: {
+        constexpr int grades = 4; // of each manager's cards, which look like another one's
+        return {PanelMenuItemObject::GetTitle(TEAM_MANAGER, info.Subtype1 / grades, -1), ""};
+    }
     case REWARD_BOX:
         return {PanelMenuItemObject::GetTier(info.Subtype1), ""};
     case AUTO_WIN_TICKET:

@@ -115,6 +115,7 @@ TEST(Items, ShowWhatTheyWereBeforeABonusAndTheColourOfTheirTier)
     };
     std::vector<ItemInfo> items{{CURRENCY, 0, 0, 1500, 1}, kits(5)};
     for (int tier : {1, 2, 4, 5, 6, 7, 19}) items.emplace_back(REWARD_BOX, tier, 0, 0, 1);
+    items.emplace_back(MGR_RANKUP_CARDS, 4, 0, 0, 1);
     PanelMenuItemObject::ShowAll(grid, items);
     const auto tiles = grid.Object().GetAllInChildren<PanelMenuItemObject>();
     tiles.at(0)->ShowBonus({CURRENCY, 0, 0, 1000, 1});
@@ -126,5 +127,8 @@ TEST(Items, ShowWhatTheyWereBeforeABonusAndTheColourOfTheirTier)
     EXPECT_NE(tiles.at(2)->spriteIcon->GetColor(), tiles.at(3)->spriteIcon->GetColor());
     EXPECT_TRUE(tiles.at(2)->spriteLootOverlay1->IsFound());
     EXPECT_EQ(tiles.at(7)->spriteIcon->GetColor(), Color()) << "it is painted";
+    EXPECT_EQ(UiPlayer::TextOf(*tiles.at(9), "labelInfo"),
+              PanelMenuItemObject::GetTitle(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0))
+        << "whose card it is";
     grid.Object().DestroyNow();
 }
