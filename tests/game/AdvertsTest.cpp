@@ -183,6 +183,8 @@ TEST_F(Adverts, PayInPopups)
     Popups::Open<PanelPopupCooldown>(titan);
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("adverts_cooldown");
+    EXPECT_EQ(UiPlayer::TextOf(*PopupManager::GetInstance()->GetPopup<PanelPopupCooldown>(), "buttonSpeedUp"),
+              "Video: 30 min sooner");
     const int64_t& awake = titan->m_PVPCoolDownTimer.m_TimeInSeconds;
     const int64_t before = awake;
     PaysOnce(*PopupManager::GetInstance()->GetPopup<PanelPopupCooldown>(), "buttonSpeedUp",

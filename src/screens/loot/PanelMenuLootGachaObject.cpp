@@ -92,7 +92,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     objUnavailable->SetActive(isLocked);
     labelTimer->Object().SetActive(ready > now);
     if (ready > now) labelTimer->Show(ready, Bind(this, &PanelMenuLootGachaObject::Refresh));
-    ShowSpeedUp(timed && count == 0 && ready > now);
+    ShowSpeedUp(timed && count == 0 ? ready - now : 0);
     objShards->Object().SetActive(hasProgress);
     objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
     labelShard->SetText(Text::Format("{0}/{1}", keys, gacha.m_MaxShardLimit));
@@ -102,10 +102,10 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     spriteShard->SetColor(isShared ? shared->m_ColorBase : gacha.m_ColorBase);
 }
 
-void PanelMenuLootGachaObject::ShowSpeedUp(bool isWaiting)
+void PanelMenuLootGachaObject::ShowSpeedUp(int64_t secondsLeft)
 {
-    if (!isWaiting) return buttonSpeedUp->Hide();
-    buttonSpeedUp->Offer("SpeedUp_" + EnumText(_type), [this](float minutes) {
+    if (secondsLeft <= 0) return buttonSpeedUp->Hide();
+    buttonSpeedUp->OfferTime("SpeedUp_" + EnumText(_type), secondsLeft, [this](float minutes) {
         constexpr float minute = 60.0f;
         const int seconds = static_cast<int>(minutes * minute);
         PanelMenuLoot::Cases().ShortenTimedGacha(_type, seconds);

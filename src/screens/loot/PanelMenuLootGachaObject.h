@@ -52,7 +52,7 @@ public:
 
 private:
     void ShowProgress(const Gacha& gacha);
-    void ShowSpeedUp(bool isWaiting);
+    void ShowSpeedUp(int64_t secondsLeft);
     void LoadContents(const Gacha& gacha);
 
     GachaType _type = GachaType::MAX; // MAX: none

@@ -2,11 +2,16 @@
 
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Label.h"
 #include "player/ads/AdMonetizationVariables.h"
 #include "player/ads/QVAdSupportManager.h"
+
+#include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(VideoButton);
 
@@ -32,6 +37,15 @@ bool VideoButton::Offer(const std::string& placement, Reward reward)
     m_reward = std::move(reward);
     Toggle(Object(), isThere);
     return isThere;
+}
+
+bool VideoButton::OfferTime(const std::string& placement, int64_t secondsLeft, Reward reward)
+{
+    constexpr float minute = 60.0f;
+    const float left = std::ceil(static_cast<float>(secondsLeft) / minute);
+    const float shorter = std::min(AdMonetizationVariables::GetAdMonetizationItem(placement), left);
+    Object().GetInChildren<Label>(true)->SetText(Texts::Format("k_VIDEO_SPEEDUP_BY", static_cast<int>(shorter)));
+    return Offer(placement, std::move(reward));
 }
 
 void VideoButton::Hide()

@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -16,6 +17,8 @@ public:
     using Reward = std::function<void(float worth)>;
     /// False where there is none.
     bool Offer(const std::string& placement, Reward reward);
+    /// What shortens a wait by so many minutes, and tells by how many.
+    bool OfferTime(const std::string& placement, int64_t secondsLeft, Reward reward);
     void Hide();
     void Describe(Fields& f) override;
     void OnCreated() override;

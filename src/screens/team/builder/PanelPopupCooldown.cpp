@@ -37,7 +37,6 @@ void PanelPopupCooldown::ShowPopup(std::shared_ptr<COwnedCharacter> character)
     ShowTimer();
     labelInfo->SetText(Texts::Get(isOfAlliance ? "k_POPUP_ALLIANCE_COOLDOWN_DESC" : "k_POP_COOLDOWN_DESC"));
     buttonGoldCost->SetActive(!isOfAlliance);
-    if (!isOfAlliance) buttonSpeedUp->Offer("SpeedUp_Versus", [this](float minutes) { SpeedUp(minutes); });
     labelSeasonPass->Object().SetActive(!isOfAlliance);
     const float shorter = 1.0f - GameVariables::Instance().m_PvPConfig.SeasonPassCoolDownFactor;
     labelSeasonPass->SetText(Texts::Format("k_ENERGY_SEASON_PASS", shorter * 100.0f));
@@ -48,6 +47,9 @@ void PanelPopupCooldown::ShowTimer()
     const bool isOfAlliance = GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
     const QVAsyncTimer& timer =
         isOfAlliance ? _ownedCharacter->m_AllianceCoolDownTimer : _ownedCharacter->m_PVPCoolDownTimer;
+    if (!isOfAlliance)
+        buttonSpeedUp->OfferTime("SpeedUp_Versus", timer.m_TimeInSeconds - GameManager::TimeInSeconds(),
+                                 [this](float minutes) { SpeedUp(minutes); });
     labelTimer->Show(timer.m_TimeInSeconds, [this] { ClosePopup(true); });
 }
 
