@@ -37,7 +37,7 @@ void PanelPopupAllianceLeaderboard::Describe(Fields& f)
 void PanelPopupAllianceLeaderboard::ShowPopup(const std::shared_ptr<EventData>& season)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    OnButton_Toggle(0);
+    OnButton_Toggle(season ? 1 : 0); // a season is between alliances
     season ? AskFor(*season) : AskForAll();
 }
 
