@@ -251,16 +251,17 @@ void PanelMenuLoot::LoadGachaList()
 
 void PanelMenuLoot::FilterGachaList(std::vector<const Gacha*>& list) const
 {
-    filterGachaObj->Object().SetActive(m_state == eLootState::COLLECTIONS);
     const auto chosen = filterTypesGacha.find(eFilterType::TIER);
-    if (m_state != eLootState::COLLECTIONS || chosen == filterTypesGacha.end()) return;
+    const bool isFiltered = m_state == eLootState::COLLECTIONS && chosen != filterTypesGacha.end();
+    filterGachaObj->Object().SetActive(m_state == eLootState::COLLECTIONS);
     const std::vector<GachaFilter>& filters = ItemTables::Current().m_GachaFilterCollection.All();
     std::erase_if(list, [&](const Gacha* gacha) {
-        return std::ranges::none_of(chosen->second, [&](int filter) {
-            return std::ranges::count(filters[static_cast<size_t>(filter)].m_GachaTypeList,
-                                      static_cast<int>(gacha->m_eGachaCollectionType)) > 0;
-        });
+        return isFiltered && std::ranges::none_of(chosen->second, [&](int filter) {
+                   return std::ranges::count(filters[static_cast<size_t>(filter)].m_GachaTypeList,
+                                             static_cast<int>(gacha->m_eGachaCollectionType)) > 0;
+               });
     });
+    filterGachaObj->FilterTotal(static_cast<int>(list.size()), 0, isFiltered ? 0 : -1);
 }
 
 void PanelMenuLoot::WrapGachaList(int row, int index)
