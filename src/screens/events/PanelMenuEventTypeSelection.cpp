@@ -52,7 +52,6 @@ void PanelMenuEventTypeSelection::InitializePanel()
     RemotePicture::Show(*textureRTG, PluginsManager::GetVariableValue("EVENT_RTG_IMAGE_URL"));
 }
 
-/// Whoever has been here once may always come back.
 /// The last one first. None: he isn't on his way through any.
 eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
 {
