@@ -141,6 +141,26 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     EXPECT_EQ(Way()->GetCompletions(0), 2);
 }
 
+/// Whoever gives up has nothing left halfway, whichever difficulty he stood at last.
+TEST_F(EventWay, BeginsAnewAtEachDifficulty)
+{
+    ASSERT_TRUE(manager->SelectEvent(Event()) && Enter(0));
+    GoTo(1000);
+    ASSERT_TRUE(Enter(0));
+    GoTo(2);
+    ASSERT_TRUE(Enter(1));
+    GoTo(1);
+    ASSERT_TRUE(Enter(0));
+    EXPECT_EQ(Way()->m_currentNodeIndex, 2);
+    ASSERT_TRUE(Enter(1));
+    Way()->ResetProgression();
+    for (const int difficulty : {0, 1}) {
+        ASSERT_TRUE(Enter(difficulty));
+        EXPECT_EQ(Way()->m_currentNodeIndex, 0) << difficulty;
+    }
+    EXPECT_EQ(Way()->GetCompletions(0), 1);
+}
+
 TEST_F(EventWay, BeginsWithAnOpenTeamAfterOneThatWasForSome)
 {
     Team& team = Player().m_teamSystem->m_pveEventTeam;

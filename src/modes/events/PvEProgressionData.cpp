@@ -305,12 +305,11 @@ std::shared_ptr<EpisodeData> PvEProgressionData::Episode() const
     return m_written[static_cast<size_t>(m_currentEpisodeIndex)];
 }
 
+/// Also where he is halfway through another difficulty.
 void PvEProgressionData::ResetProgression()
 {
-    if (DifficultyProgressionData* map = CurrentMap()) {
-        Episode()->ResetUserChosenEnhancement();
-        map->ResetDifficultyProgression();
-    }
+    Episode()->ResetUserChosenEnhancement();
+    for (DifficultyProgressionData& map : Record().m_difficultyProgressionData) map.ResetDifficultyProgression();
     m_event.unpaid.reset();
     m_currentNodeIndex = 0;
     m_currentDifficultyIndex = none;
