@@ -12,10 +12,20 @@
 
 namespace {
 
-bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card, eCardTier tier)
+float EnergyOf(const ControlsScript& fighter)
 {
     const EnergySystem* energy = fighter.MyEnergySystem();
-    return card && energy && card->m_cost * KRN::MyLevelManager->GetReversalCostMultiplier(tier) <= energy->m_energy;
+    return energy ? energy->m_energy : -1.0f;
+}
+
+bool IsPaidBy(float energy, const Ptr<Card>& card, eCardTier tier)
+{
+    return card && card->m_cost * KRN::MyLevelManager->GetReversalCostMultiplier(tier) <= energy;
+}
+
+bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card, eCardTier tier)
+{
+    return IsPaidBy(EnergyOf(fighter), card, tier);
 }
 
 /// Who has the energy for more turns it round with more.
@@ -66,7 +76,8 @@ Ptr<Card> MoveRelation::GetReversalCardFor(const MoveMapBase& moves, const Ptr<C
     return moves.GetReversalCardFromCurrentList(tier, *card);
 }
 
-Ptr<Card> MoveRelation::CanSelfReverse(const ControlsScript& fighter)
+/// A charge can be turned round with whatever that much energy pays for.
+static Ptr<Card> Choose(const ControlsScript& fighter, float energy)
 {
     const Ptr<Card> played = fighter.opControlsScript->GetCurrentCard();
     const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
@@ -74,10 +85,22 @@ Ptr<Card> MoveRelation::CanSelfReverse(const ControlsScript& fighter)
     if (played->m_specialTier == eCardTier::SP_CHARGE)
         for (eButton button : {eButton::MOVE_1, eButton::MOVE_2})
             if (Ptr<Card> card = moves->GetCard(button);
-                CanPay(fighter, card, card ? card->m_specialTier : eCardTier::NONE))
+                IsPaidBy(energy, card, card ? card->m_specialTier : eCardTier::NONE))
                 return card;
-    const Ptr<Card> card = GetReversalCardFor(*moves, played, fighter);
+    return MoveRelation::GetReversalCardFor(*moves, played, fighter);
+}
+
+Ptr<Card> MoveRelation::CanSelfReverse(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = Choose(fighter, EnergyOf(fighter));
     return card && CanPay(fighter, card, card->m_specialTier) ? card : nullptr;
+}
+
+Ptr<Card> MoveRelation::GetAutoReversal(const ControlsScript& fighter)
+{
+    constexpr float least = 5.0f, more = 1.5f; // than the special costs
+    const Ptr<Card> played = fighter.opControlsScript->GetCurrentCard();
+    return played ? Choose(fighter, played->m_cost > least ? played->m_cost + more : least) : nullptr;
 }
 
 int MoveRelation::GetReversalVariationCount(eLoopType source, eLoopType target)

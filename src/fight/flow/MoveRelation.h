@@ -17,6 +17,8 @@ eCardTier GetReversalTierFor(eCardTier tier);
 Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, const ControlsScript& fighter);
 /// The same for what the opponent is playing, and only where the fighter has the energy for it.
 Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
+/// With an ability that turns everything round: however little energy he has.
+Ptr<Card> GetAutoReversal(const ControlsScript& fighter);
 /// How many more ways there are to turn one loop into the other; -1 for what is no loop.
 int GetReversalVariationCount(eLoopType source, eLoopType target);
 

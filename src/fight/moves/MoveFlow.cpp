@@ -214,7 +214,7 @@ bool MoveSetScript::IsReversible() { return Det::Scheduler().IsScheduled(this, w
 void MoveSetScript::ReverseByItself()
 {
     ControlsScript& opponent = *controlsScript->opControlsScript;
-    const Ptr<Card> card = MoveRelation::CanSelfReverse(opponent);
+    const Ptr<Card> card = MoveRelation::GetAutoReversal(opponent);
     opponent.SetReverseResultCard(card);
     RequestCard(opponent, card);
     controlsScript->SetFlowToReverse();

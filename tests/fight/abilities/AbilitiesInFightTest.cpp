@@ -404,6 +404,17 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsGreyUntilItIsAllowed)
     EXPECT_EQ(panel.GetSpecialObject(2)->spriteButton->GetColor(), lit);
 }
 
+TEST_F(AbilitiesInFight, WhoeverReversesEverythingNeedsNoEnergyForIt)
+{
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    Give(2, Kind::AUTO_REVERSE_ALL).StartAbilityForced(2);
+    fight.EnergyOf(2).m_energy = 0.0f;
+    const float before = Health(1).m_CurrentHealth;
+    fight.Press(1, eButton::MOVE_3);
+    EXPECT_TRUE(fight.RunUntil([&] { return Health(1).m_CurrentHealth < before; }, 10.0f));
+}
+
 TEST_F(AbilitiesInFight, LockedEnergyIsSeen)
 {
     const auto& panel = dynamic_cast<PanelGameSpecial&>(AbilityFight::Open("PanelGameSpecial"));
