@@ -330,6 +330,22 @@ TEST_F(Squads, ComeBackToWhomHeLookedAt)
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuSquadInfoSelect>());
 }
 
+/// The other player may go while he looks at his fighter.
+TEST_F(Squads, LeadBackIntoNoLobbyThatHasEnded)
+{
+    StartGame();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT);
+    UiPlayer::RunSeconds(0.5f);
+    PanelMenuSquadInfo::ShowSquad(Titan().Info());
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(0.5f);
+    OpenList();
+    UIManager::BackEvent(UIManager::MenuState::SQUAD)();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::HOME);
+}
+
 TEST_F(Squads, PromoteAManager)
 {
     StartGame();

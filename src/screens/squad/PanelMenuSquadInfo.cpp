@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "roster/teams/SquadInfo.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/localmp/LocalMpLobby.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
@@ -138,8 +139,20 @@ Routine PanelMenuSquadInfo::CoverStage()
     if (_state == eSquadInfoState::DETAILS) MenuManager::OnStageCoveredEvent(behindDetails);
 }
 
+/// Nobody finds a way back into it.
+static bool IsLobbyThatEnded(UIManager::MenuState state)
+{
+    using enum UIManager::MenuState;
+    const bool isLobby = state >= LOCAL_MULTIPLAYER_HOST_JOIN && state <= LOCAL_MULTIPLAYER_CHARACTER_SELECT;
+    return isLobby && !LocalMpLobby::Get();
+}
+
 void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)
 {
+    if (IsLobbyThatEnded(_stateMenu)) {
+        _stateMenu = UIManager::MenuState::NULL_;
+        _state = eSquadInfoState::SELECT;
+    }
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     ChangeState(_state == eSquadInfoState::NONE ? eSquadInfoState::SELECT : _state, instant);

@@ -110,8 +110,11 @@ void PanelMenuSquadInfoSelect::ShowTab()
 void PanelMenuSquadInfoSelect::ShowBadges()
 {
     const PlayerData& player = PlayerData::Current();
-    tabs->At(static_cast<int>(eSquadMenuState::MANAGER))
-        .SetBadge(Badge::Dot(static_cast<int>(player.m_ownedTeamManagers.m_newOwnedTeamManagers.size())));
+    const bool knowsManagers = PlayerPrefsManager::GetInt("MANGER_NEW_BADGE") == 1;
+    const auto newManagers = static_cast<int>(player.m_ownedTeamManagers.m_newOwnedTeamManagers.size());
+    tabs->At(static_cast<int>(eSquadMenuState::SUPERSTAR))
+        .SetBadge(Badge::Dot(static_cast<int>(player.m_newOwnedCharacters.size())));
+    tabs->At(static_cast<int>(eSquadMenuState::MANAGER)).SetBadge(Badge::Dot(knowsManagers ? newManagers : 1));
     tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE))
         .SetBadge(Badge::Dot(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints));
 }

@@ -117,7 +117,8 @@ void PanelTalentTree::OnButton_Reset()
                                    Texts::Get("k_TALENT_TREE_NO_POINTS_INVESTED_DESC"), false);
         return;
     }
-    const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_RESET_BTN"),
+    const std::string category = Texts::Get("k_TALENT_TREE_CATEGORY_" + EnumText(_talentCategoryType) + "_TITLE");
+    const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_RESET_BTN") + ": " + category,
                                              .info = Texts::Get("k_TALENT_TREE_RESET_MSG"),
                                              .enableAlert = true};
     Popups::Ask<PanelPopupYesNo>({}, Bind(this, &PanelTalentTree::OnPopupYesNo), question);
