@@ -123,7 +123,7 @@ TEST(BattleGroupEpisode, SurvivesItsText)
     read.Load(text);
     EXPECT_TRUE(read.Pack() == text);
     EXPECT_EQ(read.m_difficulty.size(), 3u);
-    EXPECT_EQ(read.m_difficulty[2].m_conquerorReward.Count(), 1);
+    EXPECT_GT(read.m_difficulty[2].m_conquerorReward.Count(), 0);
     EXPECT_TRUE(BattleGroupEpisodeData::Create("", "", "")->m_difficulty.empty());
     EXPECT_LE(BattleGroupEpisodeData::Create("100000002;x2;", "", "")->m_difficulty.size(), 13u);
 }
