@@ -8,7 +8,7 @@ from PIL import Image
 from news import TEXTURES, add, stage
 
 GOLD, CARD = ((176, 118, 20), (40, 18, 10), (255, 226, 150)), (440, 236)
-ROADS = {"Polar": ["Baker", "Oak", "Falcon", "Titan"]}  # whom he meets, fight by fight
+ROADS = {"Polar": ["Baker", "Oak", "Falcon", "Walrus"]}  # whom he meets, fight by fight
 
 
 def save(name, picture):
