@@ -257,11 +257,11 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetActive(true);
 }
 
-/// Nobody sees it, and nothing can stop it. The player is told why.
+/// Nobody sees it, and nothing can stop it. The player is told why, unless he has a last chance.
 Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
-    if (isPlayerPinned && pinCount == 0)
+    if (isPlayerPinned && pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::OnUpdateActionEvent(Pinned().playerNum, Texts::Get("k_PIN_TOO_WEAK"), weakSeconds);
     BeginCount();
     m_verdict = EventResult::CRITICAL;
