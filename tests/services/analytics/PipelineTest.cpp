@@ -79,10 +79,12 @@ protected:
     {
         return RunFramesUntil([&] { return Arrived().size() >= count; });
     }
+    /// Only looks: two who make the file at once would stand in each other's way.
     int Stored() const
     {
-        const auto store = EventStore::Open(EventPipeline::Path(), 1 << 20);
-        return store ? (*store)->PendingCount() : -1;
+        if (!Files::Exists(EventPipeline::Path())) return 0;
+        const auto rows = Sqlite::Open(EventPipeline::Path())->Run("select count(*) from EventRecord where State = 0");
+        return rows ? static_cast<int>((*rows)[0][0].Int64()) : -1;
     }
 
     StandInServer server;
