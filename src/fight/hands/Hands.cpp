@@ -305,7 +305,7 @@ bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven |
 bool Hands::CanCallPartner() const
 {
     const ControlsScript* fighter = KRN::GetControlsScript(m_player);
-    return fighter && !fighter->m_isInPhysicalStun && !IsHeldUp(0.0f);
+    return fighter && !fighter->m_isInPhysicalStun && !IsHeldUp(0.0f) && !OfOther(m_player).IsTagging();
 }
 
 void Hands::CallPartner(int index)

@@ -435,6 +435,15 @@ TEST(Hands, ObeyTheSameRulesOnBothSides)
     }
 }
 
+TEST(Hands, CallNobodyWhileTheOthersChangePlaces)
+{
+    RealFight fight("Titan", "Falcon", "Baker");
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    EXPECT_TRUE(Hands::Of(1).CanCallPartner());
+    Hands::Of(2).m_IsTagInputGiven = true;
+    EXPECT_FALSE(Hands::Of(1).CanCallPartner());
+}
+
 TEST(Hands, PlayTheCardThatWasSeenOnTheButton)
 {
     RealFight fight;
