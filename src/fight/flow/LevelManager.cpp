@@ -113,7 +113,7 @@ void LevelManager::Describe(Fields& f)
 {
     MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_modifierManager, m_guestController, m_introFlight,
             m_currentArena, m_isForShow, m_arenaManager, m_isGameLoaded, m_isInHurry, m_fightStarted, m_fightEnded,
-            m_fightQuit, playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, m_reversalCount);
+            m_fightQuit, playerWon, TransitionToOutro, lastToeToToePlayTime, m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
     SKIPPED(f, lastSubmissionLoopPlayTime, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
 }

@@ -52,7 +52,6 @@ public:
     bool m_fightQuit = false; // by the player
     bool playerWon = false;
     bool TransitionToOutro = false; // abilities rest
-    bool is1V1PVEFight = false;
 
     // Rewound with the fight. The first two are seconds until they may play again.
     float lastToeToToePlayTime = 0.0f;
