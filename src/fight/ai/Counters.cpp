@@ -208,7 +208,9 @@ void TindraRandomAI::MakeCounterDecision(eMoveType move)
 void TindraRandomAI::OnOpponentIdle()
 {
     if (!CanCounter() || !m_isActive || m_isInSpecialCounterDecision || m_tauntAttempt || KRN::IsInSpecial()) return;
-    const eMoveType move = SuitPlace(m_weightMatrix.GetMoveByHash(eMoveType::IDLE, false, m_random));
+    const eMoveType drawn = m_weightMatrix.GetMoveByHash(eMoveType::IDLE, false, m_random);
+    if (drawn == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return;
+    const eMoveType move = SuitPlace(drawn);
     const float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     if (move == eMoveType::MAX || move == eMoveType::IDLE || (!Self().m_isInPhysicalStun && delay < Self().stunTime))
         return;
