@@ -1,4 +1,5 @@
 // While a learned agent leads, the rules press what he wants, and add the specials that they'd play.
+#include "engine/base/Contains.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/controller/ControlsScript.h"
@@ -42,6 +43,8 @@ void TindraRandomAI::ProcessMLInputs()
     const eButton proposed = std::exchange(doSpecial, eButton::MAX);
     if (wanted == eButton::MAX) return;
     if (proposed != eButton::MAX && (!IsSpecial(proposed) || CanPay(proposed))) {
+        using enum eAiCustEnum;
+        if (IsOneOf(lastSituation, {HitBlocked, GotHit, GotHitEnder})) return; // he would run into the next blow
         LockAgent();
         return AttemptDecision(proposed, 0.0f);
     }

@@ -53,7 +53,7 @@ void TindraRandomAI::OnSelfSetMove(Ptr<MoveInfo> move)
 void TindraRandomAI::OnSelfHit(Ptr<Hit> hit)
 {
     ResetAll();
-    OnChangeState(eAiCustEnum::GotHit);
+    Report(eAiCustEnum::GotHit);
     TakeDecisionForGotHit(hit->isComboEnder);
     ValidateTagPossibility();
     spamExploitCheck = OpponentOpensSeries();
@@ -92,7 +92,7 @@ void TindraRandomAI::TakeDecisionForBlockSuccess(bool isComboEnder, bool isSpeci
 
 void TindraRandomAI::OnOpponentHit(Ptr<Hit> hit)
 {
-    OnChangeState(eAiCustEnum::HitSuccess);
+    Report(eAiCustEnum::HitSuccess);
     ValidateTagPossibility();
     TakeDecisionForHitSuccess(hit->isComboEnder);
 }

@@ -88,7 +88,7 @@ void TindraRandomAI::TakeDecisionForRegularAttack()
 void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float delay)
 {
     if (DeterminismMode::SilencesAi()) return;
-    if (situation != HitSuccess && situation != GotHit) OnChangeState(situation); // those were told when they happened
+    if (situation != HitSuccess && situation != GotHit) Report(situation); // those were told when they happened
     if (!m_enableAI || !KRN::GetCPU(GetPlayer())) return;
     if (m_continuousBlockCheat) return SetBlock();
     if (!IsOpenFor(situation)) return;
@@ -105,6 +105,12 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
     if (decision == eButton::BLOCK && m_isInBlock) delay = 0.0f;
     SetTimers(situation, delay);
     DecisionsTakenOverByML ? Propose(decision) : AttemptDecision(decision, delay);
+}
+
+void TindraRandomAI::Report(eAiCustEnum situation)
+{
+    lastSituation = situation;
+    OnChangeState(situation);
 }
 
 bool TindraRandomAI::IsOpenFor(eAiCustEnum situation) const

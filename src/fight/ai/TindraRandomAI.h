@@ -193,6 +193,7 @@ private:
     bool HandleRegisterations();
 
     // Situations
+    void Report(eAiCustEnum situation);
     bool IsOpenFor(eAiCustEnum situation) const;
     eMoveType ChooseMove(eAiCustEnum situation);
     eMoveType PreferSpecial(eAiCustEnum situation, eMoveType move);
@@ -314,6 +315,7 @@ private:
     bool reverseAllActive = false; // all of them can
 
     eButton doSpecial = eButton::MAX; // proposed to the agent
+    eAiCustEnum lastSituation{};
     float chargeResetTime = 0.0f;
     bool m_StopMLBlock = false;
     float parryPity = 1.0f;
