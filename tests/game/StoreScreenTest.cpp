@@ -1,5 +1,6 @@
 // The store, as a player walks through it.
 #include "core/helpers/Utility.h"
+#include "engine/data/DateTime.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "items/tables/Boosts.h"
@@ -16,6 +17,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/PanelMenuStoreItemContainerInfoObject.h"
+#include "screens/store/PanelPopupStoreBundleChoice.h"
 #include "screens/store/PanelPopupStoreBundleInfo.h"
 #include "screens/store/PanelPopupStoreBundleItemObject.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
@@ -127,6 +129,17 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     EXPECT_TRUE(steps[0]->checkMark->IsActive());
     EXPECT_FALSE(steps[1]->lockeditem->IsActive());
     UiPlayer::Picture("store_road");
+    Earn(eCurrency::Cash, 250);
+    Earn(eCurrency::Gold, 6);
+    for (const size_t step : {1, 2, 3}) {
+        player.Click(*steps[step]->objButton);
+        UiPlayer::RunSeconds(0.5f);
+        if (const auto question = Popup<PanelPopupYesNo>()) player.Click(UiPlayer::Find(*question, "buttonRight"));
+        UiPlayer::RunSeconds(1.0f);
+        ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemReward>()) << "after step " << step + 1;
+        Popup<PanelPopupItemReward>()->OnButton_Close();
+        UiPlayer::RunSeconds(2.0f);
+    }
     Input::RemoveAll();
 }
 
@@ -244,6 +257,48 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     UiPlayer::Picture("store_limited");
     EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelLimitResetTime"),
                 testing::StartsWith("More in "));
+}
+
+TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)
+{
+    Enter();
+    ChooseTab(2);
+    Earn(eCurrency::Gold, 100);
+    const StoreDataItem offer = Product([](const StoreDataItem& it) {
+        return it.m_ItemCategory == eItemCategory::CURRENCY && it.CostOf(1).Type == eCurrency::Gold;
+    });
+    const auto choice = Popups::Open<PanelPopupStoreBundleChoice>("Take one", std::vector{offer, offer});
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(choice->Object().GetAllInChildren<PanelMenuStoreItem>().front()->Object());
+    UiPlayer::RunSeconds(0.5f);
+    ASSERT_TRUE(Popup<PanelPopupStoreItemInfo>());
+    UiPlayer::Click(*Popup<PanelPopupStoreItemInfo>(), "buttonCost");
+    UiPlayer::RunSeconds(0.5f);
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupYesNo>());
+    SayYes();
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemReward>());
+}
+
+TEST_F(StoreScreen, SellsOnAtTheUsualPriceOnceADiscountIsOver)
+{
+    Enter();
+    ChooseTab(2);
+    StoreDataItem cheaper =
+        Product([](const StoreDataItem& it) { return !StoreWords::UsualPriceOf(it, it.CostOf(1)).empty(); });
+    cheaper.m_eItemTimerType = eItemTimerType::PRICE_DISCOUNT;
+    cheaper.m_EndTime = GameManager::TimeInSeconds() + 60;
+    PanelMenuStore::OnStoreAttemptInfo(cheaper);
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = Popup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(popup);
+    EXPECT_TRUE(popup->labelDiscount->Object().IsSetActive());
+    DateTime::SetClock(
+        [after = cheaper.m_EndTime + 1] { return DateTime::FromUnixSeconds(static_cast<double>(after)); });
+    UiPlayer::RunSeconds(0.5f);
+    DateTime::SetClock({});
+    ASSERT_TRUE(popup) << "it is still there";
+    EXPECT_FALSE(popup->labelDiscount->Object().IsSetActive());
+    EXPECT_FALSE(popup->objTag->IsSetActive());
 }
 
 TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)

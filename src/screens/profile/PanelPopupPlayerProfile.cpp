@@ -209,6 +209,10 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
     objContent->SetActive(true);
     TellOfMember(m_user ? m_user->userName : name, profile);
     Show(name, profile);
+    if (isUnknown) { // he may be let go nevertheless
+        labelPlayerLevel->SetText(Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"));
+        labelPlayerLevel->SetColor({1.0f, 0.3f, 0.3f});
+    }
     texturePicture->SetTexture(ProfilePicture::Of(profile));
     objOwn->SetActive(false);
     const auto own = PanelMenuAllianceBase::MyClan(); // it knows its members best: he may not have played since

@@ -66,7 +66,9 @@ void PanelMenuStoreItem::LoadItem()
     labelTag->SetText(tag);
     const std::optional<int64_t> left = ForSale().SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
-    if (left) countdown->Show(GameManager::TimeInSeconds() + *left);
+    if (left)
+        countdown->Show(GameManager::TimeInSeconds() + *left + 1,
+                        [this] { EnableItem(m_product); }); // its last one counts
     LoadCost();
     LoadObstacle();
     LoadVideo();
@@ -93,7 +95,7 @@ void PanelMenuStoreItem::LoadObstacle()
     labelUnavailable->SetText(obstacle->text);
     labelUnavailable->Object().SetLocalPosition({0.0f, isTimed ? 14.0f : 0.0f, 0.0f});
     labelUnavailableTime->Object().SetActive(isTimed);
-    if (isTimed) labelUnavailableTime->Show(obstacle->until);
+    if (isTimed) labelUnavailableTime->Show(obstacle->until, [this] { EnableItem(m_product); });
 }
 
 /// What is only there for one has its own popup.

@@ -175,6 +175,7 @@ static void Collect(const StoreDataItem& product)
 }
 
 // --- What it costs
+// Popups close once the next one is open: that takes their place then, before others that wait.
 
 /// He pays what he has seen, or nothing.
 static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
@@ -188,8 +189,8 @@ static void AskForGold(const StoreDataItem& product, int count, const Currency& 
 {
     auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* asked) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        asked->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) BuyAt(product, count, cost);
+        asked->ClosePopup(true);
     };
     const auto gold = static_cast<int>(cost.Amount);
     Popups::Ask<PanelPopupYesNo>("Gold", onAnswer,
@@ -208,8 +209,8 @@ static void AskForSubscription(const StoreDataItem& product, int count, const Cu
         isSecondPass ? Texts::Format("k_VIP_MULTIPLE_PASS_MSG", Texts::Get("k_" + EnumText(pass))) : "";
     auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* asked) {
         if (click == PopupButtonClick::CloseButtonClick) return;
-        asked->ClosePopup(true);
         BuyAt(product, count, cost);
+        asked->ClosePopup(true);
     };
     Popups::Ask<PanelPopupSubscriptionInfo>("", onAnswer, product, first);
 }

@@ -65,7 +65,14 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     LoadOther();
     const std::optional<int64_t> left = product.SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
-    if (left) countdown->Show(GameManager::TimeInSeconds() + *left, [this] { ClosePopup(true); });
+    if (left) countdown->Show(GameManager::TimeInSeconds() + *left + 1, [this] { ShowAnew(); }); // its last one counts
+}
+
+/// What was offered for a time is over. The product may be there still, at its usual price.
+void PanelPopupStoreItemInfo::ShowAnew()
+{
+    const StoreDataItem product = _itemStore;
+    product.SaleNow().isVisible ? ShowPopup(product) : ClosePopup(true);
 }
 
 void PanelPopupStoreItemInfo::SetAmount(int amount)
@@ -105,7 +112,8 @@ void PanelPopupStoreItemInfo::LoadLimit()
     objUnavailable->SetActive(obstacle.has_value());
     labelUnavailableTime->Object().SetActive(isTimed);
     if (obstacle) labelUnavailable->SetText(obstacle->text);
-    if (isTimed) labelUnavailableTime->Show(obstacle->until, [this] { ClosePopup(true); });
+    const bool isSoldOut = _itemStore.PurchasesLeft() == 0;
+    if (isTimed) labelUnavailableTime->Show(obstacle->until, [=, this] { isSoldOut ? ClosePopup(true) : ShowAnew(); });
 }
 
 void PanelPopupStoreItemInfo::LoadOther()
@@ -144,14 +152,12 @@ void PanelPopupStoreItemInfo::OnButton_Add()
     if (_amount < _amountMax && Till::CanBuy(_itemStore, _amount + 1)) SetAmount(_amount + 1);
 }
 
-/// The popup goes first: what the player lacks is offered to him in another one.
+/// Whatever is asked or told next takes its place.
 void PanelPopupStoreItemInfo::OnButton_Purchase()
 {
     const StoreDataItem product = _itemStore;
-    const Currency cost = _cost;
-    const int amount = _amount;
+    PanelMenuStore::OnStoreAttemptPurchase(product, _amount, _cost);
     ClosePopup(true);
-    PanelMenuStore::OnStoreAttemptPurchase(product, amount, cost);
 }
 
 void PanelPopupStoreItemInfo::OnButton_Bonus()

@@ -47,6 +47,7 @@ protected:
     const StoreDataItem& Product() const { return _itemStore; }
 
 private:
+    void ShowAnew();
     void SetAmount(int amount);
     void LoadTag();
     void LoadLimit();

@@ -66,9 +66,11 @@ void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, Pr
     price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
+bool StoreWords::HasStruckPrices() { return PluginsManager::GetVariableValue("DISABLE_SLASHED_PRICING") != "1"; }
+
 std::string StoreWords::UsualPriceOf(const StoreDataItem& product, const Currency& now)
 {
-    if (PluginsManager::GetVariableValue("DISABLE_SLASHED_PRICING") == "1") return {};
+    if (!HasStruckPrices()) return {};
     const Currency full = product.GetItemCost(false);
     return full.Type == now.Type && full.Amount > now.Amount ? Texts::Fill("{0:n0}", std::floor(full.Amount)) : "";
 }

@@ -17,6 +17,8 @@ std::string TitleOf(const StoreDataItem& product);
 std::string ActionOf(const StoreDataItem& product);
 /// On its button: one of both.
 void ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& price, Label& action);
+/// Whether a usual price that is higher may stand beside what something costs, struck through.
+bool HasStruckPrices();
 /// Where it is cheaper than usual. Empty for most.
 std::string UsualPriceOf(const StoreDataItem& product, const Currency& now);
 /// What its purchase brings whoever has a VIP pass. Empty for most.

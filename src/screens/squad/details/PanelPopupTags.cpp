@@ -43,8 +43,9 @@ void PanelPopupTags::ShowPopup(const CharacterDetails& details)
             if (entry.category == category && std::ranges::count(own, entry.tag) > 0)
                 names += (names.empty() ? "#" : "  #") + Texts::Get("k_" + EnumText(entry.tag));
         rows[static_cast<size_t>(i)]->labelCategory->SetText(Texts::Get("k_TAGS_CATEGORY_" + EnumText(category)));
-        rows[static_cast<size_t>(i)]->labelTags->SetText(names);
-        rows[static_cast<size_t>(i)]->Object().SetActive(!names.empty());
+        rows[static_cast<size_t>(i)]->labelTags->SetText(names.empty() ? Texts::Get("k_NO_TAGS") : names);
+        const bool isUsed = std::ranges::count(tags->tagDict, category, &TagCategoryMap::category) > 0;
+        rows[static_cast<size_t>(i)]->Object().SetActive(isUsed);
     }
     objContent->Reposition();
 }

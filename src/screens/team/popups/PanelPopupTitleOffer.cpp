@@ -11,6 +11,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/store/StoreWords.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -102,12 +103,14 @@ Routine PanelPopupTitleOffer::DelayedLoadItems()
         TurnOver(i);
         co_await Seconds(itemSeconds);
     }
-    spriteCostSlash->SetActive(true);
+    spriteCostSlash->SetActive(StoreWords::HasStruckPrices());
     const auto from = static_cast<float>(m_offer->CostBase), to = static_cast<float>(m_offer->CostTotal);
+    if (to < from) AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
     for (float passed = 0.0f; to < from && passed < countSeconds; passed += Time::Delta()) {
         labelCostDiscount->SetText(std::to_string(ToInt(std::lerp(from, to, passed / countSeconds))));
         co_await NextFrame();
     }
+    if (to < from) AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     ShowEnd();
 }
 
@@ -117,7 +120,8 @@ void PanelPopupTitleOffer::ShowEnd()
     const bool canPay = PlayerData::Current().m_wallet.Gold() >= m_offer->CostTotal;
     const int deal = std::accumulate(m_offer->RewardTiers.begin(), m_offer->RewardTiers.end(), 0);
     const Deals deals = GetDeals();
-    for (const auto& shown : {objBadge, spriteCostSlash, objButtons, buttonClose}) shown->SetActive(true);
+    for (const auto& shown : {objBadge, objButtons, buttonClose}) shown->SetActive(true);
+    spriteCostSlash->SetActive(StoreWords::HasStruckPrices());
     labelCostDiscount->SetText(std::to_string(m_offer->CostTotal));
     buttonCost->SetActive(canPay);
     buttonStore->SetActive(!canPay);
