@@ -65,9 +65,8 @@ bool ItemInfo::Merge(const ItemInfo& other)
 {
     if (Item != other.Item || Subtype1 != other.Subtype1 || Subtype2 != other.Subtype2) return false;
     const int count = std::max(Quantity, 1), more = std::max(other.Quantity, 1);
-    const bool isAmount = Item == eItemCategory::XP || Item == eItemCategory::CURRENCY;
-    if (isAmount) Value = Value * count + other.Value * more;
-    Quantity = isAmount ? 1 : count + more;
+    if (IsAmount(Item)) Value = Value * count + other.Value * more;
+    Quantity = IsAmount(Item) ? 1 : count + more;
     return true;
 }
 

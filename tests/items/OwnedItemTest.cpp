@@ -46,3 +46,14 @@ TEST(ItemInfo, IsPackedInSixNumbers)
     EXPECT_TRUE(read.Load(""));
     EXPECT_FALSE(read.Load("714;12"));
 }
+
+TEST(ItemInfo, CountsAmountsTogether)
+{
+    using enum eItemCategory;
+    for (eItemCategory kind : {CURRENCY, XP, VIP_POINTS, TOKEN, ALLIANCE_LOYALTY_POINTS}) {
+        std::vector<ItemInfo> items{ItemInfo(kind, 1, -1, 100, 0)};
+        ItemInfo(kind, 1, -1, 50, 0).AddTo(items);
+        ASSERT_EQ(items.size(), 1u);
+        EXPECT_EQ(items[0].Value * items[0].Quantity, 150) << items[0].ToString();
+    }
+}
