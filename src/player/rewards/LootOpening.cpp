@@ -150,7 +150,7 @@ void Announce(const Loot& loot)
     QVTickerSystem::PostUserDataToServer(told.Write());
 }
 
-void Give(const Loot& loot, bool isRerolled = false)
+void Give(const Loot& loot, const std::string& source = "Opened")
 {
     LootOpening::claimedGachaType = loot.type;
     RewardAnalyser::ProcessItem(loot.item,
@@ -159,9 +159,11 @@ void Give(const Loot& loot, bool isRerolled = false)
     LootOpening::OnLootcaseOpened(EnumText(loot.type));
     if (::Text::Contains(EnumText(loot.type), "FTUE"))
         Reports::Tell("On_FTUE_Lootcase_Open", {{"case", loot.type}, {"item", loot.item}});
-    Reports::Tell(
-        "On_Lootcase_Open",
-        {{"source", "Opened"}, {"case", loot.type}, {"item", loot.item}, {"isRerolled", isRerolled}, {"count", 1}});
+    Reports::Tell("On_Lootcase_Open", {{"source", source},
+                                       {"case", loot.type},
+                                       {"item", loot.item},
+                                       {"isRerolled", loot.draws > 1},
+                                       {"count", loot.draws}});
     Announce(loot);
 }
 
@@ -200,7 +202,7 @@ std::optional<Loot> LootOpening::Draw(const Gacha& gacha, const std::vector<Gach
     return draw.Run();
 }
 
-std::optional<Loot> LootOpening::ClaimGacha(GachaType type)
+std::optional<Loot> LootOpening::ClaimGacha(GachaType type, const char* source)
 {
     PlayerData& player = PlayerData::Current();
     const Gacha* gacha = CaseToOpen(player, type);
@@ -208,7 +210,7 @@ std::optional<Loot> LootOpening::ClaimGacha(GachaType type)
     if (!loot || !Take(player, *gacha)) return std::nullopt;
     loot->type = type;
     Remember(*player.m_inventory, *gacha, loot->item);
-    Give(*loot);
+    Give(*loot, source);
     return loot;
 }
 
@@ -219,7 +221,7 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     for (GachaType type : cases.GetOwnedGacha(RemoteSwitches::Get().LootOpenAllCount, tab)) {
         const Gacha& gacha = *ItemTables::Current().GetGacha(type);
         if (gacha.IsChosenFrom()) continue;
-        if (std::optional<Loot> loot = ClaimGacha(type)) opened.push_back(std::move(*loot));
+        if (std::optional<Loot> loot = ClaimGacha(type, "OpenAll")) opened.push_back(std::move(*loot));
     }
     return opened;
 }
@@ -241,9 +243,10 @@ std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
     std::optional<Loot> loot = draw.Run();
     if (!loot || !player.m_inventory->RemoveGachaReroll()) return std::nullopt;
     loot->type = old.type;
+    loot->draws = old.draws + 1;
     RewardAnalyser::RerollItem(ItemInfo(old.item), old.item.m_quantity, "REROLL");
     Remember(*player.m_inventory, *gacha, loot->item);
-    Give(*loot, true);
+    Give(*loot);
     return loot;
 }
 

@@ -19,6 +19,7 @@ struct Loot
     GachaType type{};
     GachaItem item;
     int optionValue = -1; // a reroll never gives less
+    int draws = 1;        // with the rerolls
 };
 
 namespace LootOpening {
@@ -36,8 +37,8 @@ std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offer
 const Gacha& ForPlayer(const Gacha& gacha);
 inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != &gacha; }
 
-/// Absent where he has none, or it doesn't open yet.
-std::optional<Loot> ClaimGacha(GachaType type);
+/// Absent where he has none, or it doesn't open yet. Reports name the way in which he opened it.
+std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
 /// One after another, as many as the game opens in a row. Those from which the player chooses wait for him.
 std::vector<Loot> OpenAll(eGachaTabType tab);
 /// What came out of it may be drawn again.

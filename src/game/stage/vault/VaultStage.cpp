@@ -308,9 +308,10 @@ Routine VaultStage::SpringOpen(Types types)
 }
 
 /// How far he is, with what is left of these kinds.
-static LootBatch BatchOf(const std::vector<GachaType>& opened)
+static LootBatch BatchOf(const std::vector<GachaType>& opened,
+                         const std::optional<AutoOpenGachaController::AutoOpenContext>& context)
 {
-    if (const auto context = AutoOpenGachaController::ConsumePendingContext())
+    if (context)
         return {context->OpenedSoFar + context->BatchSize, context->TotalCount, context->BatchSize,
                 context->OpenedSoFar + context->BatchSize < context->TotalCount};
     const std::set<GachaType> kinds(opened.begin(), opened.end());
@@ -325,15 +326,16 @@ Routine VaultStage::OpenSeveral(Types types)
 {
     std::vector<ItemInfo> items, characters;
     Types opened;
+    const auto context = AutoOpenGachaController::ConsumePendingContext();
     for (GachaType type : types)
-        if (std::optional<Loot> loot = LootOpening::ClaimGacha(type)) {
+        if (std::optional<Loot> loot = LootOpening::ClaimGacha(type, context ? "AutoOpen" : "OpenAll")) {
             const bool isCharacter = loot->item.m_ItemCategory == eItemCategory::CHARACTERS;
             (isCharacter ? characters : items).emplace_back(loot->item);
             opened.push_back(type);
             m_opened.push_back(loot->item);
         }
     if (opened.empty()) co_return;
-    LootBatch batch = BatchOf(opened);
+    LootBatch batch = BatchOf(opened, context);
     co_await SpringOpen(opened);
     if (characters.size() == 1 && !batch.HasMore()) items.push_back(std::exchange(characters, {}).front());
     if (!items.empty()) {
