@@ -43,9 +43,10 @@ TEST_F(Profile, ShowsOthersWhatIsStillGood)
     Items().AddTitles(static_cast<eTitle>(2), "");
     Player().SetActiveTitle(static_cast<eTitle>(2));
     Player().SetCustomProfileIcon("Profile_02");
+    Player().m_inventory->m_OwnedSeasonPass.m_SubscriptionEndTime = now + 10;
     PlayerProfileData own;
     own.UpdateMyProfileData();
-    own.SeasonPassEndTime = own.VipPassExpireTime = now + 10;
+    own.VipPassExpireTime = now + 10;
     own.VipPassType = 2;
 
     PlayerProfileData seen; // on another device

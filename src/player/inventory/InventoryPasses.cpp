@@ -4,19 +4,10 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "player/profile/PlayerProfileData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 
 static int64_t Now() { return GameManager::TimeInSeconds(); }
-
-static void ShowInProfile(int64_t passEnds)
-{
-    auto* profile = GameManager::Manager<PlayerProfileData>();
-    if (!profile || profile->SeasonPassEndTime == passEnds) return;
-    profile->SeasonPassEndTime = passEnds;
-    PlayerSaveData::RefreshProfile();
-}
 
 int PlayerInventory::GetSeasonPassInventoryMaxCount(int limit)
 {
@@ -60,7 +51,7 @@ void PlayerInventory::AllotSeasonPass(eSeasonPassType pass)
     if (!record) return;
     m_OwnedSeasonPass.Take(*record);
     m_hadSeasonPass = true;
-    ShowInProfile(record->m_EndTime);
+    PlayerSaveData::RefreshProfile();
     OnSeasonPassChangedEvent(OwnedSeasonPass::GetActiveSeasonPass() != nullptr, true);
     LimitsGrew();
 }
@@ -89,8 +80,9 @@ void PlayerInventory::ValidateFromSeasonPassCollection()
     const SeasonPass* own = passes.Find(&SeasonPass::m_eSeasonPassCollectionType, m_OwnedSeasonPass.m_eSeasonPassType,
                                         &SeasonPass::m_PassUniqueID, m_OwnedSeasonPass.m_PassUniqueID);
     if (own && own->m_PassUniqueID > 0) {
-        if (own->m_EndTime != m_OwnedSeasonPass.m_EndTime) ShowInProfile(own->m_EndTime);
+        const bool isMoved = own->m_EndTime != m_OwnedSeasonPass.m_EndTime;
         m_OwnedSeasonPass.Take(*own);
+        if (isMoved) PlayerSaveData::RefreshProfile();
     }
     auto follow = [&](OwnedStack& reroll) {
         const SeasonPass* pass =
@@ -120,9 +112,9 @@ bool PlayerInventory::AllotSubscriptionKravixPass(eSubscriptionKravixPassType pa
 void PlayerInventory::UpdateKravixPass(const SavedSubscription& subscription)
 {
     int64_t end = subscription.storeSubscriptionExpTime;
-    ShowInProfile(end);
     if (m_OwnedSeasonPass.m_SubscriptionEndTime == end) return;
     m_OwnedSeasonPass.m_SubscriptionEndTime = end;
+    PlayerSaveData::RefreshProfile();
     m_hadSubscription = true;
     OnSeasonPassChangedEvent(IsSubscriptionOnOffer(), true);
     LimitsGrew();
@@ -132,7 +124,7 @@ void PlayerInventory::ExpireSubscriptionKravixPass()
 {
     if (m_OwnedSeasonPass.m_SubscriptionEndTime == -1) return;
     m_OwnedSeasonPass.m_SubscriptionEndTime = -1;
-    ShowInProfile(0);
+    PlayerSaveData::RefreshProfile();
     NoticePass(m_hadSubscription, false, IsSubscriptionOnOffer());
 }
 

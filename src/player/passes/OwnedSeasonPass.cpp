@@ -7,6 +7,8 @@
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 
+#include <algorithm>
+
 static bool IsLevelTooLow() { return PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel; }
 
 const SeasonPass* OwnedSeasonPass::GetActiveSeasonPass()
@@ -35,6 +37,12 @@ bool OwnedSeasonPass::IsSubscriptionSeasonPassActive(int64_t now) const
         if (subscription && subscription->IsStoreSubscriptionValid) return true;
     }
     return false;
+}
+
+int64_t OwnedSeasonPass::LastsUntil() const
+{
+    const int64_t season = m_eSeasonPassType == eSeasonPassType::NONE ? 0 : m_EndTime;
+    return std::max({int64_t{0}, season, m_SubscriptionEndTime});
 }
 
 void OwnedSeasonPass::Take(const SeasonPass& pass)

@@ -26,6 +26,8 @@ struct OwnedSeasonPass
     }
     /// Also while the store still confirms it, whatever the time says.
     bool IsSubscriptionSeasonPassActive(int64_t now) const;
+    /// Of whichever lasts longer; 0 without one.
+    int64_t LastsUntil() const;
     void Take(const SeasonPass& pass);
 
     std::string Pack() const;

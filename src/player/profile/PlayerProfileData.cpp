@@ -40,6 +40,7 @@ void PlayerProfileData::UpdateMyProfileData()
     ActiveSelectedTitle = player.GetActiveTitle();
     TotalNoOfTitlesOwned = player.m_inventory->m_ItemsInventory.GetAllTitleStr();
     CustomProfileIcon = player.m_customProfileIcon;
+    SeasonPassEndTime = player.m_inventory->m_OwnedSeasonPass.LastsUntil();
     VipPassType = static_cast<int>(player.m_vipPassManager->GetActiveSubscriptionPass());
     VipPassExpireTime = player.m_vipPassManager->GetSubscriptionEndTime();
 }
