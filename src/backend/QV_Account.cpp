@@ -49,7 +49,11 @@ void QV_Account::CopyFrom(const VXUser& user)
     userName = user.UserName();
     if (!user.vx_id.empty()) vx_id = user.vx_id;
     // Older versions of the game wrote these under other names.
-    for (auto [older, field] : {std::pair("fbid", &FB_ID), {"googleid", &GP_ID}, {"Email", &email}})
+    for (auto [older, field] : {std::pair("fbid", &FB_ID),
+                                {"googleid", &GP_ID},
+                                {"Email", &email},
+                                {"fname", &firstName},
+                                {"lname", &lastName}})
         if (field->empty()) *field = user.Attribute(older);
     bIsBot = user.is_bot.value_or(bIsBot);
     bIsDeleted = user.deleted.value_or(bIsDeleted);

@@ -5,6 +5,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
+#include "screens/home/PanelPopupEula.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopUpTitleSystemObject.h"
 #include "screens/profile/PanelPopupLogin.h"
@@ -97,8 +98,9 @@ TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
     EXPECT_TRUE(profile.textureAllianceIcon->GetTexture());
     profile.ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);
+    Popups::Open<PanelPopupEula>();
     Popups::Open<PanelPopupPlayerProfile>("nobody"); // there is no server
     UiPlayer::RunSeconds(0.5f);
     EXPECT_FALSE(Scenes::FindComponent<PanelPopupPlayerProfile>());
-    EXPECT_TRUE(Scenes::FindComponent<PanelPopupOk>());
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupOk>()) << "before whatever else is open";
 }

@@ -64,11 +64,7 @@ std::string PanelMenuAllianceBase::GetPopUpTitleText(API api)
 
 void PanelMenuAllianceBase::OnAllianceOkPopup(API api, const std::string& body)
 {
-    constexpr float overOthers = 1.0f; // it answers what he did in one of them
-    const Ref<PopupManager> popups = PopupManager::GetInstance();
-    if (!popups) return;
-    if (const auto popup = popups->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers))
-        popup->ShowPopup(GetPopUpTitleText(api), body, false);
+    PanelPopupOk::OpenOverOthers(GetPopUpTitleText(api), body);
 }
 
 void PanelMenuAllianceBase::OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes)

@@ -179,7 +179,7 @@ void PanelPopupPlayerProfile::ShowPopup(const std::string& userName)
 void PanelPopupPlayerProfile::TellOfNoData()
 {
     ClosePopup(true);
-    Popups::Open<PanelPopupOk>(Texts::Get("k_PROFILE_TITLE"), Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"), false);
+    PanelPopupOk::OpenOverOthers(Texts::Get("k_PROFILE_TITLE"), Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"));
 }
 
 void PanelPopupPlayerProfile::Receive(const User& user)

@@ -74,7 +74,7 @@ void PanelPopupSponsorDetails::Send()
     PanelConnecting::OnDisplayConnectEvent("");
     const auto onAnswer = Bind(this, [this](bool isTaken) {
         if (!isTaken) {
-            Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_SPONSOR_NOT_SENT"), false);
+            PanelPopupOk::OpenOverOthers(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_SPONSOR_NOT_SENT"));
             return;
         }
         ClosePopup(true);

@@ -6,7 +6,6 @@
 #include "engine/data/Texts.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
-#include "ui/framework/popups/PopupManager.h"
 
 static constexpr const char* lockKey = "|<RCA>|-";
 
@@ -23,14 +22,9 @@ void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::functio
     m_lock = HeldClanLock(lockKey, seconds, Bind(this, &ClanActionLock::OnAnswer));
 }
 
-/// Before the popup in which he wanted to act.
 static void TellWhy(const char* title, const char* text)
 {
-    constexpr float overOthers = 1.0f;
-    const Ref<PopupManager> popups = PopupManager::GetInstance();
-    if (!popups) return;
-    if (const auto popup = popups->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers))
-        popup->ShowPopup(Texts::Get(title), Texts::Get(text), false);
+    PanelPopupOk::OpenOverOthers(Texts::Get(title), Texts::Get(text));
 }
 
 void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)

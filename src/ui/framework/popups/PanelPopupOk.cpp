@@ -39,6 +39,15 @@ void PanelPopupOk::OpenLong(const std::string& title, const std::string& info)
     if (popup) popup->ShowPopup(title, info, true);
 }
 
+void PanelPopupOk::OpenOverOthers(const std::string& title, const std::string& info)
+{
+    constexpr float overOthers = 1.0f;
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    if (!popups) return;
+    if (const auto popup = popups->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers))
+        popup->ShowPopup(title, info, false);
+}
+
 void PanelPopupOk::ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop)
 {
     Fill(title, info);

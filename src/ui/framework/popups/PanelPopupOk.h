@@ -23,6 +23,8 @@ public:
 
     /// Larger, for a text that has to be scrolled.
     static void OpenLong(const std::string& title, const std::string& info);
+    /// Before all that is open: a server's answer to what he did in one of them.
+    static void OpenOverOthers(const std::string& title, const std::string& info);
 
     void ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop);
     void ShowPopup(const std::string& title, const std::string& info, const std::string& button, bool ShowCloseButton);
