@@ -3,7 +3,9 @@
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/events/HealthEvents.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,6 +13,9 @@
 namespace {
 
 using Category = eAbilityCategoryType;
+
+/// Whatever abilities want: some matches know none.
+bool HasLastChances() { return FightBase::HasLastChances(GameManager::CurrentFight()); }
 
 void SetPinThreshold(ControlsScript& fighter, float factor)
 {
@@ -23,7 +28,7 @@ void SetPinThreshold(ControlsScript& fighter, float factor)
 bool ControlsScript::isPinChanceActive() const
 {
     const AbilityBase* ability = FindRunning(*m_CharacterDetailsRef, Category::PIN_CHANCE);
-    return ability && static_cast<float>(Det::Rng().Range(0, 100)) < std::trunc(ability->Param1());
+    return ability && HasLastChances() && static_cast<float>(Det::Rng().Range(0, 100)) < std::trunc(ability->Param1());
 }
 
 void ControlsScript::SetPinAbilityVariables(eAbilityCategoryType category)
@@ -33,7 +38,7 @@ void ControlsScript::SetPinAbilityVariables(eAbilityCategoryType category)
     const float pinHealth = GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
     if (category == Category::PIN_NO_LAST_CHANCE)
         theirs.lastChanceNum > 0 ? --theirs.lastChanceNum : theirs.lastChanceConsumed = true;
-    if (category == Category::PIN_2_LAST_CHANCE) pins.AddLastChance();
+    if (category == Category::PIN_2_LAST_CHANCE && HasLastChances()) pins.AddLastChance();
     if (category == Category::PIN_EARLY && pinHealth > 0.0f) {
         pins.isEarlyPinActive = true;
         SetPinThreshold(*this, GameVariables::Instance().AbilityVariables.ABILITY_PIN_EARLY_THRESHOLD / pinHealth);
@@ -45,7 +50,8 @@ void ControlsScript::ResetPinAbilityVariables(eAbilityCategoryType category)
 {
     if (!HasRunning(*m_CharacterDetailsRef, category)) return;
     PinChances& theirs = opControlsScript->pins;
-    if (category == Category::PIN_NO_LAST_CHANCE && !theirs.lastChanceConsumed) theirs.AddLastChance();
+    if (category == Category::PIN_NO_LAST_CHANCE && !theirs.lastChanceConsumed && HasLastChances())
+        theirs.AddLastChance();
     if (category == Category::PIN_2_LAST_CHANCE) pins.lastChanceNum = std::max(pins.lastChanceNum - 1, 0);
     if (category == Category::PIN_EARLY) {
         pins.isEarlyPinActive = false;

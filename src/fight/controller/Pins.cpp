@@ -19,15 +19,6 @@ namespace {
 
 constexpr float pinLineSeconds = 3.5f;
 
-/// Some matches know no escape at the last moment.
-bool HasLastChances()
-{
-    const FightBase* fight = GameManager::CurrentFight();
-    const eMatchType type = fight ? fight->m_matchType : eMatchType::STANDARD;
-    return type != eMatchType::EVENT_A && type != eMatchType::LADDER && type != eMatchType::EVENT_B &&
-           type != eMatchType::EVENT_C;
-}
-
 bool IsTitleFight()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -81,7 +72,8 @@ bool HasOpponentLastChance()
 
 void ControlsScript::setPinVariables()
 {
-    pins = {.lastChanceNum = KRN::IsPerson(playerNum) ? HasLastChances() : HasOpponentLastChance()};
+    pins = {.lastChanceNum = KRN::IsPerson(playerNum) ? FightBase::HasLastChances(GameManager::CurrentFight())
+                                                      : HasOpponentLastChance()};
     HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pins.pinAdjustMultiplier);
 }
 

@@ -78,6 +78,12 @@ bool FightBase::GetFightTitle(eFightType type)
            type == eFightType::FIGHT_TITLE_MODIFIED || type == eFightType::FIGHT_3v3_TAG_TITLE;
 }
 
+bool FightBase::HasLastChances(const FightBase* fight)
+{
+    const eMatchType type = fight ? fight->m_matchType : eMatchType::STANDARD;
+    return type != eMatchType::EVENT_A && type != eMatchType::EVENT_B && !GetFightLadder(type);
+}
+
 int FightBase::GetFightPlayers(eFightType type, int opponents)
 {
     switch (type) {

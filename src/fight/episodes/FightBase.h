@@ -40,6 +40,8 @@ public:
     static bool GetFightLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
     /// Whether time ends it. Ladders want to be climbed, and holds to be held.
     static bool HasClock(eMatchType type) { return type != eMatchType::SUBMISSION && !GetFightLadder(type); }
+    /// Whether somebody held may still get out at the last moment. Null: an ordinary match.
+    static bool HasLastChances(const FightBase* fight);
     /// How many fight for the player against that many.
     static int GetFightPlayers(eFightType type, int opponents);
     /// How many opponents a fight has at the most.

@@ -96,7 +96,7 @@ void PanelPopupItemReward::LoadPage()
 
 void PanelPopupItemReward::OnShown()
 {
-    if (m_isClaiming) return DestroyPanel();
+    if (m_isClaiming) return GoOn(); // another popup came before it meanwhile
     if (!m_isLoaded) StartRoutine(stateAnim ? DelayedCelebrate() : DelayedLoadItems());
 }
 
@@ -159,10 +159,15 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
     co_await Seconds(RewardFlight::seconds);
+    GoOn();
+}
+
+void PanelPopupItemReward::GoOn()
+{
     if (!m_waiting.empty()) {
         LoadPage();
         StartRoutine(DelayedLoadItems());
-        co_return;
+        return;
     }
     const bool isLast = !m_batch || m_batch->isLast;
     if (isLast && ShowWhatWaits()) m_views.clear(); // the bar above waits for that, too

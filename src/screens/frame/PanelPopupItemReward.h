@@ -60,6 +60,8 @@ private:
     void ForceLoadItems();
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
+    /// To the next page, or to the end.
+    void GoOn();
 
     std::optional<LootBatch> m_batch;
     std::vector<ItemInfo> m_waiting; // for the next page

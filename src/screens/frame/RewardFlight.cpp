@@ -5,6 +5,7 @@
 #include "engine/ui/layout/Template.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "ui/framework/Badge.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -38,12 +39,13 @@ static SceneObject* DestinationOf(const ItemInfo& item)
         return &bar->PlaceOf(static_cast<eCurrency>(item.Subtype1));
     case XP:
         return &bar->barExperience->Object();
+    case SEASON_PASS:
+    case SUBSCRIPTION_KRAVIX_PASS:
+        return bar->objQuests->Object().Parent();
     case TITLE:
     case PROFILE_ICONS:
     case VIP_POINTS:
     case SUBSCRIPTION_VIP_PASS:
-    case SEASON_PASS:
-    case SUBSCRIPTION_KRAVIX_PASS:
         return bar->objPlayer.Get();
     default:
         return navigation->GetNavigationObject(PlaceBelow(item));

@@ -17,6 +17,8 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/popups/Popups.h"
 
+#include <algorithm>
+
 using Backend = QV_AsyncMultiplayer;
 
 namespace {
@@ -69,14 +71,19 @@ void SocialBanner::Open(const UIFeed& feed)
     }
 }
 
+int SocialBanner::LoginReward()
+{
+    return PlayerData::Current().m_isFBLoginRewarded ? 0 : std::max(Variable("FACEBOOK_LOGIN_REWARD"), 0);
+}
+
 bool SocialBanner::GiveLoginReward()
 {
     PlayerData& player = PlayerData::Current();
     const bool isLinked = Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked();
     if (player.m_isFBLoginRewarded || !isLinked) return false;
+    const int gold = LoginReward();
     player.m_isFBLoginRewarded = true;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    const int gold = Variable("FACEBOOK_LOGIN_REWARD");
     Give(gold, "k_FACEBOOK_LOGIN_REWARD");
     Reports::Tell("OnLoginReward", {{"source", "FB_Banner"}, {"gold", gold}});
     return gold > 0;

@@ -14,6 +14,8 @@ std::optional<UIFeed> Feed();
 bool IsOne(const UIFeed& feed);
 /// He accepts it.
 void Open(const UIFeed& feed);
+/// The gold that signing in would still bring him.
+int LoginReward();
 /// For whoever has signed in since; false where nothing is due.
 bool GiveLoginReward();
 

@@ -12,6 +12,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/home/SocialBanner.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
@@ -21,7 +22,7 @@ LISTED_COMPONENT(PanelPopupLogin);
 void PanelPopupLogin::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn);
+    MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn, objReward, labelRewardAmount);
     MEMBERS(f, &PanelPopupLogin::OnNameChanged, &PanelPopupLogin::OnButton_Create, &PanelPopupLogin::OnButton_SignIn);
     SKIPPED(f, m_listening, m_isWaiting);
 }
@@ -34,6 +35,8 @@ void PanelPopupLogin::ShowPopup()
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
     ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), UserNames::IsValid(inputName->Value()));
     buttonSignIn->SetActive(AsyncGameManager::CanSignIn());
+    objReward->SetActive(SocialBanner::LoginReward() > 0);
+    labelRewardAmount->SetText(Texts::Fill("+{0:n0}", SocialBanner::LoginReward()));
     if (DeviceInUse::Current() == DeviceKind::Keyboard) UiPointer::Select(&inputName->Object()); // he types at once
     m_listening.Add(AsyncGameManager::OnLoginMessage, this,
                     [this](const std::string& message) { ShowLoginMessage(message, false); });

@@ -17,6 +17,8 @@ public:
     Ref<Label> labelLimit; // how long it may be
     Ref<TextInput> inputName;
     Ref<SceneObject> buttonCreate, buttonSignIn;
+    Ref<SceneObject> objReward; // what signing in brings, once
+    Ref<Label> labelRewardAmount;
 
     void Describe(Fields& f) override;
     void ShowPopup();

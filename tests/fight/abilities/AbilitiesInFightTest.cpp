@@ -288,6 +288,20 @@ TEST_F(AbilitiesInFight, OneLeavesTheOpponentOutOfBreath)
 }
 
 /// What an ability has done to another one doesn't change itself, and lasts as long as it should.
+TEST_F(AbilitiesInFight, NobodyGetsOutAtTheLastMomentWhereAMatchKnowsNone)
+{
+    FightBase& rules = *GameManager::CurrentFight();
+    for (const auto& [type, chances] : {std::pair(eMatchType::STANDARD, 2), {eMatchType::EVENT_A, 0}}) {
+        rules.m_matchType = type;
+        fight.Fighter(1).setPinVariables();
+        AbilityBase& ability = Give(1, Kind::PIN_2_LAST_CHANCE);
+        ability.StartAbilityForced(1);
+        ASSERT_TRUE(ability.IsActive());
+        EXPECT_EQ(fight.Fighter(1).pins.lastChanceNum, chances) << EnumText(type);
+        ability.StopAbility(true);
+    }
+}
+
 TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
 {
     AbilityBase &surprise = Give(2, Kind::RANDOM_BUFF), &ban = Give(1, Kind::RANDOM_NO_oBUFF);
