@@ -81,6 +81,24 @@ TEST_F(MenuFrame, RewardsCountWhenTheyArrive)
     EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
 }
 
+TEST_F(MenuFrame, RewardsGoOnAfterWhatCameBeforeThem)
+{
+    constexpr float overOthers = 1.0f;
+    const auto rewards = Popups::Open<PanelPopupItemReward>(
+        "Rewards", "", std::vector{ItemInfo::Of(eItemCategory::CHARACTERS, 1, 1, 1)});
+    UiPlayer::RunSeconds(1.5f);
+    rewards->OnButton_Close();
+    UiPlayer::RunFrames(2); // they fly
+    const auto urgent =
+        PopupManager::GetInstance()->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers);
+    UiPlayer::RunSeconds(1.0f);
+    ASSERT_TRUE(rewards);
+    EXPECT_FALSE(rewards->Object().IsActive());
+    urgent->ClosePopup(true);
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(rewards);
+}
+
 /// A dozen to a page; a tap brings the next one.
 TEST_F(MenuFrame, ShowsAnyNumberOfRewards)
 {

@@ -18,6 +18,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGameSpecial.h"
