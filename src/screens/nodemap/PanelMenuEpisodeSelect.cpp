@@ -112,15 +112,20 @@ void PanelMenuEpisodeSelect::LoadDifficulties()
     DisplayEpisodes(count);
 }
 
+std::string PanelMenuEpisodeSelect::TitleOf(int tour, int season, int episode)
+{
+    const std::string key = Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", tour, season, episode);
+    return Text::Format("{0}: {1}", episode + 1, Texts::Get(key));
+}
+
 void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)
 {
     const int season = m_opening.place.season;
     const SeasonProgressionData& record = *story.GetSeasonData(season);
     const int count = static_cast<int>(std::min(m_episodes.size(), record.m_episodes.size()));
     for (int i = 0; i < count; ++i) {
-        const std::string key = Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", story.StoryIndex(), season, i);
-        CardAt(i).EnableEpisode(i, Text::Format("{0}: {1}", i + 1, Texts::Get(key)),
-                                *m_episodes[static_cast<size_t>(i)], *record.GetEpisodeData(i));
+        CardAt(i).EnableEpisode(i, TitleOf(story.StoryIndex(), season, i), *m_episodes[static_cast<size_t>(i)],
+                                *record.GetEpisodeData(i));
     }
     DisplayEpisodes(count);
 }

@@ -67,6 +67,8 @@ public:
     /// Null while it isn't there.
     static PanelMenuEpisodeSelect* Get();
     PanelMenuEpisodeSelectObject* GetEpisodeObject(int index) const;
+    /// With its number.
+    static std::string TitleOf(int tour, int season, int episode);
 
 protected:
     void InitializePanel() override;

@@ -11,6 +11,7 @@
 #include "modes/story/StoryModeManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/story/PanelMenuStoryModeSeasonDataObject.h"
 #include "screens/story/PanelMenuStoryModeSeasonObject.h"
 #include "screens/story/PanelPopupRivalChoice.h"
 #include "screens/story/PanelPopupRivalInfo.h"
@@ -125,15 +126,25 @@ void PanelMenuStory::OnStoryModeShift(int story, bool expand)
     PlaceModes(seconds, story);
 }
 
+static std::string NameOfTour(int tour) { return Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", tour)); }
+
 void PanelMenuStory::OnStoryModeRewards(int story)
 {
     const auto tour = StoryModeManager::Current().GetStoryModeData(story);
     if (GetInTransition() || story < 0 || !tour) return;
-    Popups::Open<PanelPopupSeasonRewards>(Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", story)), *tour);
+    Popups::Open<PanelPopupSeasonRewards>(NameOfTour(story), *tour);
+}
+
+/// Those of tours have names, and so have their episodes.
+std::string PanelMenuStory::SeasonTitle(int season) const
+{
+    return m_story->IsTour() ? PanelMenuStoryModeSeasonDataObject::TitleOf(m_story->StoryIndex(), season)
+                             : Texts::Format("k_SEASON_NUM", season + 1);
 }
 
 std::string PanelMenuStory::EpisodeTitle(int season, int episode) const
 {
+    if (m_story->IsTour()) return PanelMenuEpisodeSelect::TitleOf(m_story->StoryIndex(), season, episode);
     const SeasonProgressionData* record = m_story->GetSeasonData(season);
     const int written = record ? static_cast<int>(record->m_episodes.size()) : 0;
     const bool isCurrent = season == m_story->m_currentSeasonIndex && m_story->m_currentSeasonLength > 0;
@@ -142,11 +153,13 @@ std::string PanelMenuStory::EpisodeTitle(int season, int episode) const
 
 void PanelMenuStory::ShowEpisodes()
 {
+    const bool areListed = m_story->IsTour() && !m_isEpisodeChosen;
     PanelMenuEpisodeSelect::Opening opening{.progression = m_story,
                                             .place = {.season = m_seasonIndex, .episode = m_episodeIndex},
-                                            .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
-                                            .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex)};
-    if (m_story->IsTour() && !m_isEpisodeChosen)
+                                            .title = SeasonTitle(m_seasonIndex),
+                                            .subtitle = areListed ? NameOfTour(m_story->StoryIndex())
+                                                                  : EpisodeTitle(m_seasonIndex, m_episodeIndex)};
+    if (areListed)
         PanelMenuEpisodeSelect::EnableEpisodeSelect(opening, m_story, Bind(this, &PanelMenuStory::OnEpisodeSelect));
     else
         PanelMenuEpisodeSelect::EnableDifficultySelect(opening, m_episode,
@@ -166,7 +179,7 @@ PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
     return {.progression = m_story,
             .episode = m_episode,
             .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
-            .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
+            .title = SeasonTitle(m_seasonIndex),
             .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex),
             .rival = rival,
             .isRivalKnown = m_episodeIndex > 0 || m_node > 0 || m_stateProgress,

@@ -12,7 +12,8 @@ enum class PopupButtonClick : int;
 class PanelMenuStory : public PanelMenuMapMode
 {
 public:
-    [[clang::no_destroy]] static inline constinit Event<int, int> OnStoryModeSelectEvent; // a story and its season; -1: the current one
+    [[clang::no_destroy]] static inline constinit Event<int, int>
+        OnStoryModeSelectEvent; // a story and its season; -1: the current one
     [[clang::no_destroy]] static inline constinit Event<int, bool> OnStoryModeShiftEvent; // a tour unfolds, or folds up
     [[clang::no_destroy]] static inline constinit Event<int> OnStoryModeRewardsEvent;     // what a tour gives
 
@@ -56,6 +57,7 @@ private:
     Routine TellWhatOpens(bool isSeasonOver);
     Routine GoOnFromEpisode(bool isSeasonOver);
 
+    std::string SeasonTitle(int season) const;
     std::string EpisodeTitle(int season, int episode) const;
 
     std::shared_ptr<StoryModeProgressionData> m_story; // null where there is none to be told

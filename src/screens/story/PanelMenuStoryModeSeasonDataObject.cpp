@@ -22,9 +22,14 @@ void PanelMenuStoryModeSeasonDataObject::Describe(Fields& f)
     SKIPPED(f, m_story, m_season, m_locked);
 }
 
-std::string PanelMenuStoryModeSeasonDataObject::NameOf(int story, int season)
+std::string PanelMenuStoryModeSeasonDataObject::NameOf(int tour, int season)
 {
-    return Texts::Get(Text::Format("k_STORY_SEASON_EX_SEASON_{0}_{1}", story, season));
+    return Texts::Get(Text::Format("k_STORY_SEASON_EX_SEASON_{0}_{1}", tour, season));
+}
+
+std::string PanelMenuStoryModeSeasonDataObject::TitleOf(int tour, int season)
+{
+    return Text::Format("{0}: {1}", season + 1, NameOf(tour, season));
 }
 
 void PanelMenuStoryModeSeasonDataObject::EnableSeason(const StoryModeProgressionData& story, int season)
@@ -36,7 +41,7 @@ void PanelMenuStoryModeSeasonDataObject::EnableSeason(const StoryModeProgression
     m_locked = record.m_status == eStatus::LOCKED;
     const float progress = record.GetProgressTotal();
     const Color shade = m_locked ? dark : Color();
-    labelTitle->SetText(Text::Format("{0}: {1}", season + 1, NameOf(m_story, season)));
+    labelTitle->SetText(TitleOf(m_story, season));
     labelTitle->SetColor(shade);
     spriteButton->SetSpriteName(progress >= 1.0f ? "ButtonGreen" : "Row");
     spriteButton->SetColor(shade);

@@ -20,9 +20,11 @@ public:
     void Describe(Fields& f) override;
     void EnableSeason(const StoryModeProgressionData& story, int season);
     void OnButton_Select();
+    /// With its number.
+    static std::string TitleOf(int tour, int season);
 
 private:
-    static std::string NameOf(int story, int season);
+    static std::string NameOf(int tour, int season);
 
     int m_story = -1;
     int m_season = -1;
