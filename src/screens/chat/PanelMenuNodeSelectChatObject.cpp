@@ -7,6 +7,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/chat/PanelMenuNodeSelectChat.h"
 #include "screens/chat/TalkLine.h"
 #include "ui/framework/Badge.h"
@@ -21,9 +23,12 @@ void PanelMenuNodeSelectChatObject::Describe(Fields& f)
     SKIPPED(f, m_listening);
 }
 
+/// With those whom he fights beside: once his team is on its way.
 void PanelMenuNodeSelectChatObject::EnableChat()
 {
-    const bool canTalk = GameManager::Mode() == eGameMode::ALLIANCE_EVENT && PanelMenuNodeSelectChat::Channel();
+    constexpr eGameMode mode = eGameMode::ALLIANCE_EVENT;
+    const bool canTalk = GameManager::Mode() == mode && PanelMenuNodeSelectChat::Channel() &&
+                         !PlayerData::Current().m_teamSystem->GetTeam(mode)->m_bTeamEditOptionEnabled;
     m_listening.Clear();
     Object().SetActive(canTalk);
     if (!canTalk) return;

@@ -53,6 +53,12 @@ void PanelMenuNodeSelect::OnSelectNode(int node)
     const bool isPreview = m_map.isPreview || (team && team->m_bTeamEditOptionEnabled);
     if (HasWinCondition(node)) return ShowWinCondition(node, false);
     if (isPreview || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
+    GoTo(node);
+}
+
+/// Where his alliance fights as well, once nobody else of it does.
+void PanelMenuNodeSelect::GoTo(int node)
+{
     const std::function<void()> select = Bind(this, [this, node] { StartRoutine(DelayedSelectNode(node)); });
     if (IsWar()) return warObject->GetFightAccessLock(node, select);
     groupObject->AcquireLockForFight(node, select);
@@ -70,7 +76,7 @@ void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
     const auto begin = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);
-        StartRoutine(DelayedSelectNode(node));
+        GoTo(node);
     };
     Team& team = *ModeTeam();
     Popups::Ask<PanelPopupWinCondition>(
@@ -337,6 +343,7 @@ Routine PanelMenuNodeSelect::DelayedProgressNode(std::function<void()> callback)
     if (callback) callback();
 }
 
+/// Others may have been there already.
 Routine PanelMenuNodeSelect::ShowOpened(int node)
 {
     std::vector<int> opened = NodesAfter(node);
@@ -344,7 +351,7 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
     ShowInfluences();
     for (const int next : opened) {
         CenterNode(next);
-        GetNodeObject(next)->UpdateNode(eStatus::UNLOCKED, true);
+        GetNodeObject(next)->UpdateNode(GetNodeStatus(next), true);
         co_await Seconds(opened.size() > 1 ? timeReward : timeUnlock);
     }
 }

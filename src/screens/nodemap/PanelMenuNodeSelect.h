@@ -156,6 +156,7 @@ private:
 
     // --- What the player does there
     void OnSelectNode(int node);
+    void GoTo(int node);
     void ExplainNode(int node);
     bool HasWinCondition(int node) const;
     void ShowWinCondition(int node, bool hasFailed);
