@@ -65,6 +65,8 @@ void PvPRivalProgressionData::SetRival(const Opponent& rival, const std::string&
     }
     map.m_targetRating = std::max(map.GetTargetRating(eDifficulty::EASY), 0);
     m_userName = rival.oppUser->userName;
+    m_rivalAlliance = rival.oppUser->clanName;
+    m_rivalLevel = rival.Level;
     m_activeSessionId = revengeSession;
     SetEpisode(std::move(episode));
     PlayerSaveData::MarkDirty(Section());
@@ -288,6 +290,8 @@ void PvPRivalProgressionData::Pack(PackedText& f)
     f(m_userName);
     f(m_totalIncome, 0);
     f(m_activeSessionId);
+    f(m_rivalAlliance);
+    f(m_rivalLevel, 0);
     f.Unused();
 }
 

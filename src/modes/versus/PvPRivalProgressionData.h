@@ -21,6 +21,10 @@ public:
     void ForgetUnmetRival();
     /// Empty for nobody.
     const std::string& UserName() const { return m_userName; }
+    /// Empty where he is in none.
+    const std::string& RivalAlliance() const { return m_rivalAlliance; }
+    /// 0 where he was met before it was kept.
+    int RivalLevel() const { return m_rivalLevel; }
     /// The player has set out against him.
     bool IsPvPRivalSessionOn() const { return m_bPvpRivalSessionOn; }
     void BeginSession();
@@ -70,6 +74,8 @@ private:
     bool m_bPvpRivalSessionOn = false;
     std::string m_userName, m_activeSessionId;
     std::string m_beaten; // the last one, for whoever tells of it
+    std::string m_rivalAlliance;
+    int m_rivalLevel = 0;
     std::shared_ptr<EpisodeData> m_episode;
     EpisodeProgressionData m_progress;
     SquadIncome m_squadIncome;

@@ -24,8 +24,6 @@
 #include "screens/versus/PanelMenuVersusStatObject.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/popups/PanelPopupYesNo.h"
-#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
 
@@ -64,6 +62,7 @@ void PanelMenuVersus::InitializePanel()
         const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
         AttemptChangeState(again && !isRival ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
         if (again && isRival) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
+        LeaveEnded(); // it may have ended during the match
     });
 }
 
@@ -167,7 +166,6 @@ void PanelMenuVersus::ShowModes(bool instant)
     LoadEvents();
 }
 
-/// Whoever leaves an opponent has paid for him.
 void PanelMenuVersus::OnVersusBack()
 {
     using enum eVersusState;
@@ -178,18 +176,9 @@ void PanelMenuVersus::OnVersusBack()
     else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else if (m_state == MATCH)
-        Popups::Ask<PanelPopupYesNo>("back", Bind(this, &PanelMenuVersus::OnPopupYesNo),
-                                     PanelPopupYesNo::Question{.title = Texts::Get("k_VS_CANCEL_TITLE"),
-                                                               .info = Texts::Get("k_VS_CANCEL_DESC")});
+        PanelMenuVersusMatch::AskToLeave(Bind(this, [this] { AttemptChangeState(MODES, false); }));
     else if (m_state == PROGRESS)
         AttemptChangeState(MODES, false);
     else
         UIManager::OnMenuQuitPopupEvent();
-}
-
-void PanelMenuVersus::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* popup)
-{
-    if (click == PopupButtonClick::CloseButtonClick) return;
-    popup->ClosePopup(true);
-    if (click == PopupButtonClick::RightButtonClick) AttemptChangeState(eVersusState::MODES, false);
 }

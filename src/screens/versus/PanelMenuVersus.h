@@ -22,9 +22,7 @@ class PanelMenuVersusModeObject;
 class PanelMenuVersusProgress;
 class PanelMenuVersusSeasonObject;
 class PanelMenuVersusStatObject;
-class PopUpBase;
 class ScrollView;
-enum class PopupButtonClick : int;
 struct SquadInfo;
 
 class PanelMenuVersus : public PanelBase
@@ -68,7 +66,6 @@ private:
     void Enter(eVersusState state, bool instant);
     void Leave(eVersusState state, bool instant);
     void OnVersusBack();
-    void OnPopupYesNo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 
     // --- What can be played
     void ShowModes(bool instant);

@@ -1,6 +1,7 @@
 #include "screens/versus/PanelMenuVersusMatch.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
@@ -11,6 +12,8 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/versus/PanelMenuVersusMatchObject.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelMenuVersusMatch);
@@ -74,6 +77,18 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
     const Vec3 place{m_opponentAt, object.LocalPosition().y, 0.0f};
     object.SetLocalPosition({away, place.y, 0.0f});
     TweenPosition::Begin(object, seconds, place, {.ease = Ease::InOut});
+}
+
+void PanelMenuVersusMatch::AskToLeave(std::function<void()> leave)
+{
+    const auto answer = [leave = std::move(leave)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) leave();
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "back", answer,
+        PanelPopupYesNo::Question{.title = Texts::Get("k_VS_CANCEL_TITLE"), .info = Texts::Get("k_VS_CANCEL_DESC")});
 }
 
 void PanelMenuVersusMatch::OnButton_Accept()

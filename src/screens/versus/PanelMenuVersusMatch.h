@@ -25,6 +25,8 @@ public:
     void LoadPlayer();
     /// He comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
+    /// Whoever leaves an opponent has paid for him.
+    static void AskToLeave(std::function<void()> leave);
 
     std::function<void()> OnAccept, OnFindNew;
     void OnButton_Accept();

@@ -1,6 +1,7 @@
 #include "screens/versus/PanelMenuVersusRivals.h"
 
 #include "backend/QV_Player.h"
+#include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
@@ -46,10 +47,10 @@ void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
     MEMBERS(f, panelRivals, gridStats, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
-            labelIncomeTime, vfxIncome, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch, gridRevenge,
-            labelRevenge, labelRevengeEmpty, inputRivalsSearch, labelSearchCost, spriteSearchCost,
+            labelIncomeTime, vfxIncome, buttonFind, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch,
+            gridRevenge, labelRevenge, labelRevengeEmpty, inputRivalsSearch, labelSearchCost, spriteSearchCost,
             &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
-            &PanelMenuVersusRivals::OnSearchSubmit);
+            &PanelMenuVersusRivals::OnSearchInputChange, &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_opponent, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }
 
@@ -143,6 +144,7 @@ void PanelMenuVersusRivals::HideOverview()
 
 void PanelMenuVersusRivals::LoadDefense()
 {
+    constexpr float pale = 0.25f;
     Team& team = Defense();
     for (int slot = 0; slot < static_cast<int>(m_defense.size()); ++slot) {
         PanelMenuSquadSelectTeamObject& place = *m_defense[static_cast<size_t>(slot)];
@@ -154,6 +156,7 @@ void PanelMenuVersusRivals::LoadDefense()
         place.ShowBonus(team.m_characterSlots[static_cast<size_t>(slot)]);
     }
     gridDefense->Reposition();
+    buttonFind->SetAlpha(team.GetNonEmptySlotCount() > 0 ? 1.0f : pale);
     VersusStats::Show(m_stats, false);
     gridStats->Reposition();
     Reports::Tell("OnRivalDefense");
@@ -262,6 +265,11 @@ void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
     FindMatch({}, {.name = session.OppnInfo().userName, .isUserName = true}, session.id);
 }
 
+void PanelMenuVersusRivals::OnSearchInputChange(const std::string& text)
+{
+    inputRivalsSearch->SetValue(UserNames::Filter(text));
+}
+
 void PanelMenuVersusRivals::OnSearchSubmit()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
@@ -348,13 +356,21 @@ void PanelMenuVersusRivals::EnterFight(const Answer& answer)
     answer(true);
 }
 
+/// Where he belongs, and how far he has come.
+static std::string AboutRival(const PvPRivalProgressionData& rivals)
+{
+    if (rivals.RivalLevel() == 0) return Texts::Get("k_VS_EVENT_RIVALS");
+    const std::string level = Texts::Format("k_EVENT_UNLOCKED_LEVEL", rivals.RivalLevel());
+    return rivals.RivalAlliance().empty() ? level : rivals.RivalAlliance() + " · " + level;
+}
+
 PanelMenuNodeSelect::Map PanelMenuVersusRivals::GetMap() const
 {
     return {.progression = Way(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = 0},
             .title = Rivals()->GetRivalName(),
-            .subtitle = Texts::Get("k_VS_EVENT_RIVALS"),
+            .subtitle = AboutRival(*Rivals()),
             .rival = {},
             .nodeProgress = m_stateProgress};
 }
@@ -367,6 +383,8 @@ void PanelMenuVersusRivals::OnRivalsBack()
     else if (auto* builder = PanelMenuSquadSelectTeam::Get();
              State() == eMapStep::OVERVIEW && builder && builder->IsWaiting())
         builder->OnButton_Back();
+    else if (State() == eMapStep::SELECT_EPISODE && !GetInTransition() && !Rivals()->IsRevenge())
+        PanelMenuVersusMatch::AskToLeave(Bind(this, [this] { AttemptChangeState(eMapStep::OVERVIEW); }));
     else if (State() == eMapStep::OVERVIEW)
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     else

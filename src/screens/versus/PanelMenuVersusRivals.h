@@ -17,6 +17,7 @@ class PvPRivalProgressionData;
 class Sprite;
 class StarBurst;
 class TextInput;
+class Widget;
 struct QV_Session;
 
 enum class eVersusRivalsState : int
@@ -35,6 +36,7 @@ public:
     Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // one of them shows
     Ref<CountdownLabel> labelIncomeTime;
     Ref<StarBurst> vfxIncome;
+    Ref<Widget> buttonFind; // pale while nobody defends
     Ref<Label> labelFindCost;
     Ref<Sprite> spriteFindCost;
     Ref<PanelMenuVersusMatch> panelMatch; // who was found
@@ -48,6 +50,7 @@ public:
     void Describe(Fields& f) override;
     void OnButton_ClaimIncome();
     void OnButton_FindMatch();
+    void OnSearchInputChange(const std::string& text);
     void OnSearchSubmit();
 
 protected:

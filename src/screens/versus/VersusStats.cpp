@@ -25,24 +25,22 @@ Stats OfSingle(const VersusMode& played)
     const PvPStatsData::Record& record =
         PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(played.Mode);
     const auto winRate = PanelMenuVersusMatchObject::WinRate;
+    const bool hasSeason = VersusMode::Season() != nullptr; // respect counts by seasons
     return {
-        {"k_VS_STAT_RESPECT", std::to_string(record.RespectPoints - played.ModePoints),
-         std::to_string(record.RespectPoints), "+" + std::to_string(played.ModePoints)},
+        {"k_VS_STAT_RESPECT", hasSeason ? Points(played.Progress.Season.Score) : "-",
+         hasSeason ? Points(static_cast<double>(VersusMode::SeasonRespect())) : "-",
+         "+" + std::to_string(played.ModePoints)},
         {"k_VS_STAT_WINBEST", std::to_string(played.Progress.WinStreakBest), std::to_string(record.HighestWinstreak)},
         {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.Winstreak)},
         {"k_VS_STAT_WINRATE", winRate(record.WinCount - 1, record.LoseCount),
          winRate(record.WinCount, record.LoseCount)}};
 }
 
-/// Their respect counts by seasons.
 Stats OfRivals(const VersusMode& played)
 {
     Stats stats = OfSingle(played);
     const std::string defense = Points(PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.GetTotalRating(true));
     stats[1] = {"k_DEFENSE", defense, defense};
-    const bool hasSeason = VersusMode::Season() != nullptr;
-    stats[0].before = hasSeason ? Points(played.Progress.Season.Score) : "-";
-    stats[0].now = hasSeason ? Points(static_cast<double>(VersusMode::SeasonRespect())) : "-";
     return stats;
 }
 

@@ -302,6 +302,29 @@ TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
     EXPECT_FALSE(PanelMenuSquadSelectTeam::Get()->IsWaiting()) << "the next match has a team of its own";
 }
 
+TEST_F(VersusRoad, NobodyGoesOnInAnEventThatEndedDuringTheMatch)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const EventManager::EventPtr event = Running(true);
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    Fight(false);
+    event->league->endTimeStamp = GameManager::TimeInSeconds() - 60;
+    EventManager::Current().Update(GameManager::TimeInSeconds());
+    Rest();
+    CloseAll();
+    UiPlayer::Click(*Hub().panelProgress, "buttonNext");
+    Rest();
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+}
+
 TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
 {
     PlayerData& player = PlayerData::Current();
@@ -341,6 +364,13 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     Rest(1.5f);
     ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
     UiPlayer::Picture("rivals_match");
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question) << "he has paid for him";
+    UiPlayer::Click(*question, "buttonLeft");
+    Rest();
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
     UiPlayer::Click(*screen.panelMatch, "buttonAccept");
     Rest(1.5f);
     UiPlayer::Picture("rivals_team");
@@ -348,6 +378,9 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
     UiPlayer::Picture("rivals_map");
     EXPECT_TRUE(rivals->IsPvPRivalSessionOn());
+    PvPRivalProgressionData kept;
+    EXPECT_TRUE(kept.Load(rivals->Pack()));
+    EXPECT_GT(kept.RivalLevel(), 0) << "the map tells it after a restart, too";
     const int64_t cash = player.m_wallet.Cash();
     HeardReports heard;
     for (const int left : {1, 0}) {
