@@ -97,15 +97,17 @@ void ArenaManager::LoadArenaModifier()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight) return;
-    constexpr auto prizeShow = eShowType::SPECIAL_10; // its matches are fought below a briefcase
+    constexpr auto prizeShow = eShowType::SPECIAL_10, ladderShow = eShowType::SPECIAL_12; // fought below a prize
     const GameManager* game = GameManager::m_instance;
+    const eShowType show = game->m_currentEpisode ? game->m_currentEpisode->m_showType : eShowType::NONE;
     const Ptr<CharacterDetails> own = TagManager::Current().m_playerTagTeam->GetPlayerDetails(0);
+    const bool hasBelt = show == ladderShow || FightBase::GetFightTitle(fight->m_fightType);
     const char* name = fight->m_matchType == eMatchType::ELIMINATION ? "Vexhold"
-                       : game->m_currentEpisode && game->m_currentEpisode->m_showType == prizeShow
-                           ? "Prizeclimb_Briefcase"
-                       : !FightBase::GetFightTitle(fight->m_fightType) ? nullptr
-                       : own && !own->m_IsMale                         ? "LadderMatch_Belt_F"
-                                                                       : "LadderMatch_Belt";
+                       : fight->m_matchType == eMatchType::CAGE      ? nullptr // it hangs there already
+                       : show == prizeShow                           ? "Prizeclimb_Briefcase"
+                       : !hasBelt                                    ? nullptr
+                       : own && !own->m_IsMale                       ? "LadderMatch_Belt_F"
+                                                                     : "LadderMatch_Belt";
     const auto prop = name ? Resources::Load<ObjectTemplate>(std::string("18_ModifierAssets/Ring/") + name) : nullptr;
     if (!prop) return;
     m_modifierIntroAnim = fight->m_matchType == eMatchType::ELIMINATION ? "VexholdIntro" : "BriefcaseIntro";
