@@ -36,8 +36,8 @@ using Outcome = LocalMpMatchContext::FightOutcome;
 
 namespace {
 
-constexpr double leaveSeconds = 45.0; // for a fight's scene to go
-constexpr double menuSeconds = 20.0;
+constexpr double leaveSeconds = 45.0;                         // for a fight's scene to go
+constexpr double menuSeconds = 20.0, menuAgainSeconds = 30.0; // before a fight, and between two
 constexpr double dataSeconds = 120.0;
 constexpr double fightersSeconds = 90.0;
 constexpr double arenaSeconds = 30.0;
@@ -355,8 +355,8 @@ Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
     m_returnedToLobby = m_isEntering = true;
     ShowLoading();
     co_await ReturnToMenu();
-    co_await Within(menuSeconds, IsMenuSettled);
-    WarnOfMenu("rematch return", menuSeconds);
+    co_await Within(menuAgainSeconds, IsMenuSettled);
+    WarnOfMenu("rematch return", menuAgainSeconds);
     if (m_whyOver) co_return Arrive();
     m_isEntering = false;
     if (m_session && m_session->IsHost()) m_session->StartRematchNow();
