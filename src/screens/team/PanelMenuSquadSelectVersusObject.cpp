@@ -26,6 +26,7 @@ void PanelMenuSquadSelectVersusObject::EnableVersus(const CharacterDetails* play
     infoOpponent->SetInfo(opponent);
     infoPlayer->ToggleBadges(player, true, node);
     infoOpponent->ToggleBadges(opponent, false, node);
+    for (const auto& info : {infoPlayer, infoOpponent}) TweenAlpha::Begin(*info->widgetStat, 0.0f, 1.0f);
     m_statTimer = statSeconds;
 }
 
