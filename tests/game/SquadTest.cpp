@@ -37,6 +37,7 @@
 #include "screens/squad/details/PanelPopupItemUse.h"
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/squad/details/SquadShows.h"
 #include "screens/squad/details/SquadSummary.h"
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
 #include "screens/squad/managers/PanelSquadManagers.h"
@@ -524,6 +525,7 @@ TEST_F(Squads, UseWhatLastsForever)
     EXPECT_TRUE(CharacterAbilities::GetDefaultPassiveAbility_Revamp(baker)) << "overdrive has opened it";
     EXPECT_EQ(baker.m_iCountAppliedStealSkill, 1);
     EXPECT_TRUE(baker.m_IsFreeAgentTypeActive);
+    EXPECT_EQ(details.shows->labelShow->Text(), Texts::Get("k_SHOW_FREE_AGENTS"));
 }
 
 TEST_F(Squads, AskForGoldWhereCashIsOneShort)

@@ -1,4 +1,5 @@
 // The player fills his story's team: slots, list, filters, and back again.
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -6,6 +7,7 @@
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
 #include "game/matches/StoryRoad.h"
+#include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -227,6 +229,39 @@ TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
     UiPlayer::RunSeconds(1.0f);
     tapTitan();
     EXPECT_THAT(Listed(builder), Contains("*Titan"));
+}
+
+/// Of a show to which none of them belongs.
+TEST_F(TeamBuilder, LetsGoOfAFreeAgentWhoseContractHasRunOut)
+{
+    StartGame();
+    Own({eCharacterNames::Baker});
+    const PlayerData& player = PlayerData::Current();
+    const auto baker = player.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_1);
+    const ItemInfo contract = ItemInfo::Of(eItemCategory::FREE_AGENT, 0, 0, 1);
+    RewardAnalyser::ProcessItem(contract, 1, "");
+    ASSERT_TRUE(baker->Use(contract));
+    player.m_teamSystem->GetTeam(eGameMode::PVE_EVENT)->SetCharacterForSlot(baker->m_character, 0);
+    const auto event = std::make_shared<EventData>();
+    event->modeData.entry.showTypeList = {eShowType::ZOMBIE};
+    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVE_EVENT, .event = event}, {});
+    UiPlayer::RunSeconds(1.0f);
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    const auto* slot = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0];
+    EXPECT_EQ(slot->Who(), baker->m_character->Info());
+
+    baker->m_character->m_FreeAgentActiveTimeStamp = GameManager::TimeInSeconds();
+    baker->m_character->m_FreeAgentActivatedTimeStamp -=
+        GameVariables::Instance().m_FreeAgentConfigData.FreeAgentActiveTimeDurationInSecs;
+    baker->UpdateFreeAgentTime();
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    ASSERT_TRUE(popup);
+    EXPECT_FALSE(slot->Who().Valid());
+    UiPlayer::Click(*popup, "buttonCenter");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(builder.ListActive()) << "for another one";
+    EXPECT_TRUE(Listed(builder).empty());
 }
 
 TEST_F(TeamBuilder, TakesKeysAsWellAsAMouse)

@@ -58,7 +58,8 @@ void PanelMenuSquadInfoDetails::Describe(Fields& f)
     MEMBERS(f, &PanelMenuSquadInfoDetails::OnLeftButton_Scroll, &PanelMenuSquadInfoDetails::onRightButton_Scroll,
             &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Moves,
             &PanelMenuSquadInfoDetails::OnButton_Synergy, &PanelMenuSquadInfoDetails::OnButton_Tags,
-            &PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer, &PanelMenuSquadInfoDetails::OnButton_RTG);
+            &PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer, &PanelMenuSquadInfoDetails::OnButton_RTG,
+            &PanelMenuSquadInfoDetails::OnButton_FreeAgent);
     SKIPPED(f, celebrate, ScrollZaruveroze, _character, _characterOwned, OfferShown, upgradeExperience, _state);
 }
 
@@ -106,6 +107,9 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
         RefreshBadges();
         if (_characterOwned) panelRightUpgrade->Refresh();
     });
+    sinceFilled.Add(COwnedCharacter::OnAuthorityCharacterUpdatedEvent, this, [this](bool, eCharacterNames, eRarity) {
+        if (_character) shows->Show(*_character);
+    });
 }
 
 /// Its first sight is worth a stamp.
@@ -152,9 +156,10 @@ void PanelMenuSquadInfoDetails::Refresh()
     panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
     panelRightOutfits->Show(*_character, _characterOwned);
     const std::string payload = _characterOwned ? "NA" : PayloadOffer();
+    const bool isOnHold = payload == "OFFER_HOLD";
     UnownedOfferBtnObj->SetActive(payload != "NA");
-    UnownedOfferBtnObj->GetInChildren<Label>(true)->SetText(
-        Texts::Get(payload == "OFFER_HOLD" ? "k_UNOWNED_SUPERSTAR_OFFER_ON_HOLD_TITLE" : "k_SQUAD_OFFER"));
+    UnownedOfferBtnObj->GetInChildren<Sprite>(true)->SetSpriteName(isOnHold ? "ButtonYellow" : "ButtonGreen");
+    UnownedOfferBtnObj->GetInChildren<Label>(true)->SetText(Texts::Get(isOnHold ? "k_I_WANT_NOW" : "k_GET_IT_NOW"));
     ShowRoadToGlory();
     RefreshBadges();
     ChangeState(_state);
@@ -226,6 +231,7 @@ void PanelMenuSquadInfoDetails::OnButton_Moves()
     Popups::Open<PanelPopupMoves>(*_character);
 }
 void PanelMenuSquadInfoDetails::OnButton_Tags() { Popups::Open<PanelPopupTags>(*_character); }
+void PanelMenuSquadInfoDetails::OnButton_FreeAgent() { panelRightItems->ShowFreeAgent(); }
 void PanelMenuSquadInfoDetails::OnButton_Synergy()
 {
     TellOfLook("Synergy");

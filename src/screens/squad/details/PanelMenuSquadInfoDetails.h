@@ -39,7 +39,7 @@ public:
     Ref<SquadItems> panelRightItems;
     Ref<SquadOutfits> panelRightOutfits;
     Ref<SceneObject> objUnowned;         // in place of the training
-    Ref<SceneObject> UnownedOfferBtnObj; // where a way to him is for sale
+    Ref<SceneObject> UnownedOfferBtnObj; // where a way to him is for sale, or will be
     Ref<SceneObject> RTGButton;          // to the event that he brought along, while that is known
     Ref<CountdownLabel> countdownRTG;    // how long it runs, or how it ended
     Ref<PanelMenuSquadInfoDetailCheat> panelCheat;
@@ -64,6 +64,7 @@ public:
     void OnButton_Moves();
     void OnButton_Synergy();
     void OnButton_Tags();
+    void OnButton_FreeAgent();
     void OnButton_UnownedSuperStarOffer();
     void OnButton_RTG();
 

@@ -23,6 +23,8 @@ public:
     void Describe(Fields& f) override;
     /// Null for whom the player lacks.
     void Show(const CharacterDetails* own);
+    /// How long a free agent's contract still works or rests.
+    void ShowFreeAgent() { OnItemSelect(ItemInfo::Of(eItemCategory::FREE_AGENT, 0, 0, 1)); }
 
 private:
     void OnItemSelect(const ItemInfo& info);

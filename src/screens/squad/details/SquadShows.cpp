@@ -16,13 +16,16 @@ LISTED_COMPONENT(SquadShows);
 void SquadShows::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, spriteShow, spriteShowBkg, labelShow);
+    MEMBERS(f, spriteShow, spriteShowBkg, labelShow, objFreeAgentTimer);
 }
 
 /// Those of single events have no sign.
 void SquadShows::Show(const CharacterDetails& details)
 {
-    std::vector<eShowType> shows = details.m_ShowList;
+    const bool hasContract = details.m_IsAuthority && details.m_iCountAppliedFreeAgent > 0;
+    objFreeAgentTimer->SetActive(hasContract);
+    std::vector<eShowType> shows =
+        hasContract && details.m_IsFreeAgentTypeActive ? std::vector{eShowType::FREE_AGENT} : details.m_ShowList;
     std::erase_if(shows, [](eShowType type) { return *PanelMenuSquadObject::GetShowSprite(type) == '\0'; });
     StopAllRoutines();
     Object().SetActive(!shows.empty());

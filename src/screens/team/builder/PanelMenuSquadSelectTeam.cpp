@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "modes/story/MapProgression.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -127,6 +128,8 @@ void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
     ShowButtons();
     EnableList(m_listState);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTeam(); });
+    sinceFilled.Add(COwnedCharacter::OnAuthorityCharacterUpdatedEvent, this,
+                    &PanelMenuSquadSelectTeam::OnAuthorityCharacterUpdated);
 }
 
 void PanelMenuSquadSelectTeam::PrepareDisablePanel(bool)
@@ -171,10 +174,11 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
 {
     const PlayerData& player = PlayerData::Current();
     const CharacterDetails::Squad squad = ModeTeam().GetCharacters();
+    const bool haveSynergies = m_teamMax > 1 && !IsSponsored();
     for (size_t i = 0; i < m_slots.size(); ++i)
         if (!m_slots[i]->Locked())
             m_slots[i]->CheckSynergy(
-                m_teamMax > 1 && i < squad.size() && m_slots[i]->Who().Valid() ? squad[i] : nullptr, m_opening.mode);
+                haveSynergies && i < squad.size() && m_slots[i]->Who().Valid() ? squad[i] : nullptr, m_opening.mode);
     if (m_opening.mode == eGameMode::PVP_DEFENSE)
         for (size_t i = 0; i < std::min(m_slots.size(), ModeTeam().m_characterSlots.size()); ++i)
             m_slots[i]->ShowBonus(ModeTeam().m_characterSlots[i]);

@@ -175,6 +175,7 @@ private:
     void Wake(PanelMenuSquadSelectListObject& entry);
     void ShowPicked();
     void SelectList();
+    void OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity);
 
     // --- Managers
     void LoadManagerSelect();
@@ -193,6 +194,7 @@ private:
     std::optional<Refusal> RefusalOf(const std::vector<SquadInfo>& team) const;
     bool IsRatingTooLow() const;
     void CheckRating();
+    void WarnOfRating();
     void OnPopupRatingMismatch(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupManagerInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);

@@ -81,14 +81,17 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
     const auto goOn = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
-        if (click != PopupButtonClick::LeftButtonClick) CheckRating();
+        if (click == PopupButtonClick::LeftButtonClick) return;
+        const bool isWeak = m_opening.season && m_totalRating < m_recommendedRating; // whoever brings no bonus, either
+        isWeak ? WarnOfRating() : CheckRating();
     };
     if (!m_opening.onWarn || !m_opening.onWarn(Members(), Bind(this, goOn))) CheckRating();
 }
 
-void PanelMenuSquadSelectTeam::CheckRating()
+void PanelMenuSquadSelectTeam::CheckRating() { IsRatingTooLow() ? WarnOfRating() : SelectTeam(); }
+
+void PanelMenuSquadSelectTeam::WarnOfRating()
 {
-    if (!IsRatingTooLow()) return SelectTeam();
     PanelPopupRatingMismatch::Open(Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch), m_totalRating,
                                    m_recommendedRating);
 }

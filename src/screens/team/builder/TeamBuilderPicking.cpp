@@ -158,3 +158,30 @@ void PanelMenuSquadSelectTeam::SelectList()
     EnableList(List::None);
     ShowTeam();
 }
+
+/// Whom the event admits only as a free agent has to leave once the contract rests; the player picks another one.
+void PanelMenuSquadSelectTeam::OnAuthorityCharacterUpdated(bool, eCharacterNames name, eRarity rarity)
+{
+    const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(name, rarity);
+    if (!details || IsCharacterEligible(*details)) return;
+    const auto isHere = [who = details->Info()](const auto& place) { return place->Who() == who; };
+    if (const auto place = std::ranges::find_if(m_row, isHere); place != m_row.end()) {
+        (*place)->EnableTeam({});
+        m_teamIndex = static_cast<int>(place - m_row.begin());
+    }
+    if (m_listState == List::Superstars) LoadSquadSelect();
+    const auto slot = std::ranges::find_if(m_slots, isHere);
+    if (slot == m_slots.end()) return;
+    const auto left = static_cast<size_t>(slot - m_slots.begin());
+    ModeTeam().SetCharacterForSlot(nullptr, static_cast<int>(left));
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    ShowTeam();
+    if (ListActive()) return;
+    const auto pickAnother = [this, left](const std::string&, PopupButtonClick, PopUpBase* popup) {
+        popup->ClosePopup(true);
+        OnTeamSelectAdd(left);
+    };
+    Popups::Ask<PanelPopupOk>("", Bind(this, pickAnother), Texts::Get("k_FIGHT_PROGRESS_ERR"),
+                              Texts::Format("k_INVALID_FREEAGENT_PRESENT_MSG", details->GetNameDisplay()),
+                              Texts::Get("k_BUTTON_OK"), false);
+}
