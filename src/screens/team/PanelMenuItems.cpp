@@ -225,7 +225,7 @@ void PanelMenuItems::LoadHealRevives()
         supplies.push_back({.info = info,
                             .owned = count,
                             .most = ItemInventory::LimitOf(id),
-                            .usable = std::min(HealReviveKit::GetHealKitRevive(type) ? 1 : count, allowed)});
+                            .usable = HealReviveKit::GetHealKitRevive(type) ? 1 : allowed});
     }
     m_rows = MakeRows(*gridItems, supplies.size());
     for (size_t i = 0; i < supplies.size(); ++i) {
