@@ -93,6 +93,11 @@ std::string KeyOfShards(int type)
     }
 }
 
+std::string KeyOfOutfit(int outfit)
+{
+    return "k_OUTFIT_" + Text::ToUpper(EnumText(static_cast<eCharOutFitIDs>(outfit)));
+}
+
 std::string KeyOfContract(int tier)
 {
     static constexpr std::array sizes{"L", "XL", "XXL", "3XL", "4XL"};
@@ -177,7 +182,7 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return manager ? manager->GetNameDisplay() : "";
     }
     case CHAR_OUTFIT:
-        return TextOf("k_OUTFIT_" + Text::ToUpper(EnumText(static_cast<eCharOutFitIDs>(subType1))));
+        return TextOf(KeyOfOutfit(subType1));
     case MGR_CONTRACT_MATERIAL:
         return TextOf(KeyOfContract(subType1), "_Title");
     case MGR_RANKUP_CARDS:
@@ -211,6 +216,16 @@ static std::string DescriptionOfVersusBoost(int id)
     const std::string effect = Texts::Get("k_ITEM_VERSUS_BOOST_desc");
     if (!boost) return effect;
     return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
+}
+
+/// With the cases that they open.
+static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
+{
+    const GachaSharedKeys* keys = ItemTables::Current().GetSharedKeys(kind);
+    std::string cases;
+    for (const GachaType type : keys ? keys->CompatibleGachas : std::vector<GachaType>())
+        cases += (cases.empty() ? "\n" : " / ") + PanelMenuItemObject::GetTitle(GACHA, static_cast<int>(type), -1);
+    return Texts::Get("k_SHARED_KEY_desc") + cases;
 }
 
 std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
@@ -252,6 +267,10 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     }
     case TITLE:
         return TextOf("k_" + EnumText(static_cast<eTitle>(item.Subtype1)), "_INFO");
+    case CHAR_OUTFIT:
+        return TextOf(KeyOfOutfit(item.Subtype1), "_INFO");
+    case GACHA_SHARED_KEYS:
+        return DescriptionOfKeys(static_cast<eGachaSharedKeysType>(item.Subtype1));
     case TOKEN:
         return item.Subtype1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT_desc") : "";
     default:

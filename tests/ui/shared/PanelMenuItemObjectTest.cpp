@@ -66,6 +66,9 @@ TEST(Items, HavePicturesAndNames)
     }
     EXPECT_EQ(PanelMenuItemObject::GetTitle(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Baron), 0),
               "Baron Bellow");
+    EXPECT_EQ(PanelMenuItemObject::GetDesc({CHAR_OUTFIT, 1, 0, 0, 1}), "For nights when a belt is at stake.");
+    EXPECT_EQ(PanelMenuItemObject::GetDesc({GACHA_SHARED_KEYS, 0, 0, 0, 1}),
+              "Opens loot cases of its kind.\nChampion's case");
     const int listener = Log::AddListener([](LogKind, std::string_view message, std::string_view) {
         EXPECT_EQ(message.find("no language has the text"), std::string_view::npos) << message;
     });
