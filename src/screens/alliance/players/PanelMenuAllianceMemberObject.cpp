@@ -28,9 +28,13 @@ struct PanelMenuAllianceMemberObject::Member
     PlayerProfileData profile;
     int level = 0;
 
+    /// Of the player himself, the servers may know less than he does.
     explicit Member(const std::shared_ptr<QV_User>& who) : user(who)
     {
-        profile.Load(user->extras);
+        if (QV_AsyncMultiplayer::IsMatched(user->userName))
+            profile = PlayerProfileData::Mine();
+        else
+            profile.Load(user->extras);
         if (user->profileScores) level = user->profileScores->level;
     }
     int Place() const { return user->clanRole == ClanRole::none ? 9 : static_cast<int>(user->clanRole); }

@@ -27,9 +27,9 @@ void PlayerActions::Offer(SceneObject& row, const std::shared_ptr<const QV_User>
     }
     const auto clan = Base::MyClan();
     const bool isMember = clan && clan->HasMember(user->userName), isFree = !user->IsAbandoned();
+    if (!isFree && !(isMember && Outranks(*user))) return; // nobody has anything to do with him
     PanelPlayerBubble::Buttons buttons;
-    if (isMember && !isFree && Outranks(*user))
-        buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_KICK"), [user] { MemberActions::Kick(user); }});
+    if (!isFree) buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_KICK"), [user] { MemberActions::Kick(user); }});
     if (isFree && !isMember && !user->clanId.empty() &&
         !PopupManager::GetInstance()->GetPopupActive<PanelPopupAllianceClanInfo>())
         buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_ALLIANCE"),
