@@ -10,6 +10,7 @@
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "screens/boosts/PanelPopupFeatured.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
 
@@ -134,6 +135,13 @@ Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> se
         TweenScale::Begin(milestoneObject->Object(), shrinks, size);
         co_await Seconds(rest);
     }
+}
+
+bool PanelMenuAllianceProgress::TakeBack()
+{
+    if (!Object().IsActive()) return false;
+    buttonClose->IsSetActive() ? OnButton_Close() : UIManager::OnMenuShowToastEvent();
+    return true;
 }
 
 void PanelMenuAllianceProgress::OnButton_Close()

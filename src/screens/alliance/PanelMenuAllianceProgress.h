@@ -41,6 +41,8 @@ public:
 
     void Describe(Fields& f) override;
     Routine TallyProgress(Tally tally);
+    /// The way back closes it, but not before all is counted. False while it isn't there.
+    bool TakeBack();
     void OnButton_Close();
     void OnButton_Leaderboard();
     void OnButton_FeaturedCharacter();

@@ -307,6 +307,7 @@ void PanelMenuAllianceEvents::LeavePlace()
 
 void PanelMenuAllianceEvents::OnAllianceEventsBack()
 {
+    if (panelAllianceProgress->TakeBack()) return;
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const bool isPreview = sets && sets->IsPreview();
     const bool isOnTheWay = State() == eMapStep::SELECT_NODE && (isPreview || !ModeTeam().m_bTeamEditOptionEnabled);

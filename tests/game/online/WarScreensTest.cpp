@@ -265,7 +265,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     StoryRoad::Rest(3.0f);
     UiPlayer::Picture("war_won");
-    UiPlayer::Click(*Part<PanelMenuAllianceWars>().panelAllianceWarProgress, "buttonClose");
+    UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     StoryRoad::Rest(3.0f);
     EXPECT_TRUE(War().MapData()->IsCaptured(0));
     UiPlayer::Picture("war_won_map");
