@@ -8,13 +8,20 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/UnscaledWait.h"
+#include "fight/flow/TutorialManager.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
+#include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "screens/chat/PrivateChats.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "services/analytics/Reports.h"
+#include "social/season/AllianceSeason.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -93,6 +100,22 @@ void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
     StartRoutine("PollChatStatus");
+}
+
+void PanelMenuAllianceHome::CompleteEnablePanel()
+{
+    ExplainSeason();
+    sinceFilled.Add(EventManager::OnEventsAdded, this, [](const auto&...) { ExplainSeason(); });
+}
+
+/// On his first visit while there is one.
+void PanelMenuAllianceHome::ExplainSeason()
+{
+    const std::shared_ptr<EventData> season = AllianceSeason::activeSeason();
+    if (!season || !TutorialManager::teaches || TutorialProgressionData::IsComplete(eTutorial::ALLIANCE_2)) return;
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_2);
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    PanelMenuAllianceSeasonObject::Explain(season);
 }
 
 void PanelMenuAllianceHome::PrepareDisablePanel(bool instant)

@@ -36,9 +36,11 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    static void ExplainSeason();
     PanelBase* PanelOf(eAllianceHomeState state) const;
     std::vector<std::string> GetSubNavigation() const;
     void ShowTabs();

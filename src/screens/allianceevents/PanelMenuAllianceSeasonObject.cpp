@@ -78,13 +78,13 @@ void PanelMenuAllianceSeasonObject::OnButton_Alliances()
     if (Season()) Popups::Open<PanelPopupAllianceLeaderboard>(Season());
 }
 
-/// With the way to those who bring more points.
-void PanelMenuAllianceSeasonObject::OnButton_Info()
+void PanelMenuAllianceSeasonObject::OnButton_Info() { Explain(Season()); }
+
+void PanelMenuAllianceSeasonObject::Explain(const std::shared_ptr<EventData>& season)
 {
     const std::string title = Texts::Get("k_POP_AL_SEASON_TITLE"), info = Texts::Get("k_AL_SEASON_INFO");
-    if (!Season() || !Season()->featuredCharacter.IsValid())
-        return void(Popups::Open<PanelPopupOk>(title, info, false));
-    const auto answer = [season = Season()](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+    if (!season || !season->featuredCharacter.IsValid()) return void(Popups::Open<PanelPopupOk>(title, info, false));
+    const auto answer = [season](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick)

@@ -1,6 +1,7 @@
 // An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
+#include "fight/flow/TutorialManager.h"
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
 #include "screens/alliance/PanelMenuAlliance.h"
@@ -74,10 +75,9 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().GetEventObject(0); }));
         StoryRoad::Rest(1.0f);
     }
-    /// Whom to bring for more points.
+    /// Whom to bring for more points: on his first visit he is told.
     static void LookAtBonuses()
     {
-        UiPlayer::Click(*Events().objSeason, "buttonInfo");
         ASSERT_TRUE(Comes<PanelPopupYesNo>());
         Show("alliance_season_info");
         Shown<PanelPopupYesNo>()->OnButton_Left();
@@ -85,6 +85,10 @@ protected:
         Show("alliance_season_wrestlers");
         Shown<PanelPopupFeaturedSuperstar>()->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupFeaturedSuperstar>(); }));
+        UiPlayer::Click(*Events().objSeason, "buttonInfo");
+        ASSERT_TRUE(Comes<PanelPopupYesNo>());
+        Shown<PanelPopupYesNo>()->OnButton_Close();
+        ASSERT_TRUE(Happens([] { return !Shown<PanelPopupYesNo>(); }));
     }
     /// The card of the event that is played in sets.
     static void EnterNight()
@@ -104,6 +108,7 @@ protected:
 TEST_F(AllianceEventScreensRun, DISABLED_Plays)
 {
     Founds();
+    TutorialManager::teaches = true;
     OpenEvents();
     EXPECT_TRUE(Happens([] { return Events().objSeason->Object().IsActive(); }));
     Show("alliance_events");
