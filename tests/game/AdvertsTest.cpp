@@ -11,12 +11,14 @@
 #include "fight/teams/TagManager.h"
 #include "game/Ledger.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eHealKitType.h"
 #include "items/kinds/eTierType.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/ads/QVAdSupportManager.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/adverts/PanelMenuHomeWidgetAd.h"
 #include "screens/adverts/PanelPopupFreeReward.h"
 #include "screens/adverts/PanelPopupHomeScreenAds.h"
@@ -34,6 +36,7 @@
 #include "screens/store/StoreWords.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
+#include "screens/team/PanelMenuItems.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
 #include "services/ads/AdMediationManager.h"
 #include "services/ads/OfferWall.h"
@@ -223,6 +226,16 @@ TEST_F(Adverts, PayInTheVaultAndTheStore)
     }
     EXPECT_GT(found, 1);
 
+    PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(GachaType::DAILY));
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("adverts_free_case");
+    const auto tiles = Scenes::FindComponent<PanelMenuStore>()->objGroups->GetAllInChildren<PanelMenuStoreItem>();
+    const auto daily = std::ranges::find_if(tiles, [](const PanelMenuStoreItem* tile) {
+        return tile->Item().IsFreeCase() && tile->Item().m_subType1 == static_cast<int>(GachaType::DAILY);
+    });
+    ASSERT_NE(daily, tiles.end());
+    PaysOnce(**daily, "buttonSpeedUp", [&] { return std::to_string(cases.GetTimedGacha(GachaType::DAILY)->readyAt); });
+
     const StoreDataItem& gold = *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.free_gold");
     EXPECT_TRUE(gold.GetItemValid());
     PanelMenuStore::OnStoreAttemptPurchase(gold, 1, {});
@@ -286,6 +299,26 @@ TEST_F(Adverts, PayWhereHeLacksSomething)
               3);
     CloseAll();
     UiPlayer::Picture("adverts_training_had");
+}
+
+TEST_F(Adverts, GiveAKitThatHelpsAtOnce)
+{
+    const std::shared_ptr<CharacterDetails> titan = PlayerData::Current().GetTopCharacters(1).front()->m_character;
+    const ItemId kit{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::HEAL_KIT), -1};
+    ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    while (items.Count(kit) > 0) items.Consume(kit);
+    Team& team = PlayerData::Current().m_teamSystem->m_pveStoryTeam;
+    team.SetCharacterForSlot(titan, 0);
+    team.SetHealthForSlot(titan->m_Health / 4.0f, 0);
+    PanelMenuItems::Show(0, &team, eItemsState::HEAL_REVIVE);
+    UiPlayer::RunSeconds(1.0f);
+    auto* row = Scenes::FindComponent<PanelMenuItems>()->gridItems->Object().GetInChildren<PanelMenuItemSelectObject>();
+    PaysOnce(*row, "buttonFree");
+    CloseAll();
+    UiPlayer::Click(*row, "widgetAdd");
+    UiPlayer::Click(*row, "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_GT(titan->m_CurrentHealth, titan->m_Health / 4.0f);
 }
 
 /// After every third victory, all that it brought can be had again.

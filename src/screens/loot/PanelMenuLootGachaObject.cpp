@@ -92,7 +92,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     objUnavailable->SetActive(isLocked);
     labelTimer->Object().SetActive(ready > now);
     if (ready > now) labelTimer->Show(ready, Bind(this, &PanelMenuLootGachaObject::Refresh));
-    ShowSpeedUp(timed && count == 0 ? ready - now : 0);
+    OfferSpeedUp(*buttonSpeedUp, _type, [this] { Refresh(); });
     objShards->Object().SetActive(hasProgress);
     objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
     labelShard->SetText(Text::Format("{0}/{1}", keys, gacha.m_MaxShardLimit));
@@ -102,16 +102,19 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     spriteShard->SetColor(isShared ? shared->m_ColorBase : gacha.m_ColorBase);
 }
 
-void PanelMenuLootGachaObject::ShowSpeedUp(int64_t secondsLeft)
+void PanelMenuLootGachaObject::OfferSpeedUp(VideoButton& button, GachaType type, std::function<void()> then)
 {
-    if (secondsLeft <= 0) return buttonSpeedUp->Hide();
-    buttonSpeedUp->OfferTime("SpeedUp_" + EnumText(_type), secondsLeft, [this](float minutes) {
+    const LootCases::TimedGacha* timed = PanelMenuLoot::Cases().GetTimedGacha(type);
+    const bool isAwaited = timed && PanelMenuLoot::Cases().GetGachaQuantity(type) == 0;
+    const int64_t left = isAwaited ? timed->readyAt - GameManager::TimeInSeconds() : 0;
+    if (left <= 0) return button.Hide();
+    button.OfferTime("SpeedUp_" + EnumText(type), left, [type, then = std::move(then)](float minutes) {
         constexpr float minute = 60.0f;
         const int seconds = static_cast<int>(minutes * minute);
-        PanelMenuLoot::Cases().ShortenTimedGacha(_type, seconds);
-        const RewardItem skipped(eItemCategory::GACHA, static_cast<int>(_type), 0, seconds);
+        PanelMenuLoot::Cases().ShortenTimedGacha(type, seconds);
+        const RewardItem skipped(eItemCategory::GACHA, static_cast<int>(type), 0, seconds);
         Reports::Tell("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
-        Refresh();
+        then();
     });
 }
 

@@ -6,6 +6,8 @@
 #include "items/kinds/GachaType.h"
 #include "ui/shared/ItemPages.h"
 
+#include <functional>
+
 class CountdownLabel;
 class Gacha;
 class Grid;
@@ -36,6 +38,8 @@ public:
 
     /// That pass, where it makes a better case of this one.
     static void ShowVipPass(Sprite& mark, const Gacha& gacha);
+    /// A video, while he waits for the next free one.
+    static void OfferSpeedUp(VideoButton& button, GachaType type, std::function<void()> then);
     void EnableGacha(const Gacha& gacha);
     void DisableGacha();
     /// What he has of it may have changed.
@@ -52,7 +56,6 @@ public:
 
 private:
     void ShowProgress(const Gacha& gacha);
-    void ShowSpeedUp(int64_t secondsLeft);
     void LoadContents(const Gacha& gacha);
 
     GachaType _type = GachaType::MAX; // MAX: none

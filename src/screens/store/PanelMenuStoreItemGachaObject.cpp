@@ -8,7 +8,9 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/rewards/LootOpening.h"
+#include "screens/loot/PanelMenuLootGachaObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/shared/VideoButton.h"
 
 LISTED_COMPONENT(PanelMenuStoreItemGachaObject);
 
@@ -17,7 +19,7 @@ static constexpr float TIME_CONTENTS = 3.5f;
 void PanelMenuStoreItemGachaObject::Describe(Fields& f)
 {
     PanelMenuStoreItem::Describe(f);
-    MEMBERS(f, labelContents, gridContents, labelPageNo);
+    MEMBERS(f, labelContents, gridContents, labelPageNo, buttonSpeedUp);
     SKIPPED(f, contents, m_untilNext);
 }
 
@@ -30,6 +32,10 @@ void PanelMenuStoreItemGachaObject::LoadIcon()
     labelContents->SetText(gacha ? PanelPopupItemInfo::ContentsCaption(*gacha, items.size()) : "");
     contents.Show(*gridContents, *labelPageNo, std::move(items));
     m_untilNext = TIME_CONTENTS;
+    buttonSpeedUp->Hide();
+    if (m_product.IsFreeCase())
+        PanelMenuLootGachaObject::OfferSpeedUp(*buttonSpeedUp, static_cast<GachaType>(m_product.m_subType1),
+                                               [this] { EnableItem(StoreDataItem(m_product)); });
 }
 
 void PanelMenuStoreItemGachaObject::OnFrame()

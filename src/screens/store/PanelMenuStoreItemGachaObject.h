@@ -12,6 +12,7 @@ public:
     Ref<Label> labelContents;
     Ref<Grid> gridContents;
     Ref<Label> labelPageNo;
+    Ref<VideoButton> buttonSpeedUp; // while the player waits for a free one
 
     void Describe(Fields& f) override;
     void OnFrame() override;

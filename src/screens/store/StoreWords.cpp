@@ -118,6 +118,7 @@ std::string StoreWords::LimitOf(const StoreDataItem& product)
     if (const SavedSubscription* bought = Subscription(product))
         return Texts::Format("k_SUBSCRIPTION_DAYS_REMAINING",
                              bought->GetRemainingCollections(GameManager::TimeInSeconds()));
+    if (product.m_inhouseSubscription) return Texts::Format("k_SUBSCRIPTION_DAYS", product.m_inhouseSubscriptionDays);
     std::optional<int> left = product.PurchasesLeft();
     if (!left || product.m_PurchaseLimitCount < 1) return {};
     if (product.m_ItemCategory != CHAINED_OFFER)
