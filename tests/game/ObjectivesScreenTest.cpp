@@ -11,10 +11,12 @@
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuObjectives.h"
+#include "screens/quests/PanelPopupDailyQuest.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
-#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupInfoList.h"
 
 #include <set>
@@ -47,6 +49,22 @@ protected:
         UiPlayer::RunSeconds(0.5f);
     }
 };
+
+TEST_F(ObjectivesScreen, ShowsAtOnceWhatATaskGivesThoughHisPurseIsFull)
+{
+    StartGame();
+    Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1'000'000'000, "");
+    const auto tasks = Popups::Open<PanelPopupDailyQuest>(eQuestType::DAILY_QUEST);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*tasks, "buttonClaim");
+    UiPlayer::RunSeconds(0.5f);
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question, "buttonRight");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemReward>()) << "before the other tasks";
+}
 
 TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
 {

@@ -38,8 +38,8 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
             "OnCurrencyOverflow",
             {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes by itself
-        popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) AskEach(currencies, then);
+        popup->ClosePopup(true); // what has opened since takes its place
     };
     Popups::Ask<PanelPopupYesNo>("OVERFLOW", answer,
                                  PanelPopupYesNo::Question{.title = Texts::Format("k_POP_CURRENCY_MAX_TITLE", name),

@@ -79,8 +79,8 @@ static void Explain(const StoreLock& lock)
     if (lock.kind != eStoreLock::VIP_PASS) return Tell(Texts::Get("k_LOCKED"), StoreWords::Explain(lock));
     auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
         PanelPopupVipHub::ShowVipHub();
+        popup->ClosePopup(true); // the hub has its place now
     };
     Popups::Ask<PanelPopupOk>("VIP", onButton, Texts::Get("k_LOCKED"), StoreWords::Explain(lock),
                               Texts::Get("k_VIP_SHOW"), true);
