@@ -199,16 +199,21 @@ void PanelGamePauseNew::OnButton_Resume()
     if (!GetInTransition()) FightPause::End();
 }
 
+static const char* PriceOfQuitting()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (FightPause::IsShared()) return "k_MP_QUIT_INFO";
+    if (GameManager::Mode() == eGameMode::TRAINING) return "k_POP_QUIT_GAME_INFO_TRAINING";
+    if (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE) return "k_POP_QUIT_GAME_INFO_SUP";
+    return GameManager::Mode() == eGameMode::PVP_EVENT ? "k_POP_QUIT_GAME_INFO_PVP" : "k_POP_QUIT_GAME_INFO";
+}
+
 void PanelGamePauseNew::OnButton_Menu()
 {
     if (GetInTransition()) return;
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", quitTag,
                                                                              Bind(this, &PanelGamePauseNew::OnAnswer));
-    const bool isDrill = GameManager::Mode() == eGameMode::TRAINING;
-    const char* info = FightPause::IsShared() ? "k_MP_QUIT_INFO"
-                       : isDrill              ? "k_POP_QUIT_GAME_INFO_TRAINING"
-                                              : "k_POP_QUIT_GAME_INFO";
-    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get(info)});
+    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get(PriceOfQuitting())});
 }
 
 void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popup)
