@@ -49,6 +49,7 @@
 #include "support/Frames.h"
 #include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/TabStrip.h"
@@ -384,8 +385,12 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talents");
     PanelTalentTree& tree = *list.panelTalentTree;
-    tree.tabs->At(static_cast<int>(eTalentCategoryType::DEFENCE)).OnButton_Select();
+    PanelMenuSubNavigationObject& defence = tree.tabs->At(static_cast<int>(eTalentCategoryType::DEFENCE));
+    const auto hasNew = [&] { return defence.Object().GetInChildren<Badge>(true)->objDot->IsActive(); };
+    EXPECT_TRUE(hasNew());
+    defence.OnButton_Select();
     UiPlayer::RunSeconds(0.2f);
+    EXPECT_FALSE(hasNew()) << "he looks at it";
     UiPlayer::Click(tree.Object().GetAllInChildren<PanelTalentNodeObject>().front()->Object());
     UiPlayer::RunSeconds(0.5f);
     auto talent = PopupManager::GetInstance()->GetPopup<PanelPopupTalentProgression>();

@@ -5,11 +5,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/talents/TalentCollection.h"
-#include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/talents/PanelTalentNodeObject.h"
 #include "ui/shared/Rows.h"
-
-#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuTierObject);
 
@@ -21,8 +18,6 @@ void PanelMenuTierObject::Describe(Fields& f)
 
 void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& tier, Color color)
 {
-    const PlayerTalentData& player = TalentTreeManager::Current().m_PlayerTalentData;
-    const std::vector<int>& seen = player.NewTagLists.at(static_cast<size_t>(category));
     constexpr Color taken{0.96f, 0.84f, 0.48f, 1.0f}, open{0.66f, 0.74f, 0.93f, 1.0f};
     const int next = TalentPlace::NextTier(category);
     const auto nodes = Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject",
@@ -30,7 +25,7 @@ void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& t
     for (size_t i = 0; i < nodes.size(); ++i)
         nodes[i]->Show(
             {.TalentType = tier.TalentNodes[i].TalentType, .TalentTier = tier.TierIndex, .category = category}, color,
-            tier.TierIndex <= next && std::ranges::count(seen, tier.TierIndex) == 0);
+            TalentPlace::IsNewTier(category, tier.TierIndex));
     gridNodes->Reposition();
     labelTier->SetText(Texts::Format("k_TALENT_TREE_TIER", tier.TierIndex + 1));
     Lock->SetActive(tier.TierIndex > next);

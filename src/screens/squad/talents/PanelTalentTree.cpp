@@ -12,6 +12,7 @@
 #include "screens/squad/talents/PanelMenuTierObject.h"
 #include "screens/squad/talents/TalentPlace.h"
 #include "services/remotedata/PluginsManager.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -66,6 +67,26 @@ static const TalentCategory* Definition(eTalentCategoryType category)
     return found == all.end() ? nullptr : &*found;
 }
 
+static std::vector<int> NewTiers(eTalentCategoryType category)
+{
+    std::vector<int> tiers;
+    if (const TalentCategory* definition = Definition(category))
+        for (const TalentTier& tier : definition->TalentTiers)
+            if (TalentPlace::IsNewTier(category, tier.TierIndex)) tiers.push_back(tier.TierIndex);
+    return tiers;
+}
+
+/// The points that are in a category, unless something new waits there.
+void PanelTalentTree::ShowBadges()
+{
+    for (int i = 0; i < 3; ++i) {
+        const auto category = static_cast<eTalentCategoryType>(i);
+        const bool hasNew = category != _talentCategoryType && !NewTiers(category).empty();
+        tabs->At(i).SetBadge(hasNew ? Badge::Dot(1)
+                                    : TalentTreeManager::Current().GetTalentPointsInvestedInCategory(category));
+    }
+}
+
 /// More tiers are on their way.
 static bool IsMoreComing(eTalentCategoryType category)
 {
@@ -79,8 +100,7 @@ void PanelTalentTree::Refresh()
     constexpr float dull = 0.5f;
     const TalentTreeManager& talents = TalentTreeManager::Current();
     tabs->Highlight(static_cast<int>(_talentCategoryType));
-    for (int i = 0; i < 3; ++i)
-        tabs->At(i).SetBadge(talents.GetTalentPointsInvestedInCategory(static_cast<eTalentCategoryType>(i)));
+    ShowBadges();
     talentPointsLabel->SetText(Texts::Format("k_TALENT_TREE_POINTS", talents.m_PlayerTalentData.AvailableTalentPoints,
                                              talents.GetLifetimeTalentPointsReceived()));
     const int cost = talents.GetResetCostPerCategory(_talentCategoryType);
@@ -101,11 +121,10 @@ void PanelTalentTree::Refresh()
 Routine PanelTalentTree::NoticeNewTiers()
 {
     co_await Seconds(0.5f);
-    bool hasNew = false;
-    for (int tier = 0; tier <= TalentPlace::NextTier(_talentCategoryType); ++tier)
-        hasNew |= TalentTreeManager::Current().m_PlayerTalentData.AddNewTagToSection(
-            static_cast<int>(_talentCategoryType), tier);
-    if (hasNew) PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
+    const std::vector<int> tiers = NewTiers(_talentCategoryType);
+    for (int tier : tiers)
+        TalentTreeManager::Current().m_PlayerTalentData.AddNewTagToSection(static_cast<int>(_talentCategoryType), tier);
+    if (!tiers.empty()) PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
 }
 
 // --- All points back

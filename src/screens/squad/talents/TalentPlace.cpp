@@ -20,6 +20,13 @@ int TalentPlace::NextTier(eTalentCategoryType category)
     return static_cast<int>(TalentTreeManager::Current().m_PlayerTalentData.GetUnlockedTierIndices(category).size());
 }
 
+bool TalentPlace::IsNewTier(eTalentCategoryType category, int tier)
+{
+    const PlayerTalentData& player = TalentTreeManager::Current().m_PlayerTalentData;
+    return tier <= NextTier(category) &&
+           std::ranges::count(player.NewTagLists.at(static_cast<size_t>(category)), tier) == 0;
+}
+
 const char* TalentPlace::IconOf(eTalentCategoryType category)
 {
     return category == eTalentCategoryType::OFFENSE   ? "AbilityDamage"

@@ -27,4 +27,6 @@ struct TalentPlace
     static const char* IconOf(eTalentCategoryType category);
     /// The first tier of which he has nothing yet.
     static int NextTier(eTalentCategoryType category);
+    /// He can reach it, and hasn't looked at it yet.
+    static bool IsNewTier(eTalentCategoryType category, int tier);
 };
