@@ -7,7 +7,6 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
-#include "fight/cards/Deck.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
@@ -20,6 +19,7 @@
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/ControlRow.h"
 #include "fight/input/ControlsGuide.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -71,16 +71,13 @@ Note AboutGiant(const TagManager& teams, const EpisodeNode* node)
 }
 
 /// The special that must end it, as the player's fighter has it.
-Note AboutWinningMove(const TagManager& teams, eMyButton move)
+Note AboutWinningMove(const TagManager& teams)
 {
     const Ptr<TagPlayer> fighter = teams.m_playerTagTeam ? teams.m_playerTagTeam->GetActiveTagPlayer() : nullptr;
-    if (!fighter || !fighter->m_currentDeck) return {};
-    for (const auto& [key, card] : fighter->m_currentDeck->m_cardDict)
-        if (card->m_myButton == move && card->isSpecial())
-            return {Texts::Get("k_WIN_CONDITION_BUTTON"),
-                    Texts::Format("k_WIN_CONDITION_SIGNATURE", Texts::Get(card->m_name)),
-                    PanelGameSpecialObject::GetIcon(card->m_icon)};
-    return {};
+    const Ptr<Card> card = fighter ? fighter->m_moveMap->GetCardToWinWith() : nullptr;
+    if (!card) return {};
+    return {Texts::Get("k_WIN_CONDITION_BUTTON"), Texts::Format("k_WIN_CONDITION_SIGNATURE", Texts::Get(card->m_name)),
+            PanelGameSpecialObject::GetIcon(card->m_icon)};
 }
 
 std::vector<Note> Notes()
@@ -96,8 +93,7 @@ std::vector<Note> Notes()
         if (const std::vector<eMoveType>& moves = node->m_exitEligibility.winMoveType; !moves.empty())
             notes.push_back({Texts::Get("k_WIN_CONDITION_BUTTON"),
                              Texts::Format("k_WIN_CONDITION_MOVE", GameTexts::GetLastMoveName(moves.front()))});
-        if (!node->m_exitEligibility.winMoveType2.empty())
-            notes.push_back(AboutWinningMove(TagManager::Current(), node->m_exitEligibility.winMoveType2.front()));
+        notes.push_back(AboutWinningMove(TagManager::Current()));
         for (const EnhancementData& each : node->Enhancements())
             notes.push_back({GameTexts::GetGameplayEnhancementTitle(each.enhancementType, each.value),
                              GameTexts::GetGameplayEnhancementDesc(each.enhancementType, each.value, each.playerType)});

@@ -128,6 +128,7 @@ void PanelGameSpecial::LoadSpecials(bool isLeft)
         const bool isBlocked =
             Presses::ForbiddenBy(*fighter, button->Map()) || (isLeft && TaughtFight::Forbids(button->Map()));
         card ? button->EnableSpecial(*card, isBlocked) : button->DisableSpecial();
+        if (button->objWinWith) button->objWinWith->SetActive(card && card == moves->GetCardToWinWith());
     }
     GridOf(isLeft).Reposition();
     (isLeft ? energyPlayer : energyOpponent)->LoadThresholds(costs, FullEnergy(*fighter));

@@ -20,8 +20,8 @@ constexpr Color blockedColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
 
 void PanelGameSpecialObject::Describe(Fields& f)
 {
-    MEMBERS(f, objSpecial, objScale, spriteIcon, labelName, spriteButton, spriteGlow, objModifier, objReversal,
-            spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault, colorButtonStolen,
+    MEMBERS(f, objSpecial, objScale, spriteIcon, labelName, spriteButton, spriteGlow, objModifier, objWinWith,
+            objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault, colorButtonStolen,
             colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
     SKIPPED(f, stateReversal, stateReady, _cost, _color, _map, _player, _shakeSeconds, _restX);

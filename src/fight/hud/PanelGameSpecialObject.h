@@ -23,6 +23,7 @@ public:
     Ref<Sprite> spriteButton;
     Ref<Sprite> spriteGlow;
     Ref<SceneObject> objModifier;
+    Ref<SceneObject> objWinWith; // the match must end with it; null on the opponent's
     Ref<SceneObject> objReversal;
     Ref<Sprite> spriteReversal;
     Ref<Sprite> spriteReversalFill;

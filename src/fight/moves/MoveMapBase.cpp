@@ -12,6 +12,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagPlayer.h"
@@ -249,7 +250,8 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// They take turns, and the second one begins.
+/// They take turns, and the second one begins. The one that must end the match is always at hand: whoever had to use
+/// another one first would win with that.
 Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 {
     if (tier < eCardTier::SP_CHARGE || tier > eCardTier::SP_SUPER) return nullptr;
@@ -257,7 +259,8 @@ Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
     if (cards.empty()) return nullptr;
     int& index = m_currentCardIndex[tier];
     if (++index >= static_cast<int>(cards.size())) index = 0;
-    const Ptr<Card> card = cards[static_cast<size_t>(index)];
+    const Ptr<Card> last = GetCardToWinWith();
+    const Ptr<Card> card = last && Contains(cards, last) ? last : cards[static_cast<size_t>(index)];
     card->m_isModifierActive = ManageModifier(*card);
     return card;
 }
@@ -265,6 +268,15 @@ Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 Ptr<Card> MoveMapBase::GetSpecialCardByTier(eCardTier tier) const
 {
     return Deck::PickAny(GetCardListForTier({}, tier));
+}
+
+Ptr<Card> MoveMapBase::GetCardToWinWith() const
+{
+    const EpisodeNode* node = GameManager::m_instance ? GameManager::m_instance->m_episodeNode.get() : nullptr;
+    if (!node || !m_CurrentChar || !m_CurrentChar->m_isPlayer) return nullptr;
+    const std::vector<eMyButton>& wanted = node->m_exitEligibility.winMoveType2;
+    return First(m_shuffledSPCardList,
+                 [&](const Card& card) { return !wanted.empty() && card.m_myButton == wanted.front(); });
 }
 
 Ptr<Card> MoveMapBase::GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const

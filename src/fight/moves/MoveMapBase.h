@@ -72,6 +72,8 @@ public:
     Cards GetCardListForTier(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetSpecialCardByTier(eCardTier tier) const;
     Ptr<Card> GetAnySpecial() const { return Deck::PickAny(m_shuffledSPCardList); }
+    /// The one that must end the player's match. Absent where any may, or where he hasn't got it.
+    Ptr<Card> GetCardToWinWith() const;
 
     // Specials that can turn the source card round.
     Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;

@@ -429,6 +429,33 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_FALSE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
 }
 
+TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)
+{
+    RealFight fight("Polar", "Falcon");
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    EpisodeNode& node = *(GameManager::m_instance->m_episodeNode = std::make_shared<EpisodeNode>());
+    MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
+    const MoveMapBase::Cards signatures = moves.GetCardListForTier({}, eCardTier::SP_SIGNATURE);
+    ASSERT_EQ(signatures.size(), 2u);
+    for (const Ptr<Card>& wanted : signatures) {
+        node.m_exitEligibility.winMoveType2 = {wanted->m_myButton};
+        moves.Init(moves.CurrentPlayerConfig());
+        EXPECT_EQ(moves.GetCard(eButton::MOVE_2), wanted) << "whatever the lot says";
+        moves.RemoveUsedButton(wanted);
+        EXPECT_EQ(moves.GetCard(eButton::MOVE_2), wanted) << "he may need it again at once";
+    }
+    auto& specials = Open<PanelGameSpecial>("PanelGameSpecial");
+    specials.Enable(true);
+    fight.Fighter(2).m_healthManager->m_CurrentHealth = 100.0f;
+    UiPlayer::RunSeconds(0.1f);
+    for (const int index : {0, 1, 2}) EXPECT_EQ(specials.GetSpecialObject(index)->objWinWith->IsActive(), index == 1);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::WinWith);
+    EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.back()->m_name)));
+    EXPECT_EQ(tips->hint->deed, FightDeed::Signature);
+    UiPlayer::Picture("tip-win-with");
+}
+
 TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
 {
     RealFight fight;

@@ -16,6 +16,8 @@
 #include "roster/CharacterDetails.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include <gmock/gmock.h>
+
 namespace {
 
 using enum eItemCategory;
@@ -70,6 +72,15 @@ TEST_F(Results, TellWhatAVictoryBrought)
     for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
         amounts.push_back(item->Info()->Value);
     EXPECT_EQ(amounts, (std::vector{120, 130}));
+}
+
+TEST_F(Results, TellWhyAVictoryBroughtNothing)
+{
+    Game().m_episodeNode->m_exitEligibility.winMoveType = {eMoveType::SUPER};
+    const PanelGameResultsOld& screen = Show(true, {});
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("victory-missed");
+    EXPECT_THAT(UiPlayer::TextOf(screen, "labelVictory"), testing::HasSubstr(Texts::Get("k_OBJECTIVE_FAILED")));
 }
 
 TEST_F(Results, CheerUpWhoeverHasLost)

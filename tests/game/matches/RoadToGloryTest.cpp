@@ -1,6 +1,8 @@
 // Whoever has seven stars brings his own event along.
 #include "modes/events/RoadToGlory.h"
 #include "backend/LeagueSource.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/moves/MoveMapBase.h"
 #include "game/matches/StoryRoad.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
@@ -79,6 +81,7 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     Rest(1.5f);
     UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
     Rest(5.0f);
+    EXPECT_TRUE(KRN::p1ControlsScript->GetMyMoveMap()->GetCardToWinWith());
     KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
     Rest();
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);

@@ -21,6 +21,7 @@
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 
 namespace {
@@ -32,6 +33,8 @@ constexpr int reach = 27;  // of a strike, in percent of the longest distance
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
+
+const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
 
 /// What somebody does just now, as far as there is a tip for it.
 Tip DoneBy(const ControlsScript& fighter)
@@ -67,6 +70,19 @@ const char* TextOfEnd()
         return "";
     default:
         return "k_TIP_Pin";
+    }
+}
+
+std::string TextOf(Tip tip)
+{
+    const bool hasButton = tip == Tip::Special || tip == Tip::Reverse; // on the screen
+    switch (tip) {
+    case Tip::WinWith:
+        return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
+    case Tip::Pin:
+        return Texts::Get(TextOfEnd());
+    default:
+        return Texts::Get("k_TIP_" + EnumText(tip) + (FightTips::SaysKeys() || hasButton ? "" : "_TOUCH"));
     }
 }
 
@@ -143,6 +159,7 @@ FightTips::Tip FightTips::Choose() const
     const bool isNear = fighter.DistancePercent() <= reach;
     const float health = opponent.m_healthManager->FactorHealth();
     const bool isWeak = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
+    if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
     if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return Tip::Pin;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
@@ -150,19 +167,25 @@ FightTips::Tip FightTips::Choose() const
     return canPay && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
+/// What he can pay for changes while he reads.
+void FightTips::Point(Tip tip)
+{
+    if (tip == Tip::Reverse)
+        hint->SetSpecial(m_reversal);
+    else if (tip == Tip::WinWith)
+        hint->SetSpecial(OwnMoves().GetSpecialForCard(OwnMoves().GetCardToWinWith()));
+    else
+        hint->SetDeed(HintFor(tip, SpecialsToPay()));
+}
+
 void FightTips::Show(Tip tip)
 {
-    // What he can pay for changes while he reads.
-    if (tip != Tip::None && tip != Tip::Reverse) hint->SetDeed(HintFor(tip, SpecialsToPay()));
+    if (tip != Tip::None) Point(tip);
     if (tip == m_shown) return;
     m_shown = tip;
     m_seconds = 0.0f;
     box->SetActive(tip != Tip::None);
     if (tip == Tip::None) return;
-    const bool isTouch = !SaysKeys();
-    const bool hasButton = tip == Tip::Special || tip == Tip::Pin || tip == Tip::Reverse; // on the screen
-    labelTip->SetText(
-        Texts::Get(tip == Tip::Pin ? TextOfEnd() : "k_TIP_" + EnumText(tip) + (isTouch && !hasButton ? "_TOUCH" : "")));
-    hint->Object().SetActive(!isTouch);
-    if (tip == Tip::Reverse) hint->SetSpecial(m_reversal);
+    labelTip->SetText(TextOf(tip));
+    hint->Object().SetActive(SaysKeys());
 }

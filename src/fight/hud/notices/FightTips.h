@@ -13,7 +13,7 @@ enum class eButton : int;
 class FightTips : public Component
 {
 public:
-    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, Reverse)
+    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, WinWith, Reverse)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -30,6 +30,7 @@ private:
     int SpecialsToPay() const;
     Tip Choose() const;
     void Show(Tip tip);
+    void Point(Tip tip);
     void Count();
 
     static inline bool s_isPointing = false; // he fights with the mouse, though there are keys

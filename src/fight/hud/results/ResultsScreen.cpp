@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -16,7 +17,9 @@
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/results/ExperienceBar.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/teams/TagManager.h"
+#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/ads/AdMonetizationVariables.h"
@@ -47,7 +50,7 @@ const char* LessonKey()
     if (!winner) return "k_RESULT_DEFEAT_INFO";
     const FightBase* fight = GameManager::CurrentFight();
     if (fight && fight->m_matchType == eMatchType::LADDER) return "k_RESULT_DEFEAT_LADDER";
-    if (KRN::timer <= 0.0f && KRN::pauseTimer) return "k_RESULT_DEFEAT_TIME"; // it goes on while somebody is pinned
+    if (KRN::HasEndedOnTime()) return "k_RESULT_DEFEAT_TIME";
     if (winner->m_qteType == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
     const QTEInfo& last = QuickTimeEvents::_info;
     const bool isForced = last.QTE == QTEInfo::EventType::PIN_FORCE_END && last.ControlScript.Get() == winner;
@@ -86,6 +89,27 @@ std::string DefeatText()
 {
     const std::string rival = ModeProgression::current ? ModeProgression::current->GetRivalName() : "";
     return rival.empty() ? Texts::Get(DefeatKey()) : Texts::Format("k_RESULT_DEFEAT_RIVAL", rival);
+}
+
+/// Of a win that doesn't count, since another move ended the match than its place on the map asks for.
+std::string MissedMoveText()
+{
+    const EpisodeNode* node = GameManager::m_instance->m_episodeNode.get();
+    if (!node || LevelManager::CheckIfHasDoneMove(*node)) return {};
+    const ControlsScript* fighter = KRN::GetLocalFighter();
+    const Ptr<Card> wanted = fighter ? fighter->GetMyMoveMap()->GetCardToWinWith() : nullptr;
+    const std::vector<eMoveType>& kinds = node->m_exitEligibility.winMoveType;
+    const std::string move = wanted
+                                 ? Texts::Get(wanted->m_name)
+                                 : GameTexts::GetLastMoveName(kinds.empty() ? eMoveType::SPECIAL_MOVE : kinds.front());
+    return Texts::Get("k_OBJECTIVE_FAILED") + "\n" + Texts::Format("k_WIN_CONDITION_FAILED_RETRY_DESC", move);
+}
+
+/// Where he was given anything, that speaks for itself.
+std::string VictoryText()
+{
+    if (FightPause::IsShared()) return Texts::Format("k_MP_RESULT_VICTORY", FightPause::partner->GetName());
+    return ModeProgression::outcome.Items().empty() ? MissedMoveText() : std::string();
 }
 
 bool IsOpponentMale()
@@ -145,7 +169,6 @@ void ResultsScreen::PrepareEnablePanel(bool)
     const bool isForFun = FightPause::IsShared(); // a match between two devices brings neither rewards nor experience
     objExperience->Object().SetActive(!isForFun);
     if (!isForFun) objExperience->Rewind();
-    labelVictory->Object().SetActive(isForFun && stateVictory);
     ShowFigure();
     stateVictory ? LoadVictory() : LoadDefeat();
     Restart(*objTween);
@@ -190,19 +213,25 @@ Color ResultsScreen::BackgroundColor() const
 
 void ResultsScreen::LoadVictory()
 {
-    if (FightPause::IsShared())
-        labelVictory->SetText(Texts::Format("k_MP_RESULT_VICTORY", FightPause::partner->GetName()));
+    Tell(*labelVictory, VictoryText());
     LoadBelt(NodeFight::Current());
     LoadRewards();
 }
 
 void ResultsScreen::LoadDefeat()
 {
-    constexpr float middle = 30.0f, aboveExperience = 120.0f;
-    labelDefeat->SetText(DefeatText());
-    labelDefeat->Object().SetLocalY(FightPause::IsShared() ? middle : aboveExperience);
+    Tell(*labelVictory, "");
+    Tell(*labelDefeat, DefeatText());
     LoadBelt(nullptr);
     LoadRewards();
+}
+
+void ResultsScreen::Tell(Label& label, const std::string& text)
+{
+    constexpr float middle = 30.0f, aboveExperience = 120.0f;
+    label.Object().SetActive(!text.empty());
+    label.SetText(text);
+    label.Object().SetLocalY(FightPause::IsShared() ? middle : aboveExperience);
 }
 
 void ResultsScreen::LoadBelt(const NodeFight* fight)

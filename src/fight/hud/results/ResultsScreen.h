@@ -35,7 +35,7 @@ public:
     Ref<Picture> textureNPC; // the player's wrestler, where no sprite is chosen
     Ref<Widget> textureBackground;
     Ref<SceneObject> objVictory;
-    Ref<Label> labelVictory; // where nothing was to be won but the match
+    Ref<Label> labelVictory; // where nothing but the match was won: why
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
     Ref<SceneObject> objBelt; // one that he has won in this mode, and how long it pays
@@ -69,6 +69,7 @@ private:
     void ShowFigure();
     void LoadVictory();
     void LoadDefeat();
+    static void Tell(Label& label, const std::string& text);
     void LoadBelt(const NodeFight* fight);
     void LoadRewards();
     Color BackgroundColor() const;
