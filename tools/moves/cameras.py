@@ -54,6 +54,7 @@ WAYS = {
 LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS if way.startswith("Grip")}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing: he climbs
+COVERED = {"LastDance"}  # an arm is before his face as long as he is held
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
 SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
          "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}
@@ -102,10 +103,11 @@ def closer_shots(clip, way, angle):
             shots.append((HELD[clip][1], way, False))
     if impact > SHORTEST:
         shots.append((impact, angle, False))
-    if end - lies > SHORTEST:
+    if end - lies > SHORTEST and clip not in COVERED:
         shots.append((lies, "Face", True))
-    if end - lies - LONGEST_FACE > SHORTEST:  # the other one has still something to show
-        shots.append((lies + LONGEST_FACE, way, False))
+        lies += LONGEST_FACE
+    if end - lies > SHORTEST:  # the other one has still something to show
+        shots.append((lies, way, False))
     return shots
 
 
