@@ -124,7 +124,15 @@ void TindraRandomAI::PlaySpecial(int)
 {
     if (!IsFree()) return;
     const eButton special = ChooseSpecial();
-    special == eButton::CHARGE ? SetChargeStart() : ExecuteDecision(special);
+    if (special == eButton::CHARGE) return SetChargeStart();
+    ExecuteDecision(IsRepetition(special) ? eButton::TAP : special);
+}
+
+/// Of the cheapest, which has no other one beside it: he saves his energy for a greater one, and there is more to see.
+bool TindraRandomAI::IsRepetition(eButton special) const
+{
+    const Ptr<Card> card = special == eButton::MOVE_3 ? Self().GetMyMoveMap()->GetCard(special) : nullptr;
+    return card && card->m_myButton == Self().lastPerformedButton;
 }
 
 // --- Charges

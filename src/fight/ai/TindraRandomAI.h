@@ -216,6 +216,7 @@ private:
     void LeadOrPlaySpecial(float leadInChance);
     void LeadIn(Plan::Deed next);
     void PlaySpecial(int = 0);
+    bool IsRepetition(eButton special) const;
     void SetChargeStart(int followsBlow = 0);
     bool HoldsCharges() const;
     void HoldCharge();
