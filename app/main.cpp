@@ -309,6 +309,8 @@ int main(int count, char** texts)
     if (arguments->hasAdverts) MadeUpAds::Use();
     if (!arguments->vendors.empty()) MadeUpVendor::UseEverywhere(arguments->vendors);
     Game::Start();
+    if (const std::string name = Pairing::FindUnknown(Pairing::wanted); !name.empty())
+        return std::fprintf(stderr, "There is no wrestler called %s\n", name.c_str()), Engine::End(), 2;
     if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();
     RegisterGallery();

@@ -195,6 +195,8 @@ public:
     static void ResetTimer();
     static void PlayTimer() { pauseTimer = false; }
     static void PauseTimer() { pauseTimer = true; }
+    /// Whether the clock has ended the match. It goes on while somebody is pinned.
+    static bool HasEndedOnTime() { return timer <= 0.0f && pauseTimer; }
     static void PauseGame(bool pause);
 
     // --- Set-up, rounds and the end (KRNSetUp.cpp)

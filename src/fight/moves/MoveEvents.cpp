@@ -23,6 +23,8 @@
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr float tauntNoticeSeconds = 1.5f;
@@ -44,10 +46,7 @@ eAbilityTriggerType BeginOf(eCardTier tier)
 }
 
 /// In whole ones.
-float SecondsLeft(const MoveInfo& move)
-{
-    return static_cast<float>((move.totalFrames - move.currentFrame) / move.fps);
-}
+float SecondsLeft(const MoveInfo& move) { return std::floor(KRN::SecondsOf(move.totalFrames - move.currentFrame)); }
 
 }
 

@@ -187,9 +187,19 @@ void FightInRuns::BeginStep()
 void FightInRuns::EndStep()
 {
     if (m_recorder) m_recorder->Capture(DeterminismMode::FixedFrame);
+    EndWithRecording();
     if (!FixedStepCoroutines::IsOn) return;
     for (const Ref<ControlsScript>& fighter : Fighters())
         if (fighter) fighter->DeterminismEndOfStep();
+}
+
+/// One that was cut off in the middle of a fight leaves both standing there, or in a hold that nobody ends.
+void FightInRuns::EndWithRecording()
+{
+    constexpr int longestEnd = 20 * 60; // steps in which a whole one may come to its end without any input
+    if (m_lastInput && DeterminismMode::RoundBeganAt >= 0 &&
+        DeterminismMode::SinceRoundBegan() > *m_lastInput + longestEnd)
+        DeterminismMode::EndRun("recording over");
 }
 
 /// From the first step on which both fighters can move, the steps move their clips: also those of whoever is tagged in,
@@ -250,6 +260,7 @@ void FightInRuns::StartReplay(const std::string& fileName)
     m_log->WriteNote("replayEdges", std::to_string(recording->Edges().size()));
     if (Result<void> done = DeterminismReplayWire::Install(*recording); !done)
         throw InvalidOperation("replay wire: " + done.Error());
+    m_lastInput = recording->LastFrame();
 }
 
 IDeterministicFight::LineUp FightInRuns::GetLineUp()
@@ -265,6 +276,7 @@ IDeterministicFight::LineUp FightInRuns::GetLineUp()
 void FightInRuns::EndRun()
 {
     if (!m_log) return;
+    m_lastInput.reset();
     GoOnAfterFailure("saving the recording", [this] { SaveRecording(); });
     if (DeterminismReplayWire::IsInstalled()) NoteReplay();
     if (DeterminismRootMotionTable::Enabled) m_log->WriteNote("rootMotion", DeterminismRootMotionTable::Describe());

@@ -44,6 +44,7 @@ private:
     static std::vector<Contestant> Contestants();
 
     void StartReplay(const std::string& fileName);
+    void EndWithRecording();
     void TakeAnimators();
     void NoteAnimators() const;
     void GiveBackAnimators();
@@ -62,6 +63,7 @@ private:
     std::vector<Connection> m_connections;
     std::optional<InputRecorder> m_recorder;
     std::string m_recordingName;
+    std::optional<int> m_lastInput; // of the recording that is played; since the round began
     std::vector<SteppedAnimator> m_steppedAnimators;
 };
 

@@ -125,8 +125,7 @@ private:
         const eQTEType type = m_fight.Fighter(report.winningSide).m_qteType;
         constexpr eMatchType byMoves[] = {eMatchType::EVENT_A, eMatchType::EVENT_B, eMatchType::LADDER,
                                           eMatchType::EVENT_C};
-        const bool isOnTime = KRN::timer <= 0.0f && KRN::pauseTimer; // it goes on while somebody is pinned
-        report.by = isOnTime                                      ? "time"
+        report.by = KRN::HasEndedOnTime()                         ? "time"
                     : type == eQTEType::SUBMISSION_TAPOUT         ? "submission"
                     : std::ranges::count(byMoves, Pairing::rules) ? "move"
                                                                   : "pin";

@@ -29,6 +29,14 @@ std::string AnyFor(const Team& team, const Team& others)
 
 }
 
+std::string Pairing::FindUnknown(const Teams& chosen)
+{
+    for (const Team& team : chosen)
+        for (const std::string& name : team)
+            if (!Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)) return name;
+    return {};
+}
+
 Pairing::Teams Pairing::Draw(Teams chosen)
 {
     RegisterFightTypes(); // characters have abilities

@@ -18,6 +18,9 @@ inline int teamSize = 1;
 inline eMatchType rules = eMatchType::STANDARD;
 inline bool isForTitle = false;
 
+/// The first name that no wrestler has. Empty where all have one.
+std::string FindUnknown(const Teams& chosen);
+
 /// Names that are there stay, and others fill the teams.
 Teams Draw(Teams chosen = wanted);
 
