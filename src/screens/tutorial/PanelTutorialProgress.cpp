@@ -13,7 +13,7 @@ LISTED_COMPONENT(PanelTutorialProgress);
 void PanelTutorialProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelCount, objHint, hint);
+    MEMBERS(f, plate, labelTitle, labelCount, objHint, hint);
     SKIPPED(f, progressMax, m_asked);
 }
 
@@ -46,6 +46,8 @@ void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std
     labelTitle->leftAnchor.absolute = deed && hasKeys ? besideOther : margin;
     labelTitle->rightAnchor.absolute = max > 0 ? -besideOther : -margin;
     labelTitle->UpdateAnchors();
+    constexpr float abovePinBar = 150.0f;
+    plate->SetLocalPosition(Vec3(0.0f, deed == FightDeed::Pin ? abovePinBar : 0.0f, 0.0f));
 }
 
 void PanelTutorialProgress::OnProgressUpdate(int count)

@@ -20,6 +20,7 @@ public:
         OnProgressInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnProgressUpdateEvent;
 
+    Ref<SceneObject> plate;
     Ref<Label> labelTitle;
     Ref<Label> labelCount;
     Ref<SceneObject> objHint;

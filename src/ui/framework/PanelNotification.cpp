@@ -141,6 +141,8 @@ Routine PanelNotification::Display()
         const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
         labelTitle->SetText(message.Title);
         labelMessage->SetText(message.Message);
+        constexpr float aboveMessage = 32.0f;
+        labelTitle->Object().SetLocalPosition(Vec3(0.0f, message.Message.empty() ? 0.0f : aboveMessage, 0.0f));
         spriteReward->Object().SetActive(!message.Picture.empty());
         if (!message.Picture.empty()) spriteReward->SetSpriteName(message.Picture);
         textureCharacter->Object().SetActive(!message.Texture.empty());
