@@ -41,7 +41,6 @@ std::string QV_LeaderboardConfig::scoreParam() const
     return Text::Trim(name);
 }
 
-bool QV_LeaderboardConfig::IsSessionBased() const { return Text::Contains(field, "session.data["); }
 bool QV_LeaderboardConfig::IsLeagueBased() const { return Text::Contains(field, "league_scores["); }
 bool QV_LeaderboardConfig::IsProfileScoreBased() const { return !IsLeagueBased() && Text::Contains(field, "scores["); }
 

@@ -29,7 +29,6 @@ struct QV_LeaderboardConfig
     /// "points" of league_scores['points'].
     std::string scoreParam() const;
     // Where its scores come from.
-    bool IsSessionBased() const;
     bool IsLeagueBased() const;
     bool IsProfileScoreBased() const;
     // Whom it ranks.

@@ -58,14 +58,6 @@ QV_Leagues::League QV_Leagues::GetLeague(const std::string& league) const
     return found == m_leagues.end() ? nullptr : *found;
 }
 
-std::vector<QV_Leagues::League> QV_Leagues::WithStatus(QV_LeagueStatus status) const
-{
-    std::vector<League> leagues;
-    std::ranges::copy_if(m_leagues, std::back_inserter(leagues),
-                         [&](const League& league) { return league->Status() == status; });
-    return leagues;
-}
-
 std::map<std::string, std::string> QV_Leagues::GetLeagueHashCode() const
 {
     std::map<std::string, std::string> codes;

@@ -25,7 +25,6 @@ public:
     League AddLeague(const VXLeague& league, int64_t now);
     /// Null where there is none.
     League GetLeague(const std::string& league) const;
-    std::vector<League> WithStatus(QV_LeagueStatus status) const;
     const std::vector<League>& All() const { return m_leagues; }
 
     /// By id: the service that has sent them tells by it what it needn't send again.

@@ -129,12 +129,6 @@ void Reward::ApplyChoiceNodeMultiplier(float factor)
         if (IsCurrencyOrXp(item)) item.m_quantity = ToInt(std::nearbyint(static_cast<float>(item.m_quantity) * factor));
 }
 
-void Reward::DisableSpecialRewardItems()
-{
-    for (RewardItem& item : m_ItemList) item.m_probability = IsCurrencyOrXp(item) ? 1.0f : 0.0f;
-    PutLikelyFirst();
-}
-
 bool Reward::ValidateReward() const
 {
     float sum = 0.0f;

@@ -62,8 +62,6 @@ public:
     void Roll();
     /// More currency and experience.
     void ApplyChoiceNodeMultiplier(float factor);
-    /// Only currencies and experience come.
-    void DisableSpecialRewardItems();
     /// Whether the chances of all but those make up a whole.
     bool ValidateReward() const;
 

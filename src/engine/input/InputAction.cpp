@@ -26,11 +26,6 @@ const InputControl* FindControl(InputDevice& device, std::string_view path)
 
 void InputBinding::Describe(Fields& f) { MEMBERS(f, action, path); }
 
-bool InputBinding::Matches(const InputBinding& binding) const
-{
-    return (action.empty() || action == binding.action) && (path.empty() || path == binding.EffectivePath());
-}
-
 InputAction::InputAction(InputActionMap& map, std::string name, ActionKind kind, bool checksInitialState)
     : m_map(map), m_name(std::move(name)), m_kind(kind), m_checksInitialState(checksInitialState)
 {}
@@ -76,7 +71,6 @@ void InputAction::FindSources()
     if (!m_isEnabled) return;
     std::vector<Source> before = std::exchange(m_sources, {});
     for (const InputBinding& binding : m_bindings) {
-        if (!m_map.Set().Hears(binding)) continue;
         for (const auto& device : Input::Devices()) {
             const InputControl* control = FindControl(*device, binding.EffectivePath());
             if (!control || !m_map.Set().Hears(*device)) continue;

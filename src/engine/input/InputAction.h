@@ -22,8 +22,6 @@ struct InputBinding
     std::optional<std::string> overriddenBy;
 
     const std::string& EffectivePath() const { return overriddenBy ? *overriddenBy : path; }
-    /// As a mask: its action and path, where given, are those of the binding.
-    bool Matches(const InputBinding& binding) const;
     void Describe(Fields& f);
 };
 

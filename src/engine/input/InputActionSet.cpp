@@ -115,11 +115,6 @@ void InputActionSet::SetDevices(std::optional<std::vector<Ref<InputDevice>>> dev
     m_devices = std::move(devices);
     FindSources();
 }
-void InputActionSet::SetBindingMask(std::optional<InputBinding> mask)
-{
-    m_mask = std::move(mask);
-    FindSources();
-}
 void InputActionSet::FindSources()
 {
     for (InputAction* action : AllActions()) action->FindSources();

@@ -53,15 +53,11 @@ public:
 
     /// Only these devices count; without a list, all do. One set each lets two players share a machine.
     void SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices);
-    /// Only bindings that match it count.
-    void SetBindingMask(std::optional<InputBinding> mask);
     bool Hears(const InputDevice& device) const;
-    bool Hears(const InputBinding& binding) const { return !m_mask || m_mask->Matches(binding); }
 
 private:
     void FindSources();
 
     std::vector<std::unique_ptr<InputActionMap>> m_maps;
     std::optional<std::vector<Ref<InputDevice>>> m_devices;
-    std::optional<InputBinding> m_mask;
 };

@@ -44,7 +44,7 @@ void LocalMpLobby::OnCreated()
 {
     m_session = &LocalMpSessionRuntime::EnsureCreated();
     m_session->SetRequireJoinApproval(true);
-    m_hears.Add(m_session->OnPeerListChanged, this, [this](const DiscoveredPeer*) { ShowDevices(); });
+    m_hears.Add(m_session->OnPeerListChanged(), this, [this](const DiscoveredPeer*) { ShowDevices(); });
     m_hears.Add(m_session->JoinRequestsChanged, this, &LocalMpLobby::ShowRequests);
     m_hears.Add(LocalMpLockstepCapability::RollbackRefused, this, &LocalMpLobby::SayRefused);
     m_hears.Add(UIManager::BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN), this, &LocalMpLobby::OnBack);

@@ -53,8 +53,6 @@ void DrawGroup::SetClipOffset(Vec2 offset)
     clipMoved.Raise(*this);
 }
 
-void DrawGroup::SetClipSoftness(Vec2 softness) { m_clipSoftness = glm::max(softness, Vec2(0.0f)); }
-
 Vec4 DrawGroup::ClipBounds() const
 {
     Vec2 center = Vec2(m_baseClip) + m_clipOffset;

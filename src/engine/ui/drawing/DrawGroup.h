@@ -31,7 +31,6 @@ public:
     void SetClipOffset(Vec2 offset);
     /// Units over which the edges fade.
     Vec2 ClipSoftness() const { return m_clipSoftness; }
-    void SetClipSoftness(Vec2 softness);
     /// Relative to its object, the offset included: left, bottom, right, top.
     Vec4 ClipBounds() const;
     /// Bottom left, top left, top right, bottom right of what shows: the clip, or the screen for a group without one.

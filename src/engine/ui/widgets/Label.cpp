@@ -43,7 +43,6 @@ void Label::SetOverflow(Overflow overflow) { Change(m_overflow, overflow); }
 void Label::SetMaxLines(int lines) { Change(m_maxLines, lines); }
 void Label::SetSpacing(Vec2 spacing) { Change(m_spacing, spacing); }
 void Label::SetEffect(TextEffect effect) { Change(m_effect, effect); }
-void Label::SetEffectColor(Color color) { Change(m_effectColor, color); }
 void Label::SetEffectDistance(Vec2 distance) { Change(m_effectDistance, distance); }
 
 void Label::SetSize(int width, int height)

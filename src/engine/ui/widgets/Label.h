@@ -57,8 +57,6 @@ public:
 
     TextEffect Effect() const { return m_effect; }
     void SetEffect(TextEffect effect);
-    Color EffectColor() const { return m_effectColor; }
-    void SetEffectColor(Color color);
     /// Where the shadow falls; the larger of the two is the outline's width.
     Vec2 EffectDistance() const { return m_effectDistance; }
     void SetEffectDistance(Vec2 distance);

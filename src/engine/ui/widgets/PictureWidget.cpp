@@ -27,7 +27,6 @@ void PictureWidget::SetFillDirection(FillDirection direction) { Change(m_fillDir
 void PictureWidget::SetFillInverted(bool isInverted) { Change(m_isFillInverted, isInverted); }
 void PictureWidget::SetFlip(Flip flip) { Change(m_flip, flip); }
 void PictureWidget::SetGrey(bool isGrey) { Change(m_isGrey, isGrey); }
-void PictureWidget::SetAdditive(bool isAdditive) { Change(m_isAdditive, isAdditive); }
 void PictureWidget::SetMaterial(std::shared_ptr<Material> material) { Change(m_material, std::move(material)); }
 void PictureWidget::SetDrawRegion(Vec4 region) { Change(m_drawRegion, region); }
 

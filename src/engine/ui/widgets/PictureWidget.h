@@ -43,9 +43,6 @@ public:
     /// Without its colours.
     bool IsGrey() const { return m_isGrey; }
     void SetGrey(bool isGrey);
-    /// Brightens what lies behind it: glows and rays.
-    bool IsAdditive() const { return m_isAdditive; }
-    void SetAdditive(bool isAdditive);
     /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, "sheen"
     /// lets a light wander over it, and its texture shows where the
     /// widget has none. Change a copy of your own, and call MarkChanged after changing one that is in use.
@@ -76,7 +73,7 @@ private:
     bool m_isFillInverted = false;
     Flip m_flip = Flip::None;
     bool m_isGrey = false;
-    bool m_isAdditive = false;
+    bool m_isAdditive = false; // brightens what lies behind it: glows and rays
     Vec4 m_drawRegion{0.0f, 0.0f, 1.0f, 1.0f};
     std::shared_ptr<Material> m_material;
 };
