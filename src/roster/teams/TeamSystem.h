@@ -24,6 +24,7 @@ public:
     Team m_rtgEventTeam;
     Team m_localMultiplayerTeam;
     Team m_trainingTeam;
+    std::string m_war; // the league of the one that goes on; empty without any
 
     /// Their slots, before the save is read.
     void InitializeTeamSystem();
@@ -32,6 +33,9 @@ public:
     /// Null for a mode without one.
     Team* GetTeam(eGameMode mode);
     Team& GetTeam(eVersusMode mode);
+    /// Who defends and attacks in the alliance's war. Null unless one goes on, and its team has been made for it.
+    Team* GetAllianceWarValidDefenceTeam() { return OfWar(m_allianceWarDefenseTeam); }
+    Team* GetAllianceWarValidAttackTeam() { return OfWar(m_allianceWarAttackTeam); }
     /// Once the player's level is known.
     void UpdateUnLockKey();
     /// His numbers have changed.
@@ -45,6 +49,7 @@ public:
     bool LoadData(const std::string& text, bool hasRivals);
 
 private:
+    Team* OfWar(Team& team) { return m_war.empty() || team.m_id != m_war ? nullptr : &team; }
     /// Those that are saved, in that order.
     std::vector<Team*> Saved();
 };

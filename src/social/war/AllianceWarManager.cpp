@@ -128,6 +128,8 @@ void AllianceWarManager::FollowWar()
         m_clanId = clan ? clan->id : std::string();
         Begin(war);
     }
+    PlayerData::Current().m_teamSystem->m_war =
+        war && war->Status() == QV_LeagueStatus::Started ? war->league->id : std::string();
     if (!war) return;
     SetStatus(AllianceWarProgressionData(*war->league).StatusAt(GameManager::TimeInSeconds(), m_status));
 }

@@ -75,10 +75,13 @@ void PanelMenuSquadListObject::ShowTraining()
 void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity)
 {
     using enum eGameMode;
-    const auto isIn = [&](eGameMode other, bool teamLocked) {
-        Team* team = PlayerData::Current().m_teamSystem->GetTeam(other);
+    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    const auto isIn = [&](Team* team, bool teamLocked) {
         return team && team->IsCharacterInTeam(name, rarity, teamLocked);
     };
     const bool isVersus = mode == PVP_EVENT || mode == PVP_RIVAL;
-    ShowBadges(isVersus && isIn(PVP_DEFENSE, false), (isVersus || mode == PVP_DEFENSE) && isIn(PVP_RIVAL, true));
+    ShowBadges((isVersus && isIn(teams.GetTeam(PVP_DEFENSE), false)) ||
+                   isIn(teams.GetAllianceWarValidDefenceTeam(), false),
+               ((isVersus || mode == PVP_DEFENSE) && isIn(teams.GetTeam(PVP_RIVAL), true)) ||
+                   isIn(teams.GetAllianceWarValidAttackTeam(), false));
 }

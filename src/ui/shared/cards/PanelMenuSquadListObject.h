@@ -6,7 +6,6 @@
 
 enum class eGameMode : int;
 
-// At rest: the teams of an alliance's war, which count too.
 class PanelMenuSquadListObject : public ListCard<PanelMenuSquadObject>
 {
 public:
@@ -20,7 +19,7 @@ public:
 
     /// Whether the player has all that his next training takes, not only a promotion.
     void ShowTraining();
-    /// Whether he stands in another team, as far as that mode cares.
+    /// Whether he stands in another team, as far as that mode cares; all care for the alliance's war.
     void ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity);
     /// Whether those who have fought rest in that mode.
     void ToggleCooldown(eGameMode mode);
