@@ -5,6 +5,7 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/events/AllianceEvents.h"
@@ -409,6 +410,8 @@ void EventManager::CacheData(EventData& event)
     const int hours = isShownLonger ? PluginsManager::GetVariableValue<int>("FINISHED_PVP_EVENT_DISPLAY_DURATION_HRS")
                       : event.mode == eGameMode::VEXHOLD
                           ? PluginsManager::GetVariableValue<int>("FINISHED_VH_EVENT_DISPLAY_DURATION_HRS")
+                      : AllianceEvents::IsOne(event) // its members may have something coming
+                          ? GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin / 60 + 1
                           : 1;
     m_expireCachedData[league] = event.league->endTimeStamp + int64_t{3600} * std::max(hours, 1);
 }

@@ -19,6 +19,9 @@
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/SeasonStanding.h"
+#include "ui/framework/PanelNotification.h"
+
+static constexpr const char* members = "ranked"; // the board of their points
 
 AlliancePlaces::AlliancePlaces()
 {
@@ -57,11 +60,11 @@ static bool IsDue(EventData& event, const std::string& clan)
            GameManager::TimeInSeconds() > reckoned && HasComeInTime(event);
 }
 
-/// He has helped another alliance, or has left it since: he reads why there is nothing for him.
+/// He has won nothing for his alliance, or is in none: he reads why there is nothing for him.
 static void TellMissed(EventData& event, const std::string& clan)
 {
     const bool isOver = event.mode == eGameMode::ALLIANCE_SEASONS && event.Status() == QV_LeagueStatus::Completed;
-    if (!isOver || !event.bIsSelected || event.clanId == clan || !event.paidPlaces.empty()) return;
+    if (!isOver || !event.bIsSelected || !event.paidPlaces.empty()) return;
     const std::string message = "RWD_MISSED_" + event.league->id;
     const int64_t until = AllianceMilestones::ClaimableUntil(event);
     const char* reason = clan.empty() ? "k_REWARD_MISS_DESC_1" : "k_REWARD_MISS_DESC_2";
@@ -85,15 +88,26 @@ void AlliancePlaces::Look()
     if (!QV_AsyncMultiplayer::IsInitialized()) return; // nobody knows yet where he belongs
     const auto clan = AllianceManager::MyClan();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
-        TellMissed(*event, clan ? clan->id : std::string());
+        if (const std::string now = clan ? clan->id : std::string(); event->clanId != now) TellMissed(*event, now);
         if (!clan) continue;
         NoteAlliance(*event, clan->id);
         if (!IsDue(*event, clan->id) || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event](const QV_GameScores* board) {
             if (!board) return void(m_asked.erase(event->league->id)); // next time
-            if (board->you && board->you->score > 0.0) Pay(*event, *board->you);
+            if (!board->you || board->you->score <= 0.0) return;
+            event->GetLeaderboardWith_lb_tag(members) ? PayHelper(event, *board->you) : Pay(*event, *board->you);
         }));
     }
+}
+
+/// Where each member's points are known, whoever has none gets nothing for those of the others.
+void AlliancePlaces::PayHelper(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance)
+{
+    SeasonStanding::AskBoard(*event, members, Bind(this, [this, event, alliance](const QV_GameScores* board) {
+        if (!board) return void(m_asked.erase(event->league->id));
+        if (board->you && board->you->score > 0.0) return Pay(*event, alliance);
+        TellMissed(*event, event->clanId);
+    }));
 }
 
 void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
@@ -108,6 +122,7 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
                                           AllianceMilestones::ClaimableUntil(event)))
         return;
     event.paidPlaces[message] = earned->cond;
+    PanelNotification::AddMessage("", event.league->name, Texts::Get("k_DD_INBOXREWARD"));
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::REACH_LB_RANK,
                                        .mode = event.mode,
                                        .event = &event,

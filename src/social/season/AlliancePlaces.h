@@ -1,5 +1,5 @@
-// What a season pays for an alliance's place on its board. Once it is over, each member who was in that alliance to the
-// end finds his prize in his inbox.
+// What a season pays for an alliance's place on its board. Once it is over, each member who has won points for it and
+// was there to the end finds his prize in his inbox.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -19,6 +19,7 @@ public:
 
 private:
     void Look();
+    void PayHelper(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance);
     static void Pay(EventData& event, const QV_GameScore& alliance);
 
     std::set<std::string> m_asked; // leagues whose boards have told it, or are about to

@@ -16,7 +16,7 @@ namespace SeasonStanding {
 using Answer = std::function<void(const QV_GameScore& own)>;
 void Ask(const std::shared_ptr<EventData>& season, const Answer& answer);
 /// Its board of alliances, "alliance", with the player's own as `you` wherever it stands; or that of his alliance's
-/// members, "fight". Null where the servers don't tell it.
+/// members, "fight" or "ranked". Null where the servers don't tell it.
 using BoardAnswer = std::function<void(const QV_GameScores* board)>;
 void AskBoard(const EventData& season, const std::string& of, const BoardAnswer& answer);
 

@@ -58,6 +58,12 @@ protected:
         ASSERT_TRUE(AllianceProgressDisplay::earned);
         EXPECT_EQ(AllianceProgressDisplay::earned->Total(), pointsOfAFight);
     }
+    static long Letters(const std::string& about)
+    {
+        return std::ranges::count_if(PlayerInbox::Current().GetMessages(), [&](const auto& message) {
+            return message->m_RefRewardMsg.uniqueIdForDev.starts_with(about);
+        });
+    }
     static bool Stands(double points)
     {
         double score = -1.0;
@@ -96,14 +102,26 @@ TEST_F(AllianceSeasonRun, DISABLED_Leaves)
 }
 TEST_F(AllianceSeasonRun, DISABLED_HearsThatSheGetsNothing)
 {
-    const auto letters = [] {
-        return std::ranges::count_if(PlayerInbox::Current().GetMessages(), [](const auto& message) {
-            return message->m_RefRewardMsg.uniqueIdForDev.starts_with("RWD_MISSED_AllianceSeason");
-        });
-    };
-    ASSERT_TRUE(Happens([&] { return letters() > 0; }));
+    ASSERT_TRUE(Happens([] { return Letters("RWD_MISSED_AllianceSeason") > 0; }));
     EventManager::OnEventsAdded();
-    EXPECT_EQ(letters(), 1);
+    EXPECT_EQ(Letters("RWD_MISSED_AllianceSeason"), 1);
+    EXPECT_EQ(Letters("AllianceSeason"), 0) << "a prize";
+}
+TEST_F(AllianceSeasonRun, DISABLED_FindsHerPrize)
+{
+    EXPECT_TRUE(Happens([] { return Letters("AllianceSeason") == 1; }));
+    EXPECT_EQ(Letters("RWD_MISSED_AllianceSeason"), 0);
+}
+TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
+{
+    Join("Cleo");
+    EXPECT_TRUE(Stands(3 * pointsOfAFight));
+}
+TEST_F(AllianceSeasonRun, DISABLED_StaysToTheEnd)
+{
+    Join("Dora");
+    WinAFight();
+    EXPECT_TRUE(Stands(3 * pointsOfAFight));
 }
 TEST_F(AllianceSeasonRun, DISABLED_WinsToo)
 {
@@ -141,7 +159,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
         running.push_back(league);
     }
     server.SetLeagues(running);
-    const TemporaryFolder ann, beth;
+    const TemporaryFolder ann, beth, cleo, dora;
     const auto run = [&](const std::string& what, const TemporaryFolder& device) {
         return GameProcess("AllianceSeasonRun.DISABLED_" + what, device.Path(), server.Url("")).Wait();
     };
@@ -150,6 +168,8 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     ASSERT_EQ(run("WinsToo", beth), 0);
     EXPECT_EQ(run("GoesElsewhere", beth), 0);
 
+    ASSERT_EQ(run("StaysToTheEnd", dora), 0);
+    ASSERT_EQ(run("OnlyWatches", cleo), 0);
     ASSERT_EQ(run("Leaves", ann), 0);
     DateTime::SetClock([] {
         constexpr std::chrono::duration<double> aWeekLater = std::chrono::hours(24 * 7 + 1);
@@ -157,5 +177,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
         return DateTime::FromUnixSeconds((now + aWeekLater).count());
     });
     EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
+    EXPECT_EQ(run("HearsThatSheGetsNothing", cleo), 0) << "others have won all of it";
+    EXPECT_EQ(run("FindsHerPrize", dora), 0);
     DateTime::SetClock({});
 }
