@@ -35,8 +35,8 @@ def cage():
               120_000: [gold(8), prize("CHAR_LEVELUP_MATERIAL", 2, "TIER_2", "TRANSPERENT")]}
     places = {1: [gold(5), cash(500)], 3: [gold(2), cash(250)], 10: [cash(150)]}
     fighters = ["Titan|STAR_1", "Falcon|STAR_1", "Baker|STAR_1", "Oak|STAR_1", "Polar|STAR_1", "Titan|STAR_3", "Falcon|STAR_3", "Baker|STAR_3"]
-    rounds = {"SelectionMinutes": "15", "QuarterFinalsMinutes": "15", "SemiFinalsMinutes": "10", "FinalsMinutes": "10", "ResultsMinutes": "10",
-              "QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}
+    rounds = {"VexholdTimeSplit": {"Selection": "15", "QuarterFinals": "15", "SemiFinals": "10", "Finals": "10", "Results": "10"},
+              "VexholdRetryCosts": {"QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}}
     return contest(points, places, "Cage", {
         "English": ("Cage Tournament", "Eight go in, one comes out. Whom do you back?"),
         "German": ("Käfigturnier", "Acht gehen hinein, einer kommt heraus. Auf wen setzt du?"),

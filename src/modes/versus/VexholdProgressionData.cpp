@@ -80,17 +80,19 @@ static void Shuffle(std::vector<VexholdProgressionData::Superstar>& superstars, 
 VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event), m_wins(event.league->id)
 {
     const Json& extra = event.extra;
-    const auto number = [&](const std::string& key, int otherwise) {
-        return std::max(Text::ToInt(EventReader::TextOf(extra[key.c_str()])).value_or(otherwise), 0);
+    const Json &minutes = extra["VexholdTimeSplit"].IsObject() ? extra["VexholdTimeSplit"] : extra["VexholdTimeSlots"],
+               &retries = extra["VexholdRetryCosts"];
+    const auto number = [](const Json& said, const std::string& key, int otherwise) {
+        return std::max(Text::ToInt(EventReader::TextOf(said[key.c_str()])).value_or(otherwise), 0);
     };
     constexpr int minute = 60, shortest = 1, round = 30, tries = 3;
     for (size_t i = 0; i < m_phaseSeconds.size(); ++i) {
         const std::string phase = EnumText(static_cast<eVexholdPhases>(i + 1));
-        m_phaseSeconds[i] = int64_t{minute} * std::max(number(phase + "Minutes", round), shortest);
-        m_retries[i] = number(phase + "MaxRetry", tries);
+        m_phaseSeconds[i] = int64_t{minute} * std::max(number(minutes, phase, round), shortest);
+        m_retries[i] = number(retries, phase + "MaxRetry", tries);
     }
     m_scores = VexholdScores::Read(extra["VexholdScores"]);
-    const float rating = static_cast<float>(number("rating", 0));
+    const float rating = static_cast<float>(number(extra, "rating", 0));
     for (const Json& name : extra["superstars"].AllItems())
         if (const auto* original = Warehouse::Current().m_CharMasterCollection.GetCharacter(name.Text()))
             m_superstars.push_back(MakeWithRating(*original, rating));
