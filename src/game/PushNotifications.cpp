@@ -98,6 +98,8 @@ static void PlanRoadEnd()
     constexpr auto kind = eGameMode::ROAD_TO_GLORY;
     const RTG_DATA& config = GameVariables::Instance().m_RTG_DATA;
     auto* notifications = GameManager::Manager<LocalPushNotificationManager>();
+    for (const LP_TYPE type : {LP_TYPE::ROAD_TO_GLORY_END, LP_TYPE::ROAD_TO_GLORY_END1})
+        LocalPushNotificationManager::CancelNotification(type); // he may have walked it to its end
     int64_t left = 0;
     std::string name;
     for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::Started)) {
@@ -107,12 +109,15 @@ static void PlanRoadEnd()
         left = remaining;
         name = event->league->name;
     }
-    for (const auto& [type, hours] : {std::pair(LP_TYPE::ROAD_TO_GLORY_END, config.EventEndPNTimer_1),
-                                      std::pair(LP_TYPE::ROAD_TO_GLORY_END1, config.EventEndPNTimer_2)})
-        notifications->SetNotification(
-            type, left - ToInt(hours) * hour,
-            Texts::Fill(Texts::GetPlain("k_LOCAL_PUSH_RTG_EVENT_END_TITLE"), name, ToInt(hours) * hour / day),
-            Texts::GetPlain("k_LOCAL_PUSH_RTG_EVENT_END"));
+    const auto plan = [&](LP_TYPE type, float hours, const char* title, const char* text) {
+        notifications->SetNotification(type, left - ToInt(hours) * hour,
+                                       Texts::Fill(Texts::GetPlain(title), name, ToInt(hours) * hour / day),
+                                       Texts::GetPlain(text));
+    };
+    plan(LP_TYPE::ROAD_TO_GLORY_END, config.EventEndPNTimer_1, "k_LOCAL_PUSH_RTG_EVENT_END_TITLE",
+         "k_LOCAL_PUSH_RTG_EVENT_END");
+    plan(LP_TYPE::ROAD_TO_GLORY_END1, config.EventEndPNTimer_2, "k_LOCAL_PUSH_RTG_EVENT_END_TITLE1",
+         "k_LOCAL_PUSH_RTG_EVENT_END1");
 }
 
 /// Cage tournaments come one after another: each notice is about the first one for which it isn't too late.

@@ -17,7 +17,10 @@
 /// As the league has it, or as the balancing does.
 static Currency CostIn(const Json& extra, const char* type, const char* amount, Currency otherwise)
 {
-    if (!extra[type].IsNull()) otherwise.Type = EventReader::CurrencyOf(EventReader::TextOf(extra[type]), false);
+    if (!extra[type].IsNull()) {
+        const eCurrency said = EventReader::CurrencyOf(EventReader::TextOf(extra[type]), false);
+        otherwise.Type = said == eCurrency::None ? eCurrency::Cash : said;
+    }
     if (!extra[amount].IsNull())
         otherwise.Amount = static_cast<float>(std::max(Text::ToInt(EventReader::TextOf(extra[amount])).value_or(0), 0));
     return otherwise;
