@@ -224,6 +224,22 @@ TEST_F(Chat, MarksWhoIsThereAndSilencesWhomeverHeWants)
     EXPECT_TRUE(isOnline(false));
 }
 
+TEST_F(Chat, ReachesHimByHisNewName)
+{
+    Play("Oak");
+    Found("Forest");
+    Meet("Di");
+    ASSERT_TRUE(Wait(IsThere));
+    Hear(Backend::OnUpdateUserNameSuccessEvent,
+         [] { Manager().UpdateUserName("Willow", QV_Username_Type::Custom, {}); });
+    Talker di(server, "Di", "Di");
+    EXPECT_TRUE(Wait([&] {
+        di.Say("PRIVMSG user-Willow- :<>>-1<:|:>Hi-<<><~>Willow<~>");
+        return Private().MessageCount() == 1;
+    }));
+    EXPECT_TRUE(Wait(IsThere));
+}
+
 /// What a server does that isn't the game's own, or has been taken over.
 class ChatOfOthers : public Chat
 {

@@ -201,7 +201,8 @@ std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
     for (const TagMarker& marker :
          {TagMarkers::SearchUsers, TagMarkers::ClanInfoWithMembers, TagMarkers::AutoJoinProfile,
           TagMarkers::ForceResetClan, TagMarkers::DeviceID, TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged,
-          TagMarkers::ExistingEvents, TagMarkers::ClanProfileScores, TagMarkers::GameData, TagMarkers::ItemRequest})
+          TagMarkers::ExistingEvents, TagMarkers::ClanProfileScores, TagMarkers::GameData, TagMarkers::DisplayName,
+          TagMarkers::ItemRequest})
         (void)marker.TakeFrom(tag);
     if (TagMarkers::Revenge.TakeFrom(tag)) {
         m_revenge = nullptr;

@@ -170,11 +170,17 @@ void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& u
     SaveLogin(userName, name, loginType, false);
     OnSuccess(tag);
     OnUpdateProfileSuccessEvent(player, tag);
-    if (!newName.empty()) OnUpdateUserNameSuccessEvent(newName, before, wasGuest, tag);
+    if (!newName.empty()) {
+        if (chatHandler) ReconnectChatServer(); // others write to him by his new name
+        OnUpdateUserNameSuccessEvent(newName, before, wasGuest, tag);
+    }
     if (!linked.empty()) OnLinkAccountSuccessEvent(EnumFrom<QV_Login_Type>(linked).value_or(loginType), tag);
     if (isUnlinked) OnDeLinkSocialAccountSuccessEvent(tag);
     if (isOfGame) OnUpdateGameDataSuccessEvent(player, tag);
     if (isShownOtherwise) OnUpdateDisplayNameSuccessEvent(tag);
+    const bool isCalledOtherwise = !newName.empty() || !linked.empty() || isShownOtherwise;
+    if (isCalledOtherwise && player && user->Attribute("name") != player->name)
+        UpdateProfile({{"name", player->name}}, {}); // he is searched for by it
 }
 
 void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exception, Text sent)

@@ -13,10 +13,11 @@
 #include "services/utilities/ServiceSettings.h"
 #include "services/utilities/Util.h"
 
+#include <algorithm>
+
 static constexpr const char* fileName = "qv_internet_check_config.json";
 
 void QVInternetConnection::StartInternetMonitoring() { QVInternet::Instance().InitializeInternetMonitoring(); }
-void QVInternetConnection::StopInternetMonitoring() { QVInternet::Instance().TerminateInternetMonitoring(); }
 bool QVInternetConnection::IsInternetConnected()
 {
     return !QVInternet::HasServers() || QVInternet::Instance().IsInternetConnected();
@@ -33,7 +34,7 @@ QVInternetConfigData QVInternetConfigData::GetDefaultData()
 void QVInternetConfigData::Describe(Fields& f)
 {
     MEMBERS(f, maxUpdateIntervalInMillis, timeoutInMillis, updateIntervalInMillisIfNotReachable, timeServersList);
-    SKIPPED(f, invalidHttpCodes);
+    MEMBERS(f, invalidHttpCodes);
 }
 
 QVInternet& QVInternet::Instance()
@@ -70,12 +71,6 @@ void QVInternet::InitializeInternetMonitoring()
 {
     m_isWanted = true;
     if (!m_monitor.IsRunning() && HasServers()) m_monitor = StartRoutine(Monitor());
-}
-
-void QVInternet::TerminateInternetMonitoring()
-{
-    m_isWanted = false;
-    m_monitor.Stop();
 }
 
 void QVInternet::OnPause(bool isPaused)
@@ -137,8 +132,10 @@ Routine QVInternet::AskByWeb(std::string server, std::shared_ptr<Answer> answer)
     auto transfer = request.Send();
     co_await transfer->Finished();
     const WebResponse& response = transfer->Response();
-    *answer = {Util::GetMillisFromServerTime(response.headers.Get("Date")), response.status ? response.status : 404};
-    if (response.status >= 400) answer->millis = 0;
+    if (response.IsSuccess())
+        *answer = {Util::GetMillisFromServerTime(response.headers.Get("Date")), response.status};
+    else
+        *answer = {};
 }
 
 Routine QVInternet::AskTimeServer(std::string server, std::shared_ptr<Answer> answer)
@@ -166,7 +163,7 @@ Routine QVInternet::Monitor()
     for (;;) {
         auto answer = std::make_shared<Answer>();
         co_await AskServers(answer);
-        m_isConnected = answer->millis > 0 && !configData.invalidHttpCodes.contains(answer->status);
+        m_isConnected = std::ranges::count(configData.invalidHttpCodes, answer->status) == 0; // with or without a date
         QVTimer::Take(answer->millis);
         if (answer->millis > 0) {
             interval = std::min(interval + increment, configData.maxUpdateIntervalInMillis);

@@ -8,7 +8,6 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -22,7 +21,7 @@ struct QVInternetConfigData
     int updateIntervalInMillisIfNotReachable = 3000;
     /// Web addresses whose answers carry a date, and the names of time servers; at first, the backend's.
     std::vector<std::string> timeServersList;
-    std::set<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504}; // they mean: not connected
+    std::vector<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504}; // they mean: not connected
 
     static QVInternetConfigData GetDefaultData();
     void Describe(Fields& f);
@@ -36,7 +35,6 @@ public:
     static bool HasServers() { return !Instance().configData.timeServersList.empty(); }
 
     void InitializeInternetMonitoring();
-    void TerminateInternetMonitoring();
     bool IsInternetConnected() const { return m_isConnected; }
 
     /// Milliseconds since 1970; 0 when no server told it.

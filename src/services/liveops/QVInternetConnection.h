@@ -4,7 +4,6 @@
 namespace QVInternetConnection {
 
 void StartInternetMonitoring();
-void StopInternetMonitoring();
 /// Where no server is set there is nobody to be away from.
 bool IsInternetConnected();
 

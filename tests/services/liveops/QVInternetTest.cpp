@@ -27,9 +27,12 @@ TEST(QVInternet, ComesWithTheServersTime)
     StartServices({});
     QVInternetConnection::StartInternetMonitoring();
     EXPECT_TRUE(RunFramesUntil([] { return !QVInternetConnection::IsInternetConnected(); }));
+    server.On("/date.txt", {.status = 204});
+    EXPECT_TRUE(RunFramesUntil(QVInternetConnection::IsInternetConnected)) << "it has answered, if without a date";
     server.On("/date.txt", {.headers = {{"Date", "Fri, 01 Jan 2027 12:00:00 GMT"}}});
-    EXPECT_TRUE(RunFramesUntil(QVInternetConnection::IsInternetConnected));
-    EXPECT_NEAR(static_cast<double>(QVTimer::CurrentMilliSeconds()), 1'798'804'800'000.0, 5000.0);
+    const auto isServersTime = [] { return std::abs(QVTimer::CurrentMilliSeconds() - 1'798'804'800'000) < 5000; };
+    EXPECT_TRUE(RunFramesUntil(isServersTime));
+    EXPECT_TRUE(QVInternetConnection::IsInternetConnected());
 }
 
 TEST(QVInternet, HearsTimeServersToo)
