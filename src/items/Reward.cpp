@@ -15,7 +15,7 @@ std::optional<RewardItem> RewardItemOption::GetRewardItem(int playerLevel) const
     if (m_rewardOptionType == eRewardItemOptionType::REWARD_ITEM) return m_rewardItem;
     const GachaPool* pool = ItemTables::Current().GetPool(m_rewardPoolType);
     if (!pool || pool->m_GachaItem.empty()) return std::nullopt;
-    auto weight = [&](const GachaItem& item) { return item.IsFor(playerLevel) ? item.m_Weight : 0; };
+    auto weight = [&](const GachaItem& item) { return item.IsFor(playerLevel) ? item.m_Weight : -1; };
     const GachaItem& drawn = *DrawByWeight(pool->m_GachaItem, weight);
     return RewardItem(drawn.m_ItemCategory, drawn.m_subType1, drawn.m_subType2, Random::Range(minCount, maxCount + 1));
 }
@@ -36,9 +36,11 @@ std::vector<RewardItem> RewardList::GetAlwaysGiven(int playerLevel) const
 std::vector<RewardItem> RewardList::GetRewardItemList(int playerLevel) const
 {
     std::vector<RewardItem> items = GetAlwaysGiven(playerLevel);
-    auto isChance = [](const RewardItemOption& option) { return option.m_probability != 1.0f; };
+    auto isChance = [](const RewardItemOption& option) {
+        return option.m_probability != 1.0f && option.m_probability > 0.0f;
+    };
     if (std::ranges::none_of(m_rewardItemOptionList, isChance)) return items;
-    auto weight = [&](const RewardItemOption& option) { return isChance(option) ? option.m_probability : 0.0f; };
+    auto weight = [&](const RewardItemOption& option) { return isChance(option) ? option.m_probability : -1.0f; };
     Add(items, DrawByWeight(m_rewardItemOptionList, weight)->GetRewardItem(playerLevel));
     return items;
 }

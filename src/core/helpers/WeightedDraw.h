@@ -3,17 +3,21 @@
 
 #include "engine/base/Random.h"
 
+#include <algorithm>
 #include <iterator>
 
-/// An iterator; the end where nothing is in the list. Where nothing weighs anything, the first one.
+/// An iterator; the end where nothing is in the list. A weight below 0 leaves one out. Where nothing weighs anything,
+/// the first that isn't left out; where all are, the first of all.
 template <class List, class WeightOf> auto DrawByWeight(List& list, const WeightOf& weightOf)
 {
+    auto weigh = [&](const auto& one) { return static_cast<double>(weightOf(one)); };
     double total = 0.0;
-    for (const auto& one : list) total += static_cast<double>(weightOf(one));
+    for (const auto& one : list) total += std::max(weigh(one), 0.0);
     double drawn = static_cast<double>(Random::Value()) * total;
     for (auto one = std::begin(list); one != std::end(list); ++one) {
-        drawn -= static_cast<double>(weightOf(*one));
+        drawn -= std::max(weigh(*one), 0.0);
         if (drawn < 0.0) return one;
     }
-    return std::begin(list);
+    auto first = std::find_if(std::begin(list), std::end(list), [&](const auto& one) { return weigh(one) >= 0.0; });
+    return first == std::end(list) ? std::begin(list) : first;
 }

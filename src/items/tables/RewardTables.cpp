@@ -45,7 +45,7 @@ const Reward* OverDriveRwdData::GetRewardForRarity(eRarity rarity, eCharacterCol
 const RewardItem* RewardPool::GetRewardItem(int playerLevel) const
 {
     auto isFor = [&](const RewardItem& item) { return item.XpLevelRequired <= playerLevel; };
-    auto weight = [&](const RewardItem& item) { return isFor(item) ? item.m_Weight : 0.0f; };
+    auto weight = [&](const RewardItem& item) { return isFor(item) ? item.m_Weight : -1.0f; };
     if (std::ranges::none_of(m_RewardItem, isFor)) return nullptr;
     return &*DrawByWeight(m_RewardItem, weight);
 }

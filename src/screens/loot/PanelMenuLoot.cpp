@@ -345,17 +345,21 @@ void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
     panelGachaClaim->GoOn();
 }
 
-/// With a single wrestler among it, there may be an offer about him.
+/// There may be an offer about a wrestler among it.
 void PanelMenuLoot::ShowOfferOnLootOpen(const std::vector<GachaItem>& items)
 {
-    std::vector<GachaItem> characters = items;
-    std::erase_if(characters, [](const GachaItem& item) { return item.m_ItemCategory != eItemCategory::CHARACTERS; });
-    if (characters.size() != 1 || panelGachaClaim->IsAutoOpening()) return;
-    const CharacterDetails* who = Warehouse::Current().m_CharMasterCollection.GetCharacter(
-        static_cast<eCharacterNames>(characters[0].m_subType1), static_cast<eRarity>(characters[0].m_subType2));
-    if (!who) return;
-    OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::VAULT,
-                                           .rarity = characters[0].m_subType2,
-                                           .color = static_cast<int>(who->m_characterColors)},
-                                          "");
+    if (panelGachaClaim->IsAutoOpening()) return;
+    std::vector<OfferMoment> moments;
+    for (const GachaItem& item : items) {
+        const CharacterDetails* who =
+            item.m_ItemCategory == eItemCategory::CHARACTERS
+                ? Warehouse::Current().m_CharMasterCollection.GetCharacter(
+                      static_cast<eCharacterNames>(item.m_subType1), static_cast<eRarity>(item.m_subType2))
+                : nullptr;
+        if (who)
+            moments.push_back({.placement = eIngameOfferPlacement::VAULT,
+                               .rarity = item.m_subType2,
+                               .color = static_cast<int>(who->m_characterColors)});
+    }
+    OfferManager::Instance().AttemptSingleOffer(moments);
 }

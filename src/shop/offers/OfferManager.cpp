@@ -365,21 +365,33 @@ static bool ComesAgain(eIngameOfferPlacement placement)
            placement == PURCHASED || placement == EXPIRED;
 }
 
+/// False where it comes too soon or too often. It has begun then, and the store lists it.
+bool OfferManager::Show(int offerId, const std::string& title, bool isAskedFor)
+{
+    const int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);
+    if ((!isAskedFor && !MayInterrupt()) || ++IngameOfferCount > mostInRun) return false;
+    OnOffer(GetStoreDataItem(offerId), title);
+    HasInterrupted();
+    return true;
+}
+
 bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& title)
 {
     using enum eIngameOfferPlacement;
-    const int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);
     const bool isAskedFor = moment.placement == EVENT_CHARACTER_UPSALE || moment.placement == PVP_CHARACTER_UPSALE;
     if (ComesAgain(moment.placement) && !MayInterrupt()) return false;
     bool isShown = false;
-    for (int id : GetIngameOffers(moment)) {
-        const bool isTooSoon = !isAskedFor && !MayInterrupt();
-        if (isTooSoon || ++IngameOfferCount > mostInRun) continue; // it has begun, and the store lists it
-        OnOffer(GetStoreDataItem(id), title);
-        HasInterrupted();
-        isShown = true;
-    }
+    for (int id : GetIngameOffers(moment)) isShown |= Show(id, title, isAskedFor);
     return isShown;
+}
+
+bool OfferManager::AttemptSingleOffer(const std::vector<OfferMoment>& moments)
+{
+    std::vector<int> offers;
+    for (const OfferMoment& moment : moments)
+        if (const std::vector<int> fitting = GetIngameOffers(moment); !fitting.empty())
+            offers.push_back(fitting.front());
+    return offers.size() == 1 && Show(offers.front(), "", false);
 }
 
 // --- Of the day

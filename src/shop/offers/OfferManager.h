@@ -34,6 +34,8 @@ public:
     /// False where nothing came of it. Whoever has just been offered something is left alone for a while, unless he
     /// asks how to get what he lacks.
     bool AttemptOffer(const OfferMoment& moment, const std::string& title);
+    /// Where several things happen at once: only if there is a single offer about all of them.
+    bool AttemptSingleOffer(const std::vector<OfferMoment>& moments);
     /// Whether something may be offered to him now that he hasn't asked for.
     static bool MayInterrupt();
     static void HasInterrupted();
@@ -86,6 +88,7 @@ private:
     bool BeginsAgain(const IngameOfferItem& offer) const;
     bool BeginsNew(const IngameOfferItem& offer) const;
     std::vector<int> Shown(std::vector<int> offers) const;
+    bool Show(int offerId, const std::string& title, bool isAskedFor);
     void Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& record, int fromSession) const;
     void EndExpired();
     bool IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const;

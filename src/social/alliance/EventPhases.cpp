@@ -13,21 +13,22 @@
 
 using Phase = eAllianceActivityCustomMessageState;
 
-/// Its first half, the third quarter, and the last one.
-static Phase PhaseOf(const EventData& event)
+/// Its first half, the third quarter, and the last one. A season's beginning is no news after the first quarter.
+static std::optional<Phase> PhaseOf(const EventData& event)
 {
     const QV_League& league = *event.league;
     const auto left = static_cast<double>(league.TimeRemaining(GameManager::TimeInSeconds())) /
                       static_cast<double>(std::max<int64_t>(league.endTimeStamp - league.startTimeStamp, 1));
     const bool isSeason = event.mode == eGameMode::ALLIANCE_SEASONS;
+    if (isSeason && left > 0.5 && left <= 0.75) return std::nullopt;
     if (left > 0.5) return isSeason ? Phase::SEASON_EVENT_START : Phase::NORMAL_EVENT_START;
     if (left > 0.25) return isSeason ? Phase::SEASON_EVENT_HALF : Phase::NORMAL_EVENT_HALF;
     return isSeason ? Phase::SEASON_EVENT_END_SOON : Phase::NORMAL_EVENT_END_SOON;
 }
 
-static bool IsTold(const QV_Clan& clan, const EventData& event)
+static bool IsTold(const QV_Clan& clan, Phase phase, const std::string& league)
 {
-    const std::string tag = AllianceMessage::TagOf(PhaseOf(event), event.league->id);
+    const std::string tag = AllianceMessage::TagOf(phase, league);
     return std::ranges::any_of(clan.activities.GetActivities(ActivityType::CLAN_CUSTOM_MSG), [&](const auto& activity) {
         const auto* told = activity->template As<QV_ClanActivityCustomMessage>();
         return told && told->tag == tag;
@@ -42,7 +43,8 @@ static EventManager::Events Untold(const QV_Clan& clan)
                                         {eGameMode::ALLIANCE_EVENT, shown.ShowEventActivities}})
         if (isShown)
             for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started))
-                if (!IsTold(clan, *event)) untold.push_back(event);
+                if (const auto phase = PhaseOf(*event); phase && !IsTold(clan, *phase, event->league->id))
+                    untold.push_back(event);
     return untold;
 }
 
@@ -53,7 +55,7 @@ void EventPhases::Announce()
     const EventManager::Events untold = clan ? Untold(*clan) : EventManager::Events();
     if (m_lock.IsHeld() || untold.empty()) {
         for (const auto& event : untold)
-            AllianceMessage::Post(PhaseOf(*event), {event->league->name}, event->league->id);
+            AllianceMessage::Post(*PhaseOf(*event), {event->league->name}, event->league->id);
         return m_lock.Release();
     }
     constexpr int64_t seconds = 120;

@@ -84,6 +84,25 @@ TEST_F(Offers, LeaveHimAloneForAnHour)
     EXPECT_TRUE(offers.AttemptOffer(home, ""));
 }
 
+TEST_F(Offers, ComeWithSeveralWrestlersOnlyIfThereIsOne)
+{
+    const auto ofStars = [](const char* number, const char* rarity) {
+        return Offer(number, "1", std::string(R"(, "m_DurationHrs": 9, "m_Count": 9, "m_Rarity": )") + rarity);
+    };
+    m_files.Deliver("Offers/ingame_offer_data.txt",
+                    R"({"m_IngameOfferItemList": [)" + ofStars("1", "2") + "," + ofStars("2", "3") + "]}");
+    const auto attempt = [this](const std::vector<int>& rarities) {
+        now += 3600; // the last one is long ago
+        std::vector<OfferMoment> moments;
+        for (int rarity : rarities) moments.push_back({.placement = eIngameOfferPlacement::VAULT, .rarity = rarity});
+        return OfferManager::Instance().AttemptSingleOffer(moments);
+    };
+    EXPECT_FALSE(attempt({0, 1}));
+    EXPECT_TRUE(attempt({0, 2, 1}));
+    EXPECT_FALSE(attempt({2, 3}));
+    EXPECT_TRUE(attempt({3}));
+}
+
 /// Otherwise their time would pass before anybody sees them.
 TEST_F(Offers, WaitUntilTheyCanBeShown)
 {
