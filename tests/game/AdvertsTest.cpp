@@ -111,14 +111,10 @@ protected:
         DateTime::SetClock([now = DateTime::UtcNow() + TimeSpan::FromSeconds(seconds)] { return now; });
     }
 
-    /// But for events, which may come at any moment.
     static std::string Belongings()
     {
         std::string all;
-        for (const auto& [section, book] : Ledger::WriteBooks())
-            if (!section.starts_with("existingEvents") && !section.starts_with("expire") &&
-                section != "packagedLeagues")
-                all += section + ": " + book + "\n";
+        for (const auto& [section, book] : Ledger::WriteBooksWithoutEvents()) all += section + ": " + book + "\n";
         return all;
     }
 

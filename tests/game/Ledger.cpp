@@ -49,6 +49,16 @@ Ledger::Books Ledger::WriteBooks()
     return books;
 }
 
+Ledger::Books Ledger::WriteBooksWithoutEvents()
+{
+    Books books = WriteBooks();
+    std::erase_if(books, [](const auto& page) {
+        return page.first.starts_with("existingEvents") || page.first.starts_with("expire") ||
+               page.first == "packagedLeagues";
+    });
+    return books;
+}
+
 void Ledger::Note()
 {
     const auto* save = GameManager::Manager<PlayerSaveData>();

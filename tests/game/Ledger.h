@@ -27,6 +27,8 @@ public:
 
     using Books = std::map<std::string, std::string>; // by section of the save
     static Books WriteBooks();
+    /// Without those about events, which may come at any moment.
+    static Books WriteBooksWithoutEvents();
     static std::vector<std::string> Differences(const Books& before, const Books& now);
 
 private:

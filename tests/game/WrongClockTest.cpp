@@ -62,11 +62,9 @@ protected:
     /// All that is his. What a calendar notes of other days is none of it.
     Ledger::Books Belongings() const
     {
-        Ledger::Books books = Ledger::WriteBooks();
+        Ledger::Books books = Ledger::WriteBooksWithoutEvents();
         std::erase_if(books, [](const auto& page) {
-            return page.first.starts_with("DailyReward") || page.first.starts_with("existingEvents") ||
-                   page.first.starts_with("expire") || page.first == "packagedLeagues" ||
-                   page.first == "dailyQuestData";
+            return page.first.starts_with("DailyReward") || page.first == "dailyQuestData";
         });
         books["tasks"] = DailyQuestManager::Current().GetQuest(eQuestType::DAILY_QUEST)->Pack();
         for (const std::string& league : m_entered) {

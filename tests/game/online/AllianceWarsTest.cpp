@@ -318,8 +318,10 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     EXPECT_EQ(Run("GoesOnToTheNextOne", ann), 0);
 }
 
-/// Six of them at once. Some of what they ask for is done, but they never hear it, and two games end in the middle.
-TEST_F(AllianceWars, TakeAMapTogetherThroughWhateverHappens)
+using AllianceWarsAtOnce = AllianceWars;
+
+/// Six of them. Some of what they ask for is done, but they never hear it, and two games end in the middle.
+TEST_F(AllianceWarsAtOnce, TakeAMapTogetherThroughWhateverHappens)
 {
     TemporaryFolder others[4];
     GoTo(1);
