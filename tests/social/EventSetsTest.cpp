@@ -2,6 +2,8 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"
+#include "modes/events/EventData.h"
+#include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CooperativeTargets.h"
 #include "social/events/EventSetData.h"
 #include "social/events/FightProgression.h"
@@ -92,6 +94,17 @@ TEST(EventSets, CountTheItemsOfOneSet)
     EXPECT_TRUE(usage.CanUseItem(other));
     EXPECT_TRUE(usage.Use(other, 5));
     EXPECT_FALSE(usage.CanUseItem(other));
+}
+
+/// A game that ends before the others have answered knows no set that runs.
+TEST(EventSets, DontForgetWhatWasUsedUp)
+{
+    const auto event = std::make_shared<EventData>();
+    event->league = std::make_shared<QV_League>();
+    const std::string saved = "Oaks:0&&Night:1:0:2&1=7;&";
+    AllianceEventProgressionData way(*event, BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight"));
+    EXPECT_TRUE(way.Load(saved));
+    EXPECT_EQ(way.Pack(), saved);
 }
 
 TEST(EventSets, TellMembersFromNodes)

@@ -215,7 +215,6 @@ void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text 
     Backend::OnChatMessageSentSuccessEvent(GetChannel(channel.name), m_myName, typed, {});
 }
 
-/// Nobody of that name is there: he finds it later.
 /// Null for what isn't talk, or has gone.
 QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Text line) const
 {
@@ -225,6 +224,7 @@ QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Te
     return said == channel.messages.end() ? nullptr : *said;
 }
 
+/// He finds it later.
 void QV_ChatHandler::OnNobodyThere(Text, const std::vector<std::string>& lines)
 {
     for (const std::string& line : lines)

@@ -258,11 +258,15 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
             if (const size_t mark = entry.find('='); mark != std::string::npos)
                 m_untold[entry.substr(0, mark)] = BattleGroupNodeData::LoadNodeData(entry.substr(mark + 1));
     };
+    const auto packUsage = [this] {
+        const EventSetData& set = ActiveEventSet();
+        // Until the others have told of the set that runs, it stays as it was.
+        return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
+    };
     f.Part(packPaid, loadPaid);
     f.Part(packUntold, loadUntold);
     f.Part([this] { return EnteredNode(); }, [this](const std::string& text) { m_enteredNode = text; });
-    f.Part([this] { return std::to_string(ActiveEventSet().id) + "=" + ActiveEventSet().ItemsUsage.Pack(); },
-           [this](const std::string& text) { m_savedUsage = text; });
+    f.Part(packUsage, [this](const std::string& text) { m_savedUsage = text; });
     f.Unused();
 }
 
