@@ -50,9 +50,12 @@ void PanelPopupDailyRewardsClaim::ShowPopup(bool isBeginner)
         "03_UI_Assets/Prefabs/Popup/PanelPopupDailyRewardsClaimObject", gridRewards->Object(), m_calendars.size(),
         "Reward_{0}");
     QV_DailyReward& daily = QV_DailyReward::Current();
-    for (size_t i = 0; i < m_rows.size(); ++i)
-        m_rows[i]->EnableReward(Texts::Get(daily.Get(m_calendars[i]).Config().RewardTitle),
-                                ItemInfo(daily.CurrentReward(m_calendars[i]).value()));
+    for (size_t i = 0; i < m_rows.size(); ++i) {
+        QV_DailyRewardManager& calendar = daily.Get(m_calendars[i]);
+        const std::string name = isBeginner ? Texts::Format("k_DAILY_REWARDS_DAY", calendar.ClaimedCount() + 1)
+                                            : Texts::Get(calendar.Config().RewardTitle);
+        m_rows[i]->EnableReward(name, ItemInfo(daily.CurrentReward(m_calendars[i]).value()));
+    }
     gridRewards->Reposition();
 }
 

@@ -49,6 +49,12 @@ std::optional<float> PanelMenuCampaignEventObject::Progress() const
     return best;
 }
 
+/// As its chapters tell it.
+int PanelMenuCampaignEventObject::Percent(float progress) const
+{
+    return PanelMenuCampaignEventDataObject::Percent(progress);
+}
+
 PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::GetSeasonObject(size_t chapter) const
 {
     return chapter < m_seasons.size() ? m_seasons[chapter].Get() : nullptr;

@@ -31,6 +31,7 @@ public:
 
 protected:
     std::optional<float> Progress() const override;
+    int Percent(float progress) const override;
 
 private:
     bool m_expanded = false;

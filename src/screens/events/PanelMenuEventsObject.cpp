@@ -57,6 +57,8 @@ static std::string WhyLocked(const EventData& event)
                                : Texts::Format("k_VIP_UNLOCK_STAGE", rules.stageUnlockLevel);
 }
 
+int PanelMenuEventsObject::Percent(float progress) const { return ToInt(std::floor(progress * 100.0f)); }
+
 void PanelMenuEventsObject::LoadStatus()
 {
     constexpr float pale = 0.25f;
@@ -73,8 +75,7 @@ void PanelMenuEventsObject::LoadStatus()
     buttonRewards->SetActive(isToCome || isLocked);
     objProgress->SetActive(progress.has_value());
     barProgress->SetValue(progress.value_or(0.0f), false);
-    labelProgress->SetText(
-        Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(progress.value_or(0.0f) * 100.0f))));
+    labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", Percent(progress.value_or(0.0f))));
     objTimer->SetActive(!m_data->IsEndlessEvent && !league.IsEndless);
     labelTimer->Show(isToCome ? league.StartTime() : league.EndTime());
 }

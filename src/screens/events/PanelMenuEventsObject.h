@@ -52,6 +52,7 @@ public:
 protected:
     /// From 0 to 1; absent where it isn't told.
     virtual std::optional<float> Progress() const;
+    virtual int Percent(float progress) const;
 
     std::shared_ptr<EventData> m_data; // null while the card is free
 

@@ -372,7 +372,8 @@ void PanelMenuNodeSelectObject::HighlightNode(eStatus status)
 {
     const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
     const bool isDone = status >= eStatus::ACTIVE && status != eStatus::INVALID;
-    objMarker->SetActive(isNext);
+    const bool hasBelt = widgetFight->Object().IsSetActive() && spriteFightTitle->Object().IsSetActive();
+    objMarker->SetActive(isNext && !hasBelt); // which hangs there, and points at it as well
     objBeam->SetActive(isNext);
     objButton->isMain = isNext;
     spriteNode->SetSpriteName(isDone && !isNext ? "NodeActive" : "NodeInactive");

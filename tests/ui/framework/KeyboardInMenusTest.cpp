@@ -66,6 +66,14 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(player.Framed());
 
+    ask();
+    for (Button* button : PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->Object().GetAllInChildren<Button>())
+        if (button->Object().Name() != "buttonClose") button->Object().SetActive(false);
+    answers.clear();
+    press(Key::Enter);
+    EXPECT_EQ(answers.size(), 1u) << "nothing else can be done there";
+    UiPlayer::RunSeconds(1.0f);
+
     struct Look
     {
         Vec2 place;

@@ -50,20 +50,21 @@ std::vector<TouchArea*> InReach()
     return found;
 }
 
-/// Null where the screen hopes for nothing.
+bool IsPrice(const TouchArea& area)
+{
+    const auto costs = area.Object().GetAllInChildren<Cost>();
+    return std::ranges::any_of(costs, &Cost::IsDue);
+}
+
+/// What the screen hopes for, or all that can be done there. Null where it hopes for nothing.
 TouchArea* Golden(const std::vector<TouchArea*>& areas)
 {
+    if (areas.size() == 1 && !IsPrice(*areas.front())) return areas.front();
     const auto found = std::ranges::find_if(areas, [](const TouchArea* area) {
         const Button* button = area->Object().Get<Button>();
         return button && button->isMain;
     });
     return found == areas.end() ? nullptr : *found;
-}
-
-bool IsPrice(const TouchArea& area)
-{
-    const auto costs = area.Object().GetAllInChildren<Cost>();
-    return std::ranges::any_of(costs, &Cost::IsDue);
 }
 
 /// One of several among which he chooses.
