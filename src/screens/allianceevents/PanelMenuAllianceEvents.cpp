@@ -48,6 +48,7 @@ void PanelMenuAllianceEvents::Describe(Fields& f)
     PanelMenuEvents::Describe(f);
     MEMBERS(f, objSeason, objSeasonComplete, buttonSeasonLeaderboardPrevious, panelAllianceProgress,
             &PanelMenuAllianceEvents::OnButton_SeasonLeaderboardPrevious);
+    SKIPPED(f, m_endedSet);
 }
 
 bool PanelMenuAllianceEvents::IsBackFromFight()
@@ -65,7 +66,6 @@ void PanelMenuAllianceEvents::InitializePanel()
     untilDestroyed.Add(OnAllianceEventsBackEvent, this, &PanelMenuAllianceEvents::OnAllianceEventsBack);
 }
 
-/// The round in which he was may have ended meanwhile, or nobody knows yet how it stands.
 void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
 {
     const auto refresh = [this](const auto&...) {
@@ -74,11 +74,10 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
     sinceFilled.Add(EventManager::OnEventStatusChanged, this, refresh);
     PanelMenuEvents::PrepareEnablePanel(instant);
+    m_endedSet.reset();
+    if (!IsTelling()) LeaveMissingMap();
     const std::shared_ptr<Sets> sets = SetsOfEvent();
-    if (sets && !sets->ShownBattleGroup() && State() > eMapStep::SELECT_EPISODE && !IsTelling())
-        AttemptChangeState(eMapStep::SELECT_EPISODE);
-    else if (sets && State() == eMapStep::SELECT_SQUAD && !sets->HasFightLock(m_node))
-        LeavePlace();
+    if (sets && State() == eMapStep::SELECT_SQUAD && !sets->HasFightLock(m_node)) LeavePlace();
 }
 
 void PanelMenuAllianceEvents::RegisterListeners()
@@ -316,14 +315,37 @@ void PanelMenuAllianceEvents::OnAllianceEventsBack()
     AttemptChangeState(sets ? eMapStep::SELECT_EPISODE : eMapStep::OVERVIEW);
 }
 
-/// What he was about to do there is over, too.
 void PanelMenuAllianceEvents::OnEventSetExpired(const EventSetData& set)
 {
-    if (IsTelling() || State() <= eMapStep::OVERVIEW) return;
+    if (IsTelling())
+        m_endedSet = set.id;
+    else
+        LeaveEndedSet(set.id);
+}
+
+/// Its set may have ended meanwhile, or nobody knows yet how it stands.
+void PanelMenuAllianceEvents::LeaveMissingMap()
+{
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    if (sets && !sets->ShownBattleGroup() && State() > eMapStep::SELECT_EPISODE)
+        AttemptChangeState(eMapStep::SELECT_EPISODE);
+}
+
+void PanelMenuAllianceEvents::CatchUp()
+{
+    PanelMenuEvents::CatchUp();
+    if (const std::optional<int> ended = std::exchange(m_endedSet, {})) LeaveEndedSet(*ended);
+    LeaveMissingMap();
+}
+
+/// What he was about to do there is over, too.
+void PanelMenuAllianceEvents::LeaveEndedSet(int set)
+{
+    if (State() <= eMapStep::OVERVIEW) return;
     ForgetWaiting<PanelMenuSquadSelectTeam>();
     ForgetWaiting<PanelMenuSquadSelect>();
     Sets::ReleaseTeam(ModeTeam());
-    Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Format("k_EVENT_SET_OVER", set.id + 1), false);
+    Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Format("k_EVENT_SET_OVER", set + 1), false);
     State() == eMapStep::SELECT_EPISODE ? ShowEpisodes() : AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 

@@ -5,6 +5,8 @@
 
 #include "screens/events/PanelMenuEvents.h"
 
+#include <optional>
+
 class AllianceEventProgressionData;
 class EventSetData;
 class PanelMenuAllianceProgress;
@@ -52,6 +54,7 @@ protected:
     bool IsBackToOverview() const override;
     Routine DelayedProgress() override;
     Routine TellOfDefeat() override;
+    void CatchUp() override;
 
 private:
     /// Null for events that aren't played in sets.
@@ -64,6 +67,10 @@ private:
     void OnGroupSelect(int group);
     Routine TallyOfSet(double points);
     void OnEventSetExpired(const EventSetData& set);
+    void LeaveMissingMap();
+    void LeaveEndedSet(int set);
     void LeavePlace();
     void OnAllianceEventsBack();
+
+    std::optional<int> m_endedSet; // while it was telling
 };

@@ -261,9 +261,14 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
 /// While he looks. What a fight has brought is shown first.
 void PanelMenuEvents::OnEventsRefresh()
 {
-    if (m_stateProgress || State() == eMapStep::NONE) return;
+    if (IsTelling() || State() == eMapStep::NONE) return;
     if (LeaveEnded()) AttemptChangeState(eMapStep::OVERVIEW);
     if (State() == eMapStep::OVERVIEW) LoadEvents();
+}
+
+void PanelMenuEvents::CatchUp()
+{
+    if (State() > eMapStep::OVERVIEW) OnEventsRefresh();
 }
 
 // --- Into one of them
@@ -314,7 +319,7 @@ void PanelMenuEvents::SelectEvent(const std::shared_ptr<EventData>& event)
 
 void PanelMenuEvents::OnSelectEvent(const std::shared_ptr<EventData>& event)
 {
-    if (GetActive() && event->mode == Mode() && !GetInTransition() && !m_stateProgress) SelectEvent(event);
+    if (GetActive() && event->mode == Mode() && !GetInTransition() && !IsTelling()) SelectEvent(event);
 }
 
 int64_t PanelMenuEvents::EndOfEvent() const
@@ -477,7 +482,7 @@ bool PanelMenuEvents::HasScreenBefore() const { return PanelMenuEventTypeSelecti
 void PanelMenuEvents::OnEventsBack()
 {
     const bool isOnTheWay = State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
-    if (m_stateProgress || GetInTransition() || (!isOnTheWay && State() > eMapStep::OVERVIEW)) return OnBack();
+    if (IsTelling() || GetInTransition() || (!isOnTheWay && State() > eMapStep::OVERVIEW)) return OnBack();
     if (HasScreenBefore())
         PanelMenuEventTypeSelection::OnShowTypesEvent();
     else if (isOnTheWay)

@@ -52,6 +52,7 @@ protected:
     void OnSetOut() override;
     bool HasScreenBefore() const override;
     Routine DelayedProgress() override;
+    void CatchUp() override;
 
     // --- In what kinds of events differ
 

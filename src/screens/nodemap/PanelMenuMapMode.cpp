@@ -36,7 +36,8 @@ void PanelMenuMapMode::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, vfxEpisode);
-    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_hasJustFought, m_edge);
+    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_hasJustFought, m_isTellingDefeat,
+            m_edge);
 }
 
 Team& PanelMenuMapMode::ModeTeam() const { return *PlayerData::Current().m_teamSystem->GetTeam(Mode()); }
@@ -119,8 +120,12 @@ Routine PanelMenuMapMode::TellOfFight()
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await DelayedProgress();
+        CatchUp();
     } else if (std::exchange(m_hasJustFought, false)) {
+        m_isTellingDefeat = true;
         co_await TellOfDefeat();
+        m_isTellingDefeat = false;
+        CatchUp();
         OfferHelp(Mode());
     }
     co_await ShowEarned();
@@ -129,7 +134,7 @@ Routine PanelMenuMapMode::TellOfFight()
 void PanelMenuMapMode::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
-    m_stateProgress = false;
+    m_stateProgress = m_isTellingDefeat = false;
     Leave(m_state);
 }
 
@@ -189,7 +194,7 @@ void PanelMenuMapMode::OnBack()
     const auto* narration = PanelMenuNarration::Get();
     if (GetInTransition()) return;
     const bool isTold = narration && narration->GetActive();
-    if (m_stateProgress || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
+    if (IsTelling() || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
     if (m_state == SELECT_EPISODE) {
         if (!ReturnToEpisodes()) AttemptChangeState(OVERVIEW);
     } else if (m_state == SELECT_NODE && ModeTeam().m_bTeamEditOptionEnabled)
@@ -343,7 +348,7 @@ void PanelMenuMapMode::OnEpisodeEnd()
     if (!GetActive() || GameManager::Mode() != Mode()) return;
     m_stateProgress = true;
     RefreshData();
-    StartRoutine(DelayedProgress());
+    StartRoutine(TellOfFight());
 }
 
 /// After a defeat: what makes his team stronger, for gold. Whoever is still learning isn't asked to pay.

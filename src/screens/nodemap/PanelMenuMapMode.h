@@ -26,8 +26,8 @@ public:
     /// That he has chosen on the map.
     int Node() const { return m_node; }
     void AttemptChangeState(eMapStep state);
-    /// It shows what a won fight has brought.
-    bool IsTelling() const { return m_stateProgress; }
+    /// It shows what a fight has brought.
+    bool IsTelling() const { return m_stateProgress || m_isTellingDefeat; }
 
     /// With that team: it goes through the episode from where the player stands in it.
     virtual void SetOut(const std::vector<SquadInfo>& ids);
@@ -77,6 +77,8 @@ protected:
     virtual Routine DelayedProgress() = 0;
     /// Back from a lost one, which may have brought something, too.
     virtual Routine TellOfDefeat();
+    /// With what had to wait while it was telling.
+    virtual void CatchUp() {}
 
     // --- What it can use
 
@@ -117,6 +119,6 @@ private:
 
     int m_fight = 0;
     eMapStep m_state = eMapStep::NONE;
-    bool m_hasJustFought = false;
+    bool m_hasJustFought = false, m_isTellingDefeat = false;
     Ref<PanelMenuEdgeObject> m_edge;
 };

@@ -1,9 +1,12 @@
 // An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
+#include "modes/events/EventManager.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
@@ -97,6 +100,28 @@ protected:
             if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
         ADD_FAILURE() << "it isn't there";
     }
+    /// Who stands there is wounded before the player loses, which is worth points. Meanwhile the set ends.
+    static void LosesAtItsEnd()
+    {
+        const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
+        int node = 0;
+        while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
+        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
+        StoryRoad::Rest(1.5f);
+        const Connection wounds = LevelManager::OnFightStart.Connect([] {
+            HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
+            opponent.DecrementHealthInstantly(0.5f * opponent.m_FullHealth);
+        });
+        StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), false, UIManager::MenuState::ALLIANCE);
+        ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
+        AllianceEventProgressionData::OnEventSetExpired(*sets, sets->ActiveEventSet());
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "his points are counted first";
+        EXPECT_FALSE(Shown<PanelPopupOk>());
+        UIManager::BackEvent(UIManager::MenuState::ALLIANCE)(); // closes them
+        Agree();                                                // it is over
+    }
     template <class Card> static const SceneObject& ButtonOf(size_t card)
     {
         return Groups().gridCards->Object().GetAllInChildren<Card>().at(card)->buttonSelect->Object();
@@ -151,6 +176,11 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     EXPECT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
     Show("alliance_events_joined");
+    UiPlayer::Click(ButtonOf<PanelMenuBattleGroupSelectObject>(0));
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+    StoryRoad::Rest(1.5f);
+    LosesAtItsEnd();
+    EXPECT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
