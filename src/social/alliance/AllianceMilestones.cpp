@@ -60,7 +60,8 @@ void AllianceMilestones::Claim()
     if (!clan) return;
     for (const auto& event : EventManager::Current().All()) {
         const bool isTooEarly = event->milestoneRewardsEventEnd > 0 && event->Status() != QV_LeagueStatus::Completed;
-        if (!AllianceEvents::IsOne(*event) || !event->bIsSelected || isTooEarly) continue;
+        const bool isForAnother = !event->clanId.empty() && event->clanId != clan->id;
+        if (!AllianceEvents::IsOne(*event) || !event->bIsSelected || isTooEarly || isForAnother) continue;
         const std::string prefix = event->league->id + "_";
         for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(*event), prefix)) {
             const auto place = static_cast<size_t>(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));
@@ -68,7 +69,7 @@ void AllianceMilestones::Claim()
             RwdData& reward = event->progressRewards[place];
             reward.bRewarded = true;
             RewardAnalyser::AddRewardToInbox(
-                reward.rewards, event->league->name + " - " + Texts::Get("k_MILESTONE_REWARDS_TITLE"),
+                reward.rewards, event->league->name + " - " + Texts::Format("k_MILESTONE_REWARDS_TITLE", place + 1),
                 Texts::Get("k_MILESTONE_REWARDS_Desc"), "MS" + shared.id, ClaimableUntil(*event));
             PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
             if (event->mode == eGameMode::ALLIANCE_SEASONS || event->mode == eGameMode::QUEST)

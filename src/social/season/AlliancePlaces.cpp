@@ -31,11 +31,13 @@ AlliancePlaces::AlliancePlaces()
                     [this](auto&&...) { Look(); }); // again and again
 }
 
-/// Prizes are for whoever belongs to it at the end. Events of alliances note that themselves.
+/// Prizes are for whoever belongs to it at the end. Seasons and events of alliances note that themselves.
 static void NoteAlliance(EventData& event, const std::string& clan)
 {
-    const bool isOpen = event.mode == eGameMode::ALLIANCE_WAR_SEASONS && event.Status() == QV_LeagueStatus::Started;
-    if (isOpen && event.bIsSelected && std::exchange(event.clanId, clan) != clan)
+    const bool isMeant = event.mode == eGameMode::ALLIANCE_WAR_SEASONS ||
+                         (event.mode == eGameMode::QUEST && AllianceEvents::IsOne(event));
+    const bool isOpen = event.Status() == QV_LeagueStatus::Started;
+    if (isMeant && isOpen && event.bIsSelected && std::exchange(event.clanId, clan) != clan)
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 

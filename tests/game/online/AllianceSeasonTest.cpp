@@ -3,6 +3,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
@@ -58,10 +59,11 @@ protected:
         ASSERT_TRUE(AllianceProgressDisplay::earned);
         EXPECT_EQ(AllianceProgressDisplay::earned->Total(), pointsOfAFight);
     }
-    static long Letters(const std::string& about)
+    static long Letters(const std::string& about, const std::string& title = "")
     {
         return std::ranges::count_if(PlayerInbox::Current().GetMessages(), [&](const auto& message) {
-            return message->m_RefRewardMsg.uniqueIdForDev.starts_with(about);
+            const auto& letter = message->m_RefRewardMsg;
+            return letter.uniqueIdForDev.starts_with(about) && letter.rewardName.ends_with(title);
         });
     }
     static bool Stands(double points)
@@ -92,6 +94,7 @@ TEST_F(AllianceSeasonRun, DISABLED_ComesBack)
 {
     EXPECT_TRUE(Happens([] { return AllianceSeason::Current().Score() == pointsOfAFight; }));
     EXPECT_TRUE(Stands(pointsOfAFight));
+    EXPECT_TRUE(Happens([] { return Letters("MSAllianceSeason", " 1") == 1; }));
     EXPECT_TRUE(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)) << "the map on which she was";
 }
 TEST_F(AllianceSeasonRun, DISABLED_Leaves)
@@ -151,7 +154,10 @@ TEST_F(AllianceSeasonRun, DISABLED_GoesElsewhere)
 TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
 {
     BackendServer server;
-    const Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+    const std::string written = Resources::ReadFile("services/leagues.json").value_or("");
+    const Json leagues =
+        Json::Parse(Text::Replace(written, "score;>=;100\"", Text::Format("score;>=;{0}\"", pointsOfAFight)))
+            .ValueOr(Json());
     Json::Items running;
     for (Json league : leagues.AllItems()) {
         if (league["id"].Text() != "HomeGround" && league["id"].Text() != "AllianceSeason") continue;
