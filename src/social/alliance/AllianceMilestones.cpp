@@ -26,6 +26,7 @@ AllianceMilestones::AllianceMilestones()
         }));
     m_listening.push_back(QV_ClanPerformanceRewards::OnRefreshRewards.Connect(Claim));
     m_listening.push_back(EventManager::OnEventsAdded.Connect(Claim));
+    m_listening.push_back(AllianceEvents::OnHelped.Connect(Claim));
 }
 
 /// By the league and the reward's place in it. What it is, each game reads in its own tables.
@@ -62,6 +63,7 @@ void AllianceMilestones::Claim()
         const bool isTooEarly = event->milestoneRewardsEventEnd > 0 && event->Status() != QV_LeagueStatus::Completed;
         const bool isForAnother = !event->clanId.empty() && event->clanId != clan->id;
         if (!AllianceEvents::IsOne(*event) || !event->bIsSelected || isTooEarly || isForAnother) continue;
+        if (const auto& hasHelped = AllianceEvents::HasHelped(); hasHelped && !hasHelped(*event)) continue;
         const std::string prefix = event->league->id + "_";
         for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(*event), prefix)) {
             const auto place = static_cast<size_t>(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));

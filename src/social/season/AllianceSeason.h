@@ -48,6 +48,8 @@ public:
     void UpdateSeasonsEvent(int totalPoints);
     /// What he has brought to his alliance in this season.
     int64_t Score() const;
+    /// Whether the servers know of some of it; also once the season is over.
+    bool HasHelpedIn(const EventData& season) const;
 
     // --- What he has got through
 

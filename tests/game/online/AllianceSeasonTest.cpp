@@ -119,12 +119,15 @@ TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
 {
     Join("Cleo");
     EXPECT_TRUE(Stands(3 * pointsOfAFight));
+    EXPECT_TRUE(Happens([] { return !AllianceManager::MyClan()->rewards.rewards.empty(); }));
+    EXPECT_EQ(Letters("MSAllianceSeason"), 0) << "which the others have earned";
 }
 TEST_F(AllianceSeasonRun, DISABLED_StaysToTheEnd)
 {
     Join("Dora");
     WinAFight();
     EXPECT_TRUE(Stands(3 * pointsOfAFight));
+    EXPECT_TRUE(Happens([] { return Letters("MSAllianceSeason", " 1") == 1; }));
 }
 TEST_F(AllianceSeasonRun, DISABLED_WinsToo)
 {
