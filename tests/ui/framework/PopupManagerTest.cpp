@@ -143,6 +143,24 @@ TEST_F(PopupManagerTest, ButtonsReportAndOnlyTheCrossCloses)
                                        "AGAIN CenterButtonClick"));
 }
 
+TEST_F(PopupManagerTest, WhatAPopupOpensComesBeforeThoseBelowItThoughItHasClosed)
+{
+    const auto answer = [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+        popup->ClosePopup(true);
+        Open("FIRST");
+        Open("SECOND");
+    };
+    const auto ask = [&](const std::string&, PopupButtonClick, PopUpBase*) {
+        Manager().ActivatePopUp<PopupOne>("PopupOne", "QUESTION", answer);
+    };
+    const Ref<PopupOne> below = Manager().ActivatePopUp<PopupOne>("PopupOne", "BELOW", ask);
+    UiPlayer::Click(*below, "buttonLeft");
+    ASSERT_EQ(Manager().GetActivePopupTag(), "QUESTION");
+    Open("LATER");
+    UiPlayer::Click(*Manager().GetPopup<PopupOne>(), "buttonRight");
+    EXPECT_THAT(CloseAll(), ElementsAre("FIRST", "SECOND", "BELOW", "LATER"));
+}
+
 TEST_F(PopupManagerTest, ClosingByPopupByTagAndByClass)
 {
     Open("A");

@@ -71,12 +71,14 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     return popup;
 }
 
-/// The queued popup whose button or the like is being handled; what it opens comes before it.
+/// The queued popup whose button or the like is being handled; what it opens comes before it. Where that has closed
+/// already, the first of those that lay below it.
 std::vector<Ref<PopUpBase>>::iterator PopupManager::FindOpener()
 {
     const SceneObject* touched = UiPointer::Handling();
+    const auto* opener = touched ? touched->GetInParents<PopUpBase>() : nullptr;
     return std::find_if(popupQueue.begin(), popupQueue.end(), [&](const Ref<PopUpBase>& popup) {
-        return touched && popup && touched->IsBelow(popup->Object());
+        return opener && popup && (popup == opener || popup->creationOrder < opener->creationOrder);
     });
 }
 
