@@ -25,7 +25,7 @@ struct QV_ProfileScores
     int pWins = 0, pLosses = 0; // of those in which others met his team
     std::string country;
     double latitude = 0.0, longitude = 0.0;
-    double days = 0.0; // since he joined. At rest: of others, unless the backend counts them
+    double days = 0.0; // since he joined, as his own game has told the backend
     double xp = 0.0, hp = 0.0, rp = 0.0;
     std::array<double, 20> x{}; // "x1" to "x20"
     bool IsClanBased = false;   // never: clans have a record of their own

@@ -271,6 +271,7 @@ std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& c
         const bool isNew = LocalMpQaSwitches::Get().ClipStartFromFrameZero && state.NormalizedTime < drift;
         animator->Play(clip, blend, isNew ? 0.0f : state.NormalizedTime,
                        Has(state, LocalMpFighterFlags::MirrorPositive));
+        channel.begunAt = Time::RealSinceStart();
         channel.lead = 0.0f;
         return clip->clipName;
     }
@@ -284,18 +285,23 @@ std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& c
 void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
 {
     using namespace LocalMpFighterFlags;
+    constexpr double afterClip = 0.1, afterSpecial = 1.0; // seconds: the host may be about to begin something else
+    const double now = Time::RealSinceStart();
+    if (card.isSpecial()) m_specialAt = now;
     Channel& channel = m_channels[static_cast<size_t>(fighter.playerNum - 1)];
+    const bool isSettled = now - channel.begunAt >= afterClip && now - m_specialAt >= afterSpecial;
     const LocalMpFighterState& host = fighter.playerNum == 1 ? m_shown.P1 : m_shown.P2;
     AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
     const Ptr<AnimationData> clip = animator ? Find(*animator, host.AnimHash) : nullptr;
-    const bool isFree = clip && IsNeutral(clip->clipName) && !Has(host, Blocking | BlockStunned | SpecialMode);
+    const bool isFree = isSettled && clip && IsNeutral(clip->clipName) &&
+                        !Has(host, Blocking | BlockStunned | SpecialMode | ChargeStarted);
     if (!LocalMpQaSwitches::Get().JoinerStartPrediction || !m_isFlowing || channel.predicted || !isFree) return;
     const Ptr<MoveInfo> move = SimpleMoveFor(fighter, card);
     const Ptr<AnimationData> own = move ? Find(*animator, LocalMpSnapshotCodec::HashClipName(move->moveName)) : nullptr;
     if (!own) return;
     BeginMove(fighter, own->clipName);
     animator->Play(own, -1.0f, 0.0f, Has(host, MirrorPositive));
-    channel.predicted = {LocalMpSnapshotCodec::HashClipName(own->clipName), host.AnimHash, Time::RealSinceStart()};
+    channel.predicted = {LocalMpSnapshotCodec::HashClipName(own->clipName), host.AnimHash, now};
 }
 
 /// Until the host shows the same, something else, or nothing for too long.

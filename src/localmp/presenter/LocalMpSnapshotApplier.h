@@ -42,8 +42,9 @@ private:
     /// What he has been shown doing.
     struct Channel
     {
-        uint32_t clip = 0; // LocalMpSnapshotCodec::HashClipName
-        float time = 0.0f; // in lengths of it
+        uint32_t clip = 0;    // LocalMpSnapshotCodec::HashClipName
+        double begunAt = 0.0; // when it began
+        float time = 0.0f;    // in lengths of it
         uint8_t combo = 0;
         float health = 0.0f; // of the full one
         bool isInSpecial = false;
@@ -66,4 +67,5 @@ private:
     bool m_isAny = false;
     LocalMpSnapshot m_shown;
     std::array<Channel, 2> m_channels;
+    double m_specialAt = -1e9; // when this device's player pressed one
 };
