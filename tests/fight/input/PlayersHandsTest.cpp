@@ -284,6 +284,23 @@ TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
     }
 }
 
+/// Also in the hands of somebody who has just laid down his gamepad.
+TEST_F(PlayersHands, AChargeByMouseStrikesWhenHeLetsGo)
+{
+    HoldButton("buttonWest", 0.1f);
+    Rest();
+    fight.ComeTogether();
+    const float before = fight.Health(2);
+    mouse.MoveTo({900.0f, 300.0f});
+    mouse.Press();
+    RunSeconds(2.5f);
+    ASSERT_TRUE(player.currentMove);
+    EXPECT_EQ(player.currentMove->m_reversalType, eReversalResult::LOOP) << "he stays wound up";
+    EXPECT_EQ(fight.Health(2), before);
+    mouse.Release();
+    EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(2) < before; }, 1.0f));
+}
+
 TEST_F(PlayersHands, WhatIsPressedDuringAChargeNeitherStrengthensNorWeakensIt)
 {
     Keyboard& keys = Input::Add<Keyboard>();
