@@ -188,21 +188,19 @@ def ring(writer, canvas, signs, painted, shiny):
     for side in SIDES:
         frame.face([at(side, MAT, a, y) for a, y in ((-MAT, -0.1), (MAT, -0.1), (MAT, 0), (-MAT, 0))], "#0c0e14")
     frame.write(writer, "Frame", painted, root)
-    for sz, where in ((-1, ""), (1, "Front")):  # a fight does without those before its camera
+    for number, (sx, sz) in enumerate([(1, 1), (1, -1), (-1, -1), (-1, 1)]):  # each by itself: one may stand before a camera
         posts, pads = Shapes(), Shapes()
-        for sx in (-1, 1):
-            foot = np.array([sx * (MAT - 0.11), FLOOR, sz * (MAT - 0.11)])
-            top = foot * (1, 0, 1) + (0, 1.5, 0)
-            posts.tube(foot, top, 0.065, "#2a2f3a", sides=8, caps=False)
-            posts.ball(top, (0.15, 0.1, 0.15), GOLD, sides=8, rings=4)
-            for height in ROPES.values():
-                rope = np.array([sx * ROPE, height, sz * ROPE])
-                posts.tube(rope, foot * (1, 0, 1) + (0, height, 0), 0.022, STEEL, sides=5)
-                pads.box(rope - (sx * 0.02, 0, sz * 0.02), (0.34, 0.24, 0.15), RED if sx * sz > 0 else "#2450a8", yaw=45 * sx * sz,
-                         taper=(0.94, 0.9))
-                pads.box(rope - (sx * 0.022, 0, sz * 0.022), (0.348, 0.05, 0.158), "#f4f1e8", yaw=45 * sx * sz, skip="tb")
-        posts.write(writer, "Posts" + where, shiny, root)
-        pads.write(writer, "Turnbuckles" + where, painted, root)
+        foot = np.array([sx * (MAT - 0.11), FLOOR, sz * (MAT - 0.11)])
+        top = foot * (1, 0, 1) + (0, 1.5, 0)
+        posts.tube(foot, top, 0.065, "#2a2f3a", sides=8, caps=False)
+        posts.ball(top, (0.15, 0.1, 0.15), GOLD, sides=8, rings=4)
+        for height in ROPES.values():
+            rope = np.array([sx * ROPE, height, sz * ROPE])
+            posts.tube(rope, foot * (1, 0, 1) + (0, height, 0), 0.022, STEEL, sides=5)
+            pads.box(rope - (sx * 0.02, 0, sz * 0.02), (0.34, 0.24, 0.15), RED if sx * sz > 0 else "#2450a8", yaw=45 * sx * sz, taper=(0.94, 0.9))
+            pads.box(rope - (sx * 0.022, 0, sz * 0.022), (0.348, 0.05, 0.158), "#f4f1e8", yaw=45 * sx * sz, skip="tb")
+        posts.write(writer, f"Post{number}", shiny, root)
+        pads.write(writer, f"Turnbuckles{number}", painted, root)
     for (name, height), color in zip(ROPES.items(), ("#e8e9ec", RED, "#e8e9ec")):
         ropes = Shapes()
         for side in SIDES:

@@ -22,6 +22,7 @@
 #include "game/arena/MomentSet.h"
 
 #include <array>
+#include <cmath>
 #include <span>
 
 namespace {
@@ -71,6 +72,28 @@ public:
         Object().SetLocalScale({viewer && viewer->isMirrored ? -1.0f : 1.0f, 1.0f, 1.0f});
     }
 };
+
+/// A post or its pads: it steps aside for a camera that would see little else.
+class CornerPart : public Component
+{
+public:
+    void OnLateFrame() override
+    {
+        constexpr float nearest = 1.6f; // metres
+        const Camera* viewer = Camera::Main();
+        if (!viewer) return;
+        auto& part = *Get<MeshRenderer>();
+        const Vec3 apart = part.WorldBounds().center - viewer->Object().Position();
+        part.SetEnabled(std::hypot(apart.x, apart.z) > nearest);
+    }
+};
+
+void OpenCorners(SceneObject& ring)
+{
+    for (int corner = 0; corner < sides; ++corner)
+        for (const char* part : {"Post", "Turnbuckles"})
+            if (SceneObject* found = ring.Find(part + std::to_string(corner))) found->Add<CornerPart>();
+}
 
 /// The mat that gives way takes the place of the stiff one.
 TautSheet* StretchMat(SceneObject& ring)
@@ -138,6 +161,7 @@ ArenaManager& AddManager(SceneObject& arena)
     if (SceneObject* ring = arena.Find("Ring")) {
         manager.m_multiRopeController = AddRopes(*ring);
         manager.m_matRenderer = StretchMat(*ring);
+        OpenCorners(*ring);
         manager.RingObjects = {*ring};
     }
     return manager;
