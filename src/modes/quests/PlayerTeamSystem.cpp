@@ -111,7 +111,6 @@ bool PlayerTeamSystem::SelectTeamShowType(eShowType show)
     Send(ItemTables::Current().m_OverDriveRwdData->m_TeamSystemRwds_Participate, show,
          "k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE", "k_TEAMSYSTEM_SELECT_INBOX_RWD_MSG", "ShowJoined_" + m_active.config);
     OverrideDailyRewards();
-    Reports::Tell("Choose_Faction", {{"show", show}});
     OnTeamSelectedEvent();
     return true;
 }

@@ -108,6 +108,12 @@ void PanelMenuAllianceHome::CompleteEnablePanel()
     sinceFilled.Add(EventManager::OnEventsAdded, this, [](const auto&...) { ExplainSeason(); });
 }
 
+void PanelMenuAllianceHome::ShowEvents()
+{
+    OnAllianceHomeSubNavigationEvent(eAllianceHomeState::EVENTS);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+}
+
 /// On his first visit while there is one.
 void PanelMenuAllianceHome::ExplainSeason()
 {

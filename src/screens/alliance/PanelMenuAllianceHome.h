@@ -26,6 +26,8 @@ public:
 
     Ref<PanelBase> panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury;
 
+    /// Opens the menu there, with the events that members fight together.
+    static void ShowEvents();
     /// The feed has something that he hasn't seen.
     static bool HasNews() { return m_hasNews; }
     eAllianceHomeState State() const { return _state; }

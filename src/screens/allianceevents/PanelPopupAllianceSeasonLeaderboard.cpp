@@ -44,6 +44,5 @@ void PanelPopupAllianceSeasonLeaderboard::AttemptShowResult()
 void PanelPopupAllianceSeasonLeaderboard::OnButton_Navigate()
 {
     ClosePopup(true);
-    PanelMenuAllianceHome::OnAllianceHomeSubNavigationEvent(eAllianceHomeState::EVENTS);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    PanelMenuAllianceHome::ShowEvents();
 }

@@ -89,7 +89,8 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
     }
     const auto wanted = Wanted();
-    const eGameMode kind = wanted ? wanted->mode : KindOnTheWay();
+    const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
+    const eGameMode kind = wanted ? wanted->mode : wantedKind != eGameMode::NONE ? wantedKind : KindOnTheWay();
     if (kind != eGameMode::NONE || !HasChoice())
         ShowKind(kind == eGameMode::NONE ? eGameMode::PVE_EVENT : kind);
     else
@@ -195,5 +196,11 @@ void PanelMenuEventTypeSelection::OnEventsBack()
 void PanelMenuEventTypeSelection::ShowEvent(const std::string& league)
 {
     m_wanted = league;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
+}
+
+void PanelMenuEventTypeSelection::ShowEvents(eGameMode kind)
+{
+    m_wantedKind = kind;
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
 }

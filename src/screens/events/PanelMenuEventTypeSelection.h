@@ -27,6 +27,8 @@ public:
     static bool HasChoice();
     /// Opens the menu there, and leads to that event, or to the one of that name that runs now.
     static void ShowEvent(const std::string& league);
+    /// Opens the menu there, with all events of that kind.
+    static void ShowEvents(eGameMode kind);
 
     void OnEventButton_Select();
     void OnCampaignButton_Select();
@@ -47,6 +49,7 @@ private:
     void OnEventsBack();
 
     static inline std::string m_wanted; // a league, until its screen stands
+    static inline eGameMode m_wantedKind = eGameMode::NONE;
 
     bool m_isLocked = false;
     eGameMode m_kind = eGameMode::NONE; // whose screen shows

@@ -109,6 +109,8 @@ void PanelMenuCollectionTask::LoadTasks()
             view.progress = Texts::Fill("{0:n0}/{0:n0}", task.TaskMax());
         }
         if (number != next || collection.State != eCollnState::ACTIVE) view.redirect = {};
+        if (number == 0 && !collection.IsUnlocked())
+            view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", collection.m_CollnDefn.m_UnlockLevel);
         if (number > next) view.locked = Texts::Format("k_COLLECTION_AFTER", number);
         view.isNext = number == next;
         view.text = Texts::Format("k_COLLECTION_TASK", ++number, view.text);

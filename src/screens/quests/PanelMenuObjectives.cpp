@@ -149,7 +149,9 @@ static void TellOfTab(eObjectivesState tab)
 {
     if (tab == QUEST) Reports::Tell("OnSocialQuest");
     const bool isThere = Quests().GetValidSeasonQuest();
-    const size_t count = Quests().GetAllValidQuests(eQuestType::NONE).size();
+    size_t count = 0;
+    for (const auto& types : {quests, challenges, ofAlliance})
+        for (eQuestType type : types) count += Quests().GetAllValidQuests(type).size();
     if (tab == SEASON)
         Reports::Tell("SeasonQuestIcon", {{"section", "Season"},
                                           {"season", isThere ? "Yes" : "No"},

@@ -10,6 +10,8 @@
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/ads/QVAdSupportManager.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -32,23 +34,30 @@ static eGameMode ModeOf(const TaskDefinition& task)
                                     : eGameMode::NONE;
 }
 
-static UIManager::MenuState ScreenOf(eGameMode mode)
+/// Empty where no screen is the place for it.
+static std::function<void()> WayTo(eGameMode mode)
 {
     using enum UIManager::MenuState;
+    const auto open = [](UIManager::MenuState screen) {
+        return [screen] { UIManager::OnMenuUITransitionEvent(screen); };
+    };
     switch (mode) {
     case eGameMode::STORY_MODE:
-        return STORY;
+        return open(STORY);
     case eGameMode::PVE_EVENT:
     case eGameMode::CAMPAIGN_EVENT:
-        return EVENTS;
+        return [mode] { PanelMenuEventTypeSelection::ShowEvents(mode); };
     case eGameMode::PVP_EVENT:
-        return VERSUS;
+        return open(VERSUS);
     case eGameMode::VEXHOLD:
-        return VEXHOLD;
+        return open(VEXHOLD);
     case eGameMode::QUEST:
-        return OBJECTIVES;
+        return open(OBJECTIVES);
+    case eGameMode::ALLIANCE_EVENT:
+    case eGameMode::ALLIANCE_SEASONS:
+        return &PanelMenuAllianceHome::ShowEvents;
     default:
-        return NULL_;
+        return {};
     }
 }
 
@@ -72,9 +81,7 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
                   .info = task.m_TaskDefn.m_info_Key};
     const int level = task.m_TaskDefn.LevelNeeded();
     if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);
-    const UIManager::MenuState screen = ScreenOf(ModeOf(task.m_TaskDefn));
-    if (view.locked.empty() && !task.IsTaskCompleted() && screen != UIManager::MenuState::NULL_)
-        view.redirect = [screen] { UIManager::OnMenuUITransitionEvent(screen); };
+    if (view.locked.empty() && !task.IsTaskCompleted()) view.redirect = WayTo(ModeOf(task.m_TaskDefn));
     if (view.locked.empty() && !task.IsTaskCompleted() && task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::WATCH_AD &&
         QVAdSupportManager::IsVideoAvailable(videoPlacement)) {
         view.redirect = WatchVideo;

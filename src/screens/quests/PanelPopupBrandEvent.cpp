@@ -8,8 +8,12 @@
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupBrandEvent);
 
@@ -39,9 +43,13 @@ void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
         const PlayerData::OwnedCharacters his = PlayerData::Current().GetOwnedCharOfShow(show);
         name.SetText(Texts::Get("k_SHOW_" + EnumText(show)));
         count.SetText(Texts::Format("k_POP_BRAND_EV_OWNED", his.size()));
-        card.Object().SetActive(!his.empty());
-        if (his.empty()) return;
-        card.InitSquad(his.front()->m_CharacterName, his.front()->m_RarityType, true);
+        const auto face = std::ranges::find_if(his, [show](const auto& one) { // free agents only for their own
+            const auto& shows = one->m_character->m_ShowList;
+            return show == eShowType::FREE_AGENT || std::ranges::find(shows, eShowType::FREE_AGENT) == shows.end();
+        });
+        card.Object().SetActive(face != his.end());
+        if (face == his.end()) return;
+        card.InitSquad((*face)->m_CharacterName, (*face)->m_RarityType, true);
         card.EnableSquadAll();
     };
     load(m_shows[0], *labelShow0, *objCharacter0, *labelZaruveroze0);
@@ -63,4 +71,11 @@ void PanelPopupBrandEvent::Join(size_t show)
     PlayerTeamSystem::Current().SelectTeamShowType(m_shows[show]);
     if (UIManager* manager = UIManager::GetInstance()) manager->ResetTheme(true);
     ClosePopup(true);
+}
+
+/// Whoever closes it without a choice is told of, too.
+void PanelPopupBrandEvent::DestroyPanel()
+{
+    Reports::Tell("Choose_Faction", {{"show", PlayerTeamSystem::Current().GetMySelectedShowType()}});
+    PanelPopupInfoList::DestroyPanel();
 }

@@ -23,6 +23,7 @@ public:
 protected:
     int MorePages() const override { return 2; }
     void ShowPage(int page) override;
+    void DestroyPanel() override;
 
 private:
     void Join(size_t show);
