@@ -105,14 +105,14 @@ TEST_F(CageTournament, TellsWhatBecameOfEachTry)
     GoTo(Selection);
     ASSERT_TRUE(Cage()->Choose(0, Character1));
     GoTo(QuarterFinals);
-    EXPECT_EQ(tries(), (std::array{isAvailable, isAvailable, isAvailable}));
+    EXPECT_EQ(tries(), (std::array{Current, isAvailable, isAvailable}));
     Player().m_inventory->m_ItemsInventory.Add({eItemCategory::VH_TOKEN}, 1);
     ASSERT_TRUE(Cage()->EnterFight(0));
     Cage()->HandleLoss();
-    EXPECT_EQ(tries(), (std::array{Lost, isAvailable, isAvailable}));
+    EXPECT_EQ(tries(), (std::array{Lost, Current, isAvailable}));
     ASSERT_TRUE(Cage()->EnterFight(0));
     Cage()->HandleLoss();
-    EXPECT_EQ(tries(), (std::array{Lost, Lost, isAvailable}));
+    EXPECT_EQ(tries(), (std::array{Lost, Lost, Current}));
     GoTo(SemiFinals);
     EXPECT_EQ(tries(), (std::array{Lost, Lost, UnAvailable}));
 }

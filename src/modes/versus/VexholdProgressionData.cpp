@@ -259,7 +259,7 @@ int VexholdProgressionData::GetRetriesLeftForPhase() const
 {
     const eVexholdPhases phase = CurrentPhase();
     if (phase == Selection || phase == Results) return 0;
-    int left = m_retries[static_cast<size_t>(phase) - 1];
+    int left = GetMaxRetryCount();
     for (int node = 0; node < nodes; ++node)
         if (GetNodePhase(node) == phase) left -= m_retryCountPerNode[static_cast<size_t>(node)];
     return std::max(left, 0);
@@ -278,7 +278,8 @@ eFightAttemptState VexholdProgressionData::GetAttempt(int node, int attempt) con
     const int fought = status == eStatus::UNLOCKED ? 0 : m_retryCountPerNode[static_cast<size_t>(node)] + 1;
     if (attempt < fought) return status == eStatus::COMPLETED && attempt == fought - 1 ? Won : Lost;
     const int retries = attempt - std::max(fought, 1) + 1; // that he needs to get there
-    return GetNodePlayable(node) && retries <= GetRetriesLeftForPhase() ? isAvailable : UnAvailable;
+    if (!GetNodePlayable(node) || retries > GetRetriesLeftForPhase()) return UnAvailable;
+    return attempt == fought ? Current : isAvailable;
 }
 
 bool VexholdProgressionData::AnnouncePhase()
@@ -298,10 +299,7 @@ bool VexholdProgressionData::EnterFight(int node)
             return false;
         const int used = ++m_retryCountPerNode[static_cast<size_t>(node)];
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
-        Reports::Tell("VHRetryToken", {{"cage", *this},
-                                       {"node", node},
-                                       {"used", used},
-                                       {"most", m_retries[static_cast<size_t>(CurrentPhase()) - 1]}});
+        Reports::Tell("VHRetryToken", {{"cage", *this}, {"node", node}, {"used", used}, {"most", GetMaxRetryCount()}});
     }
     m_currentNodeIndex = node;
     m_currentFightPhase = CurrentPhase();

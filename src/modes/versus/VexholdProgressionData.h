@@ -23,7 +23,7 @@ enum class eStatus : int;
 NAMED_ENUM(eVexholdPhases, NONE, Selection, QuarterFinals, SemiFinals, Finals, Results)
 NAMED_ENUM(eVexholdPlayerChoice, NotSelected = -1, Character1, Character2, CanSelect)
 /// What became of a try, or could.
-NAMED_ENUM(eFightAttemptState, Won, Lost, isAvailable, UnAvailable)
+NAMED_ENUM(eFightAttemptState, Won, Lost, Current, UnAvailable, isAvailable)
 
 struct NodeWinner
 {
@@ -98,6 +98,7 @@ public:
     /// After a defeat. Each costs a token.
     bool IsRetryAvailable(int node) const;
     int GetRetriesLeftForPhase() const;
+    int GetMaxRetryCount() const { return m_retries[static_cast<size_t>(CurrentPhase()) - 1]; }
     /// From 0 on: his first fight there, then the retries.
     eFightAttemptState GetAttempt(int node, int attempt) const;
     /// True once for each phase: he is to be told of it.

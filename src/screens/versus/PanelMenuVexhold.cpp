@@ -29,6 +29,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -44,6 +45,11 @@ LISTED_COMPONENT(PanelMenuVexhold);
 
 using enum eVexholdPhases;
 
+static std::string NameOfPhase(eVexholdPhases phase)
+{
+    return Texts::Get("k_VH_PHASE_" + Text::ToUpper(EnumText(phase)));
+}
+
 static int Tokens() { return PlayerData::Current().m_inventory->m_ItemsInventory.Count({eItemCategory::VH_TOKEN}); }
 
 void PanelMenuVexhold::Describe(Fields& f)
@@ -52,7 +58,8 @@ void PanelMenuVexhold::Describe(Fields& f)
     MEMBERS(f, objTournament, labelTournament, labelCurrentPhase, labelContextualDesc, labelScore, labelRetryAttempts,
             labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent, ChampionObject, championVFX,
             phaseChangeAnimator);
-    MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards);
+    MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards,
+            &PanelMenuVexhold::OnButton_RetryTokenToolTip);
     SKIPPED(f, m_event, m_nodes, m_champion, m_introduction);
 }
 
@@ -127,12 +134,13 @@ void PanelMenuVexhold::LoadTournament()
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
     const eVexholdPhases phase = cage->CurrentPhase();
     labelTournament->SetText(m_event->league->name);
-    labelCurrentPhase->SetText(Texts::Get("k_VH_PHASE_" + Text::ToUpper(EnumText(phase))));
+    labelCurrentPhase->SetText(NameOfPhase(phase));
     labelCurrentPhaseTimer->Show(cage->EndOf(phase));
     labelContextualDesc->SetText(GetContextualDescription());
     labelScore->SetText(Texts::Format("k_VH_SCORE", Texts::Fill("{0:n0}", std::max(m_event->Score(), 0.0))));
     retryAttemptsParent->SetActive(phase != Selection && phase != Results);
-    labelRetryAttempts->SetText(std::to_string(std::min(Tokens(), cage->GetRetriesLeftForPhase())));
+    labelRetryAttempts->SetText(
+        Text::Format("{0}/{1}", std::min(Tokens(), cage->GetRetriesLeftForPhase()), cage->GetMaxRetryCount()));
     leaderBoardButton->SetActive(m_event->bIsSelected && phase != Selection);
     LoadNodes();
     LoadChampion();
@@ -207,9 +215,10 @@ void PanelMenuVexhold::CheckForPhaseChangePopupDisplay()
 {
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
     if (!cage || !cage->AnnouncePhase() || !cage->GetUserNeedsToTakeAction()) return;
-    const std::string phase = Text::ToUpper(EnumText(cage->CurrentPhase()));
+    const eVexholdPhases phase = cage->CurrentPhase();
     const auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupVHTutorial");
-    if (popup) popup->ShowPopup(Texts::Get("k_VH_PHASE_" + phase), Texts::Get("k_VH_POPUP_TUT_" + phase), false);
+    if (popup)
+        popup->ShowPopup(NameOfPhase(phase), Texts::Get("k_VH_POPUP_TUT_" + Text::ToUpper(EnumText(phase))), false);
     m_introduction = popup;
 }
 
@@ -241,6 +250,12 @@ void PanelMenuVexhold::OnButton_Rewards()
     if (!GetInTransition()) EventBoards::ShowRewards(m_event);
 }
 
+void PanelMenuVexhold::OnButton_RetryTokenToolTip()
+{
+    PanelTooltip::AttemptShowTooltip(*retryAttemptsParent, Texts::Get("k_VH_TOOLTIP_VH_TOKEN_COUNT"),
+                                     {.side = PanelTooltip::Side::Bottom, .offset = 55.0f, .seconds = 5.0f});
+}
+
 // --- What the player does
 
 void PanelMenuVexhold::OnChoose(int node, eVexholdPlayerChoice choice)
@@ -267,11 +282,24 @@ static void OfferTokens()
                                                            .positive = true});
 }
 
+/// He has lost there, and can't try again.
+static void TellWhyNot(const VexholdProgressionData& cage, int node, SceneObject& button)
+{
+    const bool isUsedUp = cage.GetAttempt(node, VexholdProgressionData::retriesPerNode) == eFightAttemptState::Lost;
+    PanelTooltip::AttemptShowTooltip(button,
+                                     isUsedUp ? Texts::Get("k_VH_TOOLTIP_ATTEMPT_UNAVAILABLE")
+                                              : Texts::Format("k_VH_TOOLTIP_RETRY_UNAVAILABLE", cage.GetMaxRetryCount(),
+                                                              NameOfPhase(cage.CurrentPhase())),
+                                     {.offset = 45.0f, .seconds = 5.0f});
+}
+
 /// Whoever has lost may try again for a token.
 void PanelMenuVexhold::OnFight(int node)
 {
     if (GetInTransition()) return;
     if (Cage()->GetNodeStatus(node) != eStatus::ACTIVE) return EnterFight(node);
+    if (!Cage()->IsRetryAvailable(node))
+        return TellWhyNot(*Cage(), node, *m_nodes[static_cast<size_t>(node)]->objRetryButton);
     if (Tokens() == 0) return OfferTokens();
     Popups::Ask<PanelPopupYesNo>("retry",
                                  Bind(this,

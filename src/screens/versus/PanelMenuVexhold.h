@@ -31,6 +31,7 @@ public:
     void OnButton_Info();
     void OnButton_LB();
     void OnButton_Rewards();
+    void OnButton_RetryTokenToolTip();
 
 protected:
     void InitializePanel() override;

@@ -77,7 +77,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
-                     : Texts::Fill("{0:F1}%", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
+                     : Texts::Fill("{0:F2} %", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
     rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;
     card.InitSquad(*superstar, false);
@@ -88,8 +88,9 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
 /// Which tries he has won and lost for him, and how many are left.
 void PanelMenuVexholdObject::LoadAttempts(const VexholdProgressionData& cage, int node)
 {
-    constexpr Color colors[] = {
-        winRateWinColor, winRateLostColor, {1.0f, 1.0f, 1.0f, 1.0f}, {0.3f, 0.36f, 0.55f, 1.0f}};
+    constexpr Color current{0.96f, 0.72f, 0.18f, 1.0f}, unAvailable{0.3f, 0.36f, 0.55f, 1.0f},
+        available{1.0f, 1.0f, 1.0f, 1.0f};
+    constexpr Color colors[] = {winRateWinColor, winRateLostColor, current, unAvailable, available};
     const eVexholdPlayerChoice choice = cage.GetChoice(node);
     const bool hasBegun = cage.CurrentPhase() >= VexholdProgressionData::GetNodePhase(node);
     objFightAttemptsParent->SetActive(hasBegun && (choice == Character1 || choice == Character2));
@@ -111,7 +112,8 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
     const bool isOver = cage.CurrentPhase() > VexholdProgressionData::GetNodePhase(node);
     const eVexholdPlayerChoice choice = cage.GetChoice(node);
     objFightButton->SetActive(isOpen && !wasLost);
-    objRetryButton->SetActive(isOpen && wasLost && cage.IsRetryAvailable(node));
+    objRetryButton->SetActive(isOpen && wasLost);
+    objRetryButton->Get<Button>()->plate->SetGrey(!cage.IsRetryAvailable(node)); // a click tells why
     const char* result = "";
     if (isOver && choice != NotSelected)
         result = choice == cage.GetNodeWinner(node).Winner ? "k_VH_WON_TEXT" : "k_VH_LOST_TEXT";
