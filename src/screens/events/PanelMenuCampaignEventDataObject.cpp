@@ -38,7 +38,8 @@ void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<Campai
     const Color shade = isOpen ? Color() : dark;
     labelTitle->SetText(Text::Format("{0}: {1}", chapter + 1, NameOf(*campaign, chapter)));
     labelTitle->SetColor(shade);
-    spriteButton->SetSpriteName(progress >= 1.0f ? "ButtonGreen" : "Row");
+    const bool isCurrent = isOpen && chapter == campaign->m_currentEpisodeIndex;
+    spriteButton->SetSpriteName(progress >= 1.0f ? "ButtonGreen" : isCurrent ? "ButtonBlue" : "Row");
     spriteButton->SetColor(shade);
     EpisodeDifficulty* map = campaign->Chapter(chapter).m_CampaignDiffEpisodeData->GetDifficulty(0);
     const EpisodeNode* last = map->GetLastFight();

@@ -74,6 +74,13 @@ std::string PanelMenuCampaignEvents::ReasonOf(int event) const
     return Texts::Format("k_CAMPAIGN_EVENT_OPENS", PanelMenuItemObject::GetTimer(std::max<int64_t>(seconds, 60)));
 }
 
+/// 0 for what waits for something else than its time.
+int64_t PanelMenuCampaignEvents::OpeningOf(int event) const
+{
+    const int64_t opens = Campaign()->GetTimeValueForEvent(event);
+    return Campaign()->IsEarned(event) && opens > GameManager::TimeInSeconds() ? opens : 0;
+}
+
 void PanelMenuCampaignEvents::ShowEpisodes()
 {
     const int chapter = Campaign()->m_currentEpisodeIndex;
@@ -82,6 +89,8 @@ void PanelMenuCampaignEvents::ShowEpisodes()
         card.title = EventName(event);
         card.target = target;
         card.closed = ReasonOf(event);
+        card.opens = OpeningOf(event);
+        if (card.opens > 0) card.closedTitle = Texts::Get("k_CAMPAIGN_EVENT_OPENS_IN");
         card.hasJustOpened = Campaign()->RecentlyUnlockedDiffIndex == event;
         return card;
     };

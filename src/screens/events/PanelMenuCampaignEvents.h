@@ -38,6 +38,7 @@ private:
     std::string EventName(int event) const;
     /// Why it is closed today; empty for an open one.
     std::string ReasonOf(int event) const;
+    int64_t OpeningOf(int event) const;
     Routine ShowRewards(std::string title, Reward reward);
     bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
 

@@ -273,6 +273,16 @@ void PanelMenuEvents::CatchUp()
 
 // --- Into one of them
 
+/// Whoever helps others somewhere stays with them until it is over.
+static bool IsBesideOther(const EventData& event)
+{
+    if (event.mode == eGameMode::ALLIANCE_EVENT || event.pveModeObjective != ePvEEventMode::COOP || event.bIsSelected)
+        return false;
+    const auto chosen = EventManager::Current().GetEvents(event.mode, QV_LeagueStatus::Started, true);
+    return std::ranges::any_of(chosen,
+                               [](const auto& other) { return other->pveModeObjective == ePvEEventMode::COOP; });
+}
+
 bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
 {
     const auto tell = [](const char* reason) {
@@ -283,6 +293,7 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (!way || event->Status() == QV_LeagueStatus::Completed) return false;
     if (event->Status() != QV_LeagueStatus::Started) return tell("k_EVENT_UPCOMING_DESC");
     if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
+    if (IsBesideOther(*event)) return tell("k_MULTIPLE_CO_OP_EVENTS");
     if (!event->modeData.HasVipAccess()) return tell("k_VIP_ACCESS_DENIED_TEXT");
     if (event->modeData.CanEnter()) return true;
     PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);

@@ -40,6 +40,12 @@ void PanelMenuEpisodeSelect::Hide()
     if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->Object().IsSetActive()) panel->Disable(false);
 }
 
+void PanelMenuEpisodeSelect::Refresh()
+{
+    if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->GetActive() && panel->m_episode)
+        panel->LoadDifficulties();
+}
+
 void PanelMenuEpisodeSelect::InitializePanel()
 {
     m_edge = PanelMenuEdgeObject::Make(Object());

@@ -32,6 +32,7 @@ public:
         std::optional<eDifficulty> target = std::nullopt; // what it stands for, where its map doesn't say so
         std::string closed = {};                          // why he can't go there yet; a tap still tells the mode
         std::string closedTitle = {};                     // above it
+        int64_t opens = 0;                                // set: shown instead, until it is over
         bool isCompleted = false;
         bool hasJustOpened = false;                   // he sees it open
         std::optional<float> captured = std::nullopt; // how much of its map, where that counts
@@ -64,6 +65,8 @@ public:
     static void EnableEpisodeSelect(Opening opening, std::shared_ptr<StoryModeProgressionData> story,
                                     Callback callback);
     static void Hide();
+    /// Something has opened.
+    static void Refresh();
     /// Null while it isn't there.
     static PanelMenuEpisodeSelect* Get();
     PanelMenuEpisodeSelectObject* GetEpisodeObject(int index) const;

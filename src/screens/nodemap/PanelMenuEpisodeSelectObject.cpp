@@ -12,6 +12,7 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 #include "ui/shared/effects/StarBurst.h"
@@ -62,17 +63,23 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, i
     m_locked = level < required;
     labelTitle->SetText(told.title.empty() ? EpisodeDifficulty::GetDifficultyText(target) : told.title);
     textureEpisode->SetColor(ColorOf(static_cast<int>(target)));
-    labelLockedTitle->SetText(Texts::Get("k_EVENT_UNLOCKED_AT"));
-    labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", required));
-    if (m_isClosed) {
-        labelLockedTitle->SetText(told.closedTitle);
-        labelLocked->SetText(told.closed);
-    }
+    if (m_isClosed)
+        ShowLock(told.closedTitle, told.closed, told.opens);
+    else
+        ShowLock(Texts::Get("k_EVENT_UNLOCKED_AT"), Texts::Format("k_EVENT_UNLOCKED_LEVEL", required), 0);
     ShowCaptured(told.isCompleted ? std::nullopt : told.captured);
     ShowCosts(told);
     ShowMap(*m_episode, difficulty, way.GetOpponentMultiplier(difficulty));
     ShowState();
     if (told.hasJustOpened && IsOpen()) StartRoutine(PlayUnlock());
+}
+
+void PanelMenuEpisodeSelectObject::ShowLock(const std::string& title, const std::string& reason, int64_t opens)
+{
+    CountdownLabel& time = *labelLocked->Get<CountdownLabel>();
+    labelLockedTitle->SetText(title);
+    labelLocked->SetText(reason);
+    opens > 0 ? time.Show(opens, &PanelMenuEpisodeSelect::Refresh) : time.Stop();
 }
 
 /// What he has to know before he fills a team for it.
@@ -100,8 +107,7 @@ Routine PanelMenuEpisodeSelectObject::PlayUnlock()
 {
     const MenuKeyboard::Pause pause;
     m_isOpening = true;
-    labelLockedTitle->SetText("");
-    labelLocked->SetText("");
+    ShowLock("", "", 0);
     ShowState();
     co_await Seconds(0.7f);
     vfxUnlock->Play();
@@ -123,8 +129,7 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
     m_isClosed = false;
     labelTitle->SetText(title);
     textureEpisode->SetColor(ColorOf(index + 1));
-    labelLockedTitle->SetText(Texts::Get("k_EVENT_COMPLETE_LOCKED"));
-    labelLocked->SetText(Texts::Format("k_EPISODE_INDEX", index));
+    ShowLock(Texts::Get("k_EVENT_COMPLETE_LOCKED"), Texts::Format("k_EPISODE_INDEX", index), 0);
     float captured = 0.0f;
     for (const DifficultyProgressionData& map : record.m_difficultyProgressionData) captured += map.NodesProgress();
     captured /= static_cast<float>(std::max<size_t>(record.m_difficultyProgressionData.size(), 1));

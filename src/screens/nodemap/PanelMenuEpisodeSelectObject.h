@@ -63,6 +63,7 @@ public:
 private:
     using Card = PanelMenuEpisodeSelect::Card;
 
+    void ShowLock(const std::string& title, const std::string& reason, int64_t opens);
     void ShowCosts(const Card& told);
     void ShowCaptured(std::optional<float> captured);
     Routine PlayUnlock();
