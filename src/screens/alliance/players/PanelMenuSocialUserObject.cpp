@@ -2,12 +2,14 @@
 
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/profile/PlayerProfileData.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/players/PlayerActions.h"
 #include "ui/shared/UserLine.h"
 
@@ -28,12 +30,16 @@ PanelMenuSocialUserObject::User PanelMenuSocialUserObject::WithAlliance(const QV
         const auto entry = user.clanMiscData.find(key);
         return entry == user.clanMiscData.end() ? std::string() : entry->second;
     };
-    if (user.clanMiscData.empty()) return known;
-    const bool isIn = told("currently_joined") != "0";
-    known->clanId = isIn ? told("clan_id") : "";
-    known->clanName = isIn ? told("clan_name") : "";
-    known->clanRole =
-        isIn ? EnumFrom<ClanRole>(Text::ToLower(told("clan_role"))).value_or(ClanRole::none) : ClanRole::none;
+    if (!user.clanMiscData.empty()) {
+        known->clanId = told("clan_id");
+        known->clanName = told("clan_name");
+        known->clanRole = EnumFrom<ClanRole>(Text::ToLower(told("clan_role"))).value_or(ClanRole::none);
+    }
+    const auto own = PanelMenuAllianceBase::MyClan();
+    const bool hasLeftOurs = own && own->id == known->clanId && !own->members.empty() && !own->HasMember(user.userName);
+    if (told("currently_joined") != "0" && !hasLeftOurs) return known;
+    known->clanId = known->clanName = "";
+    known->clanRole = ClanRole::none;
     return known;
 }
 
