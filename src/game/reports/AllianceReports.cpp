@@ -107,7 +107,7 @@ void AllianceReports()
         {"Alliance_Invite", "Alliance_Invite", 26,
          "14 @seasonRank, 15 @seasonPoints, 16 @allianceRole, 17 tag, 20 @membership", ofAlliance},
         {"Alliance_Member_VP", "Alliance_Member_VP", 26, "14 best, 15 rating, 16 wrestlers, 18 level", ofAlliance},
-        {"Alliance_Member_Gift", "Alliance_Member_Gift", 26, "14 item:quantity, 15 count, 25 'Sink'",
+        {"Alliance_Member_Gift", "Alliance_Member_Gift", 26, "14 item:quantity, 15 count, 18 level, 25 'Sink'",
          Money{"#currency", "price"}, ofAlliance},
         {"Alliance_PDT", "Alliance_PDT", 26, "14 @seasonRank, 15 @seasonPoints, 16 before:role, 17 now:role, 18 action",
          ofAlliance},

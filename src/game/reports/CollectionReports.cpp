@@ -42,14 +42,20 @@ static void SendWithRewards(const Report& report)
     }
 }
 
+/// Which wrestler the task is for, or of how many stars. "None" where it asks for none, or for an opponent.
+template <class E> static std::string Asked(const TaskDefinition& task, int TaskRules::* criterion)
+{
+    const TaskRules* rules = TaskRules::Of(task.m_eTaskType);
+    const int place = rules && rules->type != eQuestTaskTypes::FIGHT_WIN_AGAINST_OPP ? rules->*criterion : 0;
+    return place > 0 ? EnumText(static_cast<E>(task.m_EnumParams[static_cast<size_t>(place - 1)])) : "None";
+}
+
 static void SendTask(const Report& report)
 {
     QVAEvent event = report.event;
     const TaskDefinition& task = report.Get<TaskBase>("task").m_TaskDefn;
-    const auto* rules = TaskRules::Of(task.m_eTaskType);
-    const std::optional<TaskCharacter> who = rules ? rules->CharacterOf(task) : std::nullopt;
-    event.fields[10] = who ? EnumText(who->Name) : "None";
-    event.fields[11] = who ? EnumText(who->Rarity) : "None";
+    event.fields[10] = Asked<eCharacterNames>(task, &TaskRules::character);
+    event.fields[11] = Asked<eRarity>(task, &TaskRules::rarity);
     event.Send();
     event.name = "Task_Completion_Rewards";
     for (const size_t field : {7, 10, 11}) event.fields[field].clear();

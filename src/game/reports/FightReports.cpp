@@ -108,15 +108,14 @@ static void OnFightEnds(double seconds, bool hasWon)
     if (!fight || !ModeProgression::current) return;
     const QVA::FightPay pay = QVA::PayOf(*fight, GameManager::Mode());
     const auto minutes = static_cast<float>(seconds / 60.0);
+    const int xp = !hasWon ? 0 : IsEvent() ? XpInEvent(pay) : pay.xp + pay.beltXp;
     if (IsSingle(*fight) && CountsBlows())
-        Tell("OnMatchEnd",
-             {{"result", QVA::ResultOfFight(hasWon)}, {"xp", hasWon ? XpInEvent(pay) : 0}, {"minutes", minutes}});
+        Tell("OnMatchEnd", {{"result", QVA::ResultOfFight(hasWon)}, {"xp", xp}, {"minutes", minutes}});
     if (!IsStory() && !IsEvent() && !IsCampaign()) return;
-    const int xp = IsEvent() ? XpInEvent(pay) : pay.xp + pay.beltXp;
     TellOfEnd({{"rewards", hasWon ? CountOf(pay) : 0},
                {"result", QVA::ResultOfFight(hasWon)},
                {"minutes", minutes},
-               {"xp", hasWon ? xp : 0},
+               {"xp", xp},
                {"belts", pay.belts},
                {"shards", IsEvent() ? ShardsFor("EVENTS", GachaType::EVENT_SHARDS, hasWon)
                                     : ShardsFor("STORY", GachaType::STORY_SHARDS, hasWon)},

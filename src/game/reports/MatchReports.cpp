@@ -11,6 +11,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "services/analytics/ReportCatalogue.h"
 
+#include <array>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 #include <numeric>
@@ -96,17 +97,28 @@ static std::string CountsOfMatch()
     return fields + Barred({mine.begin(), mine.end()}) + ";" + Barred({theirs.rbegin(), theirs.rend()});
 }
 
+static std::array<float, 2> healthAtStart{}; // of those who fight alone
+
+static void NoteHealth(int round)
+{
+    for (const int player : {1, 2})
+        if (const ControlsScript* fighter = KRN::GetControlsScript(player); fighter && round <= 1)
+            healthAtStart[static_cast<size_t>(player) - 1] = fighter->m_healthManager->m_CurrentHealth;
+}
+
 /// What he began with, and what he has left.
 template <int player> static std::string HealthInMatch()
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
-    if (!fighter) return {};
-    const HealthManager& health = *fighter->m_healthManager;
-    return Text::Exact(health.m_FullHealth) + "|" + Text::Exact(health.m_CurrentHealth);
+    return fighter
+               ? Text::Exact(healthAtStart[player - 1]) + "|" + Text::Exact(fighter->m_healthManager->m_CurrentHealth)
+               : std::string();
 }
 
 void MatchReports()
 {
+    static Connection& beginnings = *new Connection;
+    beginnings = KRN::OnRoundBegins.Connect(NoteHealth);
     AddValue("matchCounts", CountsOfMatch);
     AddValue("healthOfPlayer", HealthInMatch<1>);
     AddValue("healthOfOpponent", HealthInMatch<2>);

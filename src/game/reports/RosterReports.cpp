@@ -3,6 +3,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "game/GameManager.h"
 #include "game/reports/fields/CharacterFields.h"
+#include "game/reports/fields/FightFields.h"
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/ModeFields.h"
 #include "game/reports/fields/ScreenFields.h"
@@ -234,7 +235,7 @@ static void SendNodeAbilities(const Report& report)
     const auto opponents = const_cast<EpisodeNode&>(report.Get<EpisodeNode>("node")).GetAllOpponentsList();
     for (size_t i = 0; i < std::min(opponents.size(), most); ++i)
         if (opponents[i]->m_characterDetails)
-            event.fields[first + i] = QVA::GetCharacterInfo(*opponents[i]->m_characterDetails);
+            event.fields[first + i] = QVA::GetCharacterInfo_({opponents[i]->m_characterDetails.get()});
     event.Send();
 }
 

@@ -59,8 +59,7 @@ static std::string Assignments()
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters)
         free += owned->m_character->m_ActiveMode == eGameMode::NONE;
     const int defenders = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.GetNonEmptySlotCount();
-    return fmt::format("Free_{}|Defending PVP_{}|Defending Alliance_{}", free, defenders,
-                       PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount());
+    return fmt::format("Free_{}|Defending PVP_{}|Defending Alliance_0", free, defenders);
 }
 
 static std::string InstallDate()

@@ -8,6 +8,7 @@
 #include "game/vendors/ZPLDevToDevManager.h"
 #include "items/GachaItem.h"
 #include "items/ItemNames.h"
+#include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "roster/CharacterDetails.h"
 #include "services/analytics/ReportCatalogue.h"
@@ -54,6 +55,8 @@ void OnCharacterAdded(const Report& report)
     values.emplace_back("OwnedStatus", report.Text("isOwned?Owned:Unowned"));
     values.emplace_back("ShowTypes", ShowsOf(who));
     values.emplace_back("ClaimSource", report.Text("source:comesFrom"));
+    const auto story = StoryModeProgressionData::Current();
+    values.emplace_back("IsExtendedStory", story && story->IsTour());
     SendEvent("CharacterAdded", std::move(values));
 }
 

@@ -14,6 +14,7 @@
 #include "services/vendors/VendorSdk.h"
 #include "social/alliance/AllianceManager.h"
 
+#include <cmath>
 #include <fmt/format.h>
 
 namespace {
@@ -81,12 +82,12 @@ void ZOZEvent::SendCustomUserProperties()
                        {"KravixPass", PlayerData::HasSeasonPass()},
                        {"VIP", player.m_vipPassManager->CheckSubscriptionVipPass()},
                        {"NumZaruveroze", player.m_ownedCharacters.size()},
-                       {"TotalRating", static_cast<int64_t>(player.GetTotalRating())},
-                       {"Top5Rating", static_cast<int>(player.GetTotalTopCharacterRating(5))},
+                       {"TotalRating", std::trunc(player.GetTotalRating())},
+                       {"Top5Rating", std::trunc(static_cast<double>(player.GetTotalTopCharacterRating(5)))},
                        {"NumStars6", player.GetCharCount(eRarity::STAR_6)},
                        {"NumStars5", player.GetCharCount(eRarity::STAR_5)},
                        {"NumStars7", player.GetCharCount(eRarity::STAR_7)},
-                       {"Gold", player.m_wallet.Gold()},
+                       {"Gold", static_cast<double>(player.m_wallet.Gold())},
                        {"T6C", MaterialsOfClasses(6)},
                        {"T6B", Materials(6, {BASIC})},
                        {"T3A", Materials(3, {ADVANCED})},

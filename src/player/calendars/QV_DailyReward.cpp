@@ -125,10 +125,9 @@ std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
     return IsTooEarly(calendar, manager) ? std::nullopt : reward;
 }
 
-static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, RewardItem reward, float factor)
+static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, int day, RewardItem reward, float factor)
 {
     reward.m_quantity = ToInt(static_cast<float>(reward.m_quantity) * factor);
-    const int day = manager.ClaimedCount();
     Reports::Tell("OnDailyReward", {{"calendar", manager.Config().RewardTitle}, {"reward", reward}, {"day", day}});
     if (isBeginner) Reports::Tell("BeginnerCalenderClaimed", {{"day", day}, {"reward", reward}});
 }
@@ -137,9 +136,10 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float f
 {
     std::optional<RewardItem> reward = CurrentReward(calendar);
     if (!reward) return std::nullopt;
+    const int day = m_managers[calendar].ClaimedCount() + 1; // the last one begins a new round
     m_managers[calendar].ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);
     RewardAnalyser::ProcessRewardItem(*reward, factor, "REWARD_DAILY");
-    TellOfClaim(m_managers[calendar], calendar == Beginner, *reward, factor);
+    TellOfClaim(m_managers[calendar], calendar == Beginner, day, *reward, factor);
     return reward;
 }

@@ -65,6 +65,7 @@ void LessonMatch::Begin(eTutorial step)
 void LessonMatch::TakeOver(eTutorial step)
 {
     TutorialManager::Set(step, false);
+    if (step != eTutorial::GAMEPLAY_3) Reports::Tell("OnPveBeginEpisode", {{"choice", ""}});
     if (step != eTutorial::GAMEPLAY_1) Reports::Tell("On_FTUE_Fight_Start", {{"number", NumberOf(step)}});
     if (!std::dynamic_pointer_cast<LessonMatch>(current))
         current = std::make_shared<LessonMatch>(step, StoryModeManager::Current().GetStoryModeData());

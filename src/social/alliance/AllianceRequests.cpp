@@ -175,9 +175,12 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
          .price = {{price.Type, static_cast<int>(price.Amount)}},
          .what = {{"item", name}, {"quantity", quantity}, {"to", member->userName}}},
         API::SendItem, NameOf(member));
-    Reports::Tell(
-        "Alliance_Member_Gift",
-        {{"item", item}, {"count", quantity}, {"currency", price.Type}, {"price", static_cast<int>(price.Amount)}});
+    Reports::Tell("Alliance_Member_Gift",
+                  {{"item", item},
+                   {"count", quantity},
+                   {"level", member->profileScores ? std::to_string(member->profileScores->level) : ""},
+                   {"currency", price.Type},
+                   {"price", static_cast<int>(price.Amount)}});
 }
 
 void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWallet::Price& price)
