@@ -211,7 +211,9 @@ void AllianceWarManager::Fetch(Piece piece)
     switch (piece) {
     case Piece::Enlistment:
         if (m_participation && m_participation->timestamp > enlistingEnds) return End(piece, true); // for good
-        return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) { OnEnlistment(told); }));
+        return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) {
+                                                    if (IsAwaited(Piece::Enlistment)) OnEnlistment(told);
+                                                }));
     case Piece::Rival:
         if (m_rival) return End(piece, true);
         return AllianceWarAPI::GetMatchMakeInfo(league, ForThisWar([this](const auto& told) { OnRival(told); }));
@@ -294,7 +296,7 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
     if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
     const auto tell = [this, war = m_eventData, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
         if (told && war == m_eventData) {
-            OnEnlistment(told);
+            OnEnlistment(told); // what was asked before doesn't count any more
             Tell(Piece::Enlistment);
         } else if (!told)
             PanelNotificationText::AttemptShowText(

@@ -125,6 +125,11 @@ protected:
 
 TEST_F(AllianceWarsRun, DISABLED_AnnEnlists) { Enlists("Ann"); }
 TEST_F(AllianceWarsRun, DISABLED_BethEnlists) { Enlists("Beth"); }
+TEST_F(AllianceWarsRun, DISABLED_StaysEnlisted)
+{
+    Enlists("Ann");
+    EXPECT_FALSE(RunFramesUntil([] { return !War().IsEnlisted(); }, 3.0));
+}
 
 TEST_F(AllianceWarsRun, DISABLED_JoinsAnn)
 {
@@ -240,7 +245,7 @@ TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
 {
     ASSERT_TRUE(Comes(BATTLE));
     const auto loads = [] { return Does([](auto answer) { War().LoadMissingData(answer); }); };
-    for (int tries = 20; !loads();) ASSERT_GT(--tries, 0); // answers get lost
+    EXPECT_TRUE(RunFramesUntil(loads, 60.0)); // answers get lost
     ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
     WarMapData& map = *War().MapData();
     const auto isTaken = [&] { return map.NodesCompleted() == map.TotalNodes(); };
@@ -288,6 +293,19 @@ TEST_F(AllianceWarsRun, DISABLED_GoesOnToTheNextOne)
     EXPECT_FALSE(War().IsEnlisted());
     EXPECT_FALSE(War().Rival() || War().MapData() || War().ResultInfo());
     EXPECT_EQ(PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount(), 0);
+}
+
+/// What was asked before is answered afterwards.
+TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
+{
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        constexpr double late = 2.0; // seconds
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("userParticipate/get")) reply.delaySeconds = late;
+        return reply;
+    });
+    GoTo(1);
+    EXPECT_EQ(Run("StaysEnlisted", ann), 0);
 }
 
 TEST_F(AllianceWars, GoFromEnlistingToAResult)
