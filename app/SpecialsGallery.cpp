@@ -1,7 +1,6 @@
 // A scene for looking at moves as a match shows them: `play --scene Specials --wrestlers Titan:Falcon`. The first one
 // plays all that he can, strikes first, then the second one, and whoever is struck holds still for it, but for once,
 // when he turns a special round. Teams change places as well: `--wrestlers Titan+Oak:Falcon+Baker`.
-#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "fight/ai/TindraRandomAI.h"

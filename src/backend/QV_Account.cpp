@@ -2,7 +2,6 @@
 
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
-#include "backend/async/QV_ServerLayer.h"
 #include "backend/async/UserNameRules.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/JsonRecords.h"

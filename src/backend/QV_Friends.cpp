@@ -2,10 +2,8 @@
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/UserNameRules.h"
 #include "backend/client/Reply.h"
 #include "backend/client/VXFriend.h"
-#include "backend/client/VXUser.h"
 
 #include <algorithm>
 

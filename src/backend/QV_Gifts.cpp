@@ -6,7 +6,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/client/VXGifts.h"
-#include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>

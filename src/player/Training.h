@@ -46,7 +46,6 @@ public:
 
     /// Experience until this rank has nothing more to teach.
     int Needed() const { return m_needed; }
-    bool HasNextRank() const { return m_hasNextRank; }
     bool IsMaxedOut() const { return m_needed == 0 && !m_hasNextRank; }
     /// What the next rank takes.
     const std::vector<ItemInfo>& Materials() const { return m_materials; }

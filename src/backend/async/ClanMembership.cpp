@@ -2,7 +2,6 @@
 
 #include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
-#include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"

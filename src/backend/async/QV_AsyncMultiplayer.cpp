@@ -1,7 +1,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 
 #include "backend/QV_Player.h"
-#include "backend/QV_UserInventory.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/TagMarker.h"
 #include "backend/clans/QV_Clan.h"

@@ -10,7 +10,6 @@
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
-#include "backend/client/VXInventory.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
 #include "engine/data/JsonRecords.h"

@@ -10,7 +10,6 @@
 #include "backend/client/Reply.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXNotificationMessage.h"
-#include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/bytes/Encoding.h"

@@ -5,7 +5,6 @@
 #include "backend/client/VXException.h"
 #include "backend/client/VXHistoryRecord.h"
 #include "backend/client/VXManager.h"
-#include "backend/client/VXUser.h"
 #include "backend/client/groups/ClanRecords.h"
 #include "engine/data/Text.h"
 

@@ -6,7 +6,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/TagMarker.h"
-#include "backend/async/UserNameRules.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"

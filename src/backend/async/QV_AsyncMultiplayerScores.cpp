@@ -6,7 +6,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/client/Operations.h"
 #include "backend/client/Request.h"
-#include "backend/client/VXException.h"
 #include "backend/client/VXLeaderboard.h"
 #include "backend/client/VXUser.h"
 

@@ -7,7 +7,6 @@
 #include "engine/scene/SceneObject.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/remotedata/PluginsManager.h"
-#include "services/utilities/ProjectManager.h"
 #include "services/utilities/ServiceSettings.h"
 
 bool QV_ServerLayer::IsEnabled() { return !ServiceSettings::Get().backendUrl.empty(); }

@@ -1,6 +1,5 @@
 #include "backend/chat/QV_ChatHandler.h"
 
-#include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/UserNameRules.h"

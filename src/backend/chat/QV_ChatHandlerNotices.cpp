@@ -1,7 +1,5 @@
 // Who is there, and what games tell each other without their players.
-#include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/UserNameRules.h"
 #include "backend/chat/ChatNames.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"

@@ -1,6 +1,5 @@
 #include "backend/clans/QV_ClanActivity.h"
 
-#include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"

@@ -8,7 +8,6 @@
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Reply.h"
 #include "backend/client/VXGifts.h"
-#include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>
