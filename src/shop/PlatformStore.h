@@ -10,6 +10,7 @@
 
 class StoreDataItem;
 
+// At rest: a store that takes money.
 class PlatformStore
 {
 public:

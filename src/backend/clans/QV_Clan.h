@@ -35,7 +35,7 @@ public:
     std::string resources, joinCredits, joinTaxes, activityCredits, activityTaxes;
     std::string joinCriteria, leaveCriteria, customData, extras;
     Texts existingEventsData; // by the events' ids
-    std::string picUrl;       // At rest: pictures of clans are loaded once a screen shows them
+    std::string picUrl;       // At rest: that picture; alliances show their crest
     ClanPrivacy privacy = ClanPrivacy::none;
     int memberMin = 0, memberMax = 0, memberCount = 0;
     bool bIsBot = false; // the computer runs it

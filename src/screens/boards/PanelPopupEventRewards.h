@@ -12,7 +12,6 @@ class PanelPopupEventRewardsObject;
 class ScrollView;
 class TabStrip;
 
-// At rest: players who aren't known yet.
 class PanelPopupEventRewards : public PopUpBase
 {
 public:

@@ -5,7 +5,6 @@
 
 class CountdownLabel;
 
-// At rest: using everything else, and selling it.
 class PanelPopupOwnedItem : public PanelPopupItemInfo
 {
 public:

@@ -13,7 +13,6 @@ class PanelMenuStoreGroupObject;
 class ScrollView;
 enum class eItemCategory : int;
 
-// At rest: what costs money.
 class PanelMenuStore : public PanelBase
 {
 public:

@@ -244,7 +244,8 @@ Routine VaultStage::RevealItem(GachaItem item)
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(item)});
 }
 
-/// He stands where the case was. At rest: commentators who say his name.
+/// He stands where the case was.
+// At rest: commentators who say his name.
 Routine VaultStage::RevealCharacter(GachaItem item)
 {
     constexpr float opens = 0.6f, comesNearer = 0.5f, longest = 3.0f;
