@@ -17,7 +17,7 @@ struct Call
     std::string device = {};             // that asks: what its key comes to
     std::string app = {};                // the game's name there
     Json& player = nobody;               // whom it names first
-    Json& group = nobody;                // the clan or faction that it is about
+    Json& group = nobody;                // the clan that it is about
 
     /// The same question, about these.
     Call About(Json& who, Json& ofGroup) &&

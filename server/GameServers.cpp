@@ -16,7 +16,6 @@ static constexpr int keysVersion = 2;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
-    {"faction", Groups::KeysOf},
     {"item", [](const Json& item) { return Documents::Keys{{"name", item["name"].Text()}}; }},
     {"league group", Leagues::KeysOfGroup},
     {"chat password", ChatServer::KeysOfPassword},
@@ -62,7 +61,6 @@ GameServers::GameServers(const ServerOptions& options)
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);
-    ServeFactions(m_operations);
     ServeItems(m_operations);
     ServeGifts(m_operations);
     ServeMatches(m_operations);
@@ -109,7 +107,7 @@ void GameServers::AddClan(const NewClan& added)
 {
     m_operations.Do([&](Documents& documents) {
         if (!documents.IdBy("clan", "name", Text::ToLower(added.name)).empty()) return false;
-        Json& clan = Groups::Make(documents, "clan");
+        Json& clan = Groups::Make(documents);
         for (const auto& [name, text] :
              {std::pair("name", &added.name), {"description", &added.description}, {"membership", &added.membership}})
             clan.Set(name, *text);
@@ -141,13 +139,4 @@ void GameServers::SetLeagues(Json leagues)
 std::string GameServers::AddItem(Json item)
 {
     return m_operations.Do([&](Documents& documents) { return Inventories::Enter(documents, std::move(item)); });
-}
-
-std::string GameServers::AddFaction(Json faction)
-{
-    return m_operations.Do([&](Documents& documents) {
-        Json& made = Groups::Make(documents, "faction");
-        for (const auto& [name, value] : faction.AllMembers()) made.Set(name, value);
-        return IdOf(made);
-    });
 }

@@ -57,8 +57,6 @@ public:
     void SetLeagues(Json leagues);
     /// To the catalogue, which games only read. Its id; empty where there is one of that name, or it has none.
     std::string AddItem(Json item);
-    /// Its id. Players join factions and leave them, but make none.
-    std::string AddFaction(Json faction);
 
 private:
     mutable Servers::Documents m_documents; // that are read when somebody asks

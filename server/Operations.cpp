@@ -92,12 +92,11 @@ static Json* WhoActs(const Call& call, const Json& group)
 
 void Operations::AboutGroup(const std::string& route, Operation operation)
 {
-    const std::string kind = Text::Contains(route, "/faction") ? "faction" : "clan";
     const bool isOver = route.ends_with("/leave") || route.ends_with("/*/delete"); // asked again, its answer being lost
     For(route, [=, operation = std::move(operation)](Call& call) {
-        Json* group = Groups::Find(call.documents, kind, call.parts[0]);
+        Json* group = Groups::Find(call.documents, call.parts[0]);
         if (!group && isOver) return Json::Object();
-        if (!group) return Refuse(-150001, "E_GROUP_NOT_FOUND", "There is no such " + kind + ".");
+        if (!group) return Refuse(-150001, "E_GROUP_NOT_FOUND", "There is no such clan.");
         Json* player = WhoActs(call, *group);
         Call about = std::move(call).About(player ? *player : Call::nobody, *group);
         return operation(about);

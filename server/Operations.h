@@ -37,7 +37,7 @@ public:
     /// Only his own devices may ask.
     void ForPlayer(const std::string& route, Operation operation);
 
-    /// Refused where there is no such clan or faction. Whoever acts is named in the path, in the form, or not at all:
+    /// Refused where there is no such clan. Whoever acts is named in the path, in the form, or not at all:
     /// then it's the member who plays on that device.
     void AboutGroup(const std::string& route, Operation operation);
     /// Only his own devices may ask for whoever acts.

@@ -25,9 +25,8 @@ void ServeLeagues(Operations& on);
 void ServeSponsors(Operations& on);
 void ServeClans(Operations& on);
 void ServeRoles(Operations& on);
-/// What clans and factions own, and what happens there.
+/// What clans own, and what happens there.
 void ServeGroups(Operations& on);
-void ServeFactions(Operations& on);
 void ServeItems(Operations& on);
 void ServeGifts(Operations& on);
 void ServeMatches(Operations& on);

@@ -37,9 +37,8 @@ static Json Profile(Call& call)
     profile.Set("login_status", "online");
     profile.Set("active_sessions", Json::List());
     Json& groups = profile.Set("groups", Json::Object());
-    for (const char* kind : {"faction", "clan"})
-        if (const Json* group = Groups::Of(call.documents, call.player, kind))
-            groups.Set(kind, Groups::Told(call.documents, *group, &call.player));
+    if (const Json* clan = Groups::Of(call.documents, call.player))
+        groups.Set("clan", Groups::Told(call.documents, *clan, &call.player));
     if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
     return profile;
 }

@@ -49,7 +49,7 @@ public:
     /// The player's, or his clan's; empty where it has none.
     Json OwnRow(const Json& player) const
     {
-        const Json* who = m_isOfClans ? Groups::Of(m_documents, player, "clan") : &player;
+        const Json* who = m_isOfClans ? Groups::Of(m_documents, player) : &player;
         const auto own = who ? m_documents.EntryOf(m_kind, m_key, IdOf(*who)) : std::nullopt;
         if (!own) return Json::Object();
         return Json::Members{{"rank_global", m_ranking.PlaceOf(*own) + 1}, {field, own->score}, {"global_delta", 0}};
@@ -120,7 +120,7 @@ static Json Clear(Call& call, const Json* clan)
 /// Members do so for their own clan, when it begins an event anew; developers for all.
 static Json MayClear(Call& call, bool isForDevelopment)
 {
-    const Json* clan = Groups::Find(call.documents, "clan", call["user.groups.clan.id"]);
+    const Json* clan = Groups::Find(call.documents, call["user.groups.clan.id"]);
     if (clan && Groups::MemberWith(call.documents, call.device, *clan)) return Clear(call, clan);
     if (isForDevelopment && !clan) return Clear(call, nullptr);
     return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that.");

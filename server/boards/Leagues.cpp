@@ -180,14 +180,13 @@ static Json GroupIn(Documents& documents, const Json& league, const std::string&
 /// By himself, or for his clan, whose other members hear of it.
 static Json JoinLeague(Call& call)
 {
-    constexpr std::string_view ofGroups = "groups:";
     const std::string &id = call.parts[0], &mode = call["mode"];
     const Json league = Leagues::Find(call.documents, id);
     if (league.IsNull()) return NoLeague();
-    const bool isOfGroup = mode.starts_with(ofGroups);
+    const bool isOfGroup = mode == "groups:clan";
     Json* player = isOfGroup ? Players::Named(call.documents, call.Parsed("caller")) : Players::Named(call);
     if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
-    Json* group = isOfGroup ? Groups::Find(call.documents, mode.substr(ofGroups.size()), call["id"]) : nullptr;
+    Json* group = isOfGroup ? Groups::Find(call.documents, call["id"]) : nullptr;
     if (isOfGroup && (!group || !Groups::IsIn(*group, *player))) return Groups::Denied("He can't join for them.");
     Json& who = isOfGroup ? *group : *player;
     if (!Member(who, "leagues").Has(id)) {

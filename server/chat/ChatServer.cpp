@@ -64,7 +64,7 @@ Json ChatServer::InviteOf(Call& call) const
 
     Json channels = Json::List();
     channels.Add("#" + call.app);
-    if (const Json* clan = Groups::Of(documents, call.player, "clan")) channels.Add("#" + IdOf(*clan));
+    if (const Json* clan = Groups::Of(documents, call.player)) channels.Add("#" + IdOf(*clan));
     for (const auto& [field, channel] : call.fields)
         if (field == "sess_id" && MayJoin(documents, IdOf(call.player), channel)) channels.Add(channel);
     const Json who =

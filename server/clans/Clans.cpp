@@ -94,7 +94,7 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
 /// Straight away where it's open to him; where it's closed, he waits until somebody lets him in.
 static Json Join(Call& call)
 {
-    const Json* current = Groups::Of(call.documents, call.player, "clan");
+    const Json* current = Groups::Of(call.documents, call.player);
     if (current == &call.group) return Reply({{"existing_member", true}});
     if (current) return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
 
@@ -199,7 +199,7 @@ static Json AnswerRequests(Call& call)
             const Json asked = call.group["requests"][request];
             Member(call.group, "requests").Remove(request);
             Json* asker = IsOver(asked) ? nullptr : call.documents.Change("player", asked["from"].Text());
-            if (asker && !Groups::Of(call.documents, *asker, "clan"))
+            if (asker && !Groups::Of(call.documents, *asker))
                 AnswerRequest(call.documents, call.group, call.player, *asker, answer["accept"].Bool(), call["role"]);
             else
                 failed.Add(Json::Members{{"request_id", request}});
@@ -275,8 +275,8 @@ void ServeClans(Operations& on)
     on.For("GET groups/clan/list", [](Call& call) { return Search(call, 200); });
     on.For("POST groups/clan/search", [](Call& call) { return Search(call, 50); });
     on.ForPlayer("POST groups/clan/user/*/*/new", [](Call& call) {
-        if (Groups::Of(call.documents, call.player, "clan")) return Groups::Denied("He is in a clan already.");
-        Json& clan = Groups::Make(call.documents, "clan");
+        if (Groups::Of(call.documents, call.player)) return Groups::Denied("He is in a clan already.");
+        Json& clan = Groups::Make(call.documents);
         clan.Set("membership", "open");
         Json refused = SetClan(clan, call);
         if (!refused.IsNull()) return refused;
@@ -318,7 +318,7 @@ void ServeClans(Operations& on)
     on.ForActor("POST groups/clan/*/user/*/*/join", Join);
     on.ForActor("POST groups/clan/*/user/*/*/leave", Leave);
     on.For("POST groups/clan/force_reset_membership", [](Call& call) {
-        Json *player = Players::Named(call), *clan = Groups::Find(call.documents, "clan", call["clan"]);
+        Json *player = Players::Named(call), *clan = Groups::Find(call.documents, call["clan"]);
         if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
         if (!clan) return Json::Object();
         Call about = std::move(call).About(*player, *clan);

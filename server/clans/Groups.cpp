@@ -34,22 +34,21 @@ Documents::Keys Groups::KeysOf(const Json& group)
     return keys;
 }
 
-Json* Groups::Find(Documents& documents, const std::string& kind, const std::string& id)
+Json* Groups::Find(Documents& documents, const std::string& id)
 {
-    if (kind != "clan" && kind != "faction") return nullptr; // games say what they look for
-    return documents.Change(kind, Text::ToLower(Text::Replace(id, "-", "")));
+    return documents.Change("clan", Text::ToLower(Text::Replace(id, "-", "")));
 }
 
-Json* Groups::Of(Documents& documents, const Json& player, const std::string& kind)
+Json* Groups::Of(Documents& documents, const Json& player)
 {
-    return documents.Change(kind, documents.IdBy(kind, "member", IdOf(player)));
+    return documents.Change("clan", documents.IdBy("clan", "member", IdOf(player)));
 }
 
-Json& Groups::Make(Documents& documents, const std::string& kind)
+Json& Groups::Make(Documents& documents)
 {
     const std::string id = NewId();
-    Json& group = documents.Make(kind, id);
-    group = Json::Members{{"id", id}, {"kind", kind}, {"creation_time", TimeText()}};
+    Json& group = documents.Make("clan", id);
+    group = Json::Members{{"id", id}, {"kind", "clan"}, {"creation_time", TimeText()}};
     for (const char* part : {"attributes", "profile_scores", "currencies", "members"}) Member(group, part);
     return group;
 }
@@ -58,7 +57,7 @@ void Groups::Remove(Documents& documents, const Json& group)
 {
     const std::string& id = IdOf(group);
     for (const char* part : {"states", "activities"}) documents.Remove(part, id);
-    documents.Remove(group["kind"].Text(), id);
+    documents.Remove("clan", id);
 }
 
 bool Groups::IsIn(const Json& group, const Json& player)

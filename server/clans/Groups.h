@@ -1,4 +1,4 @@
-// What clans and factions have in common, and what they tell of themselves.
+// Clans as all operations need them: who is in one and what he may, and what they tell of themselves.
 #pragma once
 
 #include "server/accounts/Players.h"
@@ -8,10 +8,10 @@ namespace Servers::Groups {
 Documents::Keys KeysOf(const Json& group);
 
 /// Null where there is none.
-Json* Find(Documents& documents, const std::string& kind, const std::string& id);
+Json* Find(Documents& documents, const std::string& id);
 /// That he is in; null where that is none.
-Json* Of(Documents& documents, const Json& player, const std::string& kind);
-Json& Make(Documents& documents, const std::string& kind);
+Json* Of(Documents& documents, const Json& player);
+Json& Make(Documents& documents);
 /// With all that is kept for it.
 void Remove(Documents& documents, const Json& group);
 
@@ -36,7 +36,7 @@ void Record(Documents& documents, const Json& group, const Json& by, const Json&
             Json told);
 void TellMembers(Documents& documents, const Json& group, const Json& message);
 
-// --- Roles, which only clans have
+// --- Roles
 
 /// 0 is the highest.
 size_t RankOf(const std::string& role);

@@ -59,7 +59,6 @@ const std::string& Groups::RoleIn(const Json& group, const Json& player)
 
 bool Groups::May(const Json& group, const Json& player, const std::string& right)
 {
-    if (group["kind"].Text() != "clan") return true; // they have no roles
     // Those who lead a made-up alliance do what its members like.
     if (group["isMadeUp"].Bool() && right == "initiate_event" && IsIn(group, player)) return true;
     const size_t rank = RankOf(RoleIn(group, player));

@@ -1,5 +1,5 @@
-// What the members of clans and factions share: money, saved texts, scores, a feed, and locks, so that only one of them
-// does a thing at a time.
+// What the members of clans share: money, saved texts, scores, a feed, and locks, so that only one of them does a thing
+// at a time.
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Saves.h"
@@ -126,63 +126,38 @@ static Json PostActivity(Call& call)
 
 void ServeGroups(Operations& on)
 {
-    for (const std::string kind : {"clan", "faction"}) {
-        const std::string path = "groups/" + kind + "/*";
-        on.ForMember("GET wallet/" + path, "",
-                     [](Call& call) { return Reply({{"wallet", Pick(call.group, {"currencies"})}}); });
-        // Everybody gives; only those who begin events take from it for them.
-        for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
-            on.ForMember("POST wallet/" + path + name, right, [sign](Call& call) {
-                Json refused = ChangeMoney(call, call.group, sign);
-                return refused.IsNull() ? Reply({{"updated_wallet", Pick(call.group, {"currencies"})}}) : refused;
-            });
-
-        on.AboutGroup("GET storage/" + path + "/*", [](Call& call) {
-            const Json& states = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
-            Json reply = Saves::Reply(call, states, call.parts[1]);
-            return reply["states"].Count() > 0 ? reply : Saves::Reply(call, Json::Object(), call.parts[1]);
+    const std::string path = "groups/clan/*";
+    on.ForMember("GET wallet/" + path, "",
+                 [](Call& call) { return Reply({{"wallet", Pick(call.group, {"currencies"})}}); });
+    // Everybody gives; only those who begin events take from it for them.
+    for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
+        on.ForMember("POST wallet/" + path + name, right, [sign](Call& call) {
+            Json refused = ChangeMoney(call, call.group, sign);
+            return refused.IsNull() ? Reply({{"updated_wallet", Pick(call.group, {"currencies"})}}) : refused;
         });
-        on.AboutGroup("GET storage/" + path + "/*/keys", [](Call& call) {
-            const Json& states = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
-            return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
-        });
-        on.AboutGroup("POST storage/" + path + "/*", TakeStates);
-        on.ForMember("POST storage/" + path + "/lock", "", [](Call& call) { return Lock(call, call["key"]); });
-        on.ForMember("POST storage/" + path + "/unlock", "", [](Call& call) { return Unlock(call, call["key"]); });
-        on.ForMember("GET " + path + "/user/*/*/lock", "", [](Call& call) { return Lock(call, ""); });
-        on.ForMember("GET " + path + "/user/*/*/unlock", "", [](Call& call) { return Unlock(call, ""); });
 
-        on.AboutGroup("GET scores/" + path + "/user/*/*",
-                      [](Call& call) { return Pick(call.group, {"profile_scores"}); });
-        on.AboutGroup("POST scores/" + path + "/user/*/*/set", SetScores);
-
-        on.AboutGroup("GET " + path + "/activities", Activities);
-        on.ForMember("POST " + path + "/activities", "", PostActivity);
-        on.ForMember("POST " + path + "/msg/post", kind == "clan" ? "update_group_message" : "", [](Call& call) {
-            Groups::PutActivity(call.documents, call.group, call.player, "CLAN_MSG", call.Parsed("msg"));
-            return Json::Object();
-        });
-    }
-}
-
-void ServeFactions(Operations& on)
-{
-    on.For("GET groups/faction/list", [](Call& call) {
-        Json factions = Json::List();
-        for (const std::string& id : call.documents.IdsWhere("faction", {}, 100))
-            factions.Add(Groups::Told(call.documents, *call.documents.Find("faction", id)));
-        return Reply({{"factions", std::move(factions)}});
+    on.AboutGroup("GET storage/" + path + "/*", [](Call& call) {
+        const Json& states = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
+        Json reply = Saves::Reply(call, states, call.parts[1]);
+        return reply["states"].Count() > 0 ? reply : Saves::Reply(call, Json::Object(), call.parts[1]);
     });
-    on.AboutGroup("GET groups/faction/*",
-                  [](Call& call) { return Reply({{"faction", Groups::Told(call.documents, call.group)}}); });
-    on.ForActor("POST groups/faction/*/user/*/*/join", [](Call& call) {
-        const Json* current = Groups::Of(call.documents, call.player, "faction");
-        if (current && current != &call.group) return Groups::Denied("He is in another faction.");
-        Member(call.group, "members").Set(IdOf(call.player), Json::Members{{"since", Now()}});
-        return Json::Object();
+    on.AboutGroup("GET storage/" + path + "/*/keys", [](Call& call) {
+        const Json& states = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
+        return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
-    on.ForMember("POST groups/faction/*/user/*/*/leave", "", [](Call& call) {
-        Member(call.group, "members").Remove(IdOf(call.player));
+    on.AboutGroup("POST storage/" + path + "/*", TakeStates);
+    on.ForMember("POST storage/" + path + "/lock", "", [](Call& call) { return Lock(call, call["key"]); });
+    on.ForMember("POST storage/" + path + "/unlock", "", [](Call& call) { return Unlock(call, call["key"]); });
+    on.ForMember("GET " + path + "/user/*/*/lock", "", [](Call& call) { return Lock(call, ""); });
+    on.ForMember("GET " + path + "/user/*/*/unlock", "", [](Call& call) { return Unlock(call, ""); });
+
+    on.AboutGroup("GET scores/" + path + "/user/*/*", [](Call& call) { return Pick(call.group, {"profile_scores"}); });
+    on.AboutGroup("POST scores/" + path + "/user/*/*/set", SetScores);
+
+    on.AboutGroup("GET " + path + "/activities", Activities);
+    on.ForMember("POST " + path + "/activities", "", PostActivity);
+    on.ForMember("POST " + path + "/msg/post", "update_group_message", [](Call& call) {
+        Groups::PutActivity(call.documents, call.group, call.player, "CLAN_MSG", call.Parsed("msg"));
         return Json::Object();
     });
 }

@@ -84,7 +84,7 @@ static Json AskForGift(Call& call)
 {
     constexpr size_t most = 50;
     const bool isOfClan = call["request_from"] == "clan";
-    const Json* clan = isOfClan ? Groups::Of(call.documents, call.player, "clan") : nullptr;
+    const Json* clan = isOfClan ? Groups::Of(call.documents, call.player) : nullptr;
     if (isOfClan && !clan) return Groups::Denied("He is in no clan.");
     const int64_t now = Now(), lasts = call.Number("expiry");
     Json& asked = Member(call.player, "asked");
@@ -125,7 +125,7 @@ static Json AnswerGift(Call& call)
     const std::string& id = call["request_id"];
     Json* asker = AskerOf(call.documents, id);
     const auto isOfClan = [&] {
-        const Json* clan = Groups::Of(call.documents, call.player, "clan");
+        const Json* clan = Groups::Of(call.documents, call.player);
         return (*asker)["asked"][id]["from"].Text() == "clan" && asker != &call.player && clan &&
                Groups::IsIn(*clan, *asker);
     };

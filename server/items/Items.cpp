@@ -102,11 +102,10 @@ static Json SetState(Call& call, Json& owner, const std::string& id)
 /// To a player, whom the form names as JSON, or to a clan.
 static Json Transfer(Call& call, Json& owner, const std::string& id)
 {
-    const std::string &kind = call["target_type"], &target = call["target_id"];
-    const bool isPlayer = kind == "user";
+    const bool isPlayer = call["target_type"] == "user";
     Json* to = isPlayer ? Players::Named(call.documents, call.Parsed("target_id"))
-                        : Groups::Find(call.documents, kind, target);
-    const Json* clan = owner.Has("kind") ? &owner : Groups::Of(call.documents, owner, "clan");
+                        : Groups::Find(call.documents, call["target_id"]);
+    const Json* clan = owner.Has("kind") ? &owner : Groups::Of(call.documents, owner);
     const bool isNear = to && (isPlayer ? clan && Groups::IsIn(*clan, *to) : Groups::IsIn(*to, owner));
     if (!isNear || to == &owner) return Refuse(-60004, "E_NO_RECEIVER", "He isn't there to take it.");
     Json reply = Inventories::AddUnits(call.documents, owner, id, call.Number("units"), -1);
@@ -127,7 +126,7 @@ static void ServeOwned(Operations& on)
     on.ForPlayer("POST inventory/user/*/*/*", [](Call& call) { return SetState(call, call.player, call.parts[2]); });
     // Whoever is in a clan may send its other members something new.
     on.AboutPlayer("POST inventory/user/*/*/*/acquire", [](Call& call) {
-        const Json* clan = Groups::Of(call.documents, call.player, "clan");
+        const Json* clan = Groups::Of(call.documents, call.player);
         const bool isHis = Players::IsTheirs(call.player, call.device);
         const Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
         if (!isHis && !giver) return Groups::Denied("Only members of his clan may give him something.");
@@ -148,20 +147,18 @@ void ServeItems(Operations& on)
 {
     ServeCatalogue(on);
     ServeOwned(on);
-    for (const std::string kind : {"clan", "faction"}) {
-        const std::string path = "inventory/groups/" + kind + "/*/user/*/*/";
-        on.ForMember("GET " + path + "list", "",
-                     [](Call& call) { return Inventories::ItemsOf(call.documents, call.group); });
-        for (const auto& [name, right, sign] :
-             {std::tuple("credit", "inventory_credit", 1), {"debit", "inventory_debit", -1}})
-            on.ForMember("POST " + path + name, right, [sign](Call& call) {
-                return Inventories::AddUnits(call.documents, call.group, call["item_id"], call.Number("units"), sign);
-            });
-        on.ForMember("POST " + path + "transfer", "inventory_debit",
-                     [](Call& call) { return Transfer(call, call.group, call["item_id"]); });
-        on.ForMember("POST " + path + "item/*", "inventory_credit",
-                     [](Call& call) { return SetState(call, call.group, call.parts[3]); });
-    }
+    const std::string path = "inventory/groups/clan/*/user/*/*/";
+    on.ForMember("GET " + path + "list", "",
+                 [](Call& call) { return Inventories::ItemsOf(call.documents, call.group); });
+    for (const auto& [name, right, sign] :
+         {std::tuple("credit", "inventory_credit", 1), {"debit", "inventory_debit", -1}})
+        on.ForMember("POST " + path + name, right, [sign](Call& call) {
+            return Inventories::AddUnits(call.documents, call.group, call["item_id"], call.Number("units"), sign);
+        });
+    on.ForMember("POST " + path + "transfer", "inventory_debit",
+                 [](Call& call) { return Transfer(call, call.group, call["item_id"]); });
+    on.ForMember("POST " + path + "item/*", "inventory_credit",
+                 [](Call& call) { return SetState(call, call.group, call.parts[3]); });
 }
 
 }

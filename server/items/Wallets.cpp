@@ -54,7 +54,7 @@ static bool RanksAlliancesByMembers(const Json& league)
 static void BringToAlliance(Documents& documents, const Json& player, const std::string& league, double before,
                             double now)
 {
-    const Json* clan = before == now ? nullptr : Groups::Of(documents, player, "clan");
+    const Json* clan = before == now ? nullptr : Groups::Of(documents, player);
     if (!clan || !RanksAlliancesByMembers(Leagues::Find(documents, league))) return;
     Json& scores = Member(Member(*documents.Change("clan", IdOf(*clan)), "league_scores"), league);
     scores.Set("x11", scores["x11"].Double() + std::max(now > before ? now - before : now, 0.0));

@@ -127,7 +127,7 @@ void Wars::Note(Documents& documents, const Json& player, const std::string& lea
     const Json war = Leagues::Find(documents, league);
     const int64_t now = Now();
     if (now < EndOf(war, "defense_end_ts") || now > EndOf(war, "war_end_ts")) return;
-    const Json* clan = Groups::Of(documents, player, "clan");
+    const Json* clan = Groups::Of(documents, player);
     Json* all = documents.Change("war", league);
     if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return;
     Json& side = Member(Member(*all, "clans"), IdOf(*clan));
@@ -262,7 +262,7 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
     on.On("POST /qvgamesapi/" + path, [question](Call& call) {
         const Json asked = Json::Parse(call.request.body).ValueOr(Json());
         Json* player = Players::Find(call.documents, "username", asked["userName"].Text());
-        Json* clan = Groups::Find(call.documents, "clan", asked["clanId"].Text());
+        Json* clan = Groups::Find(call.documents, asked["clanId"].Text());
         const Json league = Leagues::Find(call.documents, asked["leagueId"].Text());
         Json answer;
         if (EndOf(league, "war_end_ts") == 0) {
