@@ -1,7 +1,6 @@
 #include "backend/clans/QV_ClanJoinRequests.h"
 
 #include "backend/QV_User.h"
-#include "backend/client/VXUser.h"
 #include "backend/client/groups/ClanRecords.h"
 
 #include <algorithm>

@@ -2,8 +2,6 @@
 
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
-#include "roster/kinds/eAbilityTriggerType.h"
-#include "roster/kinds/eCharacterAbility.h"
 
 GameVariables& GameVariables::Instance()
 {

@@ -10,7 +10,6 @@
 #include "engine/base/program/Stopwatch.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/ByteWriter.h"
-#include "engine/scene/Time.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "engine/base/Fields.h"
 
 #include "engine/base/EnumTable.h"
-#include "engine/base/program/Log.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,7 +1,6 @@
 #include "engine/data/Preferences.h"
 
 #include "engine/base/Event.h"
-#include "engine/base/program/Log.h"
 #include "engine/data/Json.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"

@@ -1,7 +1,6 @@
 #include "engine/input/InputAction.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/program/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputActionSet.h"
 

@@ -1,6 +1,5 @@
 #include "engine/input/Touchscreen.h"
 
-#include "engine/input/Input.h"
 #include "engine/scene/Time.h"
 
 #include <glm/geometric.hpp>

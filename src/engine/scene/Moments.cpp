@@ -3,7 +3,6 @@
 #include "engine/base/TypeName.h"
 #include "engine/base/program/Guarded.h"
 #include "engine/base/program/TimeScope.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"
 

@@ -1,7 +1,6 @@
 #include "engine/sound/SoundDevice.h"
 
 #include "engine/base/program/Log.h"
-#include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/sound/AudioClip.h"
 

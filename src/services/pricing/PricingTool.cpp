@@ -2,7 +2,6 @@
 
 #include "engine/data/Text.h"
 #include "engine/net/ThreadPool.h"
-#include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/pricing/PackagedPrices.h"

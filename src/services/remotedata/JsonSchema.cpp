@@ -5,7 +5,6 @@
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/remotedata/CDNFileInfo.h"
-#include "services/remotedata/GameVariableAPI.h"
 #include "services/remotedata/NewsFeed.h"
 #include "services/utilities/Convert.h"
 #include "services/utilities/CryptoUtil.h"

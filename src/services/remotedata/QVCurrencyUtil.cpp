@@ -1,7 +1,6 @@
 #include "services/remotedata/QVCurrencyUtil.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/bytes/Encoding.h"
 #include "services/logging/Debug.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/NetworkUtil.h"

@@ -6,7 +6,6 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/render/effects/GlowPicture.h"
-#include "engine/render/models/Material.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"

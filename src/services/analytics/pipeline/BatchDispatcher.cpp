@@ -4,7 +4,6 @@
 #include "engine/data/Text.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/Time.h"
-#include "services/analytics/Consent.h"
 #include "services/analytics/pipeline/BackgroundResult.h"
 #include "services/analytics/pipeline/BatchBuilder.h"
 #include "services/analytics/pipeline/HttpTransport.h"
