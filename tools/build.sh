@@ -1,4 +1,4 @@
-# Sourced by play and test: installs what is missing, then configures and builds.
+# Sourced by play, test and serve: installs what is missing, then configures and builds.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"

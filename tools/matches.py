@@ -17,7 +17,6 @@ import concurrent.futures
 import os
 import pathlib
 import subprocess
-import sys
 import tempfile
 
 GAME = pathlib.Path(__file__).resolve().parents[1] / "build/kravix"

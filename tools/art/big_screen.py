@@ -15,7 +15,7 @@ sys.path += [str(HERE), str(HERE.parent), str(HERE.parent / "ui")]
 import pictures  # noqa: E402
 import sprites  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
-from sprites import CRIMSON, GOLD, GOLD_LIGHT, WHITE, Canvas, star_points  # noqa: E402
+from sprites import CRIMSON, GOLD, GOLD_LIGHT, WHITE, Canvas  # noqa: E402
 
 OUT = HERE.parents[1] / "content/21_BigScreen"
 FACE = 426  # pixels, as high as the screen

@@ -4,7 +4,7 @@
     tools/episodes/events.py
 """
 from leagues import DAY, WEEK, calendar, league
-from tables import (CURRENCY, HARDER, MATCH, NAMES, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
+from tables import (CURRENCY, HARDER, NAMES, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
 

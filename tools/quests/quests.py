@@ -14,7 +14,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
 from game_tables import ROOT, TABLES, Enum, row, write  # noqa: E402
-from shop.tables import BOOSTS, item, money, rank_up, training  # noqa: E402
+from shop.tables import item, money, rank_up, training  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
 TYPES = Enum("modes/quests/eQuestTaskTypes.h", "eQuestTaskTypes")

@@ -1,12 +1,10 @@
 #!/usr/bin/env python3
 """Draws the atlas of the maps, beside those of sprites.py, which says how to run it and what a canvas can do."""
-import math
-
 import numpy as np
 
 import menu_sprites
-from menu_sprites import INK, box, solid
-from sprites import BLACK, GOLD, GOLD_LIGHT, STEEL, WHITE, Canvas, sprite, star_points
+from menu_sprites import INK, box
+from sprites import BLACK, GOLD, GOLD_LIGHT, WHITE, Canvas, sprite, star_points
 
 
 def nodes():

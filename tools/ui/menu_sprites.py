@@ -7,7 +7,7 @@ import math
 import numpy as np
 
 import sprites
-from sprites import (BLACK, CRIMSON, GOLD, GOLD_LIGHT, NAVY, NAVY_DARK, NAVY_LIGHT, STEEL, WHITE, Canvas, sprite, star_points)
+from sprites import CRIMSON, GOLD, GOLD_LIGHT, STEEL, WHITE, Canvas, sprite, star_points
 
 INK = (8, 13, 34)  # around everything
 GREEN, BLUE, PURPLE, ORANGE, TEAL = (52, 178, 96), (48, 140, 232), (150, 84, 214), (232, 112, 34), (40, 170, 176)
