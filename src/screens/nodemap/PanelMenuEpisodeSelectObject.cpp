@@ -169,7 +169,7 @@ void PanelMenuEpisodeSelectObject::ShowState()
     labelCompleted->SetActive(m_completed);
     parentWidget->SetAlpha(looksOpen ? 1.0f : pale);
     Object().SetActive(true);
-    constexpr float titleAbove = 62.0f;
+    constexpr float titleAbove = 68.0f;
     gridStats->Reposition();
     int lines = 0;
     for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
