@@ -121,8 +121,10 @@ Routine PanelTooltip::PopIn(float seconds)
     Disable(false);
 }
 
+/// What has gone needs no words any more.
 void PanelTooltip::OnLateFrame()
 {
+    if (m_target && !m_target->IsActive()) return Hide();
     if (!m_target || m_options.follow == Follow::Stay) return;
     widgetTooltip->SetPosition(m_target->Position() + m_fromTarget);
     constexpr float still = 0.03f;

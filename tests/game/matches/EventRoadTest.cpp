@@ -30,6 +30,7 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
@@ -460,6 +461,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     UiPlayer::Click(card.GetSeasonObject(0)->Object());
     Rest(1.5f);
     UiPlayer::Picture("campaign_events");
+    EXPECT_FALSE(PanelTooltip::IsActive()) << "its card has gone";
     const auto campaign = CampaignEventProgressionData::Of(GameManager::m_instance->m_CampaignEvent);
     ASSERT_TRUE(campaign);
 
