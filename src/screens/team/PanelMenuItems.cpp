@@ -272,9 +272,10 @@ void PanelMenuItems::OnAmountChange(Row& row)
     for (const auto& other : m_rows)
         if (other.Get() != &row && other->Amount() > 0) other->SetAmount(0);
     if (m_state != eItemsState::HEAL_REVIVE) return;
+    const int used = std::min(row.Amount(), row.GetSupply().usable); // of those that he buys, some are for later
     for (int slot = 0; slot < std::ssize(m_members); ++slot)
         m_members[static_cast<size_t>(slot)]->RefreshTeam(row.GetSupply().info,
-                                                          m_isForTeam || slot == m_slot ? row.Amount() : 0);
+                                                          m_isForTeam || slot == m_slot ? used : 0);
 }
 
 // --- Using and buying
