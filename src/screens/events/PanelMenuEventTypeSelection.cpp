@@ -82,6 +82,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     panelMain->SetActive(false);
     if (!GameManager::m_instance) return ShowTypes(); // nobody plays
+    const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
     m_isLocked = NavigationBadges::IsLocked(NavigationState::EVENTS);
     if (m_isLocked) {
         UIManager::OnMenuSubstateChangeEvent(0);
@@ -89,7 +90,6 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
     }
     const auto wanted = Wanted();
-    const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
     const eGameMode kind = wanted ? wanted->mode : wantedKind != eGameMode::NONE ? wantedKind : KindOnTheWay();
     if (kind != eGameMode::NONE || !HasChoice())
         ShowKind(kind == eGameMode::NONE ? eGameMode::PVE_EVENT : kind);

@@ -10,6 +10,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/text/Markup.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
@@ -361,7 +362,7 @@ static std::string AboutRival(const PvPRivalProgressionData& rivals)
 {
     if (rivals.RivalLevel() == 0) return Texts::Get("k_VS_EVENT_RIVALS");
     const std::string level = Texts::Format("k_EVENT_UNLOCKED_LEVEL", rivals.RivalLevel());
-    return rivals.RivalAlliance().empty() ? level : rivals.RivalAlliance() + " · " + level;
+    return rivals.RivalAlliance().empty() ? level : Markup::Escape(rivals.RivalAlliance()) + " · " + level;
 }
 
 PanelMenuNodeSelect::Map PanelMenuVersusRivals::GetMap() const
