@@ -285,6 +285,16 @@ TEST_F(GroupRequests, ReadWhatTheyCanOfAnAnswer)
     EXPECT_EQ(clans[0]->creation_time.UnixSeconds(), 1'700'000'000);
 }
 
+TEST_F(GroupRequests, TakeTheLastWordOnAKey)
+{
+    Answer(R"("updated_states": [{"key": "war", "value": "on"}, {"key": "old", "value": "1"},
+        {"key": "war", "value": "won"}], "deleted_keys": ["old"])");
+    const VXGroupState state = std::get<2>(
+        Told(Groups::Storage::OnGroupStateUpdated, [&] { clan->UpdateGroupState(*oak, {}, "latest", ""); }));
+    ASSERT_EQ(state.entries.size(), 1u);
+    EXPECT_EQ(state.Find("war")->value, "won");
+}
+
 TEST_F(GroupRequests, TellWhichAnswersToPlayersFailed)
 {
     const std::vector<VXClanMembershipRequest> accepted = {{.request_id = "a1", .user = oak}};

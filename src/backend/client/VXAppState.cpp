@@ -36,12 +36,27 @@ template <class Owner> static auto KeysReader(std::shared_ptr<Owner> owner, cons
     };
 }
 
+/// A reply may name a key again: what it says last counts.
+static void KeepLastWords(std::vector<VXAppStateEntry>& entries)
+{
+    std::vector<VXAppStateEntry> kept;
+    for (VXAppStateEntry& entry : entries) {
+        const auto known = std::ranges::find(kept, entry.key, &VXAppStateEntry::key);
+        if (known == kept.end())
+            kept.push_back(std::move(entry));
+        else
+            *known = std::move(entry);
+    }
+    entries = std::move(kept);
+}
+
 template <class State, class Owner>
 static auto StateReader(std::shared_ptr<Owner> owner, const std::string& version, const char* entries)
 {
     return [=](const Json& reply) {
         State state{{reply["version"].Text("latest"), Reply::ListOf<VXAppStateEntry>(Reply::NeedList(reply, entries))},
                     owner};
+        if constexpr (std::is_same_v<State, VXGroupState>) KeepLastWords(state.entries); // several write them
         for (const Json& key : reply["deleted_keys"].AllItems())
             std::erase_if(state.entries, [&](const VXAppStateEntry& entry) { return entry.key == key.Text(); });
         return std::tuple(owner, version, std::move(state));

@@ -315,7 +315,8 @@ void LocalMpLockstepStream::ApplyEvents(int player, int frame)
     if (!IsRunning()) return;
     for (const LocalMpLockstepEvent& event : Current()->buffer.EventsAt(player, frame)) {
         ++Current()->counts.EventsApplied;
-        GoOnAfterFailure("a lockstep event", [&] { EventHandlers().at(event.Kind)(player, event); });
+        GoOnAfterFailure(fmt::format("lockstep event kind {} at R+{}", event.Kind, frame),
+                         [&] { EventHandlers().at(event.Kind)(player, event); });
     }
 }
 
