@@ -20,6 +20,7 @@
 #include "services/analytics/Consent.h"
 #include "services/scoring/OssineScoringRunner.h"
 #include "services/utilities/ServiceSettings.h"
+#include "shop/offers/OfferManager.h"
 #include "shop/offers/QVOssineManager.h"
 #include "support/servers/BackendServer.h"
 #include "support/servers/RemoteDataServer.h"
@@ -64,6 +65,19 @@ TEST_F(Promotions, LeadToTheEventAndRest)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
     UiPlayer::Picture("promotion_entered");
+}
+
+TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)
+{
+    RemoteDataServer server;
+    StartWith(server, Json::Members{{"ENABLE_INGAME_OFFERS", "1"},
+                                    {"OFFER_PROMO_PAYLOAD", "1;com.quovanegames.kravix.party.5;9;0;-1;-1;;0"}});
+    const OfferMoment levelUp{.placement = eIngameOfferPlacement::LEVEL_UP, .level = 11};
+    ASSERT_TRUE(OfferManager::Instance().AttemptOffer(levelUp, ""));
+    Close();
+    EXPECT_FALSE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
+    OfferManager::Reset(); // he comes back another day
+    EXPECT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
 }
 
 /// From the home screen's tile, around the end and back.

@@ -83,8 +83,9 @@ bool PromotionEvent::ShowAvailableNewPromotion()
 bool PromotionEvent::ShowAvailablePriorityPromotion()
 {
     const std::vector<Promotion> all = GetAvailablePromos();
-    const auto due = std::ranges::find_if(
-        all, [now = GameManager::TimeInSeconds()](const Promotion& each) { return each.IsDue(now); });
+    const auto due = std::ranges::find_if(all, [now = GameManager::TimeInSeconds()](const Promotion& each) {
+        return each.IsDue(now) && !OfferManager::Instance().HasShown(each.Subject);
+    });
     if (!KnowsHisWay() || due == all.end()) return false;
     activePromos.clear();
     Open(*due);

@@ -370,7 +370,9 @@ bool OfferManager::Show(int offerId, const std::string& title, bool isAskedFor)
 {
     const int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);
     if ((!isAskedFor && !MayInterrupt()) || ++IngameOfferCount > mostInRun) return false;
-    OnOffer(GetStoreDataItem(offerId), title);
+    const std::vector<StoreDataItem> products = GetStoreDataItem(offerId);
+    if (products.size() == 1) m_shownAlone.insert(products.front().m_ItemID);
+    OnOffer(products, title);
     HasInterrupted();
     return true;
 }

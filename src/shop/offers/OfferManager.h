@@ -10,6 +10,7 @@
 #include "shop/offers/IngameOffer.h"
 
 #include <map>
+#include <set>
 
 struct DailyOfferItem
 {
@@ -73,6 +74,8 @@ public:
     /// Whether the home screen tells of it.
     bool IsTodaysOfferNews() const;
     bool HasPurchasedProduct(const std::string& productId) const;
+    /// In this run of the game, and without a choice.
+    bool HasShown(const std::string& productId) const { return m_shownAlone.contains(productId); }
 
 private:
     OfferManager();
@@ -98,5 +101,6 @@ private:
     DataTable<DailyOfferItem> m_dailyOffers{"Offers/daily_offer_data.txt", "m_StoreDailyOfferItemList"};
     std::map<std::string, int> m_DicProductPurchaseCount;
     int IngameOfferCount = 0; // shown in this run
+    std::set<std::string> m_shownAlone;
     Connection m_purchases;
 };
