@@ -123,14 +123,17 @@ TEST_F(Promotions, TellOfOtherGames)
     BackendServer backend; // whose pictures may be shown
     ServiceSettings::backendInstead = backend.Url("");
     backend.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
+    const std::string picture = backend.Url("/game.png");
+    // The backend knows of no games, and may say so at any time.
+    const Connection knowsMore = MoreGamesPromotion::OnChanged.Connect([&] {
+        if (PromotionEvent::Current().m_moreGamesFeeds.empty())
+            MoreGamesPromotion::SetFeeds(
+                {{7, "", picture, picture}, {8, "https://example.org/8", picture, picture}, {9, "", "", ""}});
+    });
     StartWith(server,
               Json::Members{{"ENABLE_HOMESCREEN_MORE_GAMES", "1"},
                             {"MORE_GAMES_PROMO_PAYLOAD",
                              "a;7;0;24;-1;-1;;2~b;8;2;24;-1;-1;k_BUTTON_OK;1~c;9;2;24;-1;-1;;0~d;x;1;1;-1;-1;;0"}});
-    UiPlayer::RunSeconds(2.0f); // until the backend has told of its own
-    const std::string picture = backend.Url("/game.png");
-    MoreGamesPromotion::SetFeeds(
-        {{7, "", picture, picture}, {8, "https://example.org/8", picture, picture}, {9, "", "", ""}});
     ASSERT_TRUE(RunFramesUntil([] { return MoreGamesPromotion::GetHomeIconGames().size() == 2; }));
     EXPECT_EQ(Subjects(MoreGamesPromotion::GetMoreGamesPromos()), "8 7 ");
     UiPlayer::RunSeconds(1.0f);
