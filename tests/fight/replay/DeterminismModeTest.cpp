@@ -99,6 +99,24 @@ TEST(DeterminismMode, ReplaysARecordedFightAtAnyFrameRate)
     }
 }
 
+TEST(DeterminismMode, EndsSomeTimeAfterARecordingThatWasCutOff)
+{
+    DeterminismArmFile record = Armed("record", "cut"), replay = Armed("replay", "cut-replayed");
+    record.inputFile = replay.inputFile = "cut.txt";
+    Arm(record);
+    {
+        ToyFight fight;
+        fight.RunFrames(300);
+    }
+    Arm(replay);
+    ToyFight fight;
+    fight.RunFrames(600);
+    EXPECT_TRUE(DeterminismMode::IsActive) << "what was pressed last may still decide it";
+    fight.RunFrames(1200);
+    EXPECT_FALSE(DeterminismMode::IsActive);
+    EXPECT_TRUE(LogOf("cut-replayed").HasFooter);
+}
+
 TEST(DeterminismMode, SetsAFightUpAgainWithTheSameNumbers)
 {
     Arm(Armed("hash-only", "again"));

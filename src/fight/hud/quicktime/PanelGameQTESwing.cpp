@@ -27,7 +27,7 @@ constexpr float forcedSpeed = 1.1f;
 constexpr float weakSeconds = 3.0f;
 constexpr float lastSwing = 0.99f; // of the bar
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
-constexpr Color missColor{1.0f, 0.0f, 0.0f, 1.0f};
+constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f}; // to be read on a red mat, too
 
 float Between(float from, float to, float part) { return from + (to - from) * std::clamp(part, 0.0f, 1.0f); }
 
