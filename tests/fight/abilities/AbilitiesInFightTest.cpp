@@ -288,7 +288,6 @@ TEST_F(AbilitiesInFight, OneLeavesTheOpponentOutOfBreath)
     EXPECT_TRUE(strikes()) << "nothing holds him any more";
 }
 
-/// What an ability has done to another one doesn't change itself, and lasts as long as it should.
 TEST_F(AbilitiesInFight, NobodyGetsOutAtTheLastMomentWhereAMatchKnowsNone)
 {
     FightBase& rules = *GameManager::CurrentFight();
@@ -303,6 +302,7 @@ TEST_F(AbilitiesInFight, NobodyGetsOutAtTheLastMomentWhereAMatchKnowsNone)
     }
 }
 
+/// What an ability has done to another one doesn't change itself, and lasts as long as it should.
 TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
 {
     AbilityBase &surprise = Give(2, Kind::RANDOM_BUFF), &ban = Give(1, Kind::RANDOM_NO_oBUFF);

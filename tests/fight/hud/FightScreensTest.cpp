@@ -454,6 +454,9 @@ TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.back()->m_name)));
     EXPECT_EQ(tips->hint->deed, FightDeed::Signature);
     UiPlayer::Picture("tip-win-with");
+    node.m_exitEligibility.winMoveType2 = {signatures.front()->m_myButton}; // as for whoever is called in
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.front()->m_name)));
 }
 
 TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)

@@ -168,9 +168,11 @@ FightTips::Tip FightTips::Choose() const
     return canPay && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
-/// What he can pay for changes while he reads.
+/// Who fights, with which keys, and what he can pay for change while he reads.
 void FightTips::Point(Tip tip)
 {
+    labelTip->SetText(TextOf(tip));
+    hint->Object().SetActive(SaysKeys());
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);
     else if (tip == Tip::WinWith)
@@ -186,7 +188,4 @@ void FightTips::Show(Tip tip)
     m_shown = tip;
     m_seconds = 0.0f;
     box->SetActive(tip != Tip::None);
-    if (tip == Tip::None) return;
-    labelTip->SetText(TextOf(tip));
-    hint->Object().SetActive(SaysKeys());
 }
