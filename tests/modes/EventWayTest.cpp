@@ -396,4 +396,17 @@ TEST_F(EventWay, EndsWithItsLeague)
     EXPECT_TRUE(manager->PackExpiry().Count() == 0);
 }
 
+/// Whatever kind of event it is.
+TEST_F(EventWay, IsKeptUntilAnAllianceHasPaidAll)
+{
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    Event()->objQuestMode = eQuestType::ALLIANCE_QUEST;
+    const int minutes = GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
+    for (const eGameMode mode : {eGameMode::ALLIANCE_SEASONS, eGameMode::QUEST}) {
+        Event()->mode = mode;
+        (void)manager->Pack();
+        EXPECT_GT(manager->PackExpiry()["Hall_0"].Int64(), Event()->league->endTimeStamp + 60 * minutes);
+    }
+}
+
 }

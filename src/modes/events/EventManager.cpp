@@ -401,19 +401,24 @@ void EventManager::PayRank(EventData& event)
 
 // --- Saves
 
+/// After its end. Where an alliance has won something, its members may come late.
+static int HoursKept(const EventData& event)
+{
+    if (AllianceEvents::IsOne(event))
+        return GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin / 60 + 1;
+    if (event.mode == eGameMode::PVP_EVENT || event.mode == eGameMode::QUEST)
+        return PluginsManager::GetVariableValue<int>("FINISHED_PVP_EVENT_DISPLAY_DURATION_HRS");
+    if (event.mode == eGameMode::VEXHOLD)
+        return PluginsManager::GetVariableValue<int>("FINISHED_VH_EVENT_DISPLAY_DURATION_HRS");
+    return 1;
+}
+
 void EventManager::CacheData(EventData& event)
 {
     const std::string record = event.GetSaveProgressData().Write();
     const std::string& league = event.league->id;
     m_cachedData[league] = Text::Format("{0}~{1}~", static_cast<int>(event.mode), event.SaveTimestamp) + record;
-    const bool isShownLonger = event.mode == eGameMode::PVP_EVENT || event.mode == eGameMode::QUEST;
-    const int hours = isShownLonger ? PluginsManager::GetVariableValue<int>("FINISHED_PVP_EVENT_DISPLAY_DURATION_HRS")
-                      : event.mode == eGameMode::VEXHOLD
-                          ? PluginsManager::GetVariableValue<int>("FINISHED_VH_EVENT_DISPLAY_DURATION_HRS")
-                      : AllianceEvents::IsOne(event) // its members may have something coming
-                          ? GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin / 60 + 1
-                          : 1;
-    m_expireCachedData[league] = event.league->endTimeStamp + int64_t{3600} * std::max(hours, 1);
+    m_expireCachedData[league] = event.league->endTimeStamp + int64_t{3600} * std::max(HoursKept(event), 1);
 }
 
 Json EventManager::Pack()
