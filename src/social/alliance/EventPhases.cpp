@@ -35,16 +35,16 @@ static bool IsTold(const QV_Clan& clan, Phase phase, const std::string& league)
     });
 }
 
-static EventManager::Events Untold(const QV_Clan& clan)
+static std::vector<std::pair<Phase, EventManager::EventPtr>> Untold(const QV_Clan& clan)
 {
     const auto& shown = GameVariables::Instance().m_allianceData;
-    EventManager::Events untold;
+    std::vector<std::pair<Phase, EventManager::EventPtr>> untold;
     for (const auto& [mode, isShown] : {std::pair(eGameMode::ALLIANCE_SEASONS, shown.ShowSeasonActivities),
                                         {eGameMode::ALLIANCE_EVENT, shown.ShowEventActivities}})
         if (isShown)
             for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started))
                 if (const auto phase = PhaseOf(*event); phase && !IsTold(clan, *phase, event->league->id))
-                    untold.push_back(event);
+                    untold.emplace_back(*phase, event);
     return untold;
 }
 
@@ -52,10 +52,11 @@ static EventManager::Events Untold(const QV_Clan& clan)
 void EventPhases::Announce()
 {
     const auto clan = AllianceManager::MyClan();
-    const EventManager::Events untold = clan ? Untold(*clan) : EventManager::Events();
+    if (!clan) return m_lock.Release();
+    const auto untold = Untold(*clan);
     if (m_lock.IsHeld() || untold.empty()) {
-        for (const auto& event : untold)
-            AllianceMessage::Post(*PhaseOf(*event), {event->league->name}, event->league->id);
+        for (const auto& [phase, event] : untold)
+            AllianceMessage::Post(phase, {event->league->name}, event->league->id);
         return m_lock.Release();
     }
     constexpr int64_t seconds = 120;
