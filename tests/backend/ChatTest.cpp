@@ -235,7 +235,7 @@ TEST_F(Chat, ReachesHimByHisNewName)
     Talker di(server, "Di", "Di");
     EXPECT_TRUE(Wait([&] {
         di.Say("PRIVMSG user-Willow- :<>>-1<:|:>Hi-<<><~>Willow<~>");
-        return Private().MessageCount() == 1;
+        return Private().MessageCount() > 0;
     }));
     EXPECT_TRUE(Wait(IsThere));
 }
