@@ -135,9 +135,8 @@ void ServeRoles(Operations& on)
     on.AboutGroup("GET groups/clan/*/members", [](Call& call) {
         return Reply({{"members", Groups::MembersOf(call.documents, call.group, false)}});
     });
-    on.AboutGroup("GET groups/clan/*/admins", [](Call& call) {
-        return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}});
-    });
+    on.AboutGroup("GET groups/clan/*/admins",
+                  [](Call& call) { return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}}); });
     // They are counted whenever they are asked for.
     on.For("POST groups/clan/roles/reset_counts", [](Call&) { return Json::Object(); });
 
@@ -157,9 +156,8 @@ void ServeRoles(Operations& on)
         return Json::Members{{"group_type", "clan"}, {"config_type", "limits"}, {"config_data", std::move(data)}};
     };
     on.For("GET groups/clan/configs", [](Call&) { return Reply({{"configs", Json::Items{limits()}}}); });
-    on.For("GET groups/clan/configs/*", [](Call& call) {
-        return Reply({{"config", call.parts[0] == "limits" ? Json(limits()) : Json()}});
-    });
+    on.For("GET groups/clan/configs/*",
+           [](Call& call) { return Reply({{"config", call.parts[0] == "limits" ? Json(limits()) : Json()}}); });
 
     on.ForPlayer("POST groups/clan/user/*/*/history", [](Call& call) {
         Json events = Json::List();

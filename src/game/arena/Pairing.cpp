@@ -9,12 +9,12 @@
 
 namespace {
 
-using Team = std::vector<std::string>;
+using Names = std::vector<std::string>;
 
-bool IsIn(const Team& team, const std::string& name) { return std::ranges::find(team, name) != team.end(); }
+bool IsIn(const Names& team, const std::string& name) { return std::ranges::find(team, name) != team.end(); }
 
 /// Somebody new for the first team. Nobody meets himself, and the first ones are alike.
-std::string AnyFor(const Team& team, const Team& others)
+std::string AnyFor(const Names& team, const Names& others)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     const bool isFirst = team.empty() && !others.empty();
@@ -31,7 +31,7 @@ std::string AnyFor(const Team& team, const Team& others)
 
 std::string Pairing::FindUnknown(const Teams& chosen)
 {
-    for (const Team& team : chosen)
+    for (const Names& team : chosen)
         for (const std::string& name : team)
             if (!Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)) return name;
     return {};

@@ -159,7 +159,7 @@ FightTips::Tip FightTips::Choose() const
     const bool isNear = fighter.DistancePercent() <= reach;
     const float health = opponent.m_healthManager->FactorHealth();
     const bool isWeak = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
-    if (fighter.IsInCharge()) return Tip::None; // he strikes by letting go
+    if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
     if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return Tip::Pin;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
