@@ -73,6 +73,7 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     };
     sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
     sinceFilled.Add(EventManager::OnEventStatusChanged, this, refresh);
+    panelAllianceProgress->Disable(true); // whoever left it doesn't find it in his way
     PanelMenuEvents::PrepareEnablePanel(instant);
     m_endedSet.reset();
     if (!IsTelling()) LeaveMissingMap();

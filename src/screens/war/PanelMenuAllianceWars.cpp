@@ -76,6 +76,7 @@ void PanelMenuAllianceWars::ListenToWars()
 /// Where he left it, unless the war has gone on meanwhile.
 void PanelMenuAllianceWars::PrepareEnablePanel(bool)
 {
+    panelAllianceWarProgress->Disable(true);                    // whoever left it doesn't find it in his way
     if (!AllianceWarManager::Instance()) return HideOverview(); // nobody plays
     ListenToWars();
     if (const auto& map = Wars().MapData(); map && std::exchange(map->cameTooLate, false))

@@ -100,6 +100,18 @@ protected:
             if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
         ADD_FAILURE() << "it isn't there";
     }
+    /// The ways on from there may lead to another screen.
+    static void LeavesWhileTheyCount()
+    {
+        Events().StartRoutine(Events().panelAllianceProgress->TallyProgress({.title = "Night"}));
+        ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        UiPlayer::RunSeconds(1.5f);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+        ASSERT_TRUE(Happens([] { return Events().GetActive() && !Events().GetInTransition(); }));
+        StoryRoad::Rest(1.0f);
+        EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
+    }
     /// Who stands there is wounded before the player loses, which is worth points. Meanwhile the set ends.
     static void LosesAtItsEnd()
     {
@@ -173,6 +185,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
     Show("alliance_events_won");
     EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(0)->Status(), eStatus::COMPLETED);
+    LeavesWhileTheyCount();
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     EXPECT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
     Show("alliance_events_joined");
