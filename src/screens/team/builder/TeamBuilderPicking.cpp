@@ -45,7 +45,7 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
-/// Whoever fights in the alliance's war can't be picked anywhere else. Whoever fought in a versus match or for the
+/// Whoever fights in the alliance's war stays in and out of all other teams. Whoever fought in a versus match or for the
 /// alliance rests, and whoever defends or has a rival is busy; sponsors mind neither.
 bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
 {
@@ -63,8 +63,7 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
                                    false);
         return true;
     };
-    if (!entry.Selected() &&
-        ((mode != ALLIANCE_DEFENSE && refuse(teams.GetAllianceWarValidDefenceTeam(), false, "DEFEND")) ||
+    if (((mode != ALLIANCE_DEFENSE && refuse(teams.GetAllianceWarValidDefenceTeam(), false, "DEFEND")) ||
          (mode != ALLIANCE_WAR && refuse(teams.GetAllianceWarValidAttackTeam(), false, "RIVALS"))))
         return true;
     if (IsSponsored() || (!isVersus && mode != ALLIANCE_EVENT)) return false;
