@@ -45,8 +45,8 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
-/// Whoever fights in the alliance's war stays in and out of all other teams. Whoever fought in a versus match or for the
-/// alliance rests, and whoever defends or has a rival is busy; sponsors mind neither.
+/// Whoever fights in the alliance's war stays in and out of all other teams. Whoever fought in a versus match or for
+/// the alliance rests, and whoever defends or has a rival is busy; sponsors mind neither.
 bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
 {
     using enum eGameMode;
@@ -63,9 +63,8 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
                                    false);
         return true;
     };
-    if (((mode != ALLIANCE_DEFENSE && refuse(teams.GetAllianceWarValidDefenceTeam(), false, "DEFEND")) ||
-         (mode != ALLIANCE_WAR && refuse(teams.GetAllianceWarValidAttackTeam(), false, "RIVALS"))))
-        return true;
+    if (mode != ALLIANCE_DEFENSE && refuse(teams.GetAllianceWarValidDefenceTeam(), false, "DEFEND")) return true;
+    if (mode != ALLIANCE_WAR && refuse(teams.GetAllianceWarValidAttackTeam(), false, "RIVALS")) return true;
     if (IsSponsored() || (!isVersus && mode != ALLIANCE_EVENT)) return false;
     isVersus ? owned->UpdateCoolDownTimer() : owned->UpdateAllianceCoolDownTimer();
     const QVAsyncTimer& timer = isVersus ? owned->m_PVPCoolDownTimer : owned->m_AllianceCoolDownTimer;
