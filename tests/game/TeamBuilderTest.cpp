@@ -231,26 +231,21 @@ TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
     EXPECT_THAT(Listed(builder), Contains("*Titan"));
 }
 
-TEST_F(TeamBuilder, LeavesWhoeverDefendsInTheAlliancesWarWhereHeIs)
+TEST_F(TeamBuilder, ShowsWhoDefendsInTheAlliancesWar)
 {
     StartGame();
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
     teams.m_allianceWarDefenseTeam.SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character,
                                                        0);
     teams.m_allianceWarDefenseTeam.m_id = "this war";
-    for (const auto& [war, isFree] : {std::pair{"this war", false}, std::pair{"the next one", true}}) {
+    for (const auto& [war, defends] : {std::pair{"this war", true}, std::pair{"the next one", false}}) {
         teams.m_war = war;
-        teams.m_pveEventTeam.ResetAllPlayerSelections();
         PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVE_EVENT}, {});
         UiPlayer::RunSeconds(1.0f);
         const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
         Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0]->Object());
-        Tap(Entry(builder, eCharacterNames::Titan).Object());
-        EXPECT_EQ(testing::Value(Listed(builder), Contains("*Titan")), isFree);
-        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
-        EXPECT_EQ(popup == nullptr, isFree);
-        if (popup) UiPlayer::Click(*popup, "buttonCenter");
-        UiPlayer::RunSeconds(0.5f);
+        EXPECT_EQ(Entry(builder, eCharacterNames::Titan).widgetDefense->IsSetActive(), defends);
+        EXPECT_FALSE(Entry(builder, eCharacterNames::Juniper).widgetDefense->IsSetActive());
     }
 }
 

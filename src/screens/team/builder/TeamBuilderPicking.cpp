@@ -45,8 +45,9 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
-/// Whoever fights in the alliance's war stays in and out of all other teams. Whoever fought in a versus match or for
-/// the alliance rests, and whoever defends or has a rival is busy; sponsors mind neither.
+/// Whoever fought in a versus match or for the alliance rests, and whoever defends or has a rival is busy. Sponsors
+/// mind neither. An alliance's war keeps nobody from other matches: with his first six wrestlers, the player would have
+/// none left for days.
 bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
 {
     using enum eGameMode;
@@ -54,18 +55,7 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
     const bool isVersus = mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL;
     const SquadInfo who = entry.Who();
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
-    if (!owned) return false;
-    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    const auto refuse = [&](Team* team, bool teamLocked, const std::string& key) {
-        if (!team || !team->IsCharacterInTeam(who.ID, who.Rarity, teamLocked)) return false;
-        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SQUAD_" + key + "_TITLE"),
-                                   Texts::Format("k_POP_SQUAD_" + key + "_DESC", owned->m_character->GetNameDisplay()),
-                                   false);
-        return true;
-    };
-    if (mode != ALLIANCE_DEFENSE && refuse(teams.GetAllianceWarValidDefenceTeam(), false, "DEFEND")) return true;
-    if (mode != ALLIANCE_WAR && refuse(teams.GetAllianceWarValidAttackTeam(), false, "RIVALS")) return true;
-    if (IsSponsored() || (!isVersus && mode != ALLIANCE_EVENT)) return false;
+    if (!owned || IsSponsored() || (!isVersus && mode != ALLIANCE_EVENT)) return false;
     isVersus ? owned->UpdateCoolDownTimer() : owned->UpdateAllianceCoolDownTimer();
     const QVAsyncTimer& timer = isVersus ? owned->m_PVPCoolDownTimer : owned->m_AllianceCoolDownTimer;
     if (timer.m_TimeInSeconds != -1 && timer.m_TimeLeftInSeconds > 0) {
@@ -80,8 +70,16 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
             owned);
         return true;
     }
-    return ((mode == PVP_EVENT || mode == PVP_RIVAL) && refuse(teams.GetTeam(PVP_DEFENSE), false, "DEFEND")) ||
-           ((mode == PVP_EVENT || mode == PVP_DEFENSE) && refuse(teams.GetTeam(PVP_RIVAL), true, "RIVALS"));
+    const auto refuse = [&](eGameMode other, bool teamLocked, const std::string& key) {
+        Team* team = PlayerData::Current().m_teamSystem->GetTeam(other);
+        if (!team || !team->IsCharacterInTeam(who.ID, who.Rarity, teamLocked)) return false;
+        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SQUAD_" + key + "_TITLE"),
+                                   Texts::Format("k_POP_SQUAD_" + key + "_DESC", owned->m_character->GetNameDisplay()),
+                                   false);
+        return true;
+    };
+    return ((mode == PVP_EVENT || mode == PVP_RIVAL) && refuse(PVP_DEFENSE, false, "DEFEND")) ||
+           ((mode == PVP_EVENT || mode == PVP_DEFENSE) && refuse(PVP_RIVAL, true, "RIVALS"));
 }
 
 /// For a price. He isn't picked by that yet.
