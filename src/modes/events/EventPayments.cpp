@@ -38,7 +38,7 @@ Routine PvEProgressionData::AwaitPayment(bool& goesOn)
 {
     if (!m_event.unpaid) co_return;
     co_await BringToServer(goesOn);
-    if (!goesOn) co_return;
+    if (!goesOn || !m_event.unpaid) co_return; // it may have been paid at home meanwhile
     outcome = PayNode();
     GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
 }
