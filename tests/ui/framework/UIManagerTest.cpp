@@ -143,6 +143,19 @@ TEST_F(UIManagerTest, BackLeadsWhereTheScreenSays)
     EXPECT_EQ(toasts, 0);
 }
 
+TEST_F(UIManagerTest, BackLeadsHomeFromTheFirstScreenAfterAFight)
+{
+    MenuScreens::List({.layout = "PanelMenuOverOthers"});
+    m_layouts.Write("03_UI_Assets/Prefabs/Menu/PanelMenuObjectives", "<screen class=\"AnyPanel\"/>");
+    EnterMenu();
+    Enter(eGameState::GAME);
+    GameManager::SetMode(eGameMode::TRAINING);
+    Enter(eGameState::MENU);
+    ASSERT_EQ(UIManager::GetStateMenu(), MenuState::OBJECTIVES);
+    Manager().OnInput_Back();
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::HOME);
+}
+
 TEST_F(UIManagerTest, AFightShowsWhatBelongsToItsMoment)
 {
     EnterMenu();
