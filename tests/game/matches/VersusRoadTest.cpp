@@ -374,6 +374,8 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Click(*screen.panelMatch, "buttonAccept");
     Rest(1.5f);
     UiPlayer::Picture("rivals_team");
+    for (const auto* place : builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>())
+        EXPECT_FALSE(place->objBonus->Object().IsActive()) << "only a defender's place favours a class";
     CommitTeam();
     ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
     UiPlayer::Picture("rivals_map");

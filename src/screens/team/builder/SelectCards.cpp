@@ -136,6 +136,7 @@ void PanelMenuSquadSelectTeamObject::Describe(Fields& f)
 void PanelMenuSquadSelectTeamObject::OpenTeam(const SquadInfo& info)
 {
     objLocked->SetActive(false);
+    objBonus->Object().SetActive(false);
     EnableTeam(info);
 }
 
@@ -146,6 +147,7 @@ void PanelMenuSquadSelectTeamObject::LockTeam(int level)
     objLocked->SetActive(true);
     labelLocked->SetText(Texts::Format("k_LEVEL_LABEL", level));
     objSynergy->Object().SetActive(false);
+    objBonus->Object().SetActive(false);
 }
 
 void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* details, eGameMode mode)
