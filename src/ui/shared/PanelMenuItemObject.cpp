@@ -367,7 +367,9 @@ void PanelMenuItemObject::WriteCount(const std::string& text)
 void PanelMenuItemObject::WriteInfo(const std::string& text, const std::string& emblem)
 {
     constexpr int margin = 8, besideEmblem = 38;
+    constexpr float aboveLine = -27.0f, atEdge = -66.0f; // not across a wrestler's chest
     objInfo->SetActive(!text.empty());
+    gridStars->Object().SetLocalPosition({0.0f, text.empty() ? atEdge : aboveLine, 0.0f});
     labelInfo->SetText(text);
     labelInfo->leftAnchor.absolute = emblem.empty() ? margin : besideEmblem;
     labelInfo->UpdateAnchors();
