@@ -4,10 +4,10 @@
 #include "engine/base/Fields.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/kinds/eMyButton.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/SharedAbility.h"
 #include "roster/abilities/SignatureMoveAbility.h"
+#include "roster/stats/Enhancing.h"
 
 #include <algorithm>
 #include <cmath>
@@ -117,11 +117,6 @@ float WithinAlways(float probability, float factor, float otherwise)
     return probability * factor > always ? always / probability : otherwise;
 }
 
-bool AddsEnhancements() { return GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive; }
-
-/// Enhancements add up, or the last one counts.
-void Combine(float& factor, float with) { factor = AddsEnhancements() ? factor * with : with; }
-
 }
 
 // --- For its character
@@ -206,22 +201,22 @@ void AbilityBase::SetEnhanceDuration(float factor)
         enhance.duration = 1.0f;
         return;
     }
-    Combine(enhance.duration, factor);
+    Enhancing::Combine(enhance.duration, factor);
     const bool isStored = IsOneOf(
         m_eAbilityType, {Category::HEALTH_BASED_DAMAGE, Category::ENERGY_BLOCK, Category::REDUCE_DEFENCE_ENERGY});
-    if (WorksOverTime(m_eAbilityType) || isStored || (IsSickness(m_eAbilityType) && AddsEnhancements()))
-        Combine(enhance.param, factor);
+    if (WorksOverTime(m_eAbilityType) || isStored || (IsSickness(m_eAbilityType) && Enhancing::CountsAll()))
+        Enhancing::Combine(enhance.param, factor);
 }
 
 void AbilityBase::SetEnhanceProbability(float factor)
 {
-    if (AddsEnhancements())
+    if (Enhancing::CountsAll())
         enhance.probability *= factor;
     else
         enhance.probability = WithinAlways(m_probabilityLerped, factor, factor);
 }
 
-void AbilityBase::SetEnhanceParam(float factor) { Combine(enhance.param, factor); }
+void AbilityBase::SetEnhanceParam(float factor) { Enhancing::Combine(enhance.param, factor); }
 
 void AbilityBase::AdjustSynergyDuration(float factor)
 {

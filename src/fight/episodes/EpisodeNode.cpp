@@ -6,8 +6,8 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/kinds/eMyButton.h"
 #include "fight/texts/NodeTexts.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/Enhancing.h"
 
 #include <algorithm>
 
@@ -27,14 +27,9 @@ bool EpisodeNode::GetNodeFight(eNodeType type)
     }
 }
 
-static bool AreEnhancementsAdded()
-{
-    return GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
-}
-
 std::vector<EnhancementData> EpisodeNode::Enhancements() const
 {
-    if (AreEnhancementsAdded()) return m_SelectedEnhancements;
+    if (Enhancing::CountsAll()) return m_SelectedEnhancements;
     if (m_enhancement.enhancementType == eEnhancementType::NONE) return {};
     return {m_enhancement};
 }
@@ -42,9 +37,9 @@ std::vector<EnhancementData> EpisodeNode::Enhancements() const
 std::vector<EnhancementData> EpisodeNode::CertainEnhancements() const
 {
     std::vector<EnhancementData> certain;
-    const bool isReplaced = !AreEnhancementsAdded() && !m_EnhancementChoices.empty();
+    const bool isReplaced = !Enhancing::CountsAll() && !m_EnhancementChoices.empty();
     if (m_enhancement.enhancementType != eEnhancementType::NONE && !isReplaced) certain.push_back(m_enhancement);
-    if (AreEnhancementsAdded()) std::ranges::copy(m_DefaultEnhancements, std::back_inserter(certain));
+    if (Enhancing::CountsAll()) std::ranges::copy(m_DefaultEnhancements, std::back_inserter(certain));
     return certain;
 }
 
@@ -52,8 +47,8 @@ void EpisodeNode::SelectEnhancements()
 {
     m_SelectedEnhancements.clear();
     const bool hasChosen = !m_EnhancementChoices.empty() && m_UserChosenEnhancement;
-    if (hasChosen && !AreEnhancementsAdded()) m_enhancement = *m_UserChosenEnhancement;
-    if (!AreEnhancementsAdded()) return;
+    if (hasChosen && !Enhancing::CountsAll()) m_enhancement = *m_UserChosenEnhancement;
+    if (!Enhancing::CountsAll()) return;
     if (hasChosen) m_SelectedEnhancements.push_back(*m_UserChosenEnhancement);
     std::ranges::copy(CertainEnhancements(), std::back_inserter(m_SelectedEnhancements));
 }

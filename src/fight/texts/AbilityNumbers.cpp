@@ -3,8 +3,8 @@
 #include "core/balancing/GameVariables.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/Enhancing.h"
 
 #include <algorithm>
 
@@ -13,7 +13,7 @@ namespace {
 struct Boost
 {
     std::string_view name;
-    float CharacterDetails::*boost;
+    float CharacterDetails::* boost;
 };
 /// What a team's synergies make of some kinds of abilities.
 constexpr Boost boosts[] = {
@@ -74,12 +74,10 @@ static bool Reaches(eModifyParamType changed, eModifyParamType value)
     }
 }
 
-/// Enhancements multiply, or the last one counts.
 float AbilityNumbers::Enhanced(Value value) const
 {
     constexpr eModifyParamType kinds[] = {eModifyParamType::PARAM, eModifyParamType::DURATION, eModifyParamType::PROB};
     if (!m_view.useSynergy) return 1.0f;
-    const bool isAdditive = GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
     float factor = 1.0f;
     eEnhancementPlayer side = m_view.isPlayer ? eEnhancementPlayer::PLAYER : eEnhancementPlayer::AI;
     for (const EnhancementData& enhancement : m_view.enhancements) {
@@ -89,7 +87,7 @@ float AbilityNumbers::Enhanced(Value value) const
             return it->eAbilCategoryType == m_view.ability.m_eAbilityType &&
                    Reaches(it->enhancementType, kinds[static_cast<int>(value)]);
         });
-        if (isReached) factor = isAdditive ? factor * enhancement.value : enhancement.value;
+        if (isReached) Enhancing::Combine(factor, enhancement.value);
     }
     return factor;
 }

@@ -4,22 +4,16 @@
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/character/CharacterAbilities.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eSynergyMultiplierType.h"
 #include "roster/stats/EnhancementData.h"
+#include "roster/stats/Enhancing.h"
 
 namespace {
 
 using Type = eEnhancementType;
 using Factor = float CharacterDetails::*;
-
-/// Several enhancements multiply, or the last one counts.
-void Combine(float& factor, float value)
-{
-    const bool isAdditive = GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
-    factor = isAdditive ? factor * value : value;
-}
+using Enhancing::Combine;
 
 void ForEachAbility(CharacterDetails& character, auto use)
 {
