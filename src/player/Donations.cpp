@@ -2,6 +2,7 @@
 
 #include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/StringIdentifier.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "items/ItemInfo.h"
 #include "items/ItemKind.h"
@@ -12,8 +13,6 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/pricing/PricingItem.h"
 #include "services/pricing/PricingPlugin.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -40,7 +39,7 @@ bool Has(const PlayerData& player, const ItemInfo& item)
                                        static_cast<eRarity>(item.Subtype2));
     case CURRENCY: {
         const auto currency = static_cast<eCurrency>(item.Subtype1);
-        return std::ranges::count(money, currency) > 0 && player.m_wallet.Balance(currency) > 0;
+        return Contains(money, currency) && player.m_wallet.Balance(currency) > 0;
     }
     case GACHA:
         return items.m_LootCases.GetGachaQuantity(static_cast<GachaType>(item.Subtype1)) > 0;

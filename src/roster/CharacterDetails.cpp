@@ -1,5 +1,6 @@
 #include "roster/CharacterDetails.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -15,7 +16,7 @@ namespace {
 
 template <class T> bool HaveAnyInCommon(const std::vector<T>& own, const std::vector<T>& wanted)
 {
-    return std::ranges::any_of(wanted, [&](T value) { return std::ranges::find(own, value) != own.end(); });
+    return std::ranges::any_of(wanted, [&](T value) { return Contains(own, value); });
 }
 
 }
@@ -139,8 +140,7 @@ bool CharacterDetails::GetCharacterShow(const std::vector<eShowType>& anyOf) con
 }
 bool CharacterDetails::GetCharacterShow(const std::vector<int>& anyOf) const
 {
-    return std::ranges::any_of(m_ShowList,
-                               [&](eShowType show) { return std::ranges::count(anyOf, static_cast<int>(show)) > 0; });
+    return std::ranges::any_of(m_ShowList, [&](eShowType show) { return Contains(anyOf, static_cast<int>(show)); });
 }
 bool CharacterDetails::GetCharacterGender(eFightGender gender) const
 {
@@ -152,7 +152,7 @@ bool CharacterDetails::GetCharacterGender(eMoveGender gender) const
 }
 bool CharacterDetails::GetCharacterGender(const std::vector<int>& anyOf) const
 {
-    return std::ranges::count(anyOf, m_IsMale ? 0 : 1) > 0;
+    return Contains(anyOf, m_IsMale ? 0 : 1);
 }
 
 void CharacterDetails::InitItem()

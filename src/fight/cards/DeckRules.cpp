@@ -17,7 +17,6 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-constexpr int highArena = 6;
 // Moves that the rules know by name.
 constexpr auto leapOfFaith = static_cast<eMyButton>(552), fromTheCage = static_cast<eMyButton>(553),
                nobodyElses = static_cast<eMyButton>(454);
@@ -31,8 +30,6 @@ int CurrentArena()
 
 /// In his first fights, nobody has to learn how to give up.
 bool HasHolds() { return !TutorialManager::IsFirstFight(); }
-
-bool IsLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
 
 /// Whoever lands his signature first has won.
 bool IsForSignatures(eMatchType type) { return type == eMatchType::EVENT_A || type == eMatchType::EVENT_B; }
@@ -62,7 +59,7 @@ bool DeckRules::IsSpectacle() const
     if (!m_fight || !isGreat) return false;
     const eMatchType type = m_fight->m_matchType;
     return type == eMatchType::CAGE ||
-           ((type == eMatchType::STANDARD || type == eMatchType::NoDQ) && m_arena == highArena);
+           ((type == eMatchType::STANDARD || type == eMatchType::NoDQ) && m_arena == EpisodeData::cageArena);
 }
 
 bool DeckRules::Admit(DeckObject entry, Card& card)
@@ -90,7 +87,7 @@ bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
         card.m_isTandemTagMove || entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses)
         return false;
     const eMatchType type = m_fight ? m_fight->m_matchType : eMatchType::STANDARD;
-    if (IsForSignatures(type) || IsLadder(type)) return false;
+    if (IsForSignatures(type) || FightBase::GetFightLadder(type)) return false;
     const bool isClose = type == eMatchType::CAGE || type == eMatchType::ELIMINATION;
     return !isClose || (card.m_myButton != leapOfFaith && !card.m_isSubmission);
 }
@@ -121,7 +118,7 @@ bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
     switch (type) {
     case eMatchType::STANDARD:
     case eMatchType::NoDQ:
-        return !(isLeap && m_arena == highArena);
+        return !(isLeap && m_arena == EpisodeData::cageArena);
     case eMatchType::CAGE:
         return !isLeap;
     case eMatchType::EVENT_A:
@@ -168,7 +165,8 @@ bool DeckRules::SuitsOpponentsAbility(const DeckObject& entry) const
 
 bool DeckRules::IsWithinLimits(const Card& card)
 {
-    const bool isRuled = m_fight && (m_fight->m_matchType == eMatchType::NoDQ || IsLadder(m_fight->m_matchType));
+    const bool isRuled =
+        m_fight && (m_fight->m_matchType == eMatchType::NoDQ || FightBase::GetFightLadder(m_fight->m_matchType));
     if (!isRuled || card.m_isWeaponMove) return true;
     int* count = card.m_specialTier == eCardTier::SP_CHARGE   ? &m_charges
                  : card.m_specialTier == eCardTier::SP_SHARED ? &m_specials

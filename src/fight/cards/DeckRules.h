@@ -16,7 +16,7 @@ public:
     /// Null where the deck isn't for a match.
     const FightBase* Fight() const { return m_fight; }
     eAbilityCategoryType OwnAbility() const { return m_ownAbility; }
-    /// A fighter of many stars in a cage, or high above the ring.
+    /// A fighter of many stars in a cage.
     bool IsSpectacle() const;
 
     /// False for an entry that he doesn't get. Otherwise the card has what the entry says, which the rules may have

@@ -1,6 +1,7 @@
 #include "fight/hud/PanelGameSpecial.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
@@ -170,7 +171,7 @@ void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
 
 void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
 {
-    const bool isOffered = std::ranges::count(slots, button) > 0;
+    const bool isOffered = Contains(slots, button);
     // Once it is too late for an answer, there is nothing to press until the special is over.
     if (isOffered || KRN::IsInSpecial()) gridSpecials->Object().SetActive(isOffered);
     for (const Buttons* side : {&specialObjects, &specialOpponentObjects})

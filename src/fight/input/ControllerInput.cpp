@@ -1,5 +1,6 @@
 // Keyboards and gamepads in a fight: what they ask for is what touches ask for. The game pauses when the last gamepad
 // goes.
+#include "engine/base/Contains.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
@@ -154,7 +155,7 @@ void PanelGameInput::InjectSpecialMove(eButton button)
     const ControlsScript* fighter = KRN::GetLocalFighter();
     if (m_reversals.empty() && fighter && Presses::CanPay(*fighter, button))
         OnAttemptSpecialEvent(button);
-    else if (std::ranges::count(m_reversals, button) > 0)
+    else if (Contains(m_reversals, button))
         OnAttemptReversalEvent(button);
 }
 

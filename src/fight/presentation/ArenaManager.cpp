@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/graphics/PostProcessingScriptable.h"
 #include "core/graphics/QualityCheck.h"
+#include "core/helpers/Utility.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
@@ -59,8 +60,6 @@ std::shared_ptr<Texture> FaceOf(const CharacterDetails& character)
         character.m_characterRarity == eRarity::STAR_7 ? Resources::Load<Texture>(folder + "7Star/" + name) : nullptr;
     return rare ? rare : Resources::Load<Texture>(folder + name);
 }
-
-Color Dimmed(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
 
 }
 
@@ -235,8 +234,8 @@ void ArenaManager::DimHall(float part)
         m_light[0] = air->above;
         m_light[1] = air->below;
     }
-    air->above = Dimmed(m_light[0], part);
-    air->below = Dimmed(m_light[1], part);
+    air->above = Utility::ColorMultiply(m_light[0], part);
+    air->below = Utility::ColorMultiply(m_light[1], part);
 }
 
 /// Around the big screen.

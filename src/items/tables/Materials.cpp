@@ -1,5 +1,6 @@
 #include "items/tables/Materials.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 
 #include <algorithm>
@@ -86,7 +87,7 @@ void MgrRankUpCard::Describe(Fields& f)
 bool CharOutfit::IsFor(eCharacterNames name, eRarity rarity) const
 {
     auto isAnyOrHis = [&](eRarity one) { return one == rarity || one == eRarity::NONE || one == eRarity::MAX; };
-    return std::ranges::count(m_lstCharName, name) > 0 && std::ranges::any_of(m_lstCharRarity, isAnyOrHis);
+    return Contains(m_lstCharName, name) && std::ranges::any_of(m_lstCharRarity, isAnyOrHis);
 }
 ItemRules CharOutfit::Rules() const
 {

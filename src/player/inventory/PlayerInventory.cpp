@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
+#include "engine/base/Contains.h"
 #include "game/GameManager.h"
 #include "items/ItemEvents.h"
 #include "items/tables/ItemTables.h"
@@ -84,7 +85,7 @@ std::vector<const BoostBase*> PlayerInventory::GetActiveBoostsOfTypes(const std:
     std::vector<const BoostBase*> active;
     for (size_t slot = 0; slot < m_ItemsInventory.m_boosts.size(); ++slot) {
         const auto type = static_cast<eBoostType>(slot);
-        const BoostBase* boost = std::ranges::count(types, type) > 0 ? GetActiveBoostOfType(type) : nullptr;
+        const BoostBase* boost = Contains(types, type) ? GetActiveBoostOfType(type) : nullptr;
         if (boost) active.push_back(boost);
     }
     return active;

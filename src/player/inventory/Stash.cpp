@@ -1,6 +1,7 @@
 // The stash: what the player got while he had enough of it. It waits there until he has room, sells it or lets it
 // expire.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -49,7 +50,7 @@ std::vector<ItemInfo> PlayerInventory::CheckClaimStashItems(const std::vector<It
     for (ItemInfo item : chosen) {
         ItemId id = item.Id();
         bool fits = !ItemInventory::IsKnown(id) || m_ItemsInventory.CheckAdd(id, item.Quantity);
-        if (fits || std::ranges::count(tooMuch, item) > 0) continue;
+        if (fits || Contains(tooMuch, item)) continue;
         item.Quantity = 1;
         tooMuch.push_back(item);
     }

@@ -1,5 +1,6 @@
 // What the player's characters come to: the best of them, averages, and whether he has one of some kind.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -149,23 +150,23 @@ int PlayerData::GetFullyMaxedOutCharCount(eRarity rarity) const
 
 // --- Whether he has one
 
-template <class T> static bool Has(const std::vector<T>& list, T one) { return std::ranges::count(list, one) > 0; }
-
 bool PlayerData::DoesContainCharacterWithRarities(const std::vector<eRarity>& anyOf) const
 {
-    return Any([&](const CharacterDetails& it) { return Has(anyOf, it.m_characterRarity); });
+    return Any([&](const CharacterDetails& it) { return Contains(anyOf, it.m_characterRarity); });
 }
 bool PlayerData::DoesContainCharacterWithNames(const std::vector<eCharacterNames>& anyOf) const
 {
-    return Any([&](const CharacterDetails& it) { return Has(anyOf, it.m_eNames) || Has(anyOf, it.m_IsActualChar); });
+    return Any(
+        [&](const CharacterDetails& it) { return Contains(anyOf, it.m_eNames) || Contains(anyOf, it.m_IsActualChar); });
 }
 bool PlayerData::DoesContainCharacterWithOverdrives(const std::vector<eRarity>& anyOf) const
 {
-    return Any([&](const CharacterDetails& it) { return it.m_OverDriveLevel > 0 && Has(anyOf, it.m_characterRarity); });
+    return Any(
+        [&](const CharacterDetails& it) { return it.m_OverDriveLevel > 0 && Contains(anyOf, it.m_characterRarity); });
 }
 bool PlayerData::DoesContainCharacterWithClasses(const std::vector<eCharacterColors>& anyOf) const
 {
-    return Any([&](const CharacterDetails& it) { return Has(anyOf, it.m_characterColors); });
+    return Any([&](const CharacterDetails& it) { return Contains(anyOf, it.m_characterColors); });
 }
 bool PlayerData::DoesContainCharacterWithTags(const std::vector<eCharacterTag>& anyOf) const
 {
@@ -192,7 +193,7 @@ bool PlayerData::DoesContainCharacter(eRarity rarity, eCharacterColors color, in
 
 OwnedCharacters PlayerData::GetOwnedCharOfShow(eShowType show) const
 {
-    OwnedCharacters found = Where([&](const CharacterDetails& it) { return Has(it.m_ShowList, show); });
+    OwnedCharacters found = Where([&](const CharacterDetails& it) { return Contains(it.m_ShowList, show); });
     std::ranges::stable_sort(found, std::greater(), [](const OwnedCharacter& it) { return it->CharacterRating(); });
     return found;
 }

@@ -16,8 +16,7 @@ bool TutorialProgressionData::IsComplete(eTutorial step)
 
 bool TutorialProgressionData::GetTutorialComplete(eTutorial step) const
 {
-    return step == eTutorial::NONE || DeterminismMode::InLinkedMatch() ||
-           std::ranges::count(_tutorialsComplete, step) > 0;
+    return step == eTutorial::NONE || DeterminismMode::InLinkedMatch() || Contains(_tutorialsComplete, step);
 }
 
 void TutorialProgressionData::SetTutorialComplete(eTutorial step)

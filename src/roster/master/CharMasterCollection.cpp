@@ -109,7 +109,7 @@ void CharMasterCollection::InitializeData(const CharRankConfigCollection& ranks,
 {
     Names authority;
     for (const CharacterDefinition& definition : m_CharCollection)
-        if (definition.m_IsAuthority && std::ranges::find(authority, definition.m_eNames) == authority.end())
+        if (definition.m_IsAuthority && !Contains(authority, definition.m_eNames))
             authority.push_back(definition.m_eNames);
 
     m_characterDict.clear();

@@ -1,5 +1,7 @@
 #include "roster/talents/PlayerTalentData.h"
 
+#include "engine/base/Contains.h"
+
 #include <algorithm>
 #include <charconv>
 #include <optional>
@@ -83,7 +85,7 @@ bool PlayerTalentData::AddNewTagToSection(int section, int id)
 {
     if (section < 0 || section >= static_cast<int>(NewTagLists.size())) return false;
     std::vector<int>& seen = NewTagLists[static_cast<size_t>(section)];
-    if (std::ranges::find(seen, id) != seen.end()) return false;
+    if (Contains(seen, id)) return false;
     seen.push_back(id);
     return true;
 }

@@ -1,13 +1,12 @@
 #include "fight/hud/quicktime/PanelGameQTE.h"
 
 #include "determinism/run/DeterminismMode.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/hud/quicktime/PanelGameQTEObject.h"
-
-#include <algorithm>
 
 void PanelGameQTE::Describe(Fields& f)
 {
@@ -57,7 +56,7 @@ static bool IsSpinning()
     constexpr eMyButton spins[] = {Airplane_Spin, Drill, Giant_Swing, Weather_Vane, Windmill};
     const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
     const Ptr<Card> card = attacker ? attacker->GetCurrentCard() : nullptr;
-    return card && std::ranges::count(spins, card->m_myButton) > 0;
+    return card && Contains(spins, card->m_myButton);
 }
 
 /// Null for a kind without one.
