@@ -2,7 +2,6 @@
 
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
-#include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/kinds/eShowType.h"

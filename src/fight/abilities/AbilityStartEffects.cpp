@@ -1,5 +1,4 @@
 // What single kinds of abilities do at the moment they begin, mostly to the opponent's abilities.
-#include "determinism/services/Det.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/AdvanceAbility.h"

@@ -7,7 +7,6 @@
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"

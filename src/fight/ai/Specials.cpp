@@ -1,5 +1,4 @@
 // Which of his specials the computer opponent plays, so that the other one can't turn it round; and his charges.
-#include "engine/scene/Time.h"
 #include "fight/ai/AiDistances.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"

@@ -9,7 +9,6 @@
 #include "fight/flow/Decisions.h"
 #include "fight/kinds/eButton.h"
 #include "fight/teams/TagManager.h"
-#include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 
 #include <algorithm>

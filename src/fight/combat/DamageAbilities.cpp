@@ -1,5 +1,4 @@
 // What the abilities of both fighters make of a hit that has come through: stronger, weaker, stored, or sent back.
-#include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -10,7 +9,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/events/AbilityEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 

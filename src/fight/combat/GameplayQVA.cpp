@@ -1,8 +1,6 @@
 #include "fight/combat/GameplayQVA.h"
 
 #include "engine/base/Fields.h"
-#include "fight/cards/Card.h"
-#include "fight/moves/MoveInfo.h"
 
 void GameplayQVA::Describe(Fields& f)
 {

@@ -1,5 +1,4 @@
 // Moves that are forced on a fighter, and the cards that he plays.
-#include "determinism/services/Det.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/character/CharacterAbilities.h"

@@ -7,7 +7,6 @@
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/camera/CameraScript.h"
-#include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/HealthManager.h"

@@ -1,6 +1,5 @@
 // Whether a move's hits find the opponent, and what he makes of them: a block, a parry or a blow.
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/Det.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/RunningAbilities.h"

@@ -1,5 +1,4 @@
 // A move's frames, one after the other, and all that its end brings.
-#include "core/balancing/GameVariables.h"
 #include "core/components/ParticlesTrigger.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"

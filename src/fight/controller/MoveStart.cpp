@@ -7,7 +7,6 @@
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
-#include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/Counts.h"
 #include "fight/controller/VoiceLines.h"
@@ -27,7 +26,6 @@
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/SpecialGuestController.h"
 #include "fight/presentation/TagAnimController.h"
-#include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 

@@ -1,5 +1,4 @@
 // Blocking, and how stuns count down until a fighter is on his feet again.
-#include "engine/anim/Clip.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"

@@ -1,7 +1,6 @@
 #include "fight/engine/GlobalInfo.h"
 
 #include "engine/base/Fields.h"
-#include "fight/engine/KRNCharacterInfo.h"
 
 void GlobalInfo::Describe(Fields& f)
 {

@@ -18,7 +18,6 @@
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/hands/InputTouchController.h"
 #include "fight/hands/KRNController.h"
-#include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/SpecialGuestController.h"

@@ -15,7 +15,6 @@
 #include "fight/presentation/SpecialGuestController.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/popups/PanelPopupOk.h"
 
 #include <functional>
 #include <numeric>

@@ -10,7 +10,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
-#include "fight/events/HealthEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/course/LadderMeter.h"

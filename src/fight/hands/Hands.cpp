@@ -3,7 +3,6 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
-#include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"

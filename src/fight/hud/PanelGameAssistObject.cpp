@@ -18,7 +18,6 @@
 #include "fight/input/PanelGameInput.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
-#include "game/GameManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -13,7 +13,6 @@
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/HudSides.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/input/PanelGameInput.h"

@@ -27,7 +27,6 @@
 #include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
-#include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
 
 Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;

@@ -2,7 +2,6 @@
 
 #include "engine/anim/Clip.h"
 #include "engine/base/Fields.h"
-#include "engine/sound/AudioClip.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 
 std::string BasicMoveInfo::ClipName(int number) const

@@ -2,7 +2,6 @@
 // for a decision, and the move that the decision leads to. The attacker's move set runs it.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
-#include "engine/base/program/Log.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"

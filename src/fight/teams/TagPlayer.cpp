@@ -11,7 +11,6 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"

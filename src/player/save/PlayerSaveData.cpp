@@ -4,7 +4,6 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
-#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "services/logging/GameLog.h"

@@ -1,11 +1,9 @@
 // Which running abilities keep others off their fighter.
-#include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
-#include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "roster/CharacterDetails.h"
 

@@ -1,6 +1,5 @@
 // The abilities that a character brings into a fight: made from his definition, and what nodes, managers and opponents
 // add for a while.
-#include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"

@@ -1,7 +1,6 @@
 // The members of the option records, and the names of their enumerators.
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
-#include "engine/sound/AudioClip.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/engine/options/AIOptions.h"
 #include "fight/engine/options/BlockOptions.h"

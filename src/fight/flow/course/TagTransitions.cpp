@@ -20,7 +20,6 @@
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/TagAnimController.h"
 #include "fight/teams/TagManager.h"
-#include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
 
 namespace {
