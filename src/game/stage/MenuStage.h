@@ -15,7 +15,6 @@ class LockerRoomController;
 class MenuCamera;
 class MenuCharacterBase;
 class MenuCharacterController;
-class ObjectTemplate;
 enum class eCharOutFitIDs : int;
 
 class MenuStage : public Component

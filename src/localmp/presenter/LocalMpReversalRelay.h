@@ -9,7 +9,6 @@
 
 #include <vector>
 
-class ControlsScript;
 class LocalMpSessionService;
 
 class LocalMpReversalRelay

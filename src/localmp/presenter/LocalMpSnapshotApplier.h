@@ -14,7 +14,6 @@ class AnimationData;
 class AnimatorControl;
 class Card;
 class ControlsScript;
-enum class eButton : int;
 
 class LocalMpSnapshotApplier
 {

@@ -10,8 +10,6 @@
 #include <vector>
 
 class PackedText;
-enum class eRarity : int;
-enum class eSave : int;
 struct Happening;
 
 /// Which there are. Saves know them by their place: new ones go to the end.

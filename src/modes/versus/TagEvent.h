@@ -9,7 +9,6 @@
 #include "roster/CharacterDetails.h"
 
 class EventData;
-struct EventSpecificData;
 
 struct TagEvent
 {

@@ -10,7 +10,6 @@
 class Grid;
 class Label;
 class ScrollView;
-class PanelPopupLeaderboardObject;
 class Title;
 struct QV_GameScores;
 

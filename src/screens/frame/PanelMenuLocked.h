@@ -10,7 +10,6 @@
 #include <functional>
 
 class Label;
-class Picture;
 class Sprite;
 
 // At rest: the page of players and their friends.

@@ -7,7 +7,6 @@ class Grid;
 class Label;
 class ModeSpecificEnergy;
 class ProgressBar;
-enum class eEnergyMode : int;
 
 class PanelPopupEnergyInfo : public PopUpBase
 {

@@ -5,7 +5,6 @@
 //     RewardFlight::Begin(*tile, *panelClaim);
 #pragma once
 
-class ItemInfo;
 class PanelMenuItemObject;
 class SceneObject;
 

@@ -9,7 +9,6 @@
 
 #include <vector>
 
-class AutoOpenGachaController;
 class Grid;
 class Label;
 class PanelMenuLootSelectObject;

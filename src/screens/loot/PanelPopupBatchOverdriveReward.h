@@ -11,7 +11,6 @@
 class Grid;
 class Label;
 class PanelMenuItemObject;
-class StarBurst;
 
 class PanelPopupBatchOverdriveReward : public PopUpBase
 {

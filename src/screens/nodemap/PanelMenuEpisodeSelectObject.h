@@ -11,7 +11,6 @@ class Grid;
 class PriceTag;
 class StarBurst;
 class EpisodeData;
-class EpisodeDifficulty;
 class Label;
 class MapProgression;
 class Picture;

@@ -26,7 +26,6 @@ class Picture;
 class Reward;
 class Sprite;
 class Texture;
-class TouchArea;
 class Widget;
 struct NodeFight;
 

@@ -7,7 +7,6 @@
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
-class CharacterDetails;
 class Grid;
 class HealReviveKit;
 class Label;

@@ -15,7 +15,6 @@ class Label;
 class PanelMenuSquadSelectVersusBonusObject;
 class ProgressBar;
 class Sprite;
-class TweenAlpha;
 
 class SelectVersusInfo : public Component
 {

@@ -13,7 +13,6 @@ class PanelMenuSquadSelectTeamObject;
 class PanelMenuVersusMatch;
 class PanelMenuVersusRevengeObject;
 class PanelMenuVersusStatObject;
-class PvPRivalProgressionData;
 class Sprite;
 class StarBurst;
 class TextInput;

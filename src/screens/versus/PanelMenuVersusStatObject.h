@@ -6,7 +6,6 @@
 #include <string>
 
 class Label;
-class Sprite;
 
 class PanelMenuVersusStatObject : public Component
 {

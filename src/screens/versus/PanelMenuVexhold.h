@@ -11,7 +11,6 @@ class PanelMenuVexholdObject;
 class PopUpBase;
 class StarBurst;
 class VexholdPhaseChangeAnimator;
-enum class PopupButtonClick : int;
 
 class PanelMenuVexhold : public PanelBase
 {

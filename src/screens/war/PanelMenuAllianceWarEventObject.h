@@ -9,7 +9,6 @@ class EventData;
 class Label;
 class Picture;
 class ProgressBar;
-class Sprite;
 enum class eAllianceWarStates : int;
 
 class PanelMenuAllianceWarEventObject : public Component

@@ -4,7 +4,6 @@
 
 #include "screens/nodemap/PanelMenuMapMode.h"
 
-class AllianceWarManager;
 class EventData;
 class Grid;
 class PanelMenuAllianceProgress;

@@ -12,7 +12,6 @@
 
 class CountdownLabel;
 class Label;
-class WarMapData;
 
 class PanelMenuNodeSelectWarObject : public Component
 {

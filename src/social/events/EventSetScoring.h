@@ -7,7 +7,6 @@
 #include <vector>
 
 class BattleGroupData;
-class PackedText;
 
 class EventSetScoring
 {

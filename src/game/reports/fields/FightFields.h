@@ -5,8 +5,6 @@
 
 class CharacterDetails;
 struct DynamicAbility;
-class EpisodeNode;
-struct EntryEligibilty;
 struct NodeFight;
 enum class eGameMode : int;
 

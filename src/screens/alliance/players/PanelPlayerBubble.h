@@ -12,7 +12,6 @@
 #include <vector>
 
 class Grid;
-class PanelPlayerBubbleObject;
 class Widget;
 
 class PanelPlayerBubble : public PanelBase

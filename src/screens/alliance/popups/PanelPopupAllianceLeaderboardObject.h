@@ -8,7 +8,6 @@
 #include <string>
 
 class Label;
-class SceneObject;
 class Sprite;
 class UserLine;
 struct QV_User;

@@ -5,7 +5,6 @@
 #include "items/kinds/eCharOutFitIDs.h"
 #include "roster/teams/SquadInfo.h"
 
-class CharOutfit;
 class CharacterDetails;
 class Grid;
 class PopUpBase;

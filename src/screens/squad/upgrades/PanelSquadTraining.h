@@ -12,14 +12,12 @@
 class Grid;
 class Label;
 class PanelMenuItemObject;
-class PopUpBase;
 class PriceTag;
 class ScrollView;
 class TabStrip;
 class Toggle;
 class VideoButton;
 class Widget;
-enum class PopupButtonClick : int;
 
 class PanelSquadTraining : public Component
 {
