@@ -38,6 +38,7 @@ std::string UIManager::TemplateOf(Panel panel)
         {&UIManager::_pnlGameQTE, "Game/PanelGameQTE"},
         {&UIManager::_pnlGameResults, "Game/PanelGameResults"},
         {&UIManager::_pnlGameResultsOld, "Game/PanelGameResultsOld"},
+        // At rest: results of their own for matches between two devices, which the ordinary ones show.
         {&UIManager::_pnlGameMultiplayerResults, "Game/PanelGameMultiplayerResults"},
         {&UIManager::_pnlMenuBackground, "Menu/PanelMenuBackground"},
         {&UIManager::_pnlMenuPlayer, "Menu/PanelMenuPlayer"},
