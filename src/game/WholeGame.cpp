@@ -20,7 +20,6 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/PlayerSaveData.h"
-#include "player/save/TutorialProgressionData.h"
 #include "services/platform/Device.h"
 #include "services/platform/OpenedLinks.h"
 #include "services/utilities/PlayerPrefsManager.h"

@@ -17,7 +17,6 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/analytics/Reports.h"
-#include "services/liveops/QVInternetConnection.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVGameUpdateManager.h"

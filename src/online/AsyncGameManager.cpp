@@ -3,7 +3,6 @@
 #include "backend/QV_Player.h"
 #include "backend/UserNames.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/UserNameRules.h"
 #include "backend/client/VXManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"

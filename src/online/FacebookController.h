@@ -8,6 +8,8 @@
 
 #include <string>
 
+class Json;
+
 class FacebookController : public Component
 {
 public:

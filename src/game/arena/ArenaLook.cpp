@@ -12,9 +12,6 @@
 #include "engine/render/models/Rope.h"
 #include "engine/scene/SceneObject.h"
 
-#include <algorithm>
-#include <span>
-
 struct ArenaColors
 {
     const char* pictures; // below arenas/looks

@@ -15,7 +15,6 @@
 #include "player/inventory/PlayerInventory.h"
 #include "services/analytics/ReportCatalogue.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 using namespace Reports;

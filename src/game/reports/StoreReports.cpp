@@ -20,7 +20,6 @@
 #include "shop/offers/OfferManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 using namespace Reports;

@@ -5,8 +5,6 @@
 #include "engine/base/Heap.h"
 #include "fight/kinds/eButton.h"
 
-#include <optional>
-
 struct Decision;
 class LocalMpLockstepBuffer;
 class LocalMpLockstepLocalInput;

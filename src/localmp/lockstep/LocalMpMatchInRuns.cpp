@@ -1,7 +1,7 @@
 #include "localmp/lockstep/LocalMpMatchInRuns.h"
 
 #include "determinism/run/DeterminismArmFile.h"
-#include "determinism/run/RunFailures.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/base/Fields.h"
 #include "localmp/LocalMpMatchContext.h"

@@ -7,7 +7,6 @@
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "determinism/snapshot/Fnv1a.h"
-#include "engine/base/TypeName.h"
 #include "engine/base/program/Stopwatch.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"

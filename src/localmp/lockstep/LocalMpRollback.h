@@ -5,7 +5,6 @@
 #include "engine/base/Event.h"
 
 #include <cstdint>
-#include <string>
 
 class FightStateWriter;
 class LocalMpLockstepBuffer;

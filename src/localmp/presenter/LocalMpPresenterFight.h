@@ -11,8 +11,6 @@
 #include "localmp/presenter/LocalMpSnapshotSender.h"
 #include "localmp/protocol/FightMessages.h"
 
-#include <memory>
-
 class LocalMpSessionService;
 
 class LocalMpPresenterFight : public Component, private Decisions::Exchange

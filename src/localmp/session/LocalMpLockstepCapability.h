@@ -6,7 +6,6 @@
 #include "localmp/protocol/LobbyMessages.h"
 
 #include <functional>
-#include <optional>
 
 namespace LocalMpLockstepCapability {
 

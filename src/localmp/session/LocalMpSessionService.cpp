@@ -1,7 +1,6 @@
 #include "localmp/session/LocalMpSessionService.h"
 
 #include "engine/data/Text.h"
-#include "localmp/session/LocalMpLog.h"
 
 #include <algorithm>
 

@@ -3,11 +3,8 @@
 #include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
-#include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
-
-#include <algorithm>
 
 using namespace LocalMpProtocol;
 using enum LocalMpSessionState;

@@ -20,7 +20,7 @@ LocalRadioState LocalRadioProbe::Read(LocalTransportKind kind)
 LocalOwnLinkLoss LocalRadioProbe::Decide(LocalTransportKind kind, const LocalRadioState& atStart,
                                          const LocalRadioState& now)
 {
-    auto wentOff = [&](std::optional<bool> LocalRadioState::*radio) {
+    auto wentOff = [&](std::optional<bool> LocalRadioState::* radio) {
         return (atStart.*radio).value_or(false) && !(now.*radio).value_or(true);
     };
     bool usesBluetooth = kind == LocalTransportKind::Bluetooth || kind == LocalTransportKind::Nearby;

@@ -7,6 +7,8 @@
 #include "modes/quests/QuestDefinition.h"
 #include "modes/quests/TaskBase.h"
 
+class PackedText;
+
 class Quest
 {
 public:

@@ -9,7 +9,6 @@
 #include "roster/master/OpponentChoice.h"
 
 #include <optional>
-#include <string>
 #include <vector>
 
 class Fields;

@@ -3,8 +3,6 @@
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
-#include <array>
-
 enum class eAllianceHomeState : int
 {
     NONE = -1,

@@ -20,8 +20,6 @@
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/Rows.h"
 
-#include <algorithm>
-
 using enum eBattleGroupSelect;
 
 LISTED_COMPONENT(PanelMenuBattleGroupSelect);

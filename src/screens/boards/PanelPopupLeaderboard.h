@@ -17,7 +17,7 @@ struct LeaderboardPlayer
 {
     int64_t Rank = 0;
     std::string Name;
-    std::string Score; // as it is shown
+    std::string Score;      // as it is shown
     bool HideScore = false; // from others
     bool Player = false;
     std::string UserName; // by whom the server knows him; empty for those whom the game has made up

@@ -4,7 +4,6 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/OneLine.h"
 #include "engine/net/WebAddress.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/text/Markup.h"
 #include "player/inbox/InboxMessage.h"
 #include "services/liveops/NewsFeedManager.h"

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "modes/story/eStatus.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 
 class Button;

@@ -5,7 +5,6 @@
 #include "engine/scene/SceneObject.h"
 
 #include <string>
-#include <vector>
 
 class Grid;
 class Picture;

@@ -15,6 +15,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/base/NamedEnum.h"
-#include "modes/quests/QuestSystemManager.h"
 #include "screens/quests/PanelTaskList.h"
 
 /// Its tabs.
@@ -27,7 +26,6 @@ protected:
 
 private:
     using Tasks = std::vector<TaskView>;
-    using Types = std::initializer_list<eQuestType>;
 
     void ShowTabs();
     void ShowDrills(bool isShown);

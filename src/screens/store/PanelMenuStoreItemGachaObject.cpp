@@ -1,7 +1,6 @@
 #include "screens/store/PanelMenuStoreItemGachaObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"

@@ -1,7 +1,6 @@
 // Several offers side by side, of which the player takes what he likes.
 #pragma once
 
-#include "engine/base/Connections.h"
 #include "shop/StoreDataItem.h"
 #include "ui/framework/popups/PopUpBase.h"
 

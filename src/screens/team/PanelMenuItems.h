@@ -2,7 +2,6 @@
 // way back leads to the screen that opened it, with all that was chosen there.
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"

@@ -6,7 +6,6 @@
 #include "items/kinds/eBoostID.h"
 
 #include <span>
-#include <vector>
 
 class CharacterDetails;
 class EpisodeNode;

@@ -1,7 +1,5 @@
 // From a mode's card to the ring: the team, an opponent for it, and both sides before the fight.
-#include "backend/UserNames.h"
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchSetUp.h"

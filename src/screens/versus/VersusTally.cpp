@@ -1,5 +1,4 @@
 // Back from the ring: the player's numbers as they were, and what the fight has made of them.
-#include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/VersusMode.h"
@@ -9,7 +8,6 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
-#include "screens/versus/PanelMenuVersusStatObject.h"
 #include "screens/versus/VersusStats.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"

@@ -10,7 +10,8 @@ class PanelMenuNodeSelectWarObject;
 
 void WarScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuAllianceWars, PanelMenuAllianceWarEventObject, PanelMenuNodeSelectWarObject, PanelMenuAllianceWarSeasonObject>();
+    ComponentTypes::RegisterListed<PanelMenuAllianceWars, PanelMenuAllianceWarEventObject, PanelMenuNodeSelectWarObject,
+                                   PanelMenuAllianceWarSeasonObject>();
     Popups::List<PanelPopupAllianceWarRewards>([] {
         const auto war = std::make_shared<EventData>();
         war->league = std::make_shared<QV_League>();

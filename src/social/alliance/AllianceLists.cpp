@@ -11,7 +11,7 @@ static constexpr size_t mostKept = 500; // of each list: what is older goes
 
 static void MarkListsDirty() { PlayerSaveData::MarkDirty(eSave::ALLIANCE); }
 
-static DateTime ExpiryAfter(int ClanRulesData::*seconds)
+static DateTime ExpiryAfter(int ClanRulesData::* seconds)
 {
     AllianceManager* alliance = AllianceManager::Instance();
     const ClanRulesData rules = alliance ? alliance->ClanRules() : ClanRulesData();

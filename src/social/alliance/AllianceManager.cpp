@@ -18,8 +18,6 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/remotedata/PluginsManager.h"
 
-#include <algorithm>
-
 using Backend = QV_AsyncMultiplayer;
 
 AllianceManager::Clan AllianceManager::MyClan()

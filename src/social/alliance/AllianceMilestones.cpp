@@ -1,6 +1,5 @@
 #include "social/alliance/AllianceMilestones.h"
 
-#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
@@ -13,8 +12,6 @@
 #include "social/alliance/AllianceManager.h"
 
 #include <algorithm>
-
-using Backend = QV_AsyncMultiplayer;
 
 static std::string TypeOf(const EventData& event) { return EnumText(event.mode) + "_milestone"; }
 

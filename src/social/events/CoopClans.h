@@ -5,7 +5,6 @@
 #include "engine/base/Ref.h"
 
 #include <cstdint>
-#include <memory>
 
 class EventData;
 class QV_Clan;

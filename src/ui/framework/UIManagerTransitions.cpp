@@ -17,7 +17,6 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
-#include <algorithm>
 #include <map>
 
 Event<>& UIManager::BackEvent(MenuState state)

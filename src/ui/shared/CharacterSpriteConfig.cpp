@@ -14,7 +14,7 @@ void CharacterSpriteConfig::Describe(Fields& f)
 }
 
 template <class Entry, class Key, class Value>
-static std::string SpriteOf(const std::vector<Entry>& entries, Key Entry::*key, const Value& wanted)
+static std::string SpriteOf(const std::vector<Entry>& entries, Key Entry::* key, const Value& wanted)
 {
     const auto entry = std::ranges::find(entries, wanted, key);
     return entry == entries.end() ? std::string() : entry->SpriteName;

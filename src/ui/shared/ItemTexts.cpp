@@ -8,7 +8,6 @@
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eMgrContractMatTier.h"
 #include "items/kinds/eMgrRankUpTier.h"
-#include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/kinds/eRarity.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "items/kinds/eTitle.h"

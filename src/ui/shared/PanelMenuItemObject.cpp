@@ -10,7 +10,6 @@
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eDifficulty.h"
-#include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"

@@ -15,12 +15,12 @@
 
 LISTED_COMPONENT(VideoButton);
 
-void VideoButton::Describe(Fields& f)
-{
-    SKIPPED(f, m_placement, m_reward, m_clicks);
-}
+void VideoButton::Describe(Fields& f) { SKIPPED(f, m_placement, m_reward, m_clicks); }
 
-void VideoButton::OnCreated() { m_clicks = Get<Button>()->clicked.Connect([this] { Show(); }); }
+void VideoButton::OnCreated()
+{
+    m_clicks = Get<Button>()->clicked.Connect([this] { Show(); });
+}
 
 static void Toggle(SceneObject& button, bool isShown)
 {

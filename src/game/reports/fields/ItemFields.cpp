@@ -8,7 +8,6 @@
 #include "items/ItemNames.h"
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
-#include "items/kinds/eTierType.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/PlayerTeamSystem.h"

@@ -73,8 +73,7 @@ void LanUdpDiscovery::ReportSearch()
 void LanUdpDiscovery::Tick()
 {
     double now = Time::RealSinceStart();
-    if ((m_isBrowsing || m_isAdvertising) && !m_socket.IsOpen() && now >= m_nextOpenAt)
-        Open(m_port, "no socket");
+    if ((m_isBrowsing || m_isAdvertising) && !m_socket.IsOpen() && now >= m_nextOpenAt) Open(m_port, "no socket");
     for (int i = 0; i < MostDatagrams; ++i) {
         std::optional<Datagram> datagram = m_socket.Receive();
         if (!datagram) break;

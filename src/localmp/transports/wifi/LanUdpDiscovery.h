@@ -7,8 +7,6 @@
 #include "localmp/transports/DiscoveredPeer.h"
 #include "localmp/transports/LocalTransportConfig.h"
 
-#include <functional>
-
 class Fields;
 
 class LanUdpDiscovery

@@ -13,8 +13,6 @@
 #include "screens/alliance/players/PlayerActions.h"
 #include "ui/shared/UserLine.h"
 
-#include <algorithm>
-
 LISTED_COMPONENT(PanelMenuSocialUserObject);
 
 void PanelMenuSocialUserObject::Describe(Fields& f)

@@ -14,8 +14,6 @@
 #include "social/alliance/Question.h"
 #include "ui/shared/Rows.h"
 
-#include <algorithm>
-
 LISTED_COMPONENT(PanelPopupAllianceUserSearch);
 
 using Backend = QV_AsyncMultiplayer;

@@ -9,8 +9,6 @@
 #include "screens/squad/upgrades/PanelMenuSquadInfoLevelUpObject.h"
 #include "ui/shared/Rows.h"
 
-#include <algorithm>
-
 LISTED_COMPONENT(PanelMenuSquadInfoLevelUp);
 
 static constexpr float TIME_ADD = 0.25f; // until a gain stands beside its value, and until the value takes it

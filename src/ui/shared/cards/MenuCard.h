@@ -11,6 +11,7 @@
 class Label;
 class Picture;
 class Sprite;
+class Widget;
 
 NAMED_ENUM(eSquadState,
            NONE = -1, // hidden
