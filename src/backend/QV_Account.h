@@ -10,7 +10,6 @@
 
 class VXUser;
 struct QV_ProfileScores;
-struct QV_User;
 
 struct QV_Account
 {

@@ -4,8 +4,6 @@
 #include <optional>
 #include <string>
 
-class Fields;
-
 struct ZPLPlayerStats
 {
     /// Absent where the text isn't such a record.

@@ -21,10 +21,8 @@ class EpisodeNode;
 class EventData;
 class FightBase;
 class ItemInfo;
-class PopUpBase;
 class PricingItem;
 class SeasonData;
-enum class PopupButtonClick : int;
 enum class eAbilityCategoryType : int;
 enum class eItemCategory : int;
 

@@ -14,7 +14,6 @@
 #include <functional>
 #include <string>
 
-enum class PopupButtonClick : int;
 class PopUpBase;
 
 // At rest: a phone's own game services with their achievements; a desktop has none.

@@ -8,8 +8,6 @@
 
 #include <string>
 
-class Json;
-
 class FacebookController : public Component
 {
 public:

@@ -7,7 +7,6 @@
 class QV_AsyncMultiplayer;
 class VXClan;
 class VXUser;
-struct VXGroupInvite;
 struct VXNotificationMessage;
 
 class ClanMembership : QV_AsyncEvents

@@ -10,7 +10,6 @@
 #include <vector>
 
 class VXInventory;
-class VXManager;
 class VXUser;
 class VXUserInventory;
 

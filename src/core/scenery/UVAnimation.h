@@ -4,8 +4,6 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
-class Material;
-
 class UVAnimation : public Component
 {
 public:

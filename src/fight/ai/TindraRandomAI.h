@@ -22,7 +22,6 @@ class CallBackManager;
 class Card;
 class CharacterDetails;
 class ControlsScript;
-class EnergySystem;
 class Hit;
 class MoveInfo;
 class MoveMapBase;

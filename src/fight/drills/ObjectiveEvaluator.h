@@ -12,10 +12,8 @@
 #include <optional>
 #include <set>
 
-class EnergySystem;
 class KRNCharacterInfo;
 class MoveInfo;
-enum class eButton : int;
 enum class eCardTier : int;
 
 class ObjectiveEvaluator : public DrillPart<ObjectiveEvaluator>

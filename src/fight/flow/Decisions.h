@@ -8,7 +8,6 @@
 #include <optional>
 #include <span>
 
-enum class ButtonPress : int;
 enum class eButton : int;
 
 namespace Decisions {

@@ -19,7 +19,6 @@ class ModeProgression;
 class ModifierManager;
 class PanelPopupOk;
 class SpecialGuestController;
-class TagTeam;
 class Team;
 
 class LevelManager : public Component

@@ -10,7 +10,6 @@
 class ControlsScript;
 class MoveInfo;
 enum class ButtonPress : int;
-enum class eMatchType : int;
 enum class eMoveType : int;
 enum class eMyButton : int;
 

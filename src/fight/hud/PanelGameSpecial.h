@@ -6,7 +6,6 @@
 #include "fight/kinds/eButton.h"
 #include "ui/framework/PanelBase.h"
 
-class ControlsScript;
 class Grid;
 class PanelGameManagerObject;
 class PanelGameSpecialEnergyObject;

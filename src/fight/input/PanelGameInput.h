@@ -14,8 +14,6 @@
 #include "ui/framework/PanelBase.h"
 
 class CallBackManager;
-class Card;
-class ControlsScript;
 class GamepadFightInputSource;
 class IFightInputSource;
 class InputDevice;

@@ -18,12 +18,10 @@ class AnimatorControl;
 class Card;
 class Clip;
 class ControlsScript;
-class FrameLink;
 class HitBoxesScript;
 class LegacyControl;
 class MoveInfo;
 class MoveLookUpInfo;
-struct MoveSetData;
 struct PlayerConditions;
 
 class MoveSetScript : public Component

@@ -11,7 +11,6 @@
 #include <vector>
 
 class ArensVfxDock;
-class Atmosphere;
 class BigScreen;
 class LegacyAnimation;
 class MeshRenderer;

@@ -8,8 +8,6 @@
 
 #include <vector>
 
-class ControlsScript;
-
 class HoldKeeper final : public Component
 {
 public:

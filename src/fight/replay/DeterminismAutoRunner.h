@@ -5,7 +5,6 @@
 #include "engine/scene/Component.h"
 #include "fight/replay/DeterminismAutoRunPlan.h"
 
-class ControlsScript;
 enum class eCharacterNames : int;
 
 class DeterminismAutoRunner : public Component

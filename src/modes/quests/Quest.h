@@ -7,8 +7,6 @@
 #include "modes/quests/QuestDefinition.h"
 #include "modes/quests/TaskBase.h"
 
-class PackedText;
-
 class Quest
 {
 public:

@@ -9,8 +9,6 @@
 
 #include <vector>
 
-class Card;
-class EventData;
 enum class eAbilityTriggerType : int;
 enum class eSave : int;
 

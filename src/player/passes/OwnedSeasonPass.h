@@ -9,7 +9,6 @@
 
 class PackedText;
 class SeasonPass;
-struct SavedSubscription;
 
 struct OwnedSeasonPass
 {

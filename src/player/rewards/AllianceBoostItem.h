@@ -10,7 +10,6 @@
 
 class PackedText;
 class QV_Clan;
-struct QV_ClanReward;
 
 struct AllianceBoostItem
 {

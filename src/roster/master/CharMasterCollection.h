@@ -17,7 +17,6 @@ class CharRankConfigCollection;
 class CharacterDefinition;
 class CharacterDetails;
 class SynergyCollection;
-enum class eShowType : int;
 
 /// Who, and with how many stars.
 struct CharMasterDictKey

@@ -8,8 +8,6 @@
 
 class CharacterDetails;
 class Fields;
-class PackedText;
-class TeamManager;
 class TeamOwner;
 
 class CharacterSlot

@@ -23,7 +23,6 @@ class PanelMenuLootOpen;
 class PanelMenuLootReroll;
 class ScrollView;
 class UIListWrap;
-enum class eGachaTabType : int;
 
 /// Its tabs. One without anything in it is hidden.
 NAMED_ENUM(eLootState, NONE = -1, GACHA, COLLECTIONS, GACHA_SHARDS, INVENTORY, STASH)

@@ -9,7 +9,6 @@
 
 #include <functional>
 
-class DrawGroup;
 class Label;
 class Widget;
 

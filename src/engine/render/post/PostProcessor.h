@@ -8,7 +8,6 @@
 
 class Camera;
 class EdgeSmoother;
-class PostProcessSettings;
 class SmoothTarget;
 
 class PostProcessor

@@ -4,8 +4,6 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
-class ScrollView;
-
 class CenterOnChild : public Component
 {
 public:

@@ -9,9 +9,7 @@
 #include <map>
 #include <memory>
 
-class DenseNetwork;
 class QVAgent;
-class RewardSO;
 class TindraRandomAI;
 
 class MLUtility : public Component

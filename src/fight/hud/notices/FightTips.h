@@ -5,7 +5,6 @@
 #include "engine/base/NamedEnum.h"
 #include "engine/scene/Component.h"
 
-class ControlsScript;
 class FightButtonHint;
 class Label;
 enum class eButton : int;

@@ -13,12 +13,10 @@ class ExperienceBar;
 class Grid;
 class Label;
 class PanelMenuItemObject;
-class ParticleSystem;
 class Picture;
 class Sprite;
 class VideoButton;
 class Widget;
-struct BeltBonus;
 struct NodeFight;
 
 class ResultsScreen : public PanelBase

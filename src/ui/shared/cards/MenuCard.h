@@ -11,7 +11,6 @@
 class Label;
 class Picture;
 class Sprite;
-class Widget;
 
 NAMED_ENUM(eSquadState,
            NONE = -1, // hidden
