@@ -239,7 +239,7 @@ TEST_F(TeamBuilder, ShowsWhoDefendsInTheAlliancesWar)
                                                        0);
     teams.m_allianceWarDefenseTeam.m_id = "this war";
     for (const auto& [war, defends] : {std::pair{"this war", true}, std::pair{"the next one", false}}) {
-        teams.m_war = war;
+        TeamSystem::IsWarOn() = [war = war](const std::string& league) { return league == war; };
         PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVE_EVENT}, {});
         UiPlayer::RunSeconds(1.0f);
         const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();

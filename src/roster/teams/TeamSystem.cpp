@@ -108,6 +108,12 @@ void TeamSystem::ResetPvPCharacters(eGameMode mode, int slots)
     if (Team* team = GetTeam(mode)) team->ResetPvPCharacters(mode, slots, others);
 }
 
+std::function<bool(const std::string&)>& TeamSystem::IsWarOn()
+{
+    static auto& answer = *new std::function<bool(const std::string&)>;
+    return answer;
+}
+
 std::vector<Team*> TeamSystem::Saved()
 {
     return {&m_pveStoryTeam,          &m_pveEventTeam,      &m_pvpRivalTeam,

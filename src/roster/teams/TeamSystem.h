@@ -4,6 +4,9 @@
 #include "game/kinds/eVersusMode.h"
 #include "roster/teams/Team.h"
 
+#include <functional>
+#include <string>
+
 class TeamSystem
 {
 public:
@@ -24,7 +27,6 @@ public:
     Team m_rtgEventTeam;
     Team m_localMultiplayerTeam;
     Team m_trainingTeam;
-    std::string m_war; // the league of the one that goes on; empty without any
 
     /// Their slots, before the save is read.
     void InitializeTeamSystem();
@@ -36,6 +38,8 @@ public:
     /// Who defends and attacks in the alliance's war. Null unless one goes on, and its team has been made for it.
     Team* GetAllianceWarValidDefenceTeam() { return OfWar(m_allianceWarDefenseTeam); }
     Team* GetAllianceWarValidAttackTeam() { return OfWar(m_allianceWarAttackTeam); }
+    /// Whether the war with that league goes on for the player's alliance. Set by who leads it through its wars.
+    static std::function<bool(const std::string& league)>& IsWarOn();
     /// Once the player's level is known.
     void UpdateUnLockKey();
     /// His numbers have changed.
@@ -49,7 +53,7 @@ public:
     bool LoadData(const std::string& text, bool hasRivals);
 
 private:
-    Team* OfWar(Team& team) { return m_war.empty() || team.m_id != m_war ? nullptr : &team; }
+    static Team* OfWar(Team& team) { return IsWarOn() && IsWarOn()(team.m_id) ? &team : nullptr; }
     /// Those that are saved, in that order.
     std::vector<Team*> Saved();
 };

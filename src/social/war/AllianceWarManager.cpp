@@ -44,6 +44,7 @@ void AllianceWarManager::OnCreated()
     PvEProgressionData::Install(eGameMode::ALLIANCE_WAR, [](EventData& event, std::shared_ptr<EpisodeData> episode) {
         return std::shared_ptr<PvEProgressionData>(std::make_shared<WarMapData>(event, episode));
     });
+    TeamSystem::IsWarOn() = [](const std::string& league) { return Instance() && Instance()->IsOn(league); };
     m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this,
                     [this](const auto& clan, const auto&, const std::string& tag) { OnSavedData(clan, tag); });
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, &AllianceWarManager::OnNotice);
@@ -101,6 +102,12 @@ eAllianceWarStates AllianceWarManager::WarStatus(const EventData& war) const
     return AllianceWarProgressionData(*war.league).StatusAt(GameManager::TimeInSeconds(), NONE);
 }
 
+bool AllianceWarManager::IsOn(const std::string& league) const
+{
+    return Backend::IsInitialized() && AllianceManager::MyClan() && m_eventData && m_eventData->league->id == league &&
+           m_eventData->Status() == QV_LeagueStatus::Started;
+}
+
 int64_t AllianceWarManager::TimeRemaining(const EventData& war) const
 {
     const eAllianceWarStates status = WarStatus(war);
@@ -128,8 +135,6 @@ void AllianceWarManager::FollowWar()
         m_clanId = clan ? clan->id : std::string();
         Begin(war);
     }
-    PlayerData::Current().m_teamSystem->m_war =
-        war && war->Status() == QV_LeagueStatus::Started ? war->league->id : std::string();
     if (!war) return;
     SetStatus(AllianceWarProgressionData(*war->league).StatusAt(GameManager::TimeInSeconds(), m_status));
 }

@@ -49,6 +49,8 @@ public:
     /// The one that runs, and the season around it. Null for none.
     const EventPtr& CurrentEventData() const { return m_eventData; }
     static EventPtr CurrentSeasonEventData();
+    /// The one with that league runs, and the player belongs to an alliance.
+    bool IsOn(const std::string& league) const;
     /// NONE before it begins.
     eAllianceWarStates WarStatus(const EventData& war) const;
     eAllianceWarStates WarStatus() const { return m_status; }
