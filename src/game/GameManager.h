@@ -22,7 +22,6 @@ class EventData;
 class FightBase;
 class ItemInfo;
 class PricingItem;
-class SeasonData;
 enum class eAbilityCategoryType : int;
 enum class eItemCategory : int;
 
@@ -97,13 +96,12 @@ public:
     // --- What is being played, from its choice to its result
 
     eGameMode m_gameMode = eGameMode::NONE;
-    std::shared_ptr<SeasonData> m_currentSeason;
     std::shared_ptr<EpisodeData> m_currentEpisode;
     std::shared_ptr<EpisodeNode> m_episodeNode;
     std::shared_ptr<FightBase> m_currentFight;
     int m_currentFightIndex = 0;
     float m_fightTime = 0.0f; // in seconds
-    std::shared_ptr<EventData> m_PvEEvent, m_RTGEvent, m_CampaignEvent, m_AllianceEvent, m_VexholdEvent;
+    std::shared_ptr<EventData> m_PvEEvent, m_RTGEvent, m_CampaignEvent, m_AllianceEvent;
 
     // --- What the save keeps for others
 
@@ -128,8 +126,7 @@ public:
     inline static bool IsLocalProfile = false; // the player has no account at the server yet
 
     inline static bool m_InstantiateSO = false; // packaged data is used through copies of its own
-    bool m_IsAbilityAdditive = true;            // values of abilities add up
-    bool m_IsEnhancementAdditive = false;       // those of their enhancements too, which multiply otherwise
+    bool m_IsEnhancementAdditive = false;       // all enhancements of a fight count, not only the last one
 
     // --- Services to the rest of the game
 
@@ -162,8 +159,6 @@ public:
     {
         if (m_instance) m_instance->m_gameMode = mode;
     }
-    // At rest: the countries where players may join one.
-    static bool AllowAlliance() { return true; }
     static eGameMode Mode() { return m_instance ? m_instance->m_gameMode : eGameMode::NONE; }
     static FightBase* CurrentFight() { return m_instance ? m_instance->m_currentFight.get() : nullptr; }
 

@@ -48,10 +48,7 @@ void RemoteSwitches::ReadBeforeSave()
     ReadBlock("BLOCK_GAMEPLAY_QVA", BlockGameQVA);
     ReadBlock("BLOCK_ALL_QVA", BlockAllQVA);
     ReadNumber("ZOZ_ENABLED", IsDevToDevEnabled, true);
-    if (GameManager* game = GameManager::m_instance) {
-        game->m_IsAbilityAdditive = true;
-        Read("ENHANCEMENT_ADDITIVE", game->m_IsEnhancementAdditive);
-    }
+    if (GameManager* game = GameManager::m_instance) Read("ENHANCEMENT_ADDITIVE", game->m_IsEnhancementAdditive);
     ReadNumber("DAILY_QUEST_DISABLED", IsDailyQuestDisabled, false);
     Read("INSTANTIATE_SO_FILE", GameManager::m_InstantiateSO);
 }

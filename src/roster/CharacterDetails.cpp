@@ -208,7 +208,7 @@ void CharacterDetails::Describe(Fields& f)
             m_toughShellSeat2BaseCritDamage);
     MEMBERS(f, m_currentRank, m_currentLevel, m_currentXp, m_projectedRank, m_projectedLevel, m_projectedXp,
             m_projectedHealth, m_projectedDamage, m_projectedRating, m_projectedCritRate, m_projectedCritDamage,
-            m_projectedBlockPrevent, m_ProjectedLevelUpCost, m_LevelUpCost, m_OverDriveLevel, m_OverDrivePercent);
+            m_projectedBlockPrevent, m_LevelUpCost, m_OverDriveLevel, m_OverDrivePercent);
     MEMBERS(f, m_iCountAppliedODMatsMyType, m_iCountAppliedODMatsTrans, m_iCountAppliedSmashSkill,
             m_iCountAppliedStealSkill, m_iCountAppliedFreeAgent, m_IsFreeAgentTypeActive, m_FreeAgentActivatedTimeStamp,
             m_FreeAgentActiveTimeStamp, m_FreeAgentDeactiveTimeStamp, m_FreeAgentTimeRemaining, m_eAppliedOutFit);

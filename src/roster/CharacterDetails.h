@@ -60,9 +60,8 @@ public:
     /// A working copy: his definition, ladder, rank and numbers, but nothing that was applied to the original.
     CharacterDetails(const CharacterDetails& original);
     ~CharacterDetails() override;
-    // Copies with all that was applied to him. Nothing that happens to them in the fight lasts.
-
-    /// In full health, and with his own abilities only.
+    /// A copy for a fight, of which nothing lasts: with his overdrive, skills and outfit, in full health, and with his
+    /// own abilities only.
     std::shared_ptr<CharacterDetails> ForQuickMatch() const;
 
     /// With the old level and the new one, each time that he gets experience.
@@ -104,7 +103,6 @@ public:
     float m_projectedCritRate = 0.0f;
     float m_projectedCritDamage = 0.0f;
     float m_projectedBlockPrevent = 0.0f;
-    int m_ProjectedLevelUpCost = 0;
     int m_LevelUpCost = 0;
     int m_OverDriveLevel = 0;
     float m_OverDrivePercent = 0.0f;

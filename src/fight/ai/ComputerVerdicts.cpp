@@ -22,7 +22,6 @@ constexpr int fullCount = 3;
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
 constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
-constexpr float beaten = 0.01f; // health
 // To get free at one count.
 constexpr float leastChance = 0.18f;
 constexpr float mostChance = 0.9f;
@@ -93,7 +92,7 @@ void ComputerVerdicts::CountPin()
 void ComputerVerdicts::KickFromLadder()
 {
     const ControlsScript* climber = QuickTimeEvents::_info.ControlScript.Get();
-    const bool isOver = !climber || climber->opControlsScript->m_healthManager->FactorHealth() <= beaten;
+    const bool isOver = !climber || climber->opControlsScript->m_healthManager->IsBeaten();
     if (isOver || m_random.Value() > kickChance) return End(Verdict::NULL_, 0);
     m_secondsLeft = kickSeconds;
     QuickTimeEvents::OnQTEResult(m_type, Verdict::SUCCESS, 0);

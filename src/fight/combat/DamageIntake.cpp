@@ -188,11 +188,10 @@ void HealthManager::TakeDirectDamage(float amount, bool isShown)
 
 void HealthManager::LowerHealth()
 {
-    constexpr float almostNothing = 0.01f;
     if (HasRunning(Mine(), Category::NO_DAMAGE)) m_TotalDamage = 0.0f;
     Change(-m_TotalDamage);
     m_DamageInFight += m_TotalDamage;
-    if (m_CurrentHealth <= almostNothing) m_DamageWhenDown += m_TotalDamage;
+    if (HasNothingLeft()) m_DamageWhenDown += m_TotalDamage;
     NoteLowHealth();
     ApplyFightingSpirit();
 }

@@ -70,6 +70,11 @@ public:
     void RoundStart();
     float FactorHealth() const { return m_FullHealth > 0.0f ? m_CurrentHealth / m_FullHealth : 0.0f; }
     float FactorAbilityHealth() const;
+    /// At most a hundredth of his health is left: he gives up in a hold, and can't keep anybody from climbing a ladder.
+    static bool IsBeaten(float factor) { return factor <= 0.01f; }
+    bool IsBeaten() const { return IsBeaten(FactorHealth()); }
+    /// What rounding leaves over doesn't count.
+    bool HasNothingLeft() const { return m_CurrentHealth <= 0.01f; }
     void IncrementHealthInstantly(float amount);
     void DecrementHealthInstantly(float amount);
     void SetHealthForTraining(float health);

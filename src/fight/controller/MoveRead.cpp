@@ -31,7 +31,6 @@
 
 namespace {
 
-constexpr float ladderHealth = 0.01f; // or less: the ladder is climbed
 constexpr const char* introName = "Intro";
 
 bool IsSubmissionLoop(const ControlsScript& fighter)
@@ -217,7 +216,7 @@ void FightOnLadder(ControlsScript& fighter)
 {
     const Ptr<Card>& card = fighter.m_currentCard;
     if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) return;
-    if (fighter.opControlsScript->m_healthManager->m_CurrentHealth <= ladderHealth) {
+    if (fighter.opControlsScript->m_healthManager->IsBeaten()) {
         fighter.m_qteResult = eReversalResult::SUCCESS;
         fighter.SetFlowToSuccess();
         return;

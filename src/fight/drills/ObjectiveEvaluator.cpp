@@ -218,8 +218,7 @@ void ObjectiveEvaluator::OnGameQTEResult(QTEInfo::EventType type, QuickTimeEvent
         return;
     }
     if (!IsActiveType(Type::QTEEscape)) return;
-    constexpr float beaten = 0.01f;
-    const bool hasGivenUp = isHold && KRN::p1ControlsScript->m_healthManager->m_CurrentHealth <= beaten;
+    const bool hasGivenUp = isHold && KRN::p1ControlsScript->m_healthManager->IsBeaten();
     if (isPin ? isHit : isHold && isLast && !hasGivenUp) return Pass(false);
     if (isPin ? result == Result::FAIL : isHold && isLast) Fail(FailReason::MissedInput);
 }

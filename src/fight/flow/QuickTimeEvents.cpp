@@ -40,7 +40,6 @@ using Type = QTEInfo::EventType;
 using Result = QuickTimeEvents::EventResult;
 
 constexpr int fullCount = 3; // of the referee
-constexpr float beaten = 0.01f;
 constexpr float ladderPauseSeconds = 0.5f;
 constexpr float ladderBlowSeconds = 0.25f;
 constexpr int tappedTextSize = 30;
@@ -108,7 +107,7 @@ Then EndForcedPin(ControlsScript& fighter, int count)
 
 Then EndSubmission(ControlsScript& fighter)
 {
-    if (HealthOfOther(fighter) > beaten) return Counter(fighter);
+    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter);
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), 0.0f, Color{}, tappedTextSize);
@@ -173,7 +172,7 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
 Then EndLadder(ControlsScript& fighter, Type type, Result result)
 {
     if (result == Result::SUCCESS) return Kick(fighter, type);
-    if (HealthOfOther(fighter) <= beaten) return Succeed(fighter);
+    if (HealthManager::IsBeaten(HealthOfOther(fighter))) return Succeed(fighter);
 
     const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap();
     const Ptr<Card> attempt = theirs->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt);

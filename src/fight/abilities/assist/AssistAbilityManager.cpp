@@ -39,10 +39,9 @@ template <class Use> void ForStanding(bool isPlayer, const Use& use)
 /// Who waits and has no health left can't come in again, nor help.
 void NoteDefeated(TagPlayer& member)
 {
-    constexpr float asGoodAsNone = 0.01f;
     const HealthManager* health = member.HealthMgr();
     const bool isInRing = member.m_myTeam->GetActiveTagPlayer().Get() == &member;
-    if (!isInRing && health && health->m_CurrentHealth <= asGoodAsNone) member.SetDefeated();
+    if (!isInRing && health && health->HasNothingLeft()) member.SetDefeated();
 }
 
 // --- What it does

@@ -18,7 +18,6 @@
 namespace {
 
 constexpr float fullSize = 560.0f; // units
-constexpr float beaten = 0.01f;    // health
 constexpr float appearSeconds = 0.5f;
 constexpr float comeSeconds = 0.1f; // of the next ones
 constexpr float popSeconds = 0.125f;
@@ -31,7 +30,7 @@ const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVa
 bool IsBeaten()
 {
     const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
-    return attacker && attacker->opControlsScript->m_healthManager->FactorHealth() <= beaten;
+    return attacker && attacker->opControlsScript->m_healthManager->IsBeaten();
 }
 
 }

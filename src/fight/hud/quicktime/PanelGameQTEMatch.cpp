@@ -24,7 +24,6 @@ namespace {
 constexpr float targetWidth = 320.0f; // units from one arrow to the next
 constexpr float rowWidth = 1280.0f;   // where there are many, they stand closer
 constexpr float currentScale = 1.5f;
-constexpr float beatenHealth = 0.01f; // of a full one
 constexpr float leastSeconds = 0.5f;
 constexpr float intoHoldSeconds = 2.6f; // before that, nobody can give up
 
@@ -59,7 +58,7 @@ const ControlsScript* Held()
     return attacker ? attacker->opControlsScript.Get() : nullptr;
 }
 
-float HeldHealth() { return Held() ? Held()->m_healthManager->FactorHealth() : 0.0f; }
+bool IsHeldBeaten() { return !Held() || Held()->m_healthManager->IsBeaten(); }
 
 /// Who holds may have an ability that makes it longer, and who is held one that makes it shorter, which counts alone.
 float HoldTime(bool isPlayer)
@@ -109,14 +108,15 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     PanelGameQTEObject::EnableQTE(type, health, info);
     playerPin = info.IsPlayerPin;
     matchActive = matchReset = matchError = false;
-    matchTimer = matchTimerMax = health <= beatenHealth ? intoHoldSeconds : HoldTime(playerPin);
+    const bool isBeaten = HealthManager::IsBeaten(health);
+    matchTimer = matchTimerMax = isBeaten ? intoHoldSeconds : HoldTime(playerPin);
     // Somebody who is beaten gives up at once.
-    TweenAlpha::Begin(Object(), 0.0f, health <= beatenHealth ? 0.0f : 1.0f);
+    TweenAlpha::Begin(Object(), 0.0f, isBeaten ? 0.0f : 1.0f);
     LoadTargets(MatchValues().MATCH_COUNT);
     labelLadder->SetActive(type == EventType::LADDER_DEFENSE);
     StopAllRoutines();
     StartRoutine(type == EventType::LADDER_DEFENSE ? Defend() : Hold());
-    if (health <= beatenHealth) return;
+    if (isBeaten) return;
     m_touches.Add(Gestures::On(GestureKind::Swipe), this,
                   [this](const Gesture& gesture) { OnMatchSwipe(gesture.angle); });
     m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this, [this](const Gesture&) { matchActive = false; });
@@ -125,12 +125,12 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
 Routine PanelGameQTEMatch::Hold()
 {
     const float before = Held() ? Held()->m_healthManager->m_CurrentHealth : 0.0f;
-    const float least = HeldHealth() <= beatenHealth ? intoHoldSeconds : leastSeconds;
+    const float least = IsHeldBeaten() ? intoHoldSeconds : leastSeconds;
     for (float passed = 0.0f; matchTimer > 0.0f; passed += Time::Delta()) {
         if (!matchReset) matchTimer -= Time::Delta();
         ShowTime();
         ShowLoss(before, true);
-        if (passed >= least && HeldHealth() <= beatenHealth) matchTimer = 0.0f;
+        if (passed >= least && IsHeldBeaten()) matchTimer = 0.0f;
         co_await NextFrame();
     }
     ShowLoss(before, false);
@@ -261,7 +261,7 @@ Routine PanelGameQTEMatch::Defend()
 {
     const GAMEPLAY_VARIABLES& v = MatchValues();
     m_turn = Turn::Open;
-    for (int turn = 0; turn < v.MATCH_TURNS_LADDER && m_turn != Turn::Won && HeldHealth() > beatenHealth; ++turn) {
+    for (int turn = 0; turn < v.MATCH_TURNS_LADDER && m_turn != Turn::Won && !IsHeldBeaten(); ++turn) {
         const float part = static_cast<float>(turn) / static_cast<float>(v.MATCH_TURNS_LADDER);
         const auto between = [&](auto from, auto to) {
             return std::lerp(static_cast<float>(from), static_cast<float>(to), part);

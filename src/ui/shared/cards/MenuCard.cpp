@@ -13,7 +13,7 @@ void MenuCard::Describe(Fields& f)
 {
     MEMBERS(f, widgetCard, spriteFrame, spriteFrameOverlay, widgetInfo, spriteInfoBkg, labelRating, labelName,
             spriteType, objHero, spriteHero, widgetHidden, spriteSelected, &MenuCard::OnButton_Select);
-    SKIPPED(f, OnSelect, _owned, _rating, _state, _activeDef);
+    SKIPPED(f, OnSelect, _owned, _rating, _state);
 }
 
 void MenuCard::OnButton_Select()

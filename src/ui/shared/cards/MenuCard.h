@@ -55,8 +55,6 @@ public:
     /// Shows the player's own copy, not the one of the table.
     bool Owned() const { return _owned; }
     void SetOwned(bool owned) { _owned = owned; }
-    /// As the owner of the screen said last: he is in the defence.
-    bool ActiveDef() const { return _activeDef; }
 
     /// Whole, and the same on cards and elsewhere.
     static int GetRating(float rating);
@@ -71,7 +69,6 @@ protected:
     /// Ratings below the smallest show nothing. While he is being selected the label keeps what it says.
     void ShowRating(float rating, int smallest);
     void WriteRating(int rating);
-    void SetActiveDef(bool active) { _activeDef = active; }
 
 private:
     void ShowStateParts(eSquadState state, bool isOn);
@@ -80,5 +77,4 @@ private:
     bool _owned = false;
     int _rating = 0;
     eSquadState _state = eSquadState::NONE;
-    bool _activeDef = false;
 };

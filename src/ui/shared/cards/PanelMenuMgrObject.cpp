@@ -92,14 +92,6 @@ void PanelMenuMgrObject::EnableSquadSelect(const TeamManager& details, const Opp
     RefreshSquadSelect(details, opponent);
 }
 
-void PanelMenuMgrObject::EnableSquadDefense(bool active, bool owned)
-{
-    SetActiveDef(active);
-    SetOwned(owned);
-    ChangeState(eMgrState::DEFENSE);
-    RefreshBound();
-}
-
 // --- How he looks
 
 Picture& PanelMenuMgrObject::Portrait() const { return *textureManager; }

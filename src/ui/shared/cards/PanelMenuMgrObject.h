@@ -35,7 +35,6 @@ public:
     void EnableSquadInfo(const TeamManager& details) { EnableSquad(eMgrState::INFO, details); }
     void EnableSquadInfoTag(const TeamManager& details) { EnableSquad(eMgrState::INFO_TAG, details); }
     void EnableSquadSelect(const TeamManager& details, const OpponentData* opponent);
-    void EnableSquadDefense(bool active, bool owned);
     using MenuCard::EnableSquadInactive;
     void EnableSquadInactive(const TeamManager& details) { EnableSquad(eMgrState::INACTIVE, details); }
     void EnableSquadHidden(const TeamManager& details) { EnableSquad(eMgrState::HIDDEN, details); }

@@ -103,14 +103,6 @@ void PanelMenuSquadObject::EnableSquadSelect(const CharacterDetails& details, co
     RefreshSquadSelect(details, opponent);
 }
 
-void PanelMenuSquadObject::EnableSquadDefense(bool active, bool owned)
-{
-    SetActiveDef(active);
-    SetOwned(owned);
-    ChangeState(eSquadState::DEFENSE);
-    RefreshBound();
-}
-
 void PanelMenuSquadObject::EnableSquadHidden(const CharacterDetails& details, bool alternateHidden)
 {
     ChangeState(eSquadState::HIDDEN, alternateHidden);

@@ -59,7 +59,6 @@ public:
     void EnableSquadInfo(const CharacterDetails& details, bool isMine = true, const std::string& allianceUserIcon = {});
     void EnableSquadInfoTag(const CharacterDetails& details) { EnableSquad(eSquadState::INFO_TAG, details); }
     void EnableSquadSelect(const CharacterDetails& details, const OpponentData* opponent);
-    void EnableSquadDefense(bool active, bool owned);
     using MenuCard::EnableSquadInactive;
     void EnableSquadInactive(const CharacterDetails& details) { EnableSquad(eSquadState::INACTIVE, details); }
     void EnableSquadHidden(const CharacterDetails& details, bool alternateHidden = false);
