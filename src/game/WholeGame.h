@@ -6,6 +6,9 @@
 #include "engine/base/Ref.h"
 #include "game/GameManager.h"
 
+class PopUpBase;
+enum class PopupButtonClick : int;
+
 class WholeGame final : public GameManager
 {
 public:

@@ -9,6 +9,9 @@
 #include "roster/master/CharMasterCollection.h"
 #include "roster/teams/CharacterSlot.h"
 
+class PackedText;
+class TeamManager;
+
 class Team
 {
 public:

@@ -9,6 +9,7 @@ class Grid;
 class Label;
 class PanelPopupEventRewardsObject;
 class Sprite;
+class Widget;
 
 class PanelMenuAllianceProgress : public PanelBase
 {
