@@ -16,6 +16,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/quests/TaskRules.h"
+#include "roster/CharacterDetails.h"
 #include "roster/kinds/eShowType.h"
 
 using enum eQuestTaskTypes;
@@ -60,27 +61,30 @@ std::string WhereText(const TaskRules& rules, const TaskDefinition& task)
     Words where;
     const EventManager::EventPtr event =
         task.m_strParam1.empty() ? nullptr : EventManager::Current().GetEventWRTEventTag(task.m_strParam1);
-    where << Texts::Format("k_QUEST_GAMEMODE", event ? event->league->name : GameTexts::GetModeName(*mode));
+    const std::string own = "k_QUEST_IN_" + EnumText(*mode);
+    if (!event && Texts::Has(own))
+        where << Texts::Get(own);
+    else
+        where << Texts::Format("k_QUEST_GAMEMODE", event ? event->league->name : GameTexts::GetModeName(*mode));
     if (const auto difficulty = Asked(task, rules.difficulty, eDifficulty::MAX))
-        where << "(" + EpisodeDifficulty::GetDifficultyText(*difficulty) + ")";
+        where << Texts::Format("k_QUEST_DIFFICULTY", EpisodeDifficulty::GetDifficultyText(*difficulty));
     return where.Text();
 }
 
-/// "Titan (1 star)", "wrestlers (Torvel, Brawler)": what is asked for of him.
+/// "Titan at one star", "a Powerhouse from Torvel"
 std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
 {
-    std::vector<std::string> kinds;
-    if (const auto rarity = Asked<eRarity>(task, rules.rarity)) kinds.push_back(GameTexts::GetRarityName(*rarity));
-    if (const auto show = Asked<eShowType>(task, rules.show)) kinds.push_back(GameTexts::GetShowTypeName(*show));
-    if (const auto color = Asked(task, rules.color, eCharacterColors::TRANSPERENT))
-        kinds.push_back(GameTexts::GetClassName(*color));
     const auto character = Asked(task, rules.character, eCharacterNames::None);
-    Words who;
-    if (character) who << GameTexts::GetCharacterName(*character);
-    if (kinds.empty()) return who.Text();
-    if (!character) who << Texts::Get("k_QUEST_TEXT_SUPERSTAR");
-    who << Texts::Format("k_QUEST_TEXT_OF_CLASS", Text::Join(kinds, ", "));
-    return who.Text();
+    const auto color = Asked(task, rules.color, eCharacterColors::TRANSPERENT);
+    const auto show = Asked<eShowType>(task, rules.show);
+    const auto rarity = Asked<eRarity>(task, rules.rarity);
+    if (!character && !color && !show && !rarity) return {};
+    std::string who = character ? GameTexts::GetCharacterName(*character) // which tells his class, too
+                      : color   ? Texts::Format("k_QUEST_TEXT_OF_CLASS", GameTexts::GetClassName(*color))
+                                : Texts::Get("k_QUEST_TEXT_SUPERSTAR");
+    if (show) who = Texts::Format("k_QUEST_TEXT_OF_SHOW", who, GameTexts::GetShowTypeName(*show));
+    const int stars = rarity ? CharacterDetails::GetCharacterStars(*rarity) : 0;
+    return stars > 0 ? Counted("k_QUEST_TEXT_OF_STARS", stars, who) : who;
 }
 
 std::string With(const char* lead, const std::string& who) { return who.empty() ? who : Texts::Format(lead, who); }
@@ -113,7 +117,7 @@ std::string SpecialsText(const TaskDefinition& task)
                          Texts::Get("k_QUEST_" + EnumText(tier).substr(3) + "_SPECIAL"));
 }
 
-/// "Use 3 boosts", "Spend 500 cash"
+/// "Use Drinks 3 times", "Spend 500 Cash"
 std::string ItemText(const TaskDefinition& task)
 {
     const auto category = static_cast<eItemCategory>(task.m_EnumParams[0]);
@@ -188,9 +192,8 @@ std::string TaskBase::TaskDescription() const
     case COMPLETE_SP_STORY_EPISODE:
         return StoryText(m_TaskDefn);
     case PERFORM_ACTION:
-        return withWho(Texts::Format(
-            "k_QUEST_PERFORM_ACTION", count,
-            Texts::Get("k_ACTION_INFO_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])))));
+        return withWho(
+            Texts::Format("k_QUEST_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])), count));
     case EVENT_POINTS:
         return withWho(Texts::Format("k_QUEST_EVENT_POINTS", count));
     case REACH_LB_RANK:

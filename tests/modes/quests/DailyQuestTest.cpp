@@ -1,5 +1,6 @@
 #include "modes/quests/DailyQuestManager.h"
 
+#include "engine/data/Texts.h"
 #include "items/kinds/eCurrency.h"
 #include "items/tables/ItemTables.h"
 #include "modes/quests/Happening.h"
@@ -173,6 +174,32 @@ TEST_F(PlayersTasks, AllHaveWordsAndRewards)
             EXPECT_THAT(text, testing::Not(testing::AnyOf("", testing::HasSubstr("{"), testing::HasSubstr("k_"))));
             EXPECT_FALSE(task.m_TaskDefn.m_BasicRwds.empty()) << text;
         }
+}
+
+TEST_F(PlayersTasks, ReadAsSentences)
+{
+    struct Case
+    {
+        const char *task, *english, *german;
+    };
+    const Case cases[] = {
+        {"1|-1~4~2~2~-1~-1~-1~0~0|0|3", "Win 3 matches in events on “Easy” with a Powerhouse at 3 stars",
+         "Gewinne 3 Kämpfe in Events auf „Leicht“ mit einem Kraftpaket mit 3 Sternen"},
+        {"1|-1~0~0~0~2~-1~-1~0~13|0|1", "Win a match with Titan at one star",
+         "Gewinne einen Kampf mit Titan mit einem Stern"},
+        {"1|-1~0~-1~1~-1~0~-1~1~13|0|5", "Win 5 matches by pinfall in the story with a wrestler from Torvel",
+         "Gewinne 5 Kämpfe durch Pin in der Story mit einem Wrestler von Torvel"},
+        {"13|1~0~-1~-1~0~-1~0~0~13|0|20", "Land 20 strikes", "Lande 20 Schläge"},
+        {"5|4|0|9000~1~-1", "Spend 9,000 Cash", "Gib 9.000 Cash aus"},
+    };
+    for (const Case& it : cases) {
+        const Result<TaskDefinition> definition = TaskDefinition::Read(it.task);
+        ASSERT_TRUE(definition) << definition.Error();
+        ASSERT_TRUE(Texts::SetLanguage("English"));
+        EXPECT_EQ(TaskBase(*definition).TaskDescription(), it.english);
+        ASSERT_TRUE(Texts::SetLanguage("German"));
+        EXPECT_EQ(TaskBase(*definition).TaskDescription(), it.german);
+    }
 }
 
 TEST_F(PlayersTasks, DefinitionsFromOutsideAreReadWithCare)

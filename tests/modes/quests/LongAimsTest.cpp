@@ -274,7 +274,7 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
     for (const auto* each : quests)
         if (const TaskBase& first = each->quest->m_QuestTasks.front();
             first.m_TaskDefn.m_eTaskType == FIGHT_WIN_FIGHT_TYPE)
-            EXPECT_EQ(first.TaskProgress(), "[40FF80]7[-] - 0/1") << "and goes on";
+            EXPECT_EQ(first.TaskProgress(), "[40FF80]7x[-] - 0/1") << "and goes on";
 }
 
 TEST_F(QuestsOfEvents, OfTheVipPassAreNotForEverybody)
