@@ -122,6 +122,20 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
         EXPECT_EQ(met.m_aiDifficulty, 0) << "he fights as well as the player does by then";
 }
 
+/// So that nobody pays for what he can't play.
+TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
+{
+    Player().m_teamSystem->InitializeTeamSystem();
+    for (const auto who : {eCharacterNames::Titan, eCharacterNames::Falcon, eCharacterNames::Juniper})
+        Player().AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
+    EXPECT_TRUE(VersusMode::HasTeamFor(2, {}));
+    EXPECT_FALSE(VersusMode::HasTeamFor(3, {})) << "men and women don't mix";
+    const auto titan = Player().GetOwnedCharacter(eCharacterNames::Titan, eRarity::STAR_1);
+    titan->SetPVPCoolDownTimer(1, now, 1.0f);
+    titan->UpdateCoolDownTimer();
+    EXPECT_FALSE(VersusMode::HasTeamFor(2, {})) << "he rests";
+}
+
 /// At the switches' first moment, and only from the second win in a row on.
 TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
 {

@@ -108,22 +108,40 @@ void VersusMode::InitProgress()
     Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
 }
 
+static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)
+{
+    return !rules || rules->GetEligible(who);
+}
+
+/// The best come first.
+static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* rules)
+{
+    const PlayerData& player = PlayerData::Current();
+    Team& defense = player.m_teamSystem->m_pvpRivalDefenseTeam;
+    std::vector<std::shared_ptr<CharacterDetails>> free;
+    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()))) {
+        const CharacterDetails& who = *owned->m_character;
+        if (!player.IsResting(who) && MayTakePart(rules, who) &&
+            !defense.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false))
+            free.push_back(owned->m_character);
+    }
+    return free;
+}
+
 void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
 {
-    const auto isAdmitted = [rules](const CharacterDetails* who) { return !rules || rules->GetEligible(*who); };
+    const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetCharacters();
-    const PlayerData& player = PlayerData::Current();
     if (team.GetNonEmptySlotCount() > 0) return;
-    Team& defense = player.m_teamSystem->m_pvpRivalDefenseTeam;
-    std::optional<bool> isMale;
+    const auto free = FreeFor(rules);
     int slot = 0;
-    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()))) {
-        const CharacterDetails& character = *owned->m_character;
-        if (slot == places || player.IsResting(character) || !isAdmitted(&character) ||
-            character.m_IsMale != isMale.value_or(character.m_IsMale) ||
-            defense.IsCharacterInTeam(character.m_eNames, character.m_characterRarity, false))
-            continue;
-        isMale = character.m_IsMale;
-        team.SetCharacterForSlot(owned->m_character, slot++);
-    }
+    for (const auto& character : free)
+        if (slot < places && character->m_IsMale == free.front()->m_IsMale) team.SetCharacterForSlot(character, slot++);
+}
+
+bool VersusMode::HasTeamFor(int places, const ModeData& rules)
+{
+    const auto free = FreeFor(&rules);
+    const auto men = std::ranges::count_if(free, [](const auto& who) { return who->m_IsMale; });
+    return std::max(men, std::ssize(free) - men) >= places;
 }

@@ -63,4 +63,6 @@ struct VersusMode
     /// Who comes with an empty team finds his best in it who neither rest nor defend: men or women, whichever the best
     /// is. The rules are an event's: a team that has somebody else is put together anew.
     static void FillTeam(Team& team, int places, const ModeData* rules = nullptr);
+    /// Enough of his men or of his women may take part, and neither rest nor defend.
+    static bool HasTeamFor(int places, const ModeData& rules);
 };

@@ -44,11 +44,13 @@ void PanelMenuVersusMatch::LoadPlayer()
     you.name = AsyncGameManager::GetUserName();
     you.country = PlayerData::Current().m_countryCode;
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    Team& team = mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode);
+    CharacterDetails::Squad squad =
+        (mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode)).GetCharacters();
+    std::erase(squad, nullptr);
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
                      .level = PlayerData::Level(),
-                     .squad = team.GetCharacterListForTeam(),
+                     .squad = squad,
                      .respect = VersusMode::SeasonRespect(),
                      .winStreakBest = record.HighestWinstreak,
                      .winStreak = record.Winstreak,

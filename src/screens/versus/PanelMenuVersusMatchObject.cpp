@@ -68,15 +68,13 @@ void PanelMenuVersusMatchObject::ShowStats(const Side& side)
 {
     const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
     constexpr float room = 584.0f;
-    int rating = 0;
-    for (const CharacterDetails* defender : side.squad) rating += static_cast<int>(std::ceil(defender->m_CharRating));
     objDefense->SetActive(isRival);
     objRespect->SetActive(isRival);
     objWinStreakBest->SetActive(!isRival);
     gridStats->cellWidth = room / (isRival ? 4.0f : 3.0f);
     gridStats->Reposition();
     labelDefenders->SetText(Texts::Format("k_VS_STAT_DEFENSE", side.squad.size()));
-    labelDefense->SetText(Texts::Fill("{0:n0}", rating));
+    labelDefense->SetText(Texts::Fill("{0:n0}", std::nearbyint(CharacterDetails::GetTeamRating(side.squad))));
     labelRespect->SetText(VersusMode::Season() ? Texts::Fill("{0:n0}", side.respect) : "-"); // it counts by seasons
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));

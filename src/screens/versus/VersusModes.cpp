@@ -185,6 +185,11 @@ void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
     }
     const Currency fee = EntryFee(*event);
     if (!fee.Valid()) return EnterEvent(event);
+    SelectEvent(event); // whose rules say who rests
+    if (const int places = VersusMode::Current().ModeSlots; !VersusMode::HasTeamFor(places, event->modeData)) {
+        Popups::Open<PanelPopupOk>(Texts::Get("k_VS_NO_TEAM_TITLE"), Texts::Format("k_VS_NO_TEAM_DESC", places), false);
+        return;
+    }
     PanelPopupEntryCriteria::AskForFee(
         fee, Bind(this, [this, event] {
             if (event->Status() != QV_LeagueStatus::Started)

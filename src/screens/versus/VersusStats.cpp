@@ -40,7 +40,7 @@ Stats OfRivals(const VersusMode& played)
 {
     Stats stats = OfSingle(played);
     const std::string defense = Points(PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.GetTotalRating(true));
-    stats[1] = {"k_DEFENSE", defense, defense};
+    stats[1] = {"k_VS_STAT_FOR_RIVALS", defense, defense}; // they meet them one by one, without synergies
     return stats;
 }
 
