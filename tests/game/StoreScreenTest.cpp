@@ -6,6 +6,7 @@
 #include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
@@ -257,6 +258,17 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     UiPlayer::Picture("store_limited");
     EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelLimitResetTime"),
                 testing::StartsWith("More in "));
+}
+
+TEST_F(StoreScreen, SaysWhichOutfitThePlayerHas)
+{
+    Enter();
+    ChooseTab(4);
+    const StoreDataItem outfit =
+        Product([](const StoreDataItem& it) { return it.m_ItemCategory == eItemCategory::CHAR_OUTFIT; });
+    EXPECT_EQ(StoreWords::LimitOf(outfit), "1 of 1 left");
+    RewardAnalyser::ProcessItem(outfit.Info(), 1, "");
+    EXPECT_EQ(StoreWords::LimitOf(outfit), "You have this one");
 }
 
 TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)

@@ -113,12 +113,19 @@ std::string StoreWords::TagOf(const StoreDataItem& product)
     return tag.empty() || advantage.empty() ? tag + advantage : tag + "  " + advantage;
 }
 
+static bool IsOwnedOutfit(const StoreDataItem& product)
+{
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    return product.m_ItemCategory == CHAR_OUTFIT && items.Count({CHAR_OUTFIT, product.m_subType1}) > 0;
+}
+
 std::string StoreWords::LimitOf(const StoreDataItem& product)
 {
     if (const SavedSubscription* bought = Subscription(product))
         return Texts::Format("k_SUBSCRIPTION_DAYS_REMAINING",
                              bought->GetRemainingCollections(GameManager::TimeInSeconds()));
     if (product.m_inhouseSubscription) return Texts::Format("k_SUBSCRIPTION_DAYS", product.m_inhouseSubscriptionDays);
+    if (IsOwnedOutfit(product)) return Texts::Get("k_STORE_OWNED");
     std::optional<int> left = product.PurchasesLeft();
     if (!left || product.m_PurchaseLimitCount < 1) return {};
     if (product.m_ItemCategory != CHAINED_OFFER)

@@ -27,8 +27,8 @@ std::string VipPointsOf(const StoreDataItem& product);
 std::string TagOf(const StoreDataItem& product);
 /// As it is sold without a bonus on its quantity.
 StoreDataItem WithoutBonus(StoreDataItem product);
-/// "2 of 5 left"; of an offer with several steps, how far he is; of what he subscribes to, how long it still comes.
-/// Empty where he may buy any number.
+/// "2 of 5 left"; of an outfit that he has, just that; of an offer with several steps, how far he is; of what he
+/// subscribes to, how long it still comes. Empty where he may buy any number.
 std::string LimitOf(const StoreDataItem& product);
 
 /// Why he can't have it now, and until when. Without a time it isn't known.
