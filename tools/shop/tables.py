@@ -241,9 +241,10 @@ def of_show(name, place):
 
 
 def of_newcomers():
-    """With them he begins."""
-    return [case(name, [chosen(100, 0, fighter(who, "STAR_1", m_probability=100))], place, AvailableForReRoll=False, HideInMenu=True)
-            for name, who, place in (("FTUE1", "Titan", 91), ("FTUE2", "Juniper", 90))]
+    """With them he begins. The other one runs past on the reel, too."""
+    return [case(name, [chosen(100, 0, fighter(who, "STAR_1", m_probability=100), fighter(other, "STAR_1", m_probability=0))], place,
+                 AvailableForReRoll=False, HideInMenu=True, HideRates=True)
+            for name, who, other, place in (("FTUE1", "Titan", "Juniper", 91), ("FTUE2", "Juniper", "Titan", 90))]
 
 
 def of_first_days():

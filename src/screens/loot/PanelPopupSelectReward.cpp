@@ -10,6 +10,7 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelPopupSelectReward);
@@ -32,6 +33,7 @@ void PanelPopupSelectReward::ShowPopup(const std::vector<Loot>& options)
     for (size_t i = 0; i < itemObjects.size(); ++i) {
         itemObjects[i]->InitItem(false);
         itemObjects[i]->EnableItem(ItemInfo(options[i].item), false);
+        ItemName::Show(*itemObjects[i], ItemInfo(options[i].item));
         itemObjects[i]->OnSelect = [this, i] { Select(i); };
         itemObjects[i]->Object().SetLocalScale(Vec3(0.0f));
         TweenScale::Begin(itemObjects[i]->Object(), pop + between * static_cast<float>(i), Vec3(1.0f),

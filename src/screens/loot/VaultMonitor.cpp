@@ -89,7 +89,7 @@ void VaultMonitor::OnFrame()
 
 void VaultMonitor::Show()
 {
-    constexpr float apart = 204.0f;
+    constexpr float apart = 268.0f; // three fill the reel, wherever it stands
     const std::array items{&*item0, &*item1, &*item2};
     const int middle = static_cast<int>(std::round(m_place));
     for (int i = middle - 1; i <= middle + 1; ++i) {
