@@ -45,7 +45,6 @@ void PanelPopupTalentProgression::ShowLevels()
 {
     const int level = m_place.Level();
     labelTitle->SetText(m_place.Title());
-    labelTalentDescription->SetText(m_place.Description());
     labelTalentProgression->SetText(Texts::Format("k_TALENT_TREE_CURRENT_PROGRESS", level, mostLevels));
     TrainedLabel->SetActive(level == mostLevels);
     if (const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(m_place.TalentType)) {
@@ -95,6 +94,7 @@ void PanelPopupTalentProgression::ShowAmount()
     widgetAmountAdd->SetAlpha(upgradeAmt < MaxAddForThisTalent() ? 1.0f : dull);
     buttonCost->SetAlpha(upgradeAmt < 1 ? dull : 1.0f);
     const int level = m_place.Level(), wanted = level + upgradeAmt;
+    labelTalentDescription->SetText(m_place.Description(wanted));
     for (int i = 0; i < mostLevels; ++i)
         talentStatsPanels[static_cast<size_t>(i)]->Setcolor(i < level    ? &updragefill
                                                             : i < wanted ? &tempfill

@@ -50,11 +50,12 @@ std::string TalentPlace::Title() const
     return Texts::Get(KeyOf(TalentType) + (isAlone ? "" : "_" + std::to_string(TalentTier + 1)) + "_TITLE");
 }
 
-std::string TalentPlace::Description() const
+std::string TalentPlace::Description(int level) const
 {
     const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(TalentType);
     if (!talent) return {};
-    const int level = std::max(Level(), 1);
-    const auto value = [&](int parameter) { return talent->GetParamPercentageToBeApplied(parameter, level) * 100.0f; };
+    const auto value = [&](int parameter) {
+        return talent->GetParamPercentageToBeApplied(parameter, std::max(level, 1)) * 100.0f;
+    };
     return Texts::Format(KeyOf(TalentType) + "_DESC", value(0), value(1), value(2));
 }

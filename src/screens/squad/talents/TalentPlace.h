@@ -20,8 +20,8 @@ struct TalentPlace
     int Cost() const; // of each level
 
     std::string Title() const;
-    /// With what it does at its level, or would do at its first.
-    std::string Description() const;
+    /// With what it does at that level.
+    std::string Description(int level) const;
 
     /// The sprite of a category.
     static const char* IconOf(eTalentCategoryType category);
