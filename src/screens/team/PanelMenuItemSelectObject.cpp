@@ -2,7 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
@@ -21,8 +21,8 @@ LISTED_COMPONENT(PanelMenuItemSelectObject);
 void PanelMenuItemSelectObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, objItem, labelName, labelTimer, labelOwned, labelAmount, widgetSubtract, widgetAdd, buttonUse, buttonBuy,
-            priceBuy, buttonFree, spriteSelected, labelSource, &PanelMenuItemSelectObject::OnButton_Subtract,
+    MEMBERS(f, objItem, labelName, labelTimer, labelOwned, labelAmount, widgetSubtract, widgetAdd, buttonUse, labelUse,
+            buttonBuy, priceBuy, buttonFree, spriteSelected, labelSource, &PanelMenuItemSelectObject::OnButton_Subtract,
             &PanelMenuItemSelectObject::OnButton_Add, &PanelMenuItemSelectObject::OnButton_Use,
             &PanelMenuItemSelectObject::OnButton_Buy);
     SKIPPED(f, OnAmountChange, OnUse, OnBuy, m_supply, m_amount);
@@ -77,6 +77,7 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     constexpr float pale = 0.25f, seconds = 0.125f;
     m_amount = amount;
     labelAmount->SetText(std::to_string(amount));
+    labelUse->SetText(Texts::Get(amount > 0 ? "k_ITEMS_USE" : "k_BUTTON_SELECT"));
     const auto show = [](Widget& widget, bool isReady) { widget.SetAlpha(isReady ? 1.0f : pale); };
     show(*widgetSubtract, amount > 0);
     show(*widgetAdd, amount < Most());

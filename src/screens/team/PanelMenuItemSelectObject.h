@@ -30,6 +30,7 @@ public:
     Ref<Label> labelName, labelTimer, labelOwned, labelAmount, labelSource;
     Ref<Widget> widgetSubtract, widgetAdd;
     Ref<Widget> buttonUse; // while he has any
+    Ref<Label> labelUse;   // on it: the first press only chooses one
     Ref<Widget> buttonBuy; // while he has none, and the store does
     Ref<PriceTag> priceBuy;
     Ref<VideoButton> buttonFree; // in its place, for a video

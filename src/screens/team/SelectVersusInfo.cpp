@@ -73,7 +73,8 @@ void SelectVersusInfo::ShowClassAndStars()
         spriteAdvantage->SetColor(advantage > 0 ? green : red);
     }
     spriteClass->Object().SetActive(m_details != nullptr);
-    labelRating->SetText(m_details ? std::to_string(ToInt(std::ceil(m_details->m_CharRatingClassBonus))) : "???");
+    labelRating->SetText(m_details ? std::to_string(PanelMenuSquadObject::GetRating(m_details->m_CharRatingClassBonus))
+                                   : "???");
     objHero->SetActive(false);
     if (!m_details) {
         for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true)) {
