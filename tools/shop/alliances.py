@@ -17,7 +17,7 @@ CURRENCY = Enum("items/kinds/eCurrency.h")
 balance("_GameVariables",
         m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
                         "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True},
-        m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1}, Treasury={"DonationStepLimit": 100})
+        m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1}, Treasury={"DonationStepLimit": 10})
 
 # As often as the game allows: no chat tells of news.
 record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,

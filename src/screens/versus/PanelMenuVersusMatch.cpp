@@ -63,6 +63,8 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
 {
     CharacterDetails::Squad squad;
     for (const OpponentData& member : opponent.Team) squad.push_back(member.m_characterDetails.get());
+    if (VersusMode::Current().Mode != eVersusMode::RIVALS) // who come one by one
+        CharacterDetails::ComputeTotalStatsFromSynergies(squad);
     PlayerProfileData profile;
     profile.Load(opponent.oppUser->extras);
     objOpponent->Show({.user = *opponent.oppUser,

@@ -1,5 +1,6 @@
 // From a mode's card to the ring: the team, an opponent for it, and both sides before the fight.
 #include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchSetUp.h"
@@ -74,6 +75,7 @@ void PanelMenuVersus::ShowTeam()
     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT,
                                     .event = played.ModeEvent,
                                     .slots = played.ModeSlots,
+                                    .rule = played.ModeSlots > 1 ? Texts::Get("k_VS_TEAM_RULE") : "",
                                     .cost = m_matchCost,
                                     .onWarn = WarnOfStrong},
                                    Bind(this, &PanelMenuVersus::OnSquadSelectTeam));

@@ -57,7 +57,7 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     UiPlayer::Click(panel, "buttonCash");
     ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
     auto& donate = *Shown<PanelPopupAllianceDonate>();
-    donate.OnButton_Change(2);
+    donate.OnButton_Change(20);
     donate.OnButton_ChangeGold(-1);
     UiPlayer::Click(donate, "buttonDonate");
     EXPECT_EQ(Answer(), "Your alliance thanks you!");
