@@ -531,6 +531,12 @@ TEST_F(Squads, UseWhatLastsForever)
     EXPECT_EQ(baker.m_iCountAppliedStealSkill, 1);
     EXPECT_TRUE(baker.m_IsFreeAgentTypeActive);
     EXPECT_EQ(details.shows->labelShow->Text(), Texts::Get("k_SHOW_FREE_AGENTS"));
+    CharacterDetails& resting =
+        *PlayerData::Current().GetOwnedCharacterDetails(baker.m_eNames, baker.m_characterRarity);
+    resting.m_IsFreeAgentTypeActive = false;
+    resting.m_ShowList.clear();
+    details.shows->Show(resting);
+    EXPECT_TRUE(details.shows->objFreeAgentTimer->IsActive()) << "he belongs to no show, but has a contract";
 }
 
 TEST_F(Squads, AskForGoldWhereCashIsOneShort)

@@ -34,6 +34,7 @@
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -272,6 +273,7 @@ bool PanelMenuNodeSelect::HasChosenEnhancement(int node)
 Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
 {
     const MenuKeyboard::Pause pause;
+    const PanelBlocker::Hold hold;
     const bool isBranching = m_map.episode->m_IsBranchNode;
     const int left = from != node ? from : isBranching ? -1 : node - 1;
     if (left >= 0) GetNodeObject(left)->UpdateNode(eStatus::INACTIVE, true);
@@ -330,6 +332,7 @@ void PanelMenuNodeSelect::OnProgressNode(const std::function<void()>& callback)
 
 Routine PanelMenuNodeSelect::DelayedProgressNode(std::function<void()> callback)
 {
+    const PanelBlocker::Hold hold;
     m_nodeTransitionActive = true;
     const int node = m_map.place.node;
     co_await Until([this] { return !Spring::IsRunning(scrollNodes->Object()) && !GetInTransition(); });

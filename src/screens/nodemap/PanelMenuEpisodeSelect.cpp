@@ -42,8 +42,7 @@ void PanelMenuEpisodeSelect::Hide()
 
 void PanelMenuEpisodeSelect::Refresh()
 {
-    if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->GetActive() && panel->m_episode)
-        panel->LoadDifficulties();
+    if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->m_episode) panel->LoadDifficulties();
 }
 
 void PanelMenuEpisodeSelect::InitializePanel()
@@ -56,7 +55,11 @@ void PanelMenuEpisodeSelect::InitializePanel()
 }
 
 void PanelMenuEpisodeSelect::PrepareEnablePanel(bool) { PanelMenuEdgeObject::Slide(m_edge, true, delayOn); }
-void PanelMenuEpisodeSelect::PrepareDisablePanel(bool) { PanelMenuEdgeObject::Slide(m_edge, false, delayOff); }
+void PanelMenuEpisodeSelect::PrepareDisablePanel(bool)
+{
+    m_episode = nullptr; // whoever comes from here may have chosen another one
+    PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
+}
 
 void PanelMenuEpisodeSelect::EnableDifficultySelect(Opening opening, std::shared_ptr<EpisodeData> episode,
                                                     Callback callback)

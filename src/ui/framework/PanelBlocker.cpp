@@ -4,6 +4,28 @@
 #include "engine/ui/widgets/Widget.h"
 #include "ui/framework/UIManager.h"
 
+static int s_blockerHolds = 0;
+
+static void Block(bool isOn)
+{
+    UIManager* manager = UIManager::GetInstance();
+    if (!manager || !manager->_pnlBlocker) return;
+    if (isOn)
+        manager->_pnlBlocker->Enable(true);
+    else
+        manager->_pnlBlocker->Disable(true);
+}
+
+PanelBlocker::Hold::Hold()
+{
+    if (s_blockerHolds++ == 0) Block(true);
+}
+
+PanelBlocker::Hold::~Hold()
+{
+    if (--s_blockerHolds == 0) Block(false);
+}
+
 void PanelBlocker::Describe(Fields& f)
 {
     PanelBase::Describe(f);
@@ -16,19 +38,4 @@ void PanelBlocker::InitializePanel()
     Vec4 screen = UIManager::GetRelativeSize();
     widgetBlock->SetSize(ToInt(screen.x) + overhang, ToInt(screen.y) + overhang);
     widgetBlock->ResizeTouchArea();
-}
-
-void PanelBlocker::DisableAfter(float seconds)
-{
-    StopAllRoutines();
-    if (seconds > 0.0f && Object().IsActive())
-        StartRoutine(HideLater(seconds));
-    else
-        Disable(true);
-}
-
-Routine PanelBlocker::HideLater(float seconds)
-{
-    co_await Seconds(seconds);
-    Disable(true);
 }

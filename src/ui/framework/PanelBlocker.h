@@ -1,4 +1,7 @@
-// Takes every touch while the game mustn't be disturbed, and shows nothing.
+// Takes every touch but those of popups while the game mustn't be disturbed, and shows nothing.
+//
+//     const PanelBlocker::Hold hold;
+//     co_await Seconds(0.5f);
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -8,15 +11,19 @@ class Widget;
 class PanelBlocker : public PanelBase
 {
 public:
+    /// While one lives, it is there.
+    struct Hold
+    {
+        Hold();
+        ~Hold();
+        Hold(const Hold&) = delete;
+        Hold& operator=(const Hold&) = delete;
+    };
+
     Ref<Widget> widgetBlock;
 
     void Describe(Fields& f) override;
-    /// Hides it at once, or in so many seconds of game time; the last call counts.
-    void DisableAfter(float seconds);
 
 protected:
     void InitializePanel() override;
-
-private:
-    Routine HideLater(float seconds);
 };

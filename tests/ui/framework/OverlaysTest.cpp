@@ -10,6 +10,7 @@
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/UIManager.h"
 
 #include <gtest/gtest.h>
 
@@ -84,16 +85,20 @@ TEST(PanelNotificationText, LinesWaitForEachOther)
     EXPECT_FALSE(panel.GetActive());
 }
 
-TEST(PanelBlocker, TakesTouchesUntilItsTimeIsOver)
+TEST(PanelBlocker, TakesTouchesAsLongAsSomebodyHoldsIt)
 {
     auto& blocker = Open<PanelBlocker>("03_UI_Assets/Prefabs/PanelBlocker");
-    blocker.Enable(false);
-    UiPlayer::RunFrames(2);
-    EXPECT_EQ(UiPointer::ObjectAt({5.0f, 5.0f}), &UiPlayer::Find(blocker, "widgetBlock"));
-    blocker.DisableAfter(0.2f);
-    blocker.DisableAfter(0.5f);
-    UiPlayer::RunSeconds(0.3f);
-    EXPECT_TRUE(blocker.GetActive());
-    UiPlayer::RunSeconds(0.3f);
-    EXPECT_FALSE(blocker.GetActive());
+    UIManager::GetInstance()->_pnlBlocker = blocker;
+    const auto isTaken = [&] {
+        UiPlayer::RunFrames(2);
+        return UiPointer::ObjectAt({5.0f, 5.0f}) == &UiPlayer::Find(blocker, "widgetBlock");
+    };
+    {
+        const PanelBlocker::Hold hold;
+        {
+            const PanelBlocker::Hold another;
+        }
+        EXPECT_TRUE(isTaken());
+    }
+    EXPECT_FALSE(isTaken());
 }

@@ -28,8 +28,10 @@ void SquadShows::Show(const CharacterDetails& details)
         hasContract && details.m_IsFreeAgentTypeActive ? std::vector{eShowType::FREE_AGENT} : details.m_ShowList;
     std::erase_if(shows, [](eShowType type) { return *PanelMenuSquadObject::GetShowSprite(type) == '\0'; });
     StopAllRoutines();
-    Object().SetActive(!shows.empty());
-    if (shows.empty()) return;
+    Object().SetActive(!shows.empty() || hasContract);
+    spriteShow->Object().SetActive(!shows.empty());
+    labelShow->Object().SetActive(!shows.empty());
+    if (shows.empty()) return spriteShowBkg->SetColor(Color{}); // behind the clock
     ShowType(shows.front());
     if (shows.size() > 1) StartRoutine(ToggleShow(std::move(shows)));
 }
