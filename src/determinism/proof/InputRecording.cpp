@@ -92,10 +92,17 @@ int InputRecording::LastFrame() const
     return last;
 }
 
+int InputRecording::LastStep() const
+{
+    constexpr int longestEnd = 20 * 60;
+    return EndedAt >= 0 ? EndedAt : LastFrame() + longestEnd;
+}
+
 std::string InputRecording::Save() const
 {
     std::string text =
         fmt::format("{}\nfixedDt {}\nroundBeganAt {}\n", Magic, Text::Exact(FixedDeltaTime), RoundBeganAt);
+    if (EndedAt >= 0) text += fmt::format("endedAt {}\n", EndedAt);
     for (int player : {1, 2})
         for (size_t i = 0; i < RefsFor(player).size(); ++i)
             text += fmt::format("ref {} {} {} {}\n", player, i, RefsFor(player)[i].Type, RefsFor(player)[i].Name);
@@ -123,6 +130,8 @@ Result<InputRecording> InputRecording::Load(std::string_view text)
             isWhole = pieces.Read(1, recording.FixedDeltaTime);
         } else if (pieces.Kind() == "roundBeganAt") {
             isWhole = pieces.Read(1, recording.RoundBeganAt);
+        } else if (pieces.Kind() == "endedAt") {
+            isWhole = pieces.Read(1, recording.EndedAt);
         } else if (pieces.Kind() == "ref") {
             isWhole = ReadRef(pieces, recording.m_refs);
         } else if (pieces.Kind() == "e") {

@@ -54,6 +54,7 @@ public:
 
     float FixedDeltaTime = 0.02f;
     int RoundBeganAt = -1; // the fixed frame in the recorded run
+    int EndedAt = -1;      // its last one since then; older recordings don't tell
 
     /// Of player 1 or 2.
     const std::vector<InputRef>& RefsFor(int player) const;
@@ -64,6 +65,8 @@ public:
     void AddDecision(const Decision& decision) { m_decisions.push_back(decision); }
     /// Of the latest change or decision; -1 without any.
     int LastFrame() const;
+    /// Where its replay ends. One that doesn't tell gets time to come to an end without any input.
+    int LastStep() const;
 
     std::string Save() const;
     static Result<InputRecording> Load(std::string_view text);

@@ -196,9 +196,7 @@ void FightInRuns::EndStep()
 /// One that was cut off in the middle of a fight leaves both standing there, or in a hold that nobody ends.
 void FightInRuns::EndWithRecording()
 {
-    constexpr int longestEnd = 20 * 60; // steps in which a whole one may come to its end without any input
-    if (m_lastInput && DeterminismMode::RoundBeganAt >= 0 &&
-        DeterminismMode::SinceRoundBegan() > *m_lastInput + longestEnd)
+    if (m_lastStep && DeterminismMode::RoundBeganAt >= 0 && DeterminismMode::SinceRoundBegan() > *m_lastStep)
         DeterminismMode::EndRun("recording over");
 }
 
@@ -260,7 +258,7 @@ void FightInRuns::StartReplay(const std::string& fileName)
     m_log->WriteNote("replayEdges", std::to_string(recording->Edges().size()));
     if (Result<void> done = DeterminismReplayWire::Install(*recording); !done)
         throw InvalidOperation("replay wire: " + done.Error());
-    m_lastInput = recording->LastFrame();
+    m_lastStep = recording->LastStep();
 }
 
 IDeterministicFight::LineUp FightInRuns::GetLineUp()
@@ -276,7 +274,7 @@ IDeterministicFight::LineUp FightInRuns::GetLineUp()
 void FightInRuns::EndRun()
 {
     if (!m_log) return;
-    m_lastInput.reset();
+    m_lastStep.reset();
     GoOnAfterFailure("saving the recording", [this] { SaveRecording(); });
     if (DeterminismReplayWire::IsInstalled()) NoteReplay();
     if (DeterminismRootMotionTable::Enabled) m_log->WriteNote("rootMotion", DeterminismRootMotionTable::Describe());

@@ -63,7 +63,7 @@ private:
     std::vector<Connection> m_connections;
     std::optional<InputRecorder> m_recorder;
     std::string m_recordingName;
-    std::optional<int> m_lastInput; // of the recording that is played; since the round began
+    std::optional<int> m_lastStep; // of the recording that is played; since the round began
     std::vector<SteppedAnimator> m_steppedAnimators;
 };
 

@@ -18,6 +18,7 @@ std::vector<InputRef> RefsOf(const AbstractInputController& controller)
 
 void InputRecorder::Capture(int fixedFrame)
 {
+    m_lastFrame = fixedFrame;
     for (Decision made : Decisions::OfThisStep()) {
         made.Frame = fixedFrame;
         m_decisions.push_back(made);
@@ -45,6 +46,7 @@ InputRecording InputRecorder::Finish(int roundBeganAt, float fixedDeltaTime) con
     InputRecording recording;
     recording.RoundBeganAt = roundBeganAt;
     recording.FixedDeltaTime = fixedDeltaTime;
+    if (roundBeganAt >= 0) recording.EndedAt = m_lastFrame - roundBeganAt;
     for (int player : {1, 2}) recording.SetRefs(player, m_refs[static_cast<size_t>(player - 1)]);
     for (InputEdge edge : m_edges) {
         edge.Frame -= std::max(roundBeganAt, 0);

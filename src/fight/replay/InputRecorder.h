@@ -15,6 +15,7 @@ public:
     int EdgeCount() const { return static_cast<int>(m_edges.size()); }
 
 private:
+    int m_lastFrame = -1;
     std::vector<InputEdge> m_edges;                  // by fixed frame
     std::vector<Decision> m_decisions;               // by fixed frame
     std::map<std::pair<int, int>, InputEdge> m_last; // by player and input

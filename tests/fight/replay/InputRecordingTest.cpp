@@ -17,6 +17,9 @@ TEST(InputRecording, ComesBackFromItsFile)
     EXPECT_EQ(again->Edges(), recording.Edges());
     EXPECT_EQ(again->RefsFor(1), recording.RefsFor(1));
     EXPECT_EQ(again->RoundBeganAt, 41);
+    EXPECT_GT(again->LastStep(), 10) << "it doesn't tell: nobody may press anything for a while";
+    recording.EndedAt = 12;
+    EXPECT_EQ(InputRecording::Load(recording.Save())->LastStep(), 12);
 }
 
 TEST(InputRecording, SaysWhatIsWrongWithAFile)
