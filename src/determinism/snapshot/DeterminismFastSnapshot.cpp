@@ -54,7 +54,8 @@ void DeterminismFastSnapshot::CaptureNamed(std::string_view path, void* owner, c
         Capture(field->In(owner), field->type->layout());
         CaptureMet();
     } else {
-        m_unrestorable.push_back(std::string(path) + "." + std::string(name) + " (no such field)");
+        m_unrestorable.push_back(std::string(path) + "." + std::string(name) +
+                                 (owner == Statics() ? " (no such static)" : " (no such field)"));
     }
 }
 

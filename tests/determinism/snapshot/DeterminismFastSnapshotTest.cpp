@@ -193,7 +193,7 @@ TEST_F(SavedState, HoldsNamedMembersAndStatics)
     snapshot.CaptureStatic("krn", StaticsOf<Hub>(), "timer");
     EXPECT_EQ(snapshot.Unrestorable(),
               (std::vector<std::string>{"level.nothing (no such field)", "level.shown (no such field)",
-                                        "krn.timer (no such field)"}));
+                                        "krn.timer (no such static)"}));
 
     details->health = 1.0f;
     details->usedCards.fill(true);
