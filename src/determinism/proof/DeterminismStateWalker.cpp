@@ -85,7 +85,7 @@ void DeterminismStateWalker::VisitNamed(const FieldTable& table, void* owner, st
     if (const Field* field = table.Find(name))
         VisitMember(*field, owner, 0);
     else
-        Emit("." + std::string(name), "(no such field)");
+        Emit("." + std::string(name), owner == Statics() ? "(no such static)" : "(no such field)");
 }
 
 // --- What they lead to

@@ -1,15 +1,9 @@
 #include "services/platform/QVEngineManager.h"
 
 #include "engine/data/Storage.h"
-#include "engine/scene/Component.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/android/AndroidNativeManager.h"
-
-static Ref<Component> s_pluginManager;
-
-void QVEngineManager::Initialize(Ref<Component> pluginManager) { s_pluginManager = pluginManager; }
-Ref<Component> QVEngineManager::PluginManager() { return s_pluginManager; }
 
 static bool IsAndroid(Plateform platform)
 {

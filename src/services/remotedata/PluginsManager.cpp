@@ -23,7 +23,6 @@ void PluginsManager::OnCreated()
     IsApplicationQuit = false;
     Scenes::KeepAcrossLoads(Object());
     _instance = this;
-    QVEngineManager::Initialize(this);
     if (!launchLink.empty()) Tell(onDeepLinkActivated, launchLink);
     QVCountryUtil::Initialize();
     gameId = ProjectManager::GetInstance().GameId();

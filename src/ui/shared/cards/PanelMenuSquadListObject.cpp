@@ -13,7 +13,7 @@ LISTED_COMPONENT(PanelMenuSquadListObject);
 void PanelMenuSquadListObject::Describe(Fields& f)
 {
     ListCard::Describe(f);
-    MEMBERS(f, widgetCooldown, widgetFreeAgent);
+    MEMBERS(f, widgetCooldown);
     SKIPPED(f, m_watch);
 }
 

@@ -10,7 +10,6 @@ class PanelMenuSquadListObject : public ListCard<PanelMenuSquadObject>
 {
 public:
     Ref<Widget> widgetCooldown;
-    Ref<SceneObject> widgetFreeAgent;
 
     void Describe(Fields& f) override;
     using PanelMenuSquadObject::RefreshSquad;
