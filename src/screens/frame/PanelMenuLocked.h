@@ -12,7 +12,6 @@
 class Label;
 class Sprite;
 
-// At rest: the page of players and their friends.
 class PanelMenuLocked : public PanelBase
 {
 public:

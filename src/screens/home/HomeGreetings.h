@@ -4,7 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// At rest: the notice of a name that a server has changed.
+// At rest: the notice that others see him by his user name again, since they never see that of a social network.
 class HomeGreetings : public Component
 {
 public:
