@@ -99,7 +99,7 @@ TEST(DeterminismMode, ReplaysARecordedFightAtAnyFrameRate)
     }
 }
 
-TEST(DeterminismMode, EndsSomeTimeAfterARecordingThatWasCutOff)
+TEST(DeterminismMode, EndsAReplayWhereItsRecordingWasCutOff)
 {
     DeterminismArmFile record = Armed("record", "cut"), replay = Armed("replay", "cut-replayed");
     record.inputFile = replay.inputFile = "cut.txt";
@@ -110,11 +110,10 @@ TEST(DeterminismMode, EndsSomeTimeAfterARecordingThatWasCutOff)
     }
     Arm(replay);
     ToyFight fight;
-    fight.RunFrames(600);
-    EXPECT_TRUE(DeterminismMode::IsActive) << "what was pressed last may still decide it";
-    fight.RunFrames(1200);
+    fight.RunFrames(400);
     EXPECT_FALSE(DeterminismMode::IsActive);
     EXPECT_TRUE(LogOf("cut-replayed").HasFooter);
+    EXPECT_EQ(LogOf("cut-replayed").Hashes.size(), LogOf("cut").Hashes.size());
 }
 
 TEST(DeterminismMode, SetsAFightUpAgainWithTheSameNumbers)
