@@ -316,6 +316,7 @@ void ServeWars(Operations& on)
         if (!rival) return Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.");
         Json told = About(call.documents, *rival, league, "");
         told.Set("userName", told["clanOwner"]);
+        told.Set("customData", (*rival)["attributes"]["customData"]); // its crest
         told.Set("matchMakingStatus", "1");
         return told;
     });

@@ -65,6 +65,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventSetUp.h"
 #include "social/season/AllianceBoostManager.h"
+#include "social/season/AllianceMilestones.h"
 #include "social/season/AlliancePlaces.h"
 #include "social/season/AllianceSeason.h"
 #include "social/war/AllianceWarManager.h"
@@ -130,6 +131,7 @@ void WholeGame::InitBasicManagers()
     Object().GetOrAdd<AllianceEventSetUp>();
     Make<AllianceBoostManager>();
     Make<AllianceSeason>();
+    Make<AllianceMilestones>();
     Make<AlliancePlaces>();
     Make<PromotionEvent>();
     Make<AdBreaks>();

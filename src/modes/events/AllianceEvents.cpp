@@ -16,9 +16,3 @@ bool AllianceEvents::IsOne(const EventData& event)
         return false;
     }
 }
-
-std::function<bool(const EventData&)>& AllianceEvents::HasHelped()
-{
-    static auto& answer = *new std::function<bool(const EventData&)>;
-    return answer;
-}

@@ -27,8 +27,7 @@ AllianceManager::Clan AllianceManager::MyClan()
 
 void AllianceManager::Describe(Fields& f)
 {
-    SKIPPED(f, lists, wallet, inviteID, m_milestones, m_phases, m_asked, m_actionLock, receiveInvites,
-            timeRefreshInviteReceive);
+    SKIPPED(f, lists, wallet, inviteID, m_phases, m_asked, m_actionLock, receiveInvites, timeRefreshInviteReceive);
     SKIPPED(f, timeRefreshInventory, timeRefreshJoin, timeRefreshInvite, prevUpdateTime, m_scoresLock);
     SKIPPED(f, m_rules, m_donations, m_listening);
 }

@@ -13,7 +13,6 @@
 #include "player/Donations.h"
 #include "player/PlayerWallet.h"
 #include "social/alliance/AllianceLists.h"
-#include "social/alliance/AllianceMilestones.h"
 #include "social/alliance/AllianceWallet.h"
 #include "social/alliance/ClanActionLock.h"
 #include "social/alliance/ClanRulesData.h"
@@ -180,12 +179,11 @@ private:
 
     // What the game looks for by itself.
     void Poll();
-    bool IsDue(int64_t& next, int ClanRulesData::*seconds);
+    bool IsDue(int64_t& next, int ClanRulesData::* seconds);
     void RefreshScores();
     static void TellInviteCount(int count, Text tag);
     void CorrectInviteCount();
 
-    AllianceMilestones m_milestones;
     EventPhases m_phases;
     std::map<std::string, Asked> m_asked; // by their tags
     ClanActionLock m_actionLock;

@@ -18,10 +18,9 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceMilestones.h"
 #include "social/season/SeasonStanding.h"
 #include "ui/framework/PanelNotification.h"
-
-static constexpr const char* members = "ranked"; // the board of their points
 
 AlliancePlaces::AlliancePlaces()
 {
@@ -96,19 +95,16 @@ void AlliancePlaces::Look()
         if (!IsDue(*event, clan->id) || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event](const QV_GameScores* board) {
             if (!board) return void(m_asked.erase(event->league->id)); // next time
-            if (!board->you || board->you->score <= 0.0) return;
-            event->GetLeaderboardWith_lb_tag(members) ? PayHelper(event, *board->you) : Pay(*event, *board->you);
+            if (board->you && board->you->score > 0.0) PayHelper(event, *board->you);
         }));
     }
 }
 
-/// Where each member's points are known, whoever has none gets nothing for those of the others.
 void AlliancePlaces::PayHelper(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance)
 {
-    SeasonStanding::AskBoard(*event, members, Bind(this, [this, event, alliance](const QV_GameScores* board) {
-        if (!board) return void(m_asked.erase(event->league->id));
-        if (board->you && board->you->score > 0.0) return Pay(*event, alliance);
-        TellMissed(*event, event->clanId);
+    SeasonStanding::AskWhetherHelped(*event, Bind(this, [this, event, alliance](std::optional<bool> hasHelped) {
+        if (!hasHelped) return void(m_asked.erase(event->league->id));
+        *hasHelped ? Pay(*event, alliance) : TellMissed(*event, event->clanId);
     }));
 }
 

@@ -9,7 +9,6 @@
 #include "fight/flow/course/ScoreInMatch.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
-#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/profile/PlayerProfileData.h"
@@ -35,9 +34,6 @@ static bool IsFeatured(const CharacterDetails& who)
 AllianceSeason::AllianceSeason()
 {
     CharacterFilter::IsFeatured() = IsFeatured;
-    AllianceEvents::HasHelped() = [](const EventData& event) {
-        return event.mode != eGameMode::ALLIANCE_SEASONS || Current().HasHelpedIn(event);
-    };
     m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
     m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); }); // again and again
 }
@@ -191,11 +187,6 @@ int64_t AllianceSeason::Score() const
     return season && clan && season->league->id == leagueID && clan->id == clanID ? m_score : 0;
 }
 
-bool AllianceSeason::HasHelpedIn(const EventData& season) const
-{
-    return m_told > 0 && season.league->id == leagueID && season.clanId == clanID;
-}
-
 void AllianceSeason::UpdateSeasonsEvent(int totalPoints)
 {
     const std::shared_ptr<EventData> season = activeSeason();
@@ -224,7 +215,7 @@ void AllianceSeason::TellScore()
         }
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-        AllianceEvents::OnHelped();
+        OnScoreTold();
         TellScore();
     };
     Question::Ask(

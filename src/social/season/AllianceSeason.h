@@ -6,6 +6,7 @@
 #pragma once
 
 #include "engine/base/Connections.h"
+#include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
 #include <array>
@@ -46,10 +47,9 @@ public:
     static int CalculateManagerBonus(const EventData& season, const Team& team);
     /// They are told until the servers have them, in any case once.
     void UpdateSeasonsEvent(int totalPoints);
+    [[clang::no_destroy]] static inline constinit Event<> OnScoreTold;
     /// What he has brought to his alliance in this season.
     int64_t Score() const;
-    /// Whether the servers know of some of it; also once the season is over.
-    bool HasHelpedIn(const EventData& season) const;
 
     // --- What he has got through
 

@@ -46,3 +46,12 @@ void SeasonStanding::Ask(const std::shared_ptr<EventData>& season, const Answer&
         if (answer) answer(*board->you);
     });
 }
+
+void SeasonStanding::AskWhetherHelped(const EventData& season, const std::function<void(std::optional<bool>)>& answer)
+{
+    constexpr const char* members = "ranked";
+    if (!season.GetLeaderboardWith_lb_tag(members)) return answer(true);
+    AskBoard(season, members, [answer](const QV_GameScores* board) {
+        answer(board ? std::optional(board->you && board->you->score > 0.0) : std::nullopt);
+    });
+}

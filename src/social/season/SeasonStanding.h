@@ -6,6 +6,8 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
+#include <string>
 
 class EventData;
 
@@ -19,5 +21,8 @@ void Ask(const std::shared_ptr<EventData>& season, const Answer& answer);
 /// members, "fight" or "ranked". Null where the servers don't tell it.
 using BoardAnswer = std::function<void(const QV_GameScores* board)>;
 void AskBoard(const EventData& season, const std::string& of, const BoardAnswer& answer);
+/// Whether he has won points for his alliance there: nobody is paid for what others have won. Where each member's
+/// points aren't known, all of them have. Absent where the servers don't tell it.
+void AskWhetherHelped(const EventData& season, const std::function<void(std::optional<bool> hasHelped)>& answer);
 
 }

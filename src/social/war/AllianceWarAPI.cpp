@@ -74,6 +74,7 @@ static Result<QV_OpponentInfo> ReadOpponent(const Json& told)
     clan->id = told["clanId"].Text();
     clan->name = told["clanName"].Text();
     clan->tag = told["clanTag"].Text();
+    clan->customData = told["customData"].Text();
     clan->privacy = EnumFrom<ClanPrivacy>(told["clanPrivacy"].Text()).value_or(ClanPrivacy::none);
     if (const std::string owner = told["clanOwner"].Text(); !owner.empty()) clan->owner = QV_User::Create(owner);
     if (clan->id.empty()) return Senseless();

@@ -85,7 +85,9 @@ std::vector<AllianceWarManager::EventPtr> AllianceWarManager::GetWars()
 {
     EventManager::Events wars = EventManager::Current().GetEvents(eGameMode::ALLIANCE_WAR, QV_LeagueStatus::None);
     const int64_t now = GameManager::TimeInSeconds();
-    std::erase_if(wars, [now](const EventPtr& war) { return war->league->EndTime() <= now; });
+    std::erase_if(wars, [now](const EventPtr& war) { // their leagues go on for a moment
+        return AllianceWarProgressionData(*war->league).StatusAt(now, NONE) == END;
+    });
     std::ranges::stable_sort(wars, {}, [](const EventPtr& war) { return war->league->startTimeStamp; });
     return wars;
 }
@@ -112,7 +114,7 @@ int64_t AllianceWarManager::TimeRemaining(const EventData& war) const
 {
     const eAllianceWarStates status = WarStatus(war);
     const int64_t end =
-        status == NONE ? war.league->startTimeStamp : AllianceWarProgressionData(*war.league).EndOf(status);
+        status == NONE ? war.league->StartTime() : AllianceWarProgressionData(*war.league).EndOf(status);
     return std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
 }
 

@@ -115,11 +115,29 @@ TEST_F(AllianceSeasonRun, DISABLED_FindsHerPrize)
     EXPECT_TRUE(Happens([] { return Letters("AllianceSeason") == 1; }));
     EXPECT_EQ(Letters("RWD_MISSED_AllianceSeason"), 0);
 }
+/// Of the season that is over, while she has won points in the next one.
+TEST_F(AllianceSeasonRun, DISABLED_HearsLateWhatTheyHaveReached)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+    WinAFight();
+    EXPECT_TRUE(Stands(pointsOfAFight));
+    const std::shared_ptr<EventData> last = AllianceSeason::previousSeason();
+    ASSERT_TRUE(last);
+    const std::string second = last->league->id + "_1";
+    AllianceManager::MyClan()->rewards.AddRewards(
+        {QV_ClanReward::Create(second, {}, "ALLIANCE_SEASONS_milestone", last->league->endTimeStamp + 86400)}, true,
+        false, {});
+    EXPECT_TRUE(Happens([&] { return Letters("MS" + second) == 1; }));
+}
 TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
 {
     Join("Cleo");
     EXPECT_TRUE(Stands(3 * pointsOfAFight));
     EXPECT_TRUE(Happens([] { return !AllianceManager::MyClan()->rewards.rewards.empty(); }));
+    std::optional<bool> hasHelped;
+    SeasonStanding::AskWhetherHelped(*AllianceSeason::activeSeason(),
+                                     [&](std::optional<bool> has) { hasHelped = has; });
+    EXPECT_TRUE(Happens([&] { return hasHelped == false; }));
     EXPECT_EQ(Letters("MSAllianceSeason"), 0) << "which the others have earned";
 }
 TEST_F(AllianceSeasonRun, DISABLED_StaysToTheEnd)
@@ -165,6 +183,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     for (Json league : leagues.AllItems()) {
         if (league["id"].Text() != "HomeGround" && league["id"].Text() != "AllianceSeason") continue;
         league.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
+        if (league["id"].Text() == "HomeGround") league.Set("everyHours", 24); // also a week later
         running.push_back(league);
     }
     server.SetLeagues(running);
@@ -188,5 +207,6 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
     EXPECT_EQ(run("HearsThatSheGetsNothing", cleo), 0) << "others have won all of it";
     EXPECT_EQ(run("FindsHerPrize", dora), 0);
+    EXPECT_EQ(run("HearsLateWhatTheyHaveReached", dora), 0);
     DateTime::SetClock({});
 }

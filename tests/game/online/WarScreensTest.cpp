@@ -8,6 +8,7 @@
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
 #include "screens/boards/PanelPopupEventRewards.h"
@@ -24,6 +25,7 @@ using enum eAllianceWarStates;
 
 namespace {
 
+constexpr int crest = 5;                                  // of each alliance
 constexpr const char* turnedVariable = "CLOCK_TURNED_BY"; // for each run
 std::atomic<int64_t> turnedBy = 0;                        // in seconds
 
@@ -49,8 +51,10 @@ protected:
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
         (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
-        AllianceManager::Instance()->Create(
-            {{"name", alliance}, {"tag", alliance.substr(0, 3)}, {"membership", "open"}});
+        AllianceManager::Instance()->Create({{"name", alliance},
+                                             {"tag", alliance.substr(0, 3)},
+                                             {"membership", "open"},
+                                             {"customData", AlliancePictures::CustomData(crest)}});
         ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && War().WarStatus() == ENLISTING; }));
         ASSERT_TRUE(Comes<PanelPopupOk>());
         Shown<PanelPopupOk>()->OnButton_Center();
@@ -171,6 +175,19 @@ protected:
         const ActiveMemberInfo* own = War().GetActiveMemberInfo(QV_AsyncMultiplayer::userName);
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
+    /// He reads how long, and then it has begun.
+    static void WaitsForTheNextWar()
+    {
+        EXPECT_TRUE(Happens([] { return Status() == "Opens soon."; }));
+        UiPlayer::Picture("war_7_next");
+        const std::shared_ptr<EventData> next = AllianceWarManager::GetWars().front();
+        const int64_t left = War().TimeRemaining(*next) + 1;
+        EXPECT_GT(left, 60);
+        QV_League league = *next->league;
+        EXPECT_TRUE(league.Update(GameManager::TimeInSeconds() + left)) << "it begins when no time is left";
+        Later(left);
+        EXPECT_TRUE(Happens([] { return Status() == "Your leaders can enlist the alliance."; }));
+    }
     static std::string Status() { return UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelStatus"); }
     void Begin() override
     {
@@ -232,6 +249,8 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelOppClanName"), "[For] Forest");
+    EXPECT_EQ(Part<PanelMenuAllianceWarEventObject>().textureOppClan->GetTexture(),
+              AlliancePictures::Crest(AlliancePictures::CrestName(crest)));
     UiPlayer::Picture("war_4_defence");
     TurnTo(BATTLE);
     UiPlayer::RunSeconds(0.5f);
@@ -241,6 +260,8 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(Status(), "A draw");
     UiPlayer::Picture("war_6_result");
+    TurnTo(END);
+    WaitsForTheNextWar();
 }
 
 TEST_F(WarScreensRun, DISABLED_Defends)

@@ -1,0 +1,105 @@
+#include "social/season/AllianceMilestones.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "modes/events/AllianceEvents.h"
+#include "modes/events/EventManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceSeason.h"
+#include "social/season/SeasonStanding.h"
+
+#include <algorithm>
+
+static std::string TypeOf(const EventData& event) { return EnumText(event.mode) + "_milestone"; }
+
+AllianceMilestones::AllianceMilestones()
+{
+    m_listening.Add(EventData::OnProgressLimitCrossed, this,
+                    [this](EventData& event, const std::vector<RwdData>& reached, int, int) {
+                        if (AllianceEvents::IsOne(event)) Share(event, reached);
+                    });
+    m_listening.Add(EventManager::OnEventsAdded, this, &AllianceMilestones::Look);
+    m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
+                    [this](auto&&...) { Look(); }); // again and again
+    m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, &AllianceMilestones::Look);
+    m_listening.Add(AllianceSeason::OnScoreTold, this, [this] {
+        m_asked.clear();
+        Look();
+    });
+}
+
+/// By the league and the reward's place in it. What it is, each game reads in its own tables.
+void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData>& reached)
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!clan) return;
+    constexpr int64_t minute = 60;
+    const int64_t until = event.league->endTimeStamp + // for those who come late
+                          minute * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
+    std::vector<QV_ClanReward> shared;
+    for (const RwdData& reward : reached) {
+        const auto place = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
+        if (place == event.progressRewards.end()) continue;
+        const std::string id = Text::Format("{0}_{1}", event.league->id, place - event.progressRewards.begin());
+        shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), until));
+    }
+    clan->rewards.AddRewards(shared, true, false, {});
+    Look(); // others may have told it before
+}
+
+int64_t AllianceMilestones::ClaimableUntil(const EventData& event)
+{
+    constexpr int64_t second = 1000, minute = 60'000;
+    const int minutes = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
+    return minutes > 0 ? event.league->endTimeStamp * second + minutes * minute : 0;
+}
+
+/// What the alliance has reached there, by its place among the event's rewards, and he hasn't got yet.
+static std::vector<size_t> Unpaid(const EventData& event)
+{
+    const auto clan = AllianceManager::MyClan();
+    const bool isTooEarly = event.milestoneRewardsEventEnd > 0 && event.Status() != QV_LeagueStatus::Completed;
+    const bool isForAnother = !clan || (!event.clanId.empty() && event.clanId != clan->id);
+    if (!AllianceEvents::IsOne(event) || !event.bIsSelected || isTooEarly || isForAnother) return {};
+    std::vector<size_t> places;
+    const std::string prefix = event.league->id + "_";
+    for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(event), prefix)) {
+        const auto place = static_cast<size_t>(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));
+        if (place < event.progressRewards.size() && !event.progressRewards[place].bRewarded) places.push_back(place);
+    }
+    return places;
+}
+
+void AllianceMilestones::Look()
+{
+    for (const EventManager::EventPtr& event : EventManager::Current().All()) {
+        if (Unpaid(*event).empty() || !m_asked.insert(event->league->id).second) continue;
+        SeasonStanding::AskWhetherHelped(*event, Bind(this, [this, event](std::optional<bool> hasHelped) {
+            if (hasHelped == false) return; // until he wins some
+            m_asked.erase(event->league->id);
+            if (hasHelped) Claim(*event);
+        }));
+    }
+}
+
+void AllianceMilestones::Claim(EventData& event)
+{
+    for (const size_t place : Unpaid(event)) {
+        RwdData& reward = event.progressRewards[place];
+        reward.bRewarded = true;
+        RewardAnalyser::AddRewardToInbox(
+            reward.rewards, event.league->name + " - " + Texts::Format("k_MILESTONE_REWARDS_TITLE", place + 1),
+            Texts::Get("k_MILESTONE_REWARDS_Desc"), Text::Format("MS{0}_{1}", event.league->id, place),
+            ClaimableUntil(event));
+        PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
+        if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
+            Reports::Tell("OnAllianceMilestonePaid",
+                          {{"season", event}, {"number", place + 1}, {"rewards", reward.rewards}});
+    }
+}

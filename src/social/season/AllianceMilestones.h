@@ -1,0 +1,31 @@
+// What an alliance earns together in an event: whoever crosses a limit tells it to the others, and the game of each
+// member who has won points for it puts the reward into his inbox, once.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/base/Ref.h"
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <vector>
+
+class EventData;
+struct RwdData;
+
+class AllianceMilestones : public Tracked
+{
+public:
+    AllianceMilestones();
+    /// What an event sends to inboxes once it is over. In milliseconds since 1970; 0: for ever.
+    static int64_t ClaimableUntil(const EventData& event);
+
+private:
+    void Share(const EventData& event, const std::vector<RwdData>& reached);
+    void Look();
+    static void Claim(EventData& event);
+
+    std::set<std::string>
+        m_asked; // leagues whose servers are telling whether he has helped, or have said that he hasn't
+    Connections m_listening;
+};
