@@ -29,6 +29,7 @@
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "support/Dice.h"
+#include "support/servers/Liar.h"
 
 #include <random>
 #include <re2/re2.h>
@@ -263,4 +264,17 @@ TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
     KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));
     EXPECT_EQ(server.PlayerCount(), 1u);
     EXPECT_NE(server.Player("Oak")["attribs"]["customData"].Text(), "") << "nothing has reached the server";
+}
+
+/// For tools/proof, too. It tells the truth until he has an account.
+TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
+{
+    BackendServer server;
+    Liar liar;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        return server.PlayerCount() == 0 ? reply : liar.Spoil(std::move(reply));
+    });
+    KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));
+    EXPECT_EQ(server.PlayerCount(), 1u);
 }

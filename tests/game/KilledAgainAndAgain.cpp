@@ -7,16 +7,59 @@
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <random>
 #include <thread>
+
+namespace {
+
+/// Where he plays if SMALL_DISK names one. Something takes all of its room for some seconds, again and again; what the
+/// test itself writes down lies elsewhere.
+class SmallDisk
+{
+public:
+    explicit SmallDisk(const TemporaryFolder& notes)
+    {
+        if (!Exists()) return;
+        std::filesystem::create_directories(Folder());
+        for (const char* note : {"said", "ledger"})
+            std::filesystem::create_symlink(notes / note, Folder() + "/" + note);
+        m_filling = std::jthread(FillNowAndThen);
+    }
+    bool Exists() const { return m_path != nullptr; }
+    std::string Folder() const { return std::string(m_path) + "/player"; }
+
+private:
+    static void FillNowAndThen(const std::stop_token& stop)
+    {
+        std::mt19937 random(7);
+        const auto wait = [&] {
+            for (auto left = random() % 80; left > 0 && !stop.stop_requested(); --left)
+                std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        };
+        const std::string path = std::string(std::getenv("SMALL_DISK")) + "/full", block(4096, 'x');
+        while (!stop.stop_requested()) {
+            wait();
+            while (Files::Append(path, block)) continue;
+            wait();
+            Files::Delete(path);
+        }
+    }
+
+    const char* m_path = std::getenv("SMALL_DISK");
+    std::jthread m_filling;
+};
+
+}
 
 std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRounds, int longestMilliseconds,
                                            const std::string& argument)
 {
     const char* asked = std::getenv("ROUNDS");
     const int rounds = asked ? std::atoi(asked) : usualRounds;
-    TemporaryFolder data;
+    const TemporaryFolder data;
+    const SmallDisk disk(data);
     std::mt19937 random(5);
     std::vector<std::string> lines;
     const auto starts = [&] {
@@ -24,7 +67,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
         return std::ranges::count_if(lines, [](const std::string& line) { return line.starts_with("start"); });
     };
     for (int round = 0; round <= rounds; ++round) {
-        GameProcess game(test, data.Path(), argument);
+        GameProcess game(test, disk.Exists() ? disk.Folder() : data.Path(), argument);
         for (int i = 0; i < 6000 && starts() <= round; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         if (starts() != round + 1) {
             ADD_FAILURE() << "it doesn't start any more";

@@ -141,7 +141,9 @@ void Util::DeleteDirectoriesRegex(const std::string& parentDir, std::string_view
 bool Util::DeleteFolderContent(const std::string& dirPath)
 {
     std::error_code error;
-    for (const fs::directory_entry& entry : EntriesOf(dirPath, SearchOption::TopDirectoryOnly)) {
+    std::vector<fs::directory_entry> entries = EntriesOf(dirPath, SearchOption::TopDirectoryOnly);
+    std::ranges::stable_partition(entries, [&](const fs::directory_entry& each) { return !each.is_directory(error); });
+    for (const fs::directory_entry& entry : entries) {
         fs::remove(entry.path(), error);
         if (!error) continue;
         Log::Error(entry.path().string() + " can't be deleted: " + error.message());

@@ -10,6 +10,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "support/Dice.h"
 #include "support/Hears.h"
+#include "support/servers/Liar.h"
 
 #include <fstream>
 #include <random>
@@ -145,15 +146,14 @@ public:
         if (request.path.ends_with("/acquire")) paid = giftPrice;
         std::lock_guard guard(m_lock);
         if (m_keys.insert(key).second) m_worth += paid;
-        if (++m_count % 5 == 0) reply.breaksOffAfter = 1; // he doesn't hear of it
-        return reply;
+        return m_liar.Spoil(std::move(reply));
     }
 
 private:
     std::mutex m_lock;
     std::set<std::string> m_keys;
     std::atomic<int64_t> m_worth = 0;
-    int m_count = 0;
+    Liar m_liar;
 };
 
 TEST(PaidRequests, LoseNoMoneyWhenTheGameIsKilled)

@@ -57,7 +57,9 @@ TEST(Util, FindsCopiesAndDeletesFolders)
     Util::DeleteDirectory(folder / "a");
     EXPECT_TRUE(Util::SearchFilesAtPath(folder / "a", "*", AllDirectories).empty());
     EXPECT_TRUE(Util::IsDirectoryExist(folder / "a/sub/deep"));
-    EXPECT_FALSE(Util::DeleteFolderContent(folder / "b"));
+    ASSERT_TRUE(Files::Write(folder / "b/z.txt", "last of all"));
+    EXPECT_FALSE(Util::DeleteFolderContent(folder / "b")) << "a folder in it isn't empty";
+    EXPECT_TRUE(Files::List(folder / "b").empty());
     EXPECT_TRUE(Util::DeleteDirectory(folder / "b", false));
     EXPECT_FALSE(Util::IsDirectoryExist(folder / "b"));
     EXPECT_FALSE(Util::DeleteDirectory(folder / "b", true));
