@@ -68,6 +68,20 @@ TEST_F(DocumentsTest, KeepAllOfARequestOrNothing)
     EXPECT_EQ(later.Find("player", "2"), nullptr);
 }
 
+TEST_F(DocumentsTest, KeepNothingOfARequestForWhichTheDiskHasNoRoom)
+{
+    Add("1", "Ann", 10.0);
+    Add("2", "Bo", 20.0);
+    ASSERT_TRUE(documents.Keep());
+    Sqlite fullDisk = Open();
+    ASSERT_TRUE(fullDisk.Run("pragma max_page_count = 1"));
+    Documents full(std::move(fullDisk), {{"player", KeysOfPlayer}});
+    full.Change("player", "1")->Set("note", std::string(1'000'000, 'x'));
+    full.Change("player", "2")->Set("score", 30);
+    EXPECT_FALSE(full.Keep());
+    EXPECT_EQ((*full.Find("player", "2"))["score"].Int(), 20);
+}
+
 TEST_F(DocumentsTest, AreFoundByAllOfSeveralConditions)
 {
     Add("1", "oak hill", 5.0);

@@ -243,7 +243,21 @@ TEST(Everyday, LosesAndDoublesNothingWhenItIsKilled) { KillAnywhere("GameTest.DI
 class EverydayRun : public AccountRun
 {
 protected:
+    void Begin() override
+    {
+        WebRequest::SetLongestSilence(1.0f);
+        AccountRun::Begin();
+    }
+    /// Where the game can't go on.
+    static void TryAgain()
+    {
+        if (GameManager::IsInitializationComplete() || !PopupManager::GetInstance()) return;
+        if (PanelPopupOk* notice = Shown<PanelPopupOk>(); notice && notice->Object().IsActive())
+            notice->OnButton_Center();
+    }
+
     Ledger ledger;
+    Connection frames = Loop::BeforeDraw().Connect(TryAgain);
 };
 
 TEST_F(EverydayRun, DISABLED_GoesOnForEver)
@@ -273,8 +287,17 @@ TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
     Liar liar;
     server.StandBetween([&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
-        return server.PlayerCount() == 0 ? reply : liar.Spoil(std::move(reply));
+        const bool isConnected = request.path == "/date.txt"; // otherwise he would only wait for a network
+        return isConnected || server.PlayerCount() == 0 ? reply : liar.Spoil(std::move(reply));
     });
     KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));
     EXPECT_EQ(server.PlayerCount(), 1u);
+}
+
+TEST(Everyday, DISABLED_TemporaryServer)
+{
+    const BackendServer server;
+    std::printf("%s\n", server.Url("").c_str());
+    std::fflush(stdout);
+    std::this_thread::sleep_for(std::chrono::hours(1));
 }

@@ -104,6 +104,7 @@ Result<sqlite3_stmt*> Sqlite::Prepare(std::string_view text)
 
 Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Value> values)
 {
+    if (IsBrokenOff()) return Failure{std::string(text) + ": its transaction was broken off"};
     auto failed = [&] { return Failure{std::string(text) + ": " + sqlite3_errmsg(m_database.get())}; };
     const Result<sqlite3_stmt*> found = Prepare(text);
     if (!found) return found.Why();
@@ -130,16 +131,22 @@ Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Valu
 
 int64_t Sqlite::LastId() const { return sqlite3_last_insert_rowid(m_database.get()); }
 
+bool Sqlite::IsBrokenOff() const { return m_transactions > 0 && sqlite3_get_autocommit(m_database.get()) != 0; }
+
 Sqlite::Transaction::Transaction(Sqlite& database) : m_database(database)
 {
     Result<Rows> begun = database.Run("savepoint step");
     m_isOpen = static_cast<bool>(begun);
+    if (m_isOpen) ++database.m_transactions;
     if (!begun) Log::Error(begun.Error());
 }
 
 Sqlite::Transaction::~Transaction()
 {
     if (!m_isOpen) return;
+    const bool isUndone = m_database.IsBrokenOff();
+    --m_database.m_transactions;
+    if (isUndone) return;
     for (const char* statement : {"rollback to step", "release step"})
         if (Result<Rows> undone = m_database.Run(statement); !undone) Log::Error(undone.Error());
 }
@@ -150,5 +157,6 @@ bool Sqlite::Transaction::Commit()
     Result<Rows> released = m_database.Run("release step");
     if (!released) Log::Error(released.Error());
     m_isOpen = !released;
+    if (released) --m_database.m_transactions;
     return static_cast<bool>(released);
 }

@@ -30,7 +30,9 @@ public:
     public:
         Value() = default; // null
         template <class T>
-        requires std::is_integral_v<T> Value(T value) : m_value(static_cast<int64_t>(value)) {}
+            requires std::is_integral_v<T>
+        Value(T value) : m_value(static_cast<int64_t>(value))
+        {}
         Value(double value) : m_value(value) {}
         Value(std::string text) : m_value(std::move(text)) {}
         Value(std::string_view text) : m_value(std::string(text)) {}
@@ -78,7 +80,8 @@ public:
 
     int64_t LastId() const;
 
-    /// Everything until Commit happens together or not at all. Transactions may lie inside each other.
+    /// Everything until Commit happens together or not at all, also where the disk is full. Transactions may lie inside
+    /// each other.
     class Transaction
     {
     public:
@@ -106,7 +109,10 @@ private:
     Result<sqlite3_stmt*> Prepare(std::string_view text);
     static int Bind(sqlite3_stmt* statement, int index, const Value& value);
     static Value Column(sqlite3_stmt* statement, int index);
+    /// A full disk has ended the transaction: what else belongs to it would be kept by itself.
+    bool IsBrokenOff() const;
 
     std::unique_ptr<sqlite3, Closer> m_database;
+    int m_transactions = 0; // that are open
     std::map<std::string, std::unique_ptr<sqlite3_stmt, Finalizer>, std::less<>> m_statements;
 };

@@ -164,6 +164,27 @@ TEST(Sqlite, ATransactionHappensWholeOrNotAtAll)
     EXPECT_EQ(count(), 1);
 }
 
+TEST(Sqlite, ATransactionThatAFullDiskBreaksOffKeepsNothing)
+{
+    const TemporaryFolder folder;
+    Result<Sqlite> db = Sqlite::Open(folder / "money.db");
+    ASSERT_TRUE(db->Run("create table purses(gold integer, notes text)"));
+    ASSERT_TRUE(db->Run("insert into purses values(10, '')"));
+    ASSERT_TRUE(db->Run("pragma max_page_count = 1")); // no more than there are
+    const auto gold = [&] { return (*db->Run("select gold from purses"))[0][0].Int64(); };
+    {
+        Sqlite::Transaction payment(*db);
+        EXPECT_FALSE(db->Run("update purses set notes = ?", std::string(100'000, 'x')));
+        EXPECT_FALSE(db->Run("update purses set gold = 20"));
+        EXPECT_FALSE(payment.Commit());
+    }
+    EXPECT_EQ(gold(), 10);
+    Sqlite::Transaction another(*db);
+    EXPECT_TRUE(db->Run("update purses set gold = 30"));
+    EXPECT_TRUE(another.Commit());
+    EXPECT_EQ(gold(), 30);
+}
+
 TEST(Xml, ReadsLayoutsWithTheirLines)
 {
     Result<Xml> parsed = Xml::Parse("<dialog name=\"A &amp; B\">\n  <!-- no child -->\n  <label y='-50'> Hi "
