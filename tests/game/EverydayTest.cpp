@@ -293,11 +293,3 @@ TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
     KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));
     EXPECT_EQ(server.PlayerCount(), 1u);
 }
-
-TEST(Everyday, DISABLED_TemporaryServer)
-{
-    const BackendServer server;
-    std::printf("%s\n", server.Url("").c_str());
-    std::fflush(stdout);
-    std::this_thread::sleep_for(std::chrono::hours(1));
-}
