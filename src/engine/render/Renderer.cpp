@@ -12,6 +12,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/ScreenFade.h"
 #include "engine/render/Texture.h"
+#include "engine/render/TextureUploads.h"
 #include "engine/render/Window.h"
 #include "engine/render/effects/Billboard.h"
 #include "engine/render/effects/Line.h"
@@ -261,7 +262,9 @@ void Renderer::Start()
 {
     RegisterTypes();
     Get().draw = Loop::Draw().Connect([] {
-        if (!Window::CanDraw() || !Get().isSeen) return;
+        if (!Window::CanDraw()) return;
+        TextureUploads::Finish();
+        if (!Get().isSeen) return;
         if (!Get().painter) Get().painter = std::make_unique<FramePainter>();
         Get().painter->Draw();
     });

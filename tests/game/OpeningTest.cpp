@@ -1,0 +1,132 @@
+// How long the main thread works on the longest frame while a screen opens, the first time and the second. On a quiet
+// machine, with a copy of anybody's data:
+//     KRAVIX_TEST_DATA=/tmp/copy PICTURES=/tmp build/game_tests --gtest_also_run_disabled_tests
+//     --gtest_filter=Opening.*Screens
+#include "engine/render/Window.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/widgets/Grid.h"
+#include "game/StartedGame.h"
+#include "game/matches/StoryRoad.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <ctime>
+
+namespace {
+
+/// A frame goes from one reading of the devices to the next, so that what a press does counts with the frame after it.
+class LongestFrame
+{
+public:
+    /// In milliseconds, since it was last asked.
+    double Take()
+    {
+        Note();
+        return std::exchange(m_longest, 0.0);
+    }
+
+private:
+    void Note()
+    {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        const double now = static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+        m_longest = std::max(m_longest, now - std::exchange(m_last, now));
+    }
+
+    double m_last = 0.0, m_longest = 0.0;
+    Connection m_frames = Loop::ReadInput().Connect([this] { Note(); });
+};
+
+class Opening : public GameTest
+{
+protected:
+    void Time(const std::string& what, const std::function<void()>& open)
+    {
+        Renderer::SetSeen(true);
+        UiPlayer::RunFrames(3);
+        m_frame.Take();
+        open();
+        for (int i = 0; i < 12; ++i) {
+            UiPlayer::RunFrames();
+            Window::Present();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // as a display does: the driver keeps up
+        }
+        m_times[what].push_back(m_frame.Take());
+        Renderer::SetSeen(false);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    static void CloseAll()
+    {
+        for (int i = 0; i < 9 && PopupManager::GetInstance()->GetPopupActive(); ++i) {
+            PopupManager::GetInstance()->DeactivatePopup();
+            UiPlayer::RunFrames(2);
+        }
+    }
+    void Print() const
+    {
+        for (const auto& [what, times] : m_times) {
+            std::printf("%-50s", what.c_str());
+            for (double time : times) std::printf("%7.1f", time);
+            std::printf("\n");
+        }
+    }
+
+    std::map<std::string, std::vector<double>> m_times;
+    LongestFrame m_frame;
+};
+
+}
+
+TEST_F(Opening, DISABLED_Screens)
+{
+    using enum UIManager::MenuState;
+    StartGame();
+    const auto goHome = [] {
+        CloseAll();
+        UIManager::OnMenuUITransitionEvent(HOME);
+        UiPlayer::RunSeconds(0.6f);
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        for (const MenuScreens::Row& row : MenuScreens::All()) {
+            if (row.state <= HOME) continue;
+            Time(row.layout, [&] { UIManager::OnMenuUITransitionEvent(row.state); });
+            const auto* strip = Scenes::FindComponent<PanelMenuSubNavigation>();
+            for (int i = 1; strip && i < strip->gridNav->Object().ChildCount(); ++i) {
+                CloseAll();
+                if (strip->gridNav->Object().Child(i).IsActive())
+                    Time(row.layout + ", tab " + std::to_string(i),
+                         [i] { PanelMenuSubNavigation::OnAttemptSubNavigationEvent(i); });
+            }
+            CloseAll();
+            Time("PanelMenuHome", [] { UIManager::OnMenuUITransitionEvent(HOME); });
+            goHome();
+        }
+        Time("A wrestler", [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1)[0]->m_character->Info()); });
+        goHome();
+        Time("The story's map", [] { StoryRoad::ToMap(); });
+        goHome();
+        for (eGameMode mode : {eGameMode::PVE_EVENT, eGameMode::ROAD_TO_GLORY, eGameMode::CAMPAIGN_EVENT}) {
+            Time("Events, " + EnumText(mode), [mode] { PanelMenuEventTypeSelection::ShowEvents(mode); });
+            goHome();
+        }
+    }
+    Print();
+}
+
+TEST_F(Opening, DISABLED_Popups)
+{
+    StartGame();
+    for (int visit = 0; visit < 2; ++visit)
+        for (const Popups::Example& popup : Popups::All()) {
+            Time(popup.name, popup.show);
+            CloseAll();
+        }
+    Print();
+}
