@@ -19,6 +19,10 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupInfoList.h"
 
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <map>
 #include <set>
 
 using enum eQuestTaskTypes;
@@ -47,6 +51,16 @@ protected:
         ASSERT_TRUE(reward);
         reward->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
+    }
+    /// The rows' texts, from the top of the list on.
+    static std::vector<std::string> Rows(const Component& screen)
+    {
+        std::map<float, std::string, std::greater<>> rows;
+        for (const PanelMenuTaskObject* row : screen.Object().GetAllInChildren<PanelMenuTaskObject>())
+            if (row->Object().IsActive()) rows[row->Object().Position().y] = row->labelDesc->Text();
+        std::vector<std::string> texts;
+        for (const auto& [place, text] : rows) texts.push_back(text);
+        return texts;
     }
 };
 
@@ -104,6 +118,26 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::RunSeconds(0.5f);
     ShowTab(2, "challenges");
     ShowTab(4, "achievements");
+}
+
+TEST_F(ObjectivesScreen, ADayFarDownTheSeasonIsClaimedWhereItStands)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    UiPlayer::RunSeconds(1.0f);
+    Do({.type = OPEN_LOOTCASE}); // the third day's and the tenth's
+    auto* screen = Open<PanelMenuObjectives>("buttonQuests");
+    ASSERT_TRUE(screen);
+    UiPlayer::PressEnter();
+    SeeReward();
+    ShowTab(1, "quests");
+    ShowTab(0, "season_tenth_day");
+    const std::vector<std::string> before = Rows(*screen);
+    ASSERT_THAT(before, testing::Contains(testing::StartsWith("Day 10:")));
+    UiPlayer::PressEnter();
+    SeeReward();
+    UiPlayer::Picture("season_tenth_day_claimed");
+    EXPECT_EQ(Rows(*screen), before);
 }
 
 TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)

@@ -131,8 +131,8 @@ void PanelMenuSocialInbox::LoadList()
     const bool isRead = std::ranges::all_of(m_messages, [](const auto& message) { return message->m_isVisited; });
     if (const auto seen = std::pair(m_showsInvites, isRead); std::exchange(m_told, seen) != seen)
         Reports::Tell("OnSocialInbox", {{"list", m_showsInvites ? "INVITES" : "MESSAGES"}, {"isRead", isRead}});
-    gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
+    gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
     if (std::ranges::find(m_messages, m_read) == m_messages.end()) m_read = nullptr;
     labelEmpty->Object().SetActive(count == 0);
     buttonClaimAll->SetActive(!m_showsInvites && PlayerInbox::Current().GetMessageRewardsValid());

@@ -244,9 +244,9 @@ void PanelMenuLoot::LoadGachaList()
     constexpr float cell = 464.0f;
     const bool fits = cell * static_cast<float>(m_gachaList.size()) <= UIManager::GetRelativeSize().x;
     scrollGacha->contentPivot = fits ? Pivot::Center : Pivot::Left;
+    for (int i = 0; i < static_cast<int>(m_gachaObjects.size()); ++i) WrapGachaList(i, i);
     wrapGachaList->Init(static_cast<int>(m_gachaList.size()), UIManager::GetRelativeSize().x,
                         [this](int row, int index) { WrapGachaList(row, index); });
-    for (int i = 0; i < static_cast<int>(m_gachaObjects.size()); ++i) WrapGachaList(i, i);
 }
 
 void PanelMenuLoot::FilterGachaList(std::vector<const Gacha*>& list) const

@@ -37,8 +37,8 @@ void PanelTaskList::ShowTasks(std::vector<TaskView> tasks, const std::string& if
     const auto next = std::ranges::find_if(m_tasks, [](const TaskView& task) { return task.claim != nullptr; });
     if (next != m_tasks.end()) next->isNext = true;
     labelEmpty->SetText(m_tasks.empty() ? ifNone : "");
-    gridTasks->Init(static_cast<int>(m_tasks.size()), window, [this](int row, int index) { ShowRow(row, index); });
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
+    gridTasks->Init(static_cast<int>(m_tasks.size()), window, [this](int row, int index) { ShowRow(row, index); });
 }
 
 void PanelTaskList::ScrollToNext()
