@@ -74,7 +74,7 @@ TEST(EventSets, EachFurtherGroupPaysTheNextPrice)
     set.AddBattleGroup(0, *episode);
     EXPECT_TRUE(set.GetCosting().empty()) << "an alliance without money begins like that";
     for (const int map : {0, 2}) set.AddBattleGroup(map, *episode);
-    EXPECT_EQ(set.GetCosting(), (AllianceWallet::Price{{eCurrency::Cash, 300}, {eCurrency::Gold, 10}}));
+    EXPECT_EQ(set.GetCosting(), (AllianceWallet::Price{{eCurrency::Cash, 1300}})) << "a treasury takes no gold";
     const MapCosting map{0, {{eCurrency::Cash, {5, 7}}, {eCurrency::Cash, {90}}}};
     EXPECT_EQ(map.GetTotalCost(2), (AllianceWallet::Price{{eCurrency::Cash, 12}}));
     EXPECT_TRUE(map.GetCost(2).empty());

@@ -66,7 +66,7 @@ def prices():
     record("Alliance/AllianceBattleGroupsCostingData", costingData=[
         {"index": 0, "costing": [each("Cash", 0, 300, 600, 900, 1200)]},
         {"index": 1, "costing": [each("Cash", 500, 800, 1100, 1400, 1700)]},
-        {"index": 2, "costing": [each("Gold", 10, 15, 20, 25, 30)]}])
+        {"index": 2, "costing": [each("Cash", 1000, 1500, 2000, 2500, 3000)]}])
     record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10, items=[])
 
 
