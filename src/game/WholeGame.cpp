@@ -20,6 +20,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/DeepLinks.h"
 #include "services/platform/Device.h"
 #include "services/platform/OpenedLinks.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -96,9 +97,14 @@ void WholeGame::OnFrame()
     FollowDeepLink();
 }
 
+/// It leads past the title.
 void WholeGame::FollowDeepLink()
 {
-    if (!m_DeepLinkingUrl.empty() && UIManager::GetStateMenu() >= UIManager::MenuState::HOME)
+    if (!DeepLinks::CanFollow(m_DeepLinkingUrl))
+        m_DeepLinkingUrl.clear();
+    else if (UIManager::GetStateMenu() < UIManager::MenuState::HOME)
+        UIManager::SetIntroComplete(true);
+    else
         OnDeepLink(std::exchange(m_DeepLinkingUrl, {}));
 }
 

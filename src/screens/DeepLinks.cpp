@@ -137,11 +137,16 @@ static void ReadQuery(const std::string& query, Wish& wish)
     }
 }
 
+bool DeepLinks::CanFollow(const std::string& link)
+{
+    return link.starts_with(scheme) && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+}
+
 /// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1", "EVENTS/OpenRing",
 /// or "events?event_id=OpenRing".
 void DeepLinks::Follow(const std::string& link)
 {
-    if (!link.starts_with(scheme) || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    if (!CanFollow(link)) return;
     const std::vector<std::string> halves =
         Text::Split(link.substr(scheme.size(), link.find('#') - scheme.size()), "?");
     std::vector<std::string> parts = Text::Split(halves[0], "/");

@@ -4,21 +4,21 @@
 #include "screens/home/PanelMenuIntro.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "services/platform/OpenedLinks.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/popups/PopupManager.h"
 
 using OpenedByLink = GameTest;
 
+/// Nobody has to touch the title first.
 static void Open(const std::string& link, UIManager::MenuState place)
 {
     PluginsManager::launchLink = link;
     Game::Start();
     Preferences::SetInt("EulaAccepted", 1);
     Scenes::Load(firstScene);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UiPlayer::RunSeconds(0.6f);
-    UiPlayer::Click(*Scenes::FindComponent<PanelMenuIntro>(), "widgetTouch");
     ASSERT_TRUE(RunUntilMenu(place));
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuIntro>() != nullptr, place == UIManager::MenuState::INTRO_TOUCH);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(UIManager::GetInstance()->_pnlConnect->Object().IsActive()) << "nothing keeps him waiting";
 }
@@ -27,6 +27,13 @@ TEST_F(OpenedByLink, ShowsTheTabOfTheVaultThatItNames)
 {
     Open("zplkravix://LOOT_ITEMS", UIManager::MenuState::LOOT);
     EXPECT_TRUE(UiPlayer::IsShown(*Scenes::FindComponent<PanelMenuLoot>(), "panelItems"));
+}
+
+TEST_F(OpenedByLink, LeadsPastTheTitleOfAGameThatHasJustStarted)
+{
+    Open({}, UIManager::MenuState::INTRO_TOUCH);
+    ASSERT_TRUE(OpenedLinks::HandOver({}, "zplkravix://LOOT_ITEMS"));
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::LOOT));
 }
 
 TEST_F(OpenedByLink, ShowsTheProductThatItNames)

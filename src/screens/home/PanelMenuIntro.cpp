@@ -11,6 +11,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
@@ -75,6 +76,7 @@ void PanelMenuIntro::OnButton_Skip()
     if (GetInTransition()) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
     UIManager::SetIntroComplete(true);
+    Reports::Tell("OnTapAfterLaunch");
     PanelConnecting::OnDisplayConnectEvent({});
 }
 

@@ -190,9 +190,24 @@ Routine UIManager::DelayedUpdateMusic()
     FollowWithMusic();
 }
 
+/// The mode by whose icon the game was opened, once. Whoever is still being led through the game goes on there.
+static std::optional<UIManager::MenuState> TakeShortcut()
+{
+    using enum UIManager::MenuState;
+    std::string id = QVNativeShortcutIconUtil::GetShortcutIconLaunchValue();
+    QVNativeShortcutIconUtil::ResetShortcutIconLaunchValue();
+    if (Guide::current && Guide::current->LeadsOn()) return std::nullopt;
+    id = id.substr(id.rfind('.') + 1);
+    for (UIManager::MenuState state : {ALLIANCE, VERSUS, EVENTS, STORY, RIVALS, VEXHOLD})
+        if (id == EnumText(state)) return state;
+    return std::nullopt;
+}
+
 /// Some panels a frame: the loading screen goes on moving.
 Routine UIManager::DelayedLoadMenu()
 {
+    const std::optional<MenuState> wanted = TakeShortcut();
+    if (wanted) _introComplete = true; // he has said already where he wants to go
     const MenuScreens::Row* intro = _introComplete ? nullptr : MenuScreens::Of(MenuState::INTRO_TOUCH);
     PanelLoading::Progress = 0.9f;
     if (intro) MakeMenuScreen(intro->layout);
@@ -225,12 +240,11 @@ Routine UIManager::DelayedLoadMenu()
         HideLoading(); // it would be in the finger's way
         BootTimeline::Mark("title_tappable");
         co_await Until([] { return _introComplete; });
-        Reports::Tell("OnTapAfterLaunch");
         ResetTheme(true);
         OnMenuUITransition(MenuState::INTRO);
         co_await Seconds(0.5f);
     }
-    MenuState first = FirstScreen();
+    const MenuState first = wanted.value_or(FirstScreen());
     OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME); // the bar below follows
     co_await NextFrame();
     HideLoading();
@@ -242,23 +256,9 @@ Routine UIManager::DelayedLoadMenu()
     }
 }
 
-/// The mode by whose icon the game was opened, once.
-static std::optional<UIManager::MenuState> TakeShortcut()
-{
-    using enum UIManager::MenuState;
-    std::string id = QVNativeShortcutIconUtil::GetShortcutIconLaunchValue();
-    QVNativeShortcutIconUtil::ResetShortcutIconLaunchValue();
-    id = id.substr(id.rfind('.') + 1);
-    for (UIManager::MenuState state : {ALLIANCE, VERSUS, EVENTS, STORY, RIVALS, VEXHOLD})
-        if (id == EnumText(state)) return state;
-    return std::nullopt;
-}
-
 /// Who comes back from a fight sees where he went into it.
 UIManager::MenuState UIManager::FirstScreen()
 {
-    const auto wanted = TakeShortcut();
-    if (wanted && !(Guide::current && Guide::current->LeadsOn())) return *wanted;
     switch (GameManager::Mode()) {
     case eGameMode::STORY_MODE:
         return MenuState::STORY;

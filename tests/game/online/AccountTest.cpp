@@ -72,6 +72,18 @@ TEST_F(AccountRun, DISABLED_MakesAnAccount)
     EXPECT_EQ(known["Facebook"].Text(), QV_AsyncMultiplayer::Instance()->player->FB_ID);
 }
 
+/// He needed one there.
+TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
+{
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(RunFramesUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::NULL_; }));
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::EVENTS)) << "he has to touch no title";
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+}
+
 TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
 {
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
@@ -303,6 +315,13 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+TEST_F(Account, LeadsBackToWhereItWasMade)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    EXPECT_EQ(Run("MakesAnAccountAtTheEvents", one, server), 0);
 }
 
 /// The address of the servers was left out for an evening.

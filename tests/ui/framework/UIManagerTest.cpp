@@ -5,8 +5,10 @@
 #include "game/WholeGame.h"
 #include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
+#include "services/platform/QVNativeShortcutIconUtil.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/UITheme.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -91,6 +93,36 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "NotificationText", "MenuSettings"))
         << "there is no such screen yet, and he is told";
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
+}
+
+/// Unless there is more to show him first.
+TEST_F(UIManagerTest, AModesIconLeadsThereWithoutATouch)
+{
+    struct Leader : Guide
+    {
+        bool LeadsIntoRing() override { return false; }
+        bool LeadsOn() const override { return true; }
+        bool HoldsMenu() const override { return false; }
+    } leader;
+    struct Case
+    {
+        const char* icon;
+        Guide* guide;
+        MenuState first;
+    };
+    const Case cases[] = {{"app.STORY", nullptr, MenuState::STORY},
+                          {"app.STORY", &leader, MenuState::INTRO_TOUCH},
+                          {"app.UNKNOWN", nullptr, MenuState::INTRO_TOUCH}};
+    m_layouts.Write("03_UI_Assets/Prefabs/Menu/PanelMenuStory", "<screen class=\"AnyPanel\"/>");
+    for (const Case& each : cases) {
+        UIManager::Reset();
+        QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(each.icon);
+        Guide::current = each.guide;
+        m_game.AttemptChangeState(eGameState::MENU, true);
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_EQ(UIManager::GetStateMenu(), each.first) << each.icon;
+        Guide::current = nullptr;
+    }
 }
 
 TEST_F(UIManagerTest, ARestartBeginsWithATouchAgain)
