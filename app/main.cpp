@@ -48,10 +48,10 @@ void RegisterWidgetGallery();
 
 namespace {
 
-constexpr const char* help = R"(Usage: play [options]
+const std::string help = std::string(R"(Usage: play [options]
   --size WxH         size of the window or picture, 1280x720 where nothing else is said
   --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
-                     Filter, Popups, Services, Backend or Catalogue
+                     Filter, Popups, Services or Backend
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --graphics N       how good they are in a scene: 0, 3 or 5; as the device can where nothing is said
   --data FOLDER      where saves and settings go
@@ -59,7 +59,6 @@ constexpr const char* help = R"(Usage: play [options]
   --shortcut ID      opens the game at one of its modes
   --link ADDRESS     opens the game at the place that the address names; one that runs already goes there
   --server URL       keeps accounts at that server, such as one that ./serve has started
-  --wire FILE        writes down what goes between the game and that server
   --vendors FOLDER   made-up services of others, as builds for phones have them: told.txt there says what they heard, and
                      Payload.txt and OfferCohort.txt what they try out
   --adverts          made-up ones, wherever the game has a place for them
@@ -83,10 +82,14 @@ constexpr const char* help = R"(Usage: play [options]
   --every N          a picture after every N frames: "match.png" becomes "match-00030.png" and so on
   --compare LOG LOG  tells where two runs of one fight part, by the logs that they left, and ends
   --event-rewards FILE  writes the rewards of an event, as its author has them, in the way that leagues take them
-  --trace FILE       writes where each frame's time went, for viewers of trace events
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
   --help             this text
-)";
+)") + (Engine::isDevelopmentBuild ? R"(For developers:
+  --trace FILE       writes where each frame's time went, for viewers of trace events
+  --wire FILE        writes down what goes between the game and its server
+  --scene Catalogue  tells which items that server doesn't know yet, and makes them there
+)"
+                                  : "Builds for developers have some more: ./test makes one.\n");
 
 struct Arguments
 {
@@ -209,6 +212,7 @@ Result<Arguments> Read(int count, char** texts)
                                                         {"--help", &arguments.wantsHelp}};
     for (int i = 1; i < count; ++i) {
         std::string_view name = texts[i];
+        if (!IsOption(name)) return Failure{Text::Format("{0} is no option", name)};
         if (auto found = switches.find(name); found != switches.end()) {
             *found->second = true;
         } else if (name == "--join") {
@@ -218,9 +222,9 @@ Result<Arguments> Read(int count, char** texts)
             if (i + 2 >= count) return Failure{"--compare takes two logs"};
             for (std::string& log : arguments.logs) log = texts[++i];
         } else if (i + 1 == count) {
-            return Failure{Text::Format(IsOption(name) ? "{0} lacks its value" : "{0} is no option", name)};
+            return Failure{Text::Format("{0} lacks its value", name)};
         } else if (!ReadOption(arguments, name, texts[++i])) {
-            return Failure{Text::Format(IsOption(name) ? "{0} can't be {1}" : "{0} is no option", name, texts[i])};
+            return Failure{Text::Format("{0} can't be {1}", name, texts[i])};
         }
     }
     int& frames = arguments.engine.frameCount;
@@ -295,7 +299,7 @@ int main(int count, char** texts)
 {
     Result<Arguments> arguments = Read(count, texts);
     if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
-    if (arguments->wantsHelp) return std::fputs(help, stdout), 0;
+    if (arguments->wantsHelp) return std::fputs(help.c_str(), stdout), 0;
     if (!arguments->logs[0].empty()) return CompareRuns(arguments->logs);
     if (!arguments->eventRewards.empty()) return WriteEventRewards(arguments->eventRewards);
     if (!arguments->content.empty()) Resources::AddRoot(arguments->content);

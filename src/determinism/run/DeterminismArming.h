@@ -18,7 +18,9 @@ std::string PathForRun(const std::string& fileName);
 
 std::string ArmFilePath();
 bool Exists();
-/// Players arm nothing but matches between two devices.
+/// The computer fights itself, as whoever started the program has asked: such a match is armed in every build.
+inline bool isComputersMatch = false;
+/// Otherwise players arm nothing but matches between two devices.
 bool ArmFileAllowed(bool isLocalMpMatch, bool developmentBuild);
 /// Without a file, the failure says nothing.
 Result<DeterminismArmFile> TryLoad();

@@ -39,8 +39,8 @@ template <class T> std::string ClassName(const T& service) { return TypeName(typ
 
 std::optional<DeterminismArmFile> LoadArmFile()
 {
-    if (!DeterminismArming::ArmFileAllowed(DeterminismMode::Match->IsRunning(), Engine::isDevelopmentBuild))
-        return std::nullopt;
+    const bool isForDevelopers = Engine::isDevelopmentBuild || DeterminismArming::isComputersMatch;
+    if (!DeterminismArming::ArmFileAllowed(DeterminismMode::Match->IsRunning(), isForDevelopers)) return std::nullopt;
     const Result<DeterminismArmFile> arm = DeterminismArming::TryLoad(); // one that can't be read arms nothing
     return arm ? std::optional(*arm) : std::nullopt;
 }

@@ -180,6 +180,7 @@ void Arm(const std::string& mode, const MatchPlan& plan)
     arm.synctestDepth = oneToEightSteps;
     arm.synctestDeep = false; // it would take a hundred times as long
     if (!DeterminismArming::Save(arm)) throw InvalidOperation("the match can't be armed");
+    DeterminismArming::isComputersMatch = true;
 }
 
 /// To its end. Without a plan it is a recording that plays.

@@ -157,7 +157,7 @@ void Reports::Tell(std::string_view operation, Told told)
     const auto& rows = Catalogue::Get().rows;
     const auto found = rows.find(operation);
     const Row* row = found == rows.end() ? nullptr : &found->second;
-    if constexpr (Engine::isDevelopmentBuild) Check(row, operation, told);
+    if (Engine::isDevelopmentBuild) Check(row, operation, told);
     if (!row || (isHeard && !isHeard(Switch::None))) return;
     const auto [follower, last] = Catalogue::Get().followers.equal_range(operation);
     const bool isSent = QVPluginsManager::OnQVAEventReceived.Any() && (!isHeard || isHeard(row->heeds));
