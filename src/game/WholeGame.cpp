@@ -20,7 +20,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/PlayerSaveData.h"
-#include "screens/DeepLinks.h"
+#include "player/save/TutorialProgressionData.h"
 #include "services/platform/Device.h"
 #include "services/platform/OpenedLinks.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -97,10 +97,11 @@ void WholeGame::OnFrame()
     FollowDeepLink();
 }
 
-/// It leads past the title.
+/// It leads past the title, once the first lessons are behind the player.
 void WholeGame::FollowDeepLink()
 {
-    if (!DeepLinks::CanFollow(m_DeepLinkingUrl))
+    if (!m_DeepLinkingUrl.starts_with(OpenedLinks::scheme) ||
+        !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))
         m_DeepLinkingUrl.clear();
     else if (UIManager::GetStateMenu() < UIManager::MenuState::HOME)
         UIManager::SetIntroComplete(true);

@@ -6,7 +6,6 @@
 #include "engine/data/bytes/Encoding.h"
 #include "items/kinds/eHealKitType.h"
 #include "player/inbox/InboxMessage.h"
-#include "player/save/TutorialProgressionData.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/promotions/MoreGamesPromotion.h"
@@ -14,13 +13,12 @@
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/platform/OpenedLinks.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelNotificationText.h"
 
 #include <algorithm>
-
-static constexpr std::string_view scheme = "zplkravix://";
 
 using DeepLinks::Wish;
 using To = UIFeedNavigation;
@@ -137,18 +135,13 @@ static void ReadQuery(const std::string& query, Wish& wish)
     }
 }
 
-bool DeepLinks::CanFollow(const std::string& link)
-{
-    return link.starts_with(scheme) && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
-}
-
 /// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1", "EVENTS/OpenRing",
 /// or "events?event_id=OpenRing".
 void DeepLinks::Follow(const std::string& link)
 {
-    if (!CanFollow(link)) return;
+    if (!link.starts_with(OpenedLinks::scheme)) return;
     const std::vector<std::string> halves =
-        Text::Split(link.substr(scheme.size(), link.find('#') - scheme.size()), "?");
+        Text::Split(link.substr(OpenedLinks::scheme.size(), link.find('#') - OpenedLinks::scheme.size()), "?");
     std::vector<std::string> parts = Text::Split(halves[0], "/");
     parts.resize(3);
     Wish wish{.product = parts[2], .event = parts[1]};

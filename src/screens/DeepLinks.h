@@ -15,8 +15,6 @@ struct Wish
     bool isClose = true; // with a closer look at the product
 };
 
-/// It is one of this game's, and the first lessons are behind the player.
-bool CanFollow(const std::string& link);
 void Follow(const std::string& link);
 
 /// NULL_ where that leads nowhere.

@@ -3,8 +3,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace OpenedLinks {
+
+/// Begins those that are this game's.
+inline constexpr std::string_view scheme = "zplkravix://";
 
 /// For the program's start; the folder is empty for the player's own. False where no game runs there.
 bool HandOver(const std::string& dataFolder, const std::string& link);
