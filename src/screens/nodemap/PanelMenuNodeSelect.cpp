@@ -318,7 +318,8 @@ int PanelMenuNodeSelect::CurrentNode() const
 /// The node in the middle. Of a map that branches, as much as fits is seen.
 Vec3 PanelMenuNodeSelect::ViewOf(int node) const
 {
-    constexpr float height = 420.0f, above = 50.0f, beside = 280.0f;
+    constexpr float height = 420.0f, beside = 280.0f;
+    const float above = IsWar() ? 78.0f : 50.0f; // its defenders are named below their places
     const float scale = objNodes->LocalScale().x, width = UIManager::GetRelativeSize().x - beside;
     Vec3 view = -GetNodeObject(node)->Pos() * scale;
     if (!m_map.episode->m_IsBranchNode) return {view.x, 0.0f, 0.0f};
