@@ -97,7 +97,7 @@ def shot(clip):
 
 # Of pins and holds: how high the camera is, how far it looks down, how wide, and how far it stands from the one who is held
 VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 12, 41, 0), "PinBoot": (1.2, 7, 48, 0), "PinLeap": (1.2, 15, 34, 0.35), "Pin": (1.2, 17, 30, 0)}
-CHEERED = (1.3, 4, 50, 0)  # whoever has won stands up, and his arms go higher
+STANDING = (1.3, 4, 50, 0)  # whoever comes to pin him, and whoever has won and cheers
 
 
 def near(ahead, height, down, field):
@@ -106,9 +106,15 @@ def near(ahead, height, down, field):
 
 
 def closer(clip):
-    """To what goes on on the mat."""
-    height, down, field, beyond = CHEERED if clip.endswith("Success") else next(view for start, view in VIEWS.items() if clip.startswith(start))
-    return near(notes(f"{clip}Action")["apart"] - 0.1 + beyond, height, down, field)
+    """To what goes on on the mat. Whoever comes to pin somebody stands for half of the way."""
+    def seen(view):
+        height, down, field, beyond = view
+        return near(notes(f"{clip}Action")["apart"] - 0.1 + beyond, height, down, field)
+    if clip.endswith("Success"):
+        return seen(STANDING)
+    onMat = seen(next(view for start, view in VIEWS.items() if clip.startswith(start)))
+    comes = clip.startswith("Pin") and clip.endswith("Init")
+    return seen(STANDING) + [onMat[0] | {"castingFrame": frames(f"{clip}Action") // 2}] if comes else onMat
 
 
 def event(name, frame, **members):
