@@ -23,7 +23,18 @@ static int64_t EndOf(const Json& league, const char* phase) { return league["con
 
 // --- Who meets whom
 
-/// Those who are nearest in their rating meet; who is left over meets made-up ones, if there are any.
+/// Of its members, on average.
+static double StrengthOf(Documents& documents, const std::string& clan)
+{
+    const Json members = (*documents.Find("clan", clan))["members"];
+    double sum = 0.0;
+    for (const auto& [id, membership] : members.AllMembers())
+        if (const Json* member = Players::Read(documents, id)) sum += (*member)["profile_scores"]["hp"].Double();
+    return sum / static_cast<double>(std::max<size_t>(members.Count(), 1));
+}
+
+/// Those who are nearest in their rating meet. Who is left over meets made-up ones, if there are any: those who are as
+/// strong, since a new alliance has no rating yet.
 static void Pair(Documents& documents, Json& war)
 {
     std::vector<std::pair<double, std::string>> people, madeUp;
@@ -32,7 +43,7 @@ static void Pair(Documents& documents, Json& war)
             people.emplace_back((*clan)["profile_scores"][rating].Double(), id);
     for (const std::string& id : documents.IdsWhere("clan", {{"made-up", "=", "true"}}, 100))
         if (std::ranges::find(people, id, &std::pair<double, std::string>::second) == people.end())
-            madeUp.emplace_back((*documents.Find("clan", id))["profile_scores"][rating].Double(), id);
+            madeUp.emplace_back(StrengthOf(documents, id), id);
     std::ranges::sort(people);
     Json& clans = Member(war, "clans");
     const auto meet = [&](const std::string& one, const std::string& other) {
@@ -41,7 +52,8 @@ static void Pair(Documents& documents, Json& war)
     };
     for (size_t i = 0; i + 1 < people.size(); i += 2) meet(people[i].second, people[i + 1].second);
     if (people.size() % 2 == 1 && !madeUp.empty()) {
-        const auto apart = [&](const auto& each) { return std::abs(each.first - people.back().first); };
+        const double strength = StrengthOf(documents, people.back().second);
+        const auto apart = [&](const auto& each) { return std::abs(each.first - strength); };
         meet(people.back().second, std::ranges::min_element(madeUp, {}, apart)->second);
     }
     war.Set("isPaired", true);

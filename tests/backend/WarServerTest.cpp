@@ -136,16 +136,23 @@ TEST_F(WarServer, LeavesNobodyWithARivalWhoMeetsSomebodyElse)
     EXPECT_EQ(alone, 1);
 }
 
-TEST_F(WarServer, FindsAMadeUpRivalForWhoeverIsLeftOver)
+TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsWhoeverIsLeftOver)
 {
-    server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
-    server.AddClan({.name = "Made up",
-                    .membership = "open",
-                    .attributes = Json::Object(),
-                    .scores = Json::Object(),
-                    .members = {"Leader"},
-                    .isMadeUp = true});
+    for (const auto& [name, strength] : {std::pair("Giants", 9000), {"Made up", 300}, {"Dwarfs", 0}}) {
+        const std::string leader = std::string("Leader of ") + name;
+        server.AddPlayer({.attributes = Json::Members{{"username", leader}},
+                          .scores = Json::Members{{"hp", strength}},
+                          .isMadeUp = true});
+        server.AddClan({.name = name,
+                        .membership = "open",
+                        .attributes = Json::Object(),
+                        .scores = Json::Object(),
+                        .members = {leader},
+                        .isMadeUp = true});
+    }
     Found("Ann", "Bo");
+    for (const char* who : {"Ann", "Bo"})
+        Tell(server, std::string("scores/profile/username/") + who + "/set", {{"hp", "400"}}, who);
     Ask("userParticipate/participate", "Ann");
     GoTo(5);
     EXPECT_EQ(Ask("fetchOpponentInfo", "Bo")["clanName"].Text(), "Made up");

@@ -331,6 +331,21 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
     OnRivalFound(*m_rival, m_eventData);
     if (m_status == MATCHMAKING) SetStatus(DEFENSE);
     PutUpDefenders();
+    LearnNames();
+}
+
+/// As the rival's members call themselves.
+void AllianceWarManager::LearnNames()
+{
+    const auto take = [this](const Backend::Clan* clan) {
+        if (!clan || !m_rival) return;
+        m_rival->ClanRef->members = (*clan)->members;
+        OnRefreshMemsInfoEvent();
+    };
+    Question::Ask(
+        Backend::OnClanInfoSuccessEvent, Backend::OnClanInfoFailureEvent,
+        [this](Backend& backend, const std::string& tag) { backend.GetClanInfo(m_rival->ClanID, true, tag); },
+        ForThisWar(take), true);
 }
 
 void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)

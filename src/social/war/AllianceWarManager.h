@@ -170,6 +170,7 @@ private:
 
     void OnEnlistment(const Result<QV_ParticipationInfo>& told);
     void OnRival(const Result<QV_OpponentInfo>& told);
+    void LearnNames();
     void OnResult(const Result<QV_ResultInfo>& told);
     void NoteRating();
     void FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan);

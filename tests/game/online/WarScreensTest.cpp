@@ -1,6 +1,7 @@
 // A war on the screens of somebody who leads an alliance. The clock of servers and game is turned from phase to phase.
 #include "backend/QV_GameScores.h"
 #include "backend/QV_Player.h"
+#include "backend/clans/QV_Clan.h"
 #include "engine/net/WebRequest.h"
 #include "engine/ui/Widgets.h"
 #include "game/SavedPlayer.h"
@@ -251,6 +252,7 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelOppClanName"), "[For] Forest");
     EXPECT_EQ(Part<PanelMenuAllianceWarEventObject>().textureOppClan->GetTexture(),
               AlliancePictures::Crest(AlliancePictures::CrestName(crest)));
+    EXPECT_TRUE(Happens([] { return War().Rival()->ClanRef->GetMember("Beth") != nullptr; }));
     UiPlayer::Picture("war_4_defence");
     TurnTo(BATTLE);
     UiPlayer::RunSeconds(0.5f);
