@@ -5,6 +5,7 @@
 #include "core/graphics/QualityCheck.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "modes/quests/PlayerTeamSystem.h"
@@ -89,6 +90,7 @@ void UiFramework::Start()
     ListFramework();
     ListScreens();
     if (PopupManager::GetInstance()) return;
+    SpriteAtlas::Find({}); // the pictures of all sprites are read while the rest of the game begins
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     static Connection& links = *new Connection;
     links = GameManager::OnDeepLink.Connect(DeepLinks::Follow);
