@@ -108,7 +108,8 @@ TEST_F(Opening, DISABLED_Screens)
             Time("PanelMenuHome", [] { UIManager::OnMenuUITransitionEvent(HOME); });
             goHome();
         }
-        Time("A wrestler", [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1)[0]->m_character->Info()); });
+        Time("A wrestler",
+             [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1)[0]->m_character->Info()); });
         goHome();
         Time("The story's map", [] { StoryRoad::ToMap(); });
         goHome();
