@@ -7,11 +7,12 @@
 
 LISTED_COMPONENT(PanelPopupDailyRewardsClaimObject);
 
-void PanelPopupDailyRewardsClaimObject::Describe(Fields& f) { MEMBERS(f, labelTitle, objItem, claimTick); }
+void PanelPopupDailyRewardsClaimObject::Describe(Fields& f) { MEMBERS(f, labelTitle, labelName, objItem, claimTick); }
 
 void PanelPopupDailyRewardsClaimObject::EnableReward(const std::string& title, const ItemInfo& item)
 {
     labelTitle->SetText(title);
+    labelName->SetText(PanelMenuItemObject::GetTitle(item));
     objItem->InitItem(false);
     objItem->EnableItem(item, false);
     claimTick->SetActive(false);

@@ -13,7 +13,7 @@ class SceneObject;
 class PanelPopupDailyRewardsClaimObject : public Component
 {
 public:
-    Ref<Label> labelTitle;
+    Ref<Label> labelTitle, labelName;
     Ref<PanelMenuItemObject> objItem;
     Ref<SceneObject> claimTick;
 
