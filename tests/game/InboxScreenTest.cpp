@@ -1,4 +1,5 @@
 // What waits for the player, in the inbox that the menu has.
+#include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
@@ -13,6 +14,7 @@
 #include "ui/framework/Badge.h"
 #include "ui/framework/lists/UIListWrap.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <ctime>
 
@@ -64,6 +66,19 @@ TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
     EXPECT_EQ(PlayerInbox::Current().GetUnreadCount(), 0);
     UiPlayer::Click(*inbox->inboxMessage, "buttonDelete");
     EXPECT_EQ(PlayerInbox::Current().GetMessages().size(), 1u);
+}
+
+TEST_F(InboxScreen, CountsWhatIsInAMessageManyTimes)
+{
+    StartGame();
+    RewardAnalyser::AddRewardToInbox(std::vector(13, RewardItem(eItemCategory::CURRENCY, gold, -1, 2)),
+                                     "A season's days", "", "");
+    PanelMenuSocialInbox& inbox = Open();
+    UiPlayer::Click(inbox.gridList->Object().GetInChildren<PanelMenuSocialInboxObject>()->Object());
+    UiPlayer::RunSeconds(0.3f);
+    const auto tiles = inbox.inboxMessage->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
+    ASSERT_EQ(tiles.size(), 1u) << "thirteen would cover the buttons below";
+    EXPECT_EQ(tiles[0]->labelInfo->Text(), "26");
 }
 
 TEST_F(InboxScreen, LeadsToTheTabThatAMessageNames)

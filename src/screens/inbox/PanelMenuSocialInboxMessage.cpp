@@ -76,7 +76,8 @@ void PanelMenuSocialInboxMessage::LoadPicture()
 
 void PanelMenuSocialInboxMessage::LoadItems()
 {
-    const std::vector<RewardItem>& items = _message->m_RewardItem;
+    std::vector<ItemInfo> items; // each kind once
+    for (const RewardItem& reward : _message->m_RewardItem) ItemInfo(reward).AddTo(items);
     if (itemObjects.size() < items.size()) {
         auto more =
             Templates::MakeMany<PanelMenuRewardObject>("03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject",
@@ -85,7 +86,7 @@ void PanelMenuSocialInboxMessage::LoadItems()
     }
     for (size_t i = 0; i < itemObjects.size(); ++i) {
         if (i < items.size())
-            itemObjects[i]->EnableReward(ItemInfo(items[i]), _message->m_isVisited);
+            itemObjects[i]->EnableReward(items[i], _message->m_isVisited);
         else
             itemObjects[i]->DisableReward();
     }
