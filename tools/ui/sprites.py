@@ -796,9 +796,11 @@ def save(atlas):
     sprites = {}
     for name in sorted(SPRITES):
         sprites[name] = {"rect": places[name]}
+        x, y, wide, high = places[name]
+        if sheet[y:y + high, x:x + wide].min() == 255:
+            sprites[name]["isPlain"] = True  # drawn without a picture, which takes less time
         if any(SPRITES[name][1]):
             left, bottom, right, top = sprites[name]["border"] = SPRITES[name][1]
-            x, y, wide, high = places[name]
             middle = sheet[y + top:y + high - bottom, x + left:x + wide - right, 3]
             if middle.size and not middle.any():
                 sprites[name]["isHollow"] = True

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 
 static constexpr size_t quadsPerDraw = 16384; // as many as 16-bit indices reach
 
@@ -36,36 +37,70 @@ in vec4 tint;
 in vec2 clipAt;
 in float across;
 uniform sampler2D picture;
-uniform float greyness;
 uniform float sheen; // how far the light has come on its way over the screen
-uniform float isDrawn; // 1 for what a camera drew: its colours are times its alpha already
 uniform vec4 clip;
 uniform vec2 softness;
 out vec4 result;
 void main()
 {
-    result = texture(picture, pictureAt) * tint;
-    result.rgb *= mix(1.0, tint.a, isDrawn);
-    result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114))), greyness);
+    result = tint;
+#ifdef TEXTURED
+    result *= texture(picture, pictureAt);
+#endif
+#ifdef DRAWN
+    result.rgb *= tint.a;
+#endif
+#ifdef GREY
+    result.rgb = vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114)));
+#endif
 #ifdef SHEEN
     float light = max(1.0 - abs(fract(across / 2200.0 - sheen) - 0.5) * 24.0, 0.0);
     result.rgb += 0.75 * light * light;
 #endif
 #ifdef CLIPPED
     vec2 inside = clamp((clip.zw - abs(clipAt - clip.xy)) / softness, 0.0, 1.0);
-    result *= mix(vec4(1.0, 1.0, 1.0, inside.x * inside.y), vec4(inside.x * inside.y), isDrawn);
+    result.a *= inside.x * inside.y;
+#ifdef DRAWN
+    result.rgb *= inside.x * inside.y;
+#endif
 #endif
 })";
 
+/// What a batch asks for. Each combination has a shader of its own: where the processor draws, a plain colour takes an
+/// eighth of the time of a picture.
+enum QuadLook : unsigned
+{
+    Textured = 1,
+    Drawn = 2, // by a camera: its colours are times its alpha already
+    Grey = 4,
+    Shining = 8,
+    Clipped = 16
+};
+
+static unsigned LookOf(const CanvasBatch& batch)
+{
+    return (batch.texture ? Textured : 0u) | (batch.texture && batch.texture->Framebuffer() ? Drawn : 0u) |
+           (batch.effect == CanvasEffect::Grey ? Grey : 0u) | (batch.effect == CanvasEffect::Sheen ? Shining : 0u) |
+           (batch.isClipped ? Clipped : 0u);
+}
+
+Shader& QuadPainter::ShaderFor(unsigned look)
+{
+    std::unique_ptr<Shader>& shader = m_shaders[look];
+    if (!shader) {
+        std::string defines;
+        if (look & Textured) defines += "#define TEXTURED\n";
+        if (look & Drawn) defines += "#define DRAWN\n";
+        if (look & Grey) defines += "#define GREY\n";
+        if (look & Shining) defines += "#define SHEEN\n";
+        if (look & Clipped) defines += "#define CLIPPED\n";
+        shader = std::make_unique<Shader>("quads", defines, vertexSource, fragmentSource);
+    }
+    return *shader;
+}
+
 QuadPainter::QuadPainter()
 {
-    for (const auto& [name, defines] : {std::pair{"quads", ""}, std::pair{"clipped quads", "#define CLIPPED\n"},
-                                        std::pair{"shining quads", "#define SHEEN\n"},
-                                        std::pair{"clipped shining quads", "#define CLIPPED\n#define SHEEN\n"}})
-        m_shaders.push_back(std::make_unique<Shader>(name, defines, vertexSource, fragmentSource));
-    const uint8_t white[] = {255, 255, 255, 255};
-    m_white = Texture::Create(1, 1, TextureFormat::Rgba, white);
-
     std::vector<uint16_t> indices;
     for (size_t quad = 0; quad < quadsPerDraw; ++quad)
         for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(quad * 4 + corner));
@@ -108,25 +143,22 @@ void QuadPainter::Upload(std::span<const CanvasBatch* const> batches)
 
 void QuadPainter::Prepare(const CanvasBatch& batch, const Mat4& viewProjection)
 {
-    const bool isShining = batch.effect == CanvasEffect::Sheen;
-    Shader& shader = *m_shaders[(isShining ? 2 : 0) + (batch.isClipped ? 1 : 0)];
+    const unsigned look = LookOf(batch);
+    Shader& shader = ShaderFor(look);
     shader.Use();
     shader.Set("viewProjection", viewProjection);
-    bool isDrawn = batch.texture && batch.texture->Framebuffer();
-    shader.Set("greyness", batch.effect == CanvasEffect::Grey ? 1.0f : 0.0f);
-    if (isShining) {
+    if (look & Shining) {
         constexpr double secondsOnItsWay = 3.5;
         shader.Set("sheen", static_cast<float>(std::fmod(Time::UnscaledNow() / secondsOnItsWay, 1.0)));
     }
-    shader.Set("isDrawn", isDrawn ? 1.0f : 0.0f);
-    if (batch.isClipped) {
+    if (look & Clipped) {
         shader.Set("worldToClip", batch.worldToClip);
         shader.Set("clip", batch.clip);
         shader.Set("softness", glm::max(batch.clipSoftness, Vec2(1e-4f)));
     }
-    glBindTexture(GL_TEXTURE_2D, batch.texture ? batch.texture->Handle() : m_white->Handle());
+    if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture->Handle());
     // A target keeps an alpha of its own, so that it can be laid over other things later.
-    glBlendFuncSeparate(isDrawn ? GL_ONE : GL_SRC_ALPHA,
+    glBlendFuncSeparate(look & Drawn ? GL_ONE : GL_SRC_ALPHA,
                         batch.blend == CanvasBlend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
                         GL_ONE_MINUS_SRC_ALPHA);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/render/Canvas.h"
 
+#include <array>
 #include <memory>
 #include <span>
 
@@ -21,10 +22,10 @@ public:
 
 private:
     void Upload(std::span<const CanvasBatch* const> batches);
+    Shader& ShaderFor(unsigned look);
     void Prepare(const CanvasBatch& batch, const Mat4& viewProjection);
 
-    std::vector<std::unique_ptr<Shader>> m_shaders; // plain, clipped, and both with a sheen
-    std::shared_ptr<Texture> m_white;
+    std::array<std::unique_ptr<Shader>, 32> m_shaders; // by look, made when first needed
     std::vector<CanvasVertex> m_vertices;
     unsigned m_array = 0;
     unsigned m_vertexBuffer = 0;

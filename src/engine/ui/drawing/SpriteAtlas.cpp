@@ -61,7 +61,7 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const st
         const Json& rect = sprite["rect"]; // x, y, width, height from the top left
         float x = rect[0].Float(), y = rect[1].Float();
         PicturePart& part = atlas->m_parts[key];
-        part.texture = texture;
+        if (!sprite["isPlain"].Bool()) part.texture = texture;
         part.rect = {x, y + rect[3].Float(), x + rect[2].Float(), y};
         part.border = ReadBorder(sprite["border"]);
         part.pixelsPerUnit = pixelsPerUnit;
