@@ -315,7 +315,7 @@ int main(int count, char** texts)
     Game::Start();
     if (const std::string name = Pairing::FindUnknown(Pairing::wanted); !name.empty())
         return std::fprintf(stderr, "There is no wrestler called %s\n", name.c_str()), Engine::End(), 2;
-    if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);
+    if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, -1.0f);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();
     RegisterGallery();
     RegisterMovesGallery();

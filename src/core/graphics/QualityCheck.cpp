@@ -8,17 +8,35 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
+#include <cmath>
+
 LISTED_COMPONENT(ShadowSettings);
 
-static int s_level = -1; // below 0: as the device decides
+// Below 0: as the device decides.
+static int s_level = -1;
+static float s_resolution = -1.0f;
 
 int QualityCheck::DefaultLevel() { return Window::IsSoftwareDrawn() ? medium : high; }
 int QualityCheck::Level() { return s_level < 0 ? DefaultLevel() : s_level; }
 
+/// Texts and signs are drawn over the ring as fine as the screen is, so nobody misses what a processor leaves out of a
+/// large picture.
+static float DefaultResolution()
+{
+    constexpr float most = 1.4e6f; // pixels that eight cores draw 60 times a second
+    const float pixels = static_cast<float>(Screen::Width()) * static_cast<float>(Screen::Height());
+    return Window::IsSoftwareDrawn() ? std::min(std::sqrt(most / pixels), 1.0f) : 1.0f;
+}
+
+static void FitResolution() { Screen::SetSceneScale(s_resolution < 0.0f ? DefaultResolution() : s_resolution); }
+
 void QualityCheck::Apply(int level, float resolution)
 {
+    [[clang::no_destroy]] static const Connection sizeChanged = Screen::SizeChanged().Connect(FitResolution);
     s_level = level;
-    Screen::SetSceneScale(resolution < 0.0f ? defaultResolution : resolution);
+    s_resolution = resolution;
+    FitResolution();
     OnQualityChanged();
 }
 

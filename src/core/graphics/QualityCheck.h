@@ -15,9 +15,7 @@ constexpr int low = 0, medium = 3, high = 5; // medium adds shadows, high everyt
 
 /// What suits this device.
 int DefaultLevel();
-constexpr float defaultResolution = 1.0f; // a part of the screen's, on each side
-
-/// Below 0: as the device decides.
+/// The resolution is a part of the screen's, on each side. Below 0: as the device decides.
 void Apply(int level, float resolution);
 int Level();
 /// Only then are finished pictures worked on, and figures shade themselves.

@@ -237,7 +237,7 @@ void PanelMenuSettings::OnButton_ToggleConsent()
 
 void PanelMenuSettings::OnButtonGraphics(int idx)
 {
-    QualityCheck::Apply(levels[idx], Screen::SceneScale());
+    QualityCheck::Apply(levels[idx], GameSettingsData::Current().resolutionFactor);
     GameSettingsData::Current().graphicsLevel = levels[idx];
     ShowAll(false);
     Save();
