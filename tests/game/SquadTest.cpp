@@ -1,6 +1,7 @@
 // The squad as its player uses it: he looks at everybody, and makes them better.
 #include "backend/LeagueSource.h"
 #include "engine/base/EnumTable.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityBase.h"
@@ -306,6 +307,18 @@ TEST_F(Squads, TrainAManager)
         PopupManager::GetInstance()->AttemptClosePopup();
         UiPlayer::RunSeconds(0.3f);
     }
+}
+
+TEST_F(Squads, HaveTabsInALanguageChosenLater)
+{
+    StartGame();
+    const PanelMenuSubNavigationObject& managers = OpenList().tabs->At(static_cast<int>(eSquadMenuState::MANAGER));
+    const std::string before = managers.labelDeselected->Text();
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    const std::string after = managers.labelDeselected->Text();
+    Texts::SetLanguage("English");
+    EXPECT_EQ(before, "Managers");
+    EXPECT_EQ(after, "Manager");
 }
 
 /// The list fades when he looks at a wrestler; its tabs can still be pressed, and change nothing about whom he sees.

@@ -1,10 +1,11 @@
 #include "ui/framework/TabStrip.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/TextKey.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 
 LISTED_COMPONENT(TabStrip);
@@ -25,7 +26,9 @@ void TabStrip::Init(const std::vector<std::string>& captions, std::function<void
         PanelMenuSubNavigationObject& tab = At(i);
         tab.Get<Widget>()->SetWidth(static_cast<int>(grid.cellWidth) - gap);
         tab.InitializeNav(i);
-        tab.EnableNav(Texts::Get(captions[static_cast<size_t>(i)]));
+        tab.EnableNav("");
+        for (const Ref<Label>& label : {tab.labelSelected, tab.labelDeselected})
+            label->Object().GetOrAdd<TextKey>().SetKey(captions[static_cast<size_t>(i)]);
         tab.OnSelect = [this, i, onTab] {
             if (i != m_highlighted) onTab(i);
         };

@@ -30,7 +30,7 @@ void TextKey::OnActivated() { ShowText(); }
 void TextKey::ShowText()
 {
     auto* label = Get<Label>();
-    if (!label || label->Text() != m_shown) return;
+    if (m_key.empty() || !label || label->Text() != m_shown) return; // code that adds it gives it its key afterwards
     m_shown = Texts::Get(m_key, lineLength);
     label->SetText(m_shown);
 }
