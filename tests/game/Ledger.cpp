@@ -38,6 +38,7 @@ Ledger::Books Ledger::WriteBooks()
         std::string text = page.Write();
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
         RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", ""); // another quest has begun
+        RE2::GlobalReplace(&text, ",}", "}");                               // which was the last of them
         RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");        // nobody has counted any
         RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");  // his server has confirmed it
         books[section.key] = text;
