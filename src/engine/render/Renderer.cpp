@@ -72,6 +72,7 @@ private:
     std::vector<Camera*> m_all, m_cameras;
     std::vector<const CanvasBatch*> m_batches;
     bool m_hasShadows = false; // they are the same for every camera of a frame
+    bool m_isDimmed = false;   // what is seen of the scenes
 };
 
 struct State
@@ -96,6 +97,7 @@ bool HasScene(const Camera& camera)
 void FramePainter::Draw()
 {
     m_hasShadows = false;
+    m_isDimmed = Screen::TakeDimmed() && Window::IsSoftwareDrawn();
     m_pace.CountFrame();
     m_all = Camera::All(); // what is told of the drawing may switch some on or off
     for (Camera* camera : m_all) {
@@ -123,7 +125,7 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
             for (Drawable* drawable : Drawable::All()) drawable->AddTo(m_view);
             m_scene.DrawShadows(m_view);
         }
-        float scale = framebuffer ? 1.0f : Screen::SceneScale();
+        float scale = framebuffer ? 1.0f : Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
         std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera, scale); });
@@ -181,7 +183,7 @@ void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
 /// Panels have sparks of their own: over their widgets, and behind the panels in front of them.
 void FramePainter::DrawFlat(const Mat4& viewProjection)
 {
-    std::span<const CanvasBatch*const> widgets = m_batches, effects = m_view.QuadBatches();
+    std::span<const CanvasBatch* const> widgets = m_batches, effects = m_view.QuadBatches();
     auto takeUpTo = [](std::span<const CanvasBatch* const>& batches, int depth) {
         auto behind = std::ranges::find_if(batches, [=](auto* batch) { return batch->depth > depth; });
         auto taken = batches.first(static_cast<size_t>(behind - batches.begin()));

@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Screen {
 namespace {
@@ -13,6 +14,7 @@ struct State
     int height = 720;
     int barHeight = 0;
     float sceneScale = 1.0f;
+    bool isDimmed = false;
     Event<> sizeChanged;
 };
 State& Get()
@@ -29,6 +31,8 @@ int Screen::Height() { return Get().height; }
 float Screen::Aspect() { return static_cast<float>(Width()) / static_cast<float>(Height()); }
 float Screen::SceneScale() { return Get().sceneScale; }
 void Screen::SetSceneScale(float scale) { Get().sceneScale = std::clamp(scale, 0.25f, 1.0f); }
+void Screen::DimScenes() { Get().isDimmed = true; }
+bool Screen::TakeDimmed() { return std::exchange(Get().isDimmed, false); }
 Event<>& Screen::SizeChanged() { return Get().sizeChanged; }
 
 void Screen::FitInto(int windowWidth, int windowHeight)

@@ -13,6 +13,10 @@ Event<>& SizeChanged();
 /// stay sharp.
 float SceneScale();
 void SetSceneScale(float scale);
+/// For this frame: what shows of the scenes lies in the dark, where a processor that draws may be half as fine.
+void DimScenes();
+/// Asked by the renderer, once a frame.
+bool TakeDimmed();
 /// Without a window, whoever starts the program sets it.
 void SetSize(int width, int height);
 

@@ -1,5 +1,6 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 
+#include "engine/render/Screen.h"
 #include "engine/ui/Widgets.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
@@ -55,4 +56,20 @@ TEST(PanelPopupOk, AVideoIsOfferedOrAwaited)
         EXPECT_EQ(UiPlayer::IsShown(*popup, "buttonCenterDisabled"), !isThere);
         EXPECT_EQ(UiPlayer::IsShown(*popup, "labelTimer"), !isThere);
     }
+}
+
+TEST(PanelPopupOk, TheStageIsDrawnLessFinelyOnceItLiesInTheDark)
+{
+    const auto isDimmedAfter = [](float seconds) {
+        UiPlayer::RunSeconds(seconds);
+        Screen::TakeDimmed();
+        UiPlayer::RunFrames();
+        return Screen::TakeDimmed();
+    };
+    Ref<PanelPopupOk> popup = Open("PanelPopupOk");
+    popup->ShowPopup("Offline", "There is no connection. Try again later.", false);
+    EXPECT_FALSE(isDimmedAfter(0.0f));
+    EXPECT_TRUE(isDimmedAfter(0.5f));
+    UiPlayer::Click(*popup, "buttonCenter");
+    EXPECT_FALSE(isDimmedAfter(0.0f));
 }

@@ -1,7 +1,9 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/widgets/Widget.h"
 #include "services/logging/Debug.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -17,9 +19,19 @@ void PopUpBase::Describe(Fields& f)
             &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);
 }
 
+/// Whether it has darkened what lies behind it.
+static bool HasDarkened(const SceneObject& popup)
+{
+    constexpr float dark = 0.75f;
+    const SceneObject* behind = popup.Find("shade");
+    const Widget* shade = behind && behind->IsActive() ? behind->Get<Widget>() : nullptr;
+    return shade && shade->FinalAlpha() > dark;
+}
+
 void PopUpBase::OnLateFrame()
 {
     if (!std::exchange(isOnScreen, true)) OnShown();
+    if (HasDarkened(Object())) Screen::DimScenes();
 }
 
 void PopUpBase::OnDeactivated() { isOnScreen = false; }
