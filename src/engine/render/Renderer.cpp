@@ -265,7 +265,7 @@ void Renderer::Start()
     RegisterTypes();
     Get().draw = Loop::Draw().Connect([] {
         if (!Window::CanDraw()) return;
-        TextureUploads::Finish();
+        if (!Canvas::Batches().empty() || !Drawable::All().empty()) TextureUploads::Finish();
         if (!Get().isSeen) return;
         if (!Get().painter) Get().painter = std::make_unique<FramePainter>();
         Get().painter->Draw();
