@@ -9,6 +9,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <mutex>
 #include <utility>
 
@@ -75,6 +76,13 @@ static void Fill(const Texture& texture, TextureFormat format, const uint8_t* pi
     glTexImage2D(GL_TEXTURE_2D, 0, inner, width, height, 0, PixelsOf(format), GL_UNSIGNED_BYTE,
                  pixels ? pixels : empty.data());
     if (pixels) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+/// Its pixels are needed now.
+static void FinishIfUnread(const Texture& texture)
+{
+    const auto isIts = [&](const std::shared_ptr<PictureFile>& file) { return file->texture.lock().get() == &texture; };
+    if (std::ranges::any_of(Unfinished(), isIts)) TextureUploads::Finish();
 }
 
 void TextureUploads::Finish()
@@ -150,7 +158,7 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* pixels)
 {
     ASSERT(x >= 0 && y >= 0 && x + width <= m_width && y + height <= m_height, "an update must lie in the texture");
     if (!m_handle || width <= 0 || height <= 0) return;
-    TextureUploads::Finish();
+    FinishIfUnread(*this);
     glBindTexture(GL_TEXTURE_2D, m_handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, PixelsOf(m_format), GL_UNSIGNED_BYTE, pixels);
@@ -170,7 +178,7 @@ std::vector<uint8_t> Texture::ReadPixels() const
 {
     std::vector<uint8_t> pixels(static_cast<size_t>(m_width) * static_cast<size_t>(m_height) * 4);
     if (!m_handle) return pixels;
-    TextureUploads::Finish();
+    FinishIfUnread(*this);
     glBindTexture(GL_TEXTURE_2D, m_handle);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
