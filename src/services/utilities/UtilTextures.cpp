@@ -20,8 +20,10 @@ std::shared_ptr<Texture> Util::LoadTextureFromFile(const std::string& filePath, 
 
 std::shared_ptr<Texture> Util::GetTexture(const Bytes& bytes, bool, bool shouldCompress)
 {
-    // Desktops have the memory to keep pictures as they are, so nothing is compressed and no quality is lost.
-    std::shared_ptr<Texture> texture = Texture::Decode(bytes);
+    // Read whole at once: whoever asks must know whether it is damaged. Desktops have the memory to keep pictures as
+    // they are, so nothing is compressed and no quality is lost.
+    const Result<Bitmap> bitmap = PictureReader::Read(bytes);
+    std::shared_ptr<Texture> texture = bitmap ? Texture::Create(*bitmap) : nullptr;
     if (texture && shouldCompress && !CanCompress(*texture))
         Debug::LogFormat("GetTexture()->>Skipping Compress, dimensions {0}x{1} are not multiples of 4",
                          texture->Width(), texture->Height());

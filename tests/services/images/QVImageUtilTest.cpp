@@ -41,10 +41,13 @@ TEST(QVImageUtil, KeepsPicturesOnTheDevice)
 TEST(QVImageUtil, FetchesADamagedOneAgain)
 {
     StandInServer server;
-    server.On("/", {.body = PictureWriter::ToPng(*Texture::Create(2, 2, TextureFormat::Rgba))});
+    const std::string picture = PictureWriter::ToPng(*Texture::Create(2, 2, TextureFormat::Rgba));
+    server.On("/", {.body = picture});
     const std::string path = "GameImages/" + Util::GenerateMD5FromString(server.Url());
-    ASSERT_TRUE(Storage::Write(path, "half a pic"));
-    EXPECT_FALSE(QVImageUtil::LoadFromUrlIfExist(server.Url(), true, true));
-    EXPECT_THAT(Failures({server.Url()}), testing::IsEmpty());
-    EXPECT_TRUE(QVImageUtil::LoadFromUrlIfExist(server.Url(), true, true));
+    for (const std::string& kept : {std::string("half a pic"), picture.substr(0, picture.size() / 2)}) {
+        ASSERT_TRUE(Storage::Write(path, kept));
+        EXPECT_FALSE(QVImageUtil::LoadFromUrlIfExist(server.Url(), true, true));
+        EXPECT_THAT(Failures({server.Url()}), testing::IsEmpty());
+        EXPECT_TRUE(QVImageUtil::LoadFromUrlIfExist(server.Url(), true, true));
+    }
 }
