@@ -178,8 +178,8 @@ void PanelMenuSettings::ShowAll(bool instant)
     toggleConsent->Toggle(Consent::IsGiven(), instant);
     toggleGraphics->SetActiveIndex(static_cast<int>(std::ranges::find(levels, QualityCheck::Level()) - levels));
     NameResolutions(toggleResolution->Object());
-    toggleResolution->SetActiveIndex(
-        static_cast<int>(std::nearbyint((Screen::SceneScale() - coarsest) / resolutionStep)));
+    const float sharpness = std::max(Screen::SceneScale(), coarsest); // a large window may need less by itself
+    toggleResolution->SetActiveIndex(static_cast<int>(std::nearbyint((sharpness - coarsest) / resolutionStep)));
     std::vector<std::string> languages = Texts::Languages();
     dropLanguage->Choose(static_cast<int>(std::ranges::find(languages, Texts::Language()) - languages.begin()), false);
     devStats->SetText(DeviceText());
