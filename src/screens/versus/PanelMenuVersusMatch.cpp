@@ -47,6 +47,8 @@ void PanelMenuVersusMatch::LoadPlayer()
     CharacterDetails::Squad squad =
         (mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode)).GetCharacters();
     std::erase(squad, nullptr);
+    if (mode == eVersusMode::RIVALS) // who meet his defenders one by one, too
+        for (CharacterDetails* defender : squad) CharacterDetails::ComputeTotalStatsFromSynergies({defender});
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
                      .level = PlayerData::Level(),
