@@ -1,4 +1,5 @@
 // What a filter panel tells the owner of a list.
+#include "engine/data/Texts.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "screens/UiFramework.h"
@@ -96,6 +97,25 @@ TEST_F(FilterPanel, KeepsKindsOnlyWhileAValueOfThemIsChosen)
     panel->FilterReset();
     EXPECT_EQ(field.Value() + panel->inputName, "");
     EXPECT_TRUE(filter.empty());
+}
+
+TEST_F(FilterPanel, SpeaksALanguageChosenLater)
+{
+    Init(eFilterMode::INVENTORY);
+    const auto captions = [this] {
+        const auto* order = panel->Object().GetInChildren<PanelMenuFilterSortObject>();
+        return panel->labelFilter->Text() + ", " + order->labelSort->Text() + ", " + panel->tier2->Text();
+    };
+    const std::string before = captions();
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    const std::string after = captions();
+    panel->FilterToggle(true);
+    const std::string opened = panel->labelFilter->Text();
+    Texts::SetLanguage("English");
+    EXPECT_EQ(before, "Filter, Kind, Tier 2");
+    EXPECT_EQ(after, "Filter, Art, Güte 2");
+    EXPECT_EQ(opened, "Schließen");
+    EXPECT_EQ(panel->labelFilter->Text(), "Close");
 }
 
 TEST_F(FilterPanel, TakesColumnsFromTheGridWhileItIsOpen)

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/TextKey.h"
 #include "engine/ui/widgets/UiBounds.h"
 #include "items/tables/Gacha.h"
 #include "items/tables/ItemTables.h"
@@ -29,7 +30,7 @@ void PanelMenuFilterObject::Describe(Fields& f)
             spriteFilterButton, buttonFilterReset, labelFilterEmpty, &PanelMenuFilterObject::OnButton_FilterToggle,
             &PanelMenuFilterObject::OnButton_FilterReset);
     SKIPPED(f, inputName, m_list, _active, _total, _totalBelow, m_body, m_button, m_empty, posGrid, sortObjectCurrent,
-            sortObjects, m_sliding);
+            sortObjects, m_sliding, m_onLanguageChanged);
 }
 
 // --- Set-up
@@ -39,9 +40,8 @@ void PanelMenuFilterObject::InitFilters(List list)
     const OnFilterToggle toggle = std::exchange(list.toggle, {});
     const OnFilterCallback choice = std::exchange(list.choice, {});
     m_list = std::move(list);
-    int tier = 0;
-    for (const Ref<Label>& label : {tier1, tier2, tier3, tier4, tier5, tier6, tier7})
-        label->SetText(Texts::Get("k_TIER") + " " + std::to_string(++tier));
+    NameTiers();
+    m_onLanguageChanged = Texts::Changed().Connect([this] { NameTiers(); });
     LoadSort();
     LoadFilters();
     FitBoxes();
@@ -49,6 +49,13 @@ void PanelMenuFilterObject::InitFilters(List list)
     RefreshFilters();
     m_list.toggle = toggle; // nobody hears of it before it stands
     m_list.choice = choice;
+}
+
+void PanelMenuFilterObject::NameTiers()
+{
+    int tier = 0;
+    for (const Ref<Label>& label : {tier1, tier2, tier3, tier4, tier5, tier6, tier7})
+        label->SetText(Texts::Format("k_TIER_VAL", ++tier));
 }
 
 void PanelMenuFilterObject::DestroyFilters()
@@ -77,8 +84,7 @@ void PanelMenuFilterObject::LoadSort()
     const std::span<const Order> orders = isOfItems ? std::span<const Order>(ofItems) : ofSquad;
     sortObjects = Templates::MakeMany<PanelMenuFilterSortObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterSortObject",
                                                                  gridSort->Object(), orders.size(), "{0}_Sort");
-    for (size_t i = 0; i < sortObjects.size(); ++i)
-        sortObjects[i]->InitSort(*this, orders[i].kind, Texts::Get(orders[i].text));
+    for (size_t i = 0; i < sortObjects.size(); ++i) sortObjects[i]->InitSort(*this, orders[i].kind, orders[i].text);
     gridSort->Reposition();
 }
 
@@ -93,7 +99,7 @@ void PanelMenuFilterObject::LoadFilters()
     objFilterClass->SetActive(!isOfCases);
     objFilterCollection->SetActive(isOfCases);
     if (isOfCases) LoadCollection();
-    labelFilterEmpty->SetText(Texts::Get(isOfSquad ? "k_FILTER_EMPTY_SQUAD" : "k_FILTER_EMPTY_ITEM"));
+    labelFilterEmpty->Object().GetOrAdd<TextKey>().SetKey(isOfSquad ? "k_FILTER_EMPTY_SQUAD" : "k_FILTER_EMPTY_ITEM");
 }
 
 void PanelMenuFilterObject::LoadCollection()
@@ -102,8 +108,7 @@ void PanelMenuFilterObject::LoadCollection()
     const auto buttons =
         Templates::MakeMany<PanelMenuFilterTypeObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterTypeObject",
                                                        gridFilterCollection->Object(), filters.size(), "{0}_Type");
-    for (size_t i = 0; i < buttons.size(); ++i)
-        buttons[i]->InitType(*this, static_cast<int>(i), Texts::Get(filters[i].FilterText));
+    for (size_t i = 0; i < buttons.size(); ++i) buttons[i]->InitType(*this, static_cast<int>(i), filters[i].FilterText);
     gridFilterCollection->Reposition();
 }
 
@@ -168,7 +173,7 @@ void PanelMenuFilterObject::PlaceFilters()
     m_empty.on = {WIDTH_FILTER / 2, m_empty.off.y, 0.0f};
     labelFilterEmpty->SetWidth(static_cast<int>(UIManager::GetRelativeSize().x - WIDTH_FILTER));
     labelFilterEmpty->Object().SetActive(false);
-    labelFilter->SetText(Texts::Get("k_FILTER"));
+    labelFilter->Object().GetOrAdd<TextKey>().SetKey("k_FILTER");
 }
 
 std::vector<PanelMenuFilterTypeObject*> PanelMenuFilterObject::FilterButtons() const
@@ -262,7 +267,7 @@ void PanelMenuFilterObject::FilterTotal(int total, int totalBelow, int emptyCoun
 void PanelMenuFilterObject::FilterToggle(bool instant)
 {
     _active = !_active;
-    labelFilter->SetText(Texts::Get(_active ? "k_BUTTON_CLOSE" : "k_FILTER"));
+    labelFilter->Object().GetOrAdd<TextKey>().SetKey(_active ? "k_BUTTON_CLOSE" : "k_FILTER");
     spriteFilterButton->SetSpriteName(_active ? "IconClose" : "Filter");
     m_sliding.Stop();
     m_sliding = StartRoutine(Slide(instant));

@@ -89,6 +89,7 @@ private:
         Vec3 Of(bool isOpen) const { return isOpen ? on : off; }
     };
 
+    void NameTiers();
     void LoadSort();
     void LoadFilters();
     void LoadCollection();
@@ -114,4 +115,5 @@ private:
     Ref<PanelMenuFilterSortObject> sortObjectCurrent;
     std::vector<Ref<PanelMenuFilterSortObject>> sortObjects;
     RoutineHandle m_sliding;
+    Connection m_onLanguageChanged;
 };

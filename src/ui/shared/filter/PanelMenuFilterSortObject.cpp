@@ -4,6 +4,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
+#include "engine/ui/widgets/TextKey.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 LISTED_COMPONENT(PanelMenuFilterSortObject);
@@ -14,11 +15,11 @@ void PanelMenuFilterSortObject::Describe(Fields& f)
     SKIPPED(f, _sort, filter);
 }
 
-void PanelMenuFilterSortObject::InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& caption)
+void PanelMenuFilterSortObject::InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& key)
 {
     filter = &panel;
     _sort = kind;
-    labelSort->SetText(caption);
+    labelSort->Object().GetOrAdd<TextKey>().SetKey(key);
 }
 
 void PanelMenuFilterSortObject::ToggleSort(FilterSortInfo info)

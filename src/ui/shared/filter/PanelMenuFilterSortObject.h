@@ -16,7 +16,7 @@ public:
     Ref<Sprite> spriteBorder;
 
     void Describe(Fields& f) override;
-    void InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& caption);
+    void InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& key); // of its caption
     void ToggleSort(FilterSortInfo info);
     void OnButton_Select();
     eFilterSort Sort() const { return _sort; }

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
 #include "engine/ui/widgets/TextInput.h"
+#include "engine/ui/widgets/TextKey.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 LISTED_COMPONENT(PanelMenuFilterTypeObject);
@@ -19,12 +20,12 @@ void PanelMenuFilterTypeObject::Describe(Fields& f)
 
 void PanelMenuFilterTypeObject::OnCreated() { filter = Object().GetInParents<PanelMenuFilterObject>(); }
 
-void PanelMenuFilterTypeObject::InitType(PanelMenuFilterObject& panel, int index, const std::string& caption)
+void PanelMenuFilterTypeObject::InitType(PanelMenuFilterObject& panel, int index, const std::string& key)
 {
     filter = &panel;
     type = eFilterType::TIER; // collections are kept where items keep their tiers
     typeIndex = index;
-    labelFilter->SetText(caption);
+    labelFilter->Object().GetOrAdd<TextKey>().SetKey(key);
 }
 
 void PanelMenuFilterTypeObject::ToggleFilter(bool on)

@@ -22,7 +22,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    void InitType(PanelMenuFilterObject& panel, int index, const std::string& caption);
+    void InitType(PanelMenuFilterObject& panel, int index, const std::string& key); // of its caption
     void ToggleFilter(bool on);
     void OnButton_Select();
     void OnSearchName();
