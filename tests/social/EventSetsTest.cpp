@@ -130,12 +130,12 @@ TEST(BattleGroupEpisode, SurvivesItsText)
 {
     const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
     ASSERT_TRUE(episode);
-    EXPECT_EQ(episode->GetValidDifficultyCount(), 3);
+    EXPECT_EQ(episode->GetValidDifficultyCount(), 4);
     const std::string text = episode->Pack();
     BattleGroupEpisodeData read;
     read.Load(text);
     EXPECT_TRUE(read.Pack() == text);
-    EXPECT_EQ(read.m_difficulty.size(), 3u);
+    EXPECT_EQ(read.m_difficulty.size(), 4u);
     EXPECT_GT(read.m_difficulty[2].m_conquerorReward.Count(), 0);
     EXPECT_TRUE(BattleGroupEpisodeData::Create("", "", "")->m_difficulty.empty());
     EXPECT_LE(BattleGroupEpisodeData::Create("100000002;x2;", "", "")->m_difficulty.size(), 13u);
@@ -144,7 +144,7 @@ TEST(BattleGroupEpisode, SurvivesItsText)
 TEST(BattleGroupEpisode, LeadsEveryGroupToTheEndOfItsMap)
 {
     const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
-    for (int index = 0; index < 3; ++index) {
+    for (int index = 0; index < episode->GetValidDifficultyCount(); ++index) {
         const EpisodeDifficulty& map = *episode->GetDifficulty(index);
         BattleGroupData group;
         int steps = 0, atOnce = 0;

@@ -23,6 +23,7 @@ class Map:
 
     def __init__(self, rating, worth, names, *columns):
         self.rating, self.worth, self.names = rating, worth, names
+        self.team = rating * (5 if rating > 1000 else 3)  # whoever has grown has a whole one
         self.ways, self.places, first = {}, [], 0
         for number, column in enumerate(columns):
             after = first + len(column)
@@ -47,13 +48,15 @@ class Map:
                 "m_conquerorReward": {"m_ItemList": [item("CHAR_LEVELUP_MATERIAL", round(2 * part), TIERS.TIER_1), kit("TEAM_REVIVE_KIT", OF_ALLIANCES)]}}
 
 
+WIDE = [[0, 1, 2]], [[0], [1], [2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]
 MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0, 1]], [[0], [1]], [[0], [0]], [[0]], [[]]),
         Map(900, 1.5, ["Falcon", "Polar", "Granite"], [[0, 1, 2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]),
-        Map(2400, 2.5, ["Thunder", "Walrus", "Velvet", "Granite"], [[0, 1, 2]], [[0], [1], [2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]])]
+        Map(2400, 2.5, ["Thunder", "Walrus", "Velvet", "Granite"], *WIDE),
+        Map(4000, 4, ["Polar", "Juniper", "Falcon", "Thunder"], *WIDE)]
 
 
 def sets():
-    write("35_AllianceEvents/LongNight", *({"Nodes": each.nodes(), "m_diffMultiplier": each.worth, "m_RecommendedUserCount": 5, "m_targetRating": 3 * each.rating, **each.pays()} for each in MAPS),
+    write("35_AllianceEvents/LongNight", *({"Nodes": each.nodes(), "m_diffMultiplier": each.worth, "m_RecommendedUserCount": 5, "m_targetRating": each.team, **each.pays()} for each in MAPS),
           m_traversalCost=1, m_arenaType=2, m_nodeLinkData="82;".join(layout(each.ways, each.places, 1) for each in MAPS),
           m_battleGroupCount=3, m_usersPerBattleGroup=10, m_eventSetDuractionInHours=MINUTES // 60)
     balance("_GameVariables", m_AllianceBGConstants={"EnableTreasuryTab": True, "EventSetDurationInMinutes": MINUTES})
@@ -66,7 +69,8 @@ def prices():
     record("Alliance/AllianceBattleGroupsCostingData", costingData=[
         {"index": 0, "costing": [each("Cash", 0, 300, 600, 900, 1200)]},
         {"index": 1, "costing": [each("Cash", 500, 800, 1100, 1400, 1700)]},
-        {"index": 2, "costing": [each("Cash", 1000, 1500, 2000, 2500, 3000)]}])
+        {"index": 2, "costing": [each("Cash", 1000, 1500, 2000, 2500, 3000)]},
+        {"index": 3, "costing": [each("Cash", 2000, 2500, 3000, 3500, 4000)]}])
     record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10, items=[])
 
 
