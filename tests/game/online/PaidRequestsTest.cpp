@@ -10,7 +10,6 @@
 #include "social/alliance/AllianceManager.h"
 #include "support/Dice.h"
 #include "support/Hears.h"
-#include "support/servers/Liar.h"
 
 #include <fstream>
 #include <random>
@@ -146,14 +145,15 @@ public:
         if (request.path.ends_with("/acquire")) paid = giftPrice;
         std::lock_guard guard(m_lock);
         if (m_keys.insert(key).second) m_worth += paid;
-        return m_liar.Spoil(std::move(reply));
+        if (++m_count % 5 == 0) reply.breaksOffAfter = 1; // he doesn't hear of it
+        return reply;
     }
 
 private:
     std::mutex m_lock;
     std::set<std::string> m_keys;
     std::atomic<int64_t> m_worth = 0;
-    Liar m_liar;
+    int m_count = 0;
 };
 
 TEST(PaidRequests, LoseNoMoneyWhenTheGameIsKilled)
