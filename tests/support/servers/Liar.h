@@ -13,7 +13,7 @@ class Liar
 {
 public:
     Liar();
-    /// Each so-manieth one, on average.
+    /// One out of so many, on average.
     StandInReply Spoil(StandInReply reply, unsigned one = 5);
 
 private:
