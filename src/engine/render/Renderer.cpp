@@ -128,11 +128,15 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         float scale = framebuffer ? 1.0f : Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
-        std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera, scale); });
+        float seenWidth = 0.0f;
+        std::for_each(cameras.begin(), flat, [&](Camera* camera) {
+            Draw(*camera, scale);
+            seenWidth = std::max(seenWidth, camera->viewport.x + camera->viewport.width * camera->seenWidth);
+        });
         if (!framebuffer && ((*last)->look || (*last)->outline.a > 0.0f))
             m_looks.Copy(smooth, m_edges, **last, framebuffer, width, height);
         else
-            smooth.CopyTo(framebuffer, width, height, m_edges);
+            smooth.CopyTo(framebuffer, width, height, m_edges, seenWidth);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     if (cameras.empty()) {

@@ -1,6 +1,7 @@
 #include "engine/data/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/render/PictureReader.h"
+#include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/render/models/Material.h"
 #include "engine/render/models/MeshRenderer.h"
@@ -33,6 +34,11 @@ protected:
     std::vector<uint8_t> Picture(const PostProcessSettings& look)
     {
         camera->look = std::make_shared<PostProcessSettings>(look);
+        return Picture();
+    }
+
+    std::vector<uint8_t> Picture()
+    {
         Loop::Frame(0.0f);
         EXPECT_EQ(glGetError(), 0u);
         const std::string file = folder / "look.png";
@@ -103,4 +109,28 @@ TEST_F(Looks, EachEffectIsSeenAndIsOffWhereItsSwitchIs)
     EXPECT_EQ(Picture(ready), usual) << "nothing stays behind";
     camera->outline = {0.0f, 1.0f, 0.0f, 1.0f};
     EXPECT_NE(Picture(ready), usual) << "outline";
+}
+
+TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
+{
+    Screen::SetSceneScale(0.5f);
+    const std::vector<uint8_t> before = Picture();
+    camera->Object().SetPosition({0.5f, 0.5f, 0.0f});
+    camera->seenWidth = 0.5f;
+    const std::vector<uint8_t> covered = Picture();
+    camera->seenWidth = 1.0f;
+    const std::vector<uint8_t> whole = Picture();
+    Screen::SetSceneScale(1.0f);
+
+    const size_t row = static_cast<size_t>(Screen::Width()) * 4, seen = row / 2 - 16; // short of where they meet
+    ASSERT_EQ(whole.size(), row * static_cast<size_t>(Screen::Height()));
+    auto part = [&](const std::vector<uint8_t>& picture, size_t from, size_t to) {
+        std::vector<uint8_t> bytes;
+        for (size_t i = 0; i < picture.size(); ++i)
+            if (i % row >= from && i % row < to) bytes.push_back(picture[i]);
+        return bytes;
+    };
+    EXPECT_EQ(part(covered, 0, seen), part(whole, 0, seen));
+    EXPECT_NE(part(before, seen / 2, seen), part(whole, seen / 2, seen));
+    EXPECT_NE(part(covered, row - seen, row), part(whole, row - seen, row)) << "nobody draws what is covered";
 }

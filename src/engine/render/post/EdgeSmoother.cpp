@@ -60,7 +60,7 @@ void main()
 
 EdgeSmoother::EdgeSmoother() : m_pass("edges", fragmentSource) {}
 
-void EdgeSmoother::Copy(const Texture& picture, unsigned framebuffer)
+void EdgeSmoother::Copy(const Texture& picture, unsigned framebuffer, int width)
 {
-    m_pass.Draw(picture, framebuffer, picture.Width(), picture.Height());
+    m_pass.Draw(picture, framebuffer, width, picture.Height());
 }

@@ -9,8 +9,8 @@ class EdgeSmoother
 public:
     EdgeSmoother();
 
-    /// Into a framebuffer of the same size; 0 is the window.
-    void Copy(const Texture& picture, unsigned framebuffer);
+    /// So many pixels of its width, from the left, into a framebuffer of the same size; 0 is the window.
+    void Copy(const Texture& picture, unsigned framebuffer, int width);
 
 private:
     ScreenPass m_pass;

@@ -1,11 +1,13 @@
 #include "engine/render/post/SmoothTarget.h"
 
+#include "engine/base/Math.h"
 #include "engine/render/Texture.h"
 #include "engine/render/post/EdgeSmoother.h"
 
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 
 SmoothTarget::~SmoothTarget() { Free(); }
 
@@ -50,28 +52,30 @@ void SmoothTarget::Begin(int width, int height, bool hasSamples)
     attach(m_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
-void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges) const
+void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges, float seenWidth) const
 {
-    if (m_picture) return edges.Copy(*m_picture, framebuffer);
+    if (m_picture)
+        return edges.Copy(*m_picture, framebuffer, ToInt(std::ceil(static_cast<float>(m_width) * seenWidth)));
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges)
+/// The window forgets its last picture and needs the whole one; the one that is stretched keeps what nobody sees.
+void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, float seenWidth)
 {
-    if (width == m_width && height == m_height) return CopyTo(framebuffer, edges);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, Picture(edges).Framebuffer());
+    if (width == m_width && height == m_height) return CopyTo(framebuffer, edges, 1.0f);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, Picture(edges, seenWidth).Framebuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
-const Texture& SmoothTarget::Picture(EdgeSmoother& edges)
+const Texture& SmoothTarget::Picture(EdgeSmoother& edges, float seenWidth)
 {
     if (!m_finished) m_finished = Texture::CreateTarget(m_width, m_height);
-    CopyTo(m_finished->Framebuffer(), edges);
+    CopyTo(m_finished->Framebuffer(), edges, seenWidth);
     return *m_finished;
 }
 
