@@ -22,9 +22,15 @@ LISTED_COMPONENT(PanelPopupLogin);
 void PanelPopupLogin::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn, objReward, labelRewardAmount);
+    MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn, labelSignIn, objReward, labelRewardAmount);
     MEMBERS(f, &PanelPopupLogin::OnNameChanged, &PanelPopupLogin::OnButton_Create, &PanelPopupLogin::OnButton_SignIn);
     SKIPPED(f, m_listening, m_isWaiting);
+}
+
+std::string PanelPopupLogin::SignInText()
+{
+    const bool hasAccount = QV_AsyncMultiplayer::IsInitialized() && !AsyncGameManager::IsGuest();
+    return Texts::Get(hasAccount ? "k_BUTTON_OTHER_DEVICES" : "k_BUTTON_SIGN_IN");
 }
 
 void PanelPopupLogin::ShowPopup()
@@ -35,6 +41,7 @@ void PanelPopupLogin::ShowPopup()
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
     ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), UserNames::IsValid(inputName->Value()));
     buttonSignIn->SetActive(AsyncGameManager::CanSignIn());
+    labelSignIn->SetText(SignInText());
     objReward->SetActive(SocialBanner::LoginReward() > 0);
     labelRewardAmount->SetText(Texts::Fill("+{0:n0}", SocialBanner::LoginReward()));
     if (DeviceInUse::Current() == DeviceKind::Keyboard) UiPointer::Select(&inputName->Object()); // he types at once

@@ -17,8 +17,12 @@ public:
     Ref<Label> labelLimit; // how long it may be
     Ref<TextInput> inputName;
     Ref<SceneObject> buttonCreate, buttonSignIn;
+    Ref<Label> labelSignIn;
     Ref<SceneObject> objReward; // what signing in brings, once
     Ref<Label> labelRewardAmount;
+
+    /// What a social network does for him: it finds his account, or takes the one that he has to his other devices.
+    static std::string SignInText();
 
     void Describe(Fields& f) override;
     void ShowPopup();

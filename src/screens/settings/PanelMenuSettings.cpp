@@ -185,8 +185,8 @@ void PanelMenuSettings::ShowAll(bool instant)
     devStats->SetText(DeviceText());
     objDeleteAccout->SetActive(DeleteAccount::IsEnabled());
     buttonAccount->SetActive(IsSignedIn() || AsyncGameManager::CanSignIn());
-    buttonAccount->GetInChildren<Label>(true)->SetText(
-        Texts::Get(IsSignedIn() ? "k_FACEBOOK_SIGNIN_ACTIVE" : "k_BUTTON_SIGN_IN"));
+    buttonAccount->GetInChildren<Label>(true)->SetText(IsSignedIn() ? Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE")
+                                                                    : PanelPopupLogin::SignInText());
 }
 
 // --- The switches

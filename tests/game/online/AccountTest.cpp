@@ -125,6 +125,7 @@ TEST_F(AccountRun, DISABLED_SignsOutAndInAgain)
     UiPlayer::Picture("account_sign_out");
     Shown<PanelPopupYesNo>()->OnButton_Right();
     ASSERT_TRUE(RunFramesUntil([] { return AsyncGameManager::CanSignIn(); }));
+    EXPECT_EQ(UiPlayer::TextOf(settings, "buttonAccount"), "Play on other devices") << "his account stays his";
     SignIn("Oak");
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
 }
