@@ -1,6 +1,7 @@
 // What testers do to a game from its settings.
 #include "screens/settings/DeveloperTools.h"
 #include "fight/ai/agents/QVAgent.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "game/matches/StoryRoad.h"
@@ -20,16 +21,21 @@ static void Use(const std::string& tool)
     ADD_FAILURE() << "no " << tool;
 }
 
-TEST_F(DeveloperToolsOfSettings, HandOutThingsAndChooseTheNextOpponent)
+static void OpenTools()
 {
     constexpr int developer = 4;
-    StartGame();
-    Choose(eCharacterNames::Titan, 0);
-    ToMap();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SETTINGS);
     Rest();
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(developer);
     Rest(0.5f);
+}
+
+TEST_F(DeveloperToolsOfSettings, HandOutThingsAndChooseTheNextOpponent)
+{
+    StartGame();
+    Choose(eCharacterNames::Titan, 0);
+    ToMap();
+    OpenTools();
     UiPlayer::Picture("developer_tools");
     const int level = PlayerData::Current().m_XpLevels.GetCurrentXpLevel();
     Use("Next level");
@@ -59,4 +65,30 @@ TEST_F(DeveloperToolsOfSettings, HandOutThingsAndChooseTheNextOpponent)
     Rest(0.5f);
     const auto node = story->PrepareNode(story->m_currentNodeIndex);
     EXPECT_EQ(node->m_nodeFightList.front().m_fight->GetAllOpponents().front()->m_eNames, eCharacterNames::Walrus);
+}
+
+TEST_F(DeveloperToolsOfSettings, WinEpisodesWhoseWaysFork)
+{
+    StartGame();
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    const auto story = StoryModeProgressionData::Current();
+    ASSERT_TRUE(story->IsTour());
+    bool forks = false;
+    for (int episode = 0; episode < 2; ++episode) {
+        ToStory();
+        PanelMenuEpisodeSelect::OnSelectEpisodeEvent(episode);
+        Rest();
+        PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
+        Rest();
+        CommitTeam();
+        forks = forks || story->Episode()->m_IsBranchNode;
+        OpenTools();
+        Use("Win this");
+        EXPECT_TRUE(story->GetDifficultyData({0, episode, 0})->IsCleared()) << episode;
+        ToStory();
+        CloseAll(); // rewards
+    }
+    EXPECT_TRUE(forks);
 }

@@ -85,9 +85,11 @@ void FinishEpisode()
     const auto episode = story ? story->Episode() : nullptr;
     if (!episode) return;
     const int here = story->m_currentEpisodeIndex, season = story->m_currentSeasonIndex;
-    Player().m_XpLevels.AddXp(episode->GetDifficulty(story->m_currentDifficultyIndex)->GetTotalFights() * xpOfFight);
-    while (story->m_currentEpisodeIndex == here && story->m_currentSeasonIndex == season && story->PassNode()) {
-    }
+    EpisodeDifficulty* map = episode->GetDifficulty(story->m_currentDifficultyIndex);
+    Player().m_XpLevels.AddXp(map->GetTotalFights() * xpOfFight);
+    while (story->m_currentEpisodeIndex == here && story->m_currentSeasonIndex == season && story->PassNode())
+        if (episode->m_IsBranchNode) // any way leads to its end
+            story->m_currentNodeIndex = map->GetNode(story->m_currentNodeIndex)->m_childrenID.front();
     Save(false);
 }
 
