@@ -4,6 +4,7 @@
 #include "player/OnePlayer.h"
 #include "roster/CharacterDetails.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 #include <set>
 
@@ -14,6 +15,7 @@ TEST_F(OnePlayer, MeetsHisEqualsHoweverFarHeHasCome)
         eRarity stars;
         int copies, rank, level;
     };
+    constexpr float weakest = 100.0f; // of all wrestlers
     for (const Step& it : {Step{eRarity::STAR_1, 1, 0, 0},
                            {eRarity::STAR_3, 1, 0, 0},
                            {eRarity::STAR_3, 1, 2, 4},
@@ -25,13 +27,16 @@ TEST_F(OnePlayer, MeetsHisEqualsHoweverFarHeHasCome)
         titan.m_currentRank = it.rank;
         titan.m_currentLevel = it.level;
         titan.InitCharacterDetails(true);
-        const MatchChoice choice;
+        MatchChoice choice;
+        choice.SetDifficulty(eDifficulty::MEDIUM);
         const auto players = choice.Players();
         const auto opponents = choice.Opponents(players);
         const CharacterDetails &own = *players.front(), &other = *opponents.front();
         fmt::print("rating {:.0f} meets {:.0f}, health {:.0f} meets {:.0f}\n", own.m_CharRating, other.m_CharRating,
                    own.m_Health, other.m_Health);
         EXPECT_NEAR(other.m_CharRating / own.m_CharRating, 1.0f, 0.1f);
+        choice.SetDifficulty(eDifficulty::EASY);
+        EXPECT_LE(choice.Opponents(players).front()->m_CharRating, std::max(0.9f * own.m_CharRating, weakest));
     }
 }
 
