@@ -126,7 +126,8 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
 TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
 {
     Player().m_teamSystem->InitializeTeamSystem();
-    for (const auto who : {eCharacterNames::Titan, eCharacterNames::Falcon, eCharacterNames::Juniper})
+    Player().AddedCharactersToOwnedList(eCharacterNames::Falcon, eRarity::STAR_3, 1, "");
+    for (const auto who : {eCharacterNames::Titan, eCharacterNames::Juniper})
         Player().AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
     EXPECT_TRUE(VersusMode::HasTeamFor(2, {}));
     EXPECT_FALSE(VersusMode::HasTeamFor(3, {})) << "men and women don't mix";
@@ -134,6 +135,11 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     titan->SetPVPCoolDownTimer(1, now, 1.0f);
     titan->UpdateCoolDownTimer();
     EXPECT_FALSE(VersusMode::HasTeamFor(2, {})) << "he rests";
+    Player().AddedCharactersToOwnedList(eCharacterNames::Thunder, eRarity::STAR_1, 1, "");
+    EXPECT_TRUE(VersusMode::HasTeamFor(2, {}));
+    Team& team = Player().m_teamSystem->GetTeam(eVersusMode::TAG);
+    VersusMode::FillTeam(team, 2);
+    EXPECT_EQ(team.GetNonEmptySlotCount(), 2) << "two women, however good the one man is";
 }
 
 /// At the switches' first moment, and only from the second win in a row on.

@@ -128,20 +128,28 @@ static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* ru
     return free;
 }
 
+/// A team is of one sex: the best one's, unless only the other one has enough.
+static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules)
+{
+    auto team = FreeFor(rules);
+    if (team.empty()) return team;
+    const auto others = std::ranges::stable_partition(
+        team, [isMale = team.front()->m_IsMale](const auto& who) { return who->m_IsMale == isMale; });
+    if (std::ssize(team) - std::ssize(others) < places && std::ssize(others) >= places)
+        team.erase(team.begin(), others.begin());
+    else
+        team.erase(others.begin(), others.end());
+    team.resize(std::min(team.size(), static_cast<size_t>(places)));
+    return team;
+}
+
 void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
 {
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetCharacters();
     if (team.GetNonEmptySlotCount() > 0) return;
-    const auto free = FreeFor(rules);
     int slot = 0;
-    for (const auto& character : free)
-        if (slot < places && character->m_IsMale == free.front()->m_IsMale) team.SetCharacterForSlot(character, slot++);
+    for (const auto& character : TeamFor(places, rules)) team.SetCharacterForSlot(character, slot++);
 }
 
-bool VersusMode::HasTeamFor(int places, const ModeData& rules)
-{
-    const auto free = FreeFor(&rules);
-    const auto men = std::ranges::count_if(free, [](const auto& who) { return who->m_IsMale; });
-    return std::max(men, std::ssize(free) - men) >= places;
-}
+bool VersusMode::HasTeamFor(int places, const ModeData& rules) { return std::ssize(TeamFor(places, &rules)) >= places; }

@@ -25,7 +25,7 @@ private:
     void Look();
     static void Claim(EventData& event);
 
-    std::set<std::string>
-        m_asked; // leagues whose servers are telling whether he has helped, or have said that he hasn't
+    // Leagues whose servers are telling whether he has helped, or have said that he hasn't.
+    std::set<std::string> m_asked;
     Connections m_listening;
 };
