@@ -12,14 +12,16 @@
 
 static constexpr size_t quadsPerDraw = 16384; // as many as 16-bit indices reach
 
+// Where the processor draws, llvmpipe has a quick way for plain shaders. There it takes the first input for the colour,
+// and multiplies all four parts of it, whatever is asked for; so the tint comes first and is finished at the corners.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 uniform mat4 viewProjection;
 uniform mat4 worldToClip;
-out vec2 pictureAt;
 out vec4 tint;
+out vec2 pictureAt;
 out vec2 clipAt;
 out float across;
 void main()
@@ -27,13 +29,16 @@ void main()
     across = position.x + position.y * 0.4;
     pictureAt = uv;
     tint = color;
+#ifdef DRAWN
+    tint.rgb *= tint.a;
+#endif
     clipAt = (worldToClip * vec4(position, 1.0)).xy;
     gl_Position = viewProjection * vec4(position, 1.0);
 })";
 
 static constexpr std::string_view fragmentSource = R"(
-in vec2 pictureAt;
 in vec4 tint;
+in vec2 pictureAt;
 in vec2 clipAt;
 in float across;
 uniform sampler2D picture;
@@ -43,12 +48,13 @@ uniform vec2 softness;
 out vec4 result;
 void main()
 {
-    result = tint;
 #ifdef TEXTURED
-    result *= texture(picture, pictureAt);
+    result = texture(picture, pictureAt);
+#else
+    result = vec4(1.0);
 #endif
-#ifdef DRAWN
-    result.rgb *= tint.a;
+#ifdef TINTED
+    result *= tint;
 #endif
 #ifdef GREY
     result.rgb = vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114)));
@@ -66,30 +72,84 @@ void main()
 #endif
 })";
 
-/// What a batch asks for. Each combination has a shader of its own: where the processor draws, a plain colour takes an
-/// eighth of the time of a picture.
+/// What a quad asks for. Each combination has a shader of its own, since the plainest are drawn many times faster by a
+/// processor.
 enum QuadLook : unsigned
 {
     Textured = 1,
-    Drawn = 2, // by a camera: its colours are times its alpha already
-    Grey = 4,
-    Shining = 8,
-    Clipped = 16
+    Tinted = 2,
+    Drawn = 4, // by a camera: its colours are times its alpha already
+    Grey = 8,
+    Shining = 16,
+    Clipped = 32,
+    Shrunk = 64 // shows smaller versions of its picture; not the shader's business
 };
 
+static bool HasSmallerVersions(const Texture& picture)
+{
+    GLint filter = 0;
+    glBindTexture(GL_TEXTURE_2D, picture.Handle());
+    glGetTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, &filter);
+    return filter != GL_LINEAR;
+}
+
+/// The most that its quads ask for.
 static unsigned LookOf(const CanvasBatch& batch)
 {
-    return (batch.texture ? Textured : 0u) | (batch.texture && batch.texture->Framebuffer() ? Drawn : 0u) |
+    return Tinted | (batch.texture ? Textured : 0u) |
+           (batch.texture && HasSmallerVersions(*batch.texture) ? Shrunk : 0u) |
+           (batch.texture && batch.texture->Framebuffer() ? Drawn : 0u) |
            (batch.effect == CanvasEffect::Grey ? Grey : 0u) | (batch.effect == CanvasEffect::Sheen ? Shining : 0u) |
            (batch.isClipped ? Clipped : 0u);
 }
 
+/// Whether nothing of it is cut off or faded.
+static bool IsInsideClip(const CanvasBatch& batch, std::span<const CanvasVertex, 4> corners)
+{
+    const Vec2 center(batch.clip), reach = Vec2(batch.clip.z, batch.clip.w) - batch.clipSoftness;
+    return std::ranges::all_of(corners, [&](const CanvasVertex& corner) {
+        const Vec2 away = glm::abs(Vec2(batch.worldToClip * Vec4(corner.position, 1.0f)) - center);
+        return away.x <= reach.x && away.y <= reach.y;
+    });
+}
+
+/// Whether more than two by two of its picture's pixels fall on one of the screen's. Up to that, none is missed in the
+/// picture itself, which takes a processor half the time of choosing among smaller versions.
+static bool IsShrunk(const Texture& picture, std::span<const CanvasVertex, 4> corners, const Mat4& toPixels)
+{
+    constexpr float most = 2.0f * 2.0f + 0.1f; // squared, with room for rounding
+    const Vec2 size(picture.Width(), picture.Height());
+    const auto pixelOf = [&](const CanvasVertex& corner) {
+        const Vec4 at = toPixels * Vec4(corner.position, 1.0f);
+        return Vec2(at) / at.w;
+    };
+    const Vec2 start = pixelOf(corners[0]);
+    const auto isShrunkAlong = [&](const CanvasVertex& end) {
+        const Vec2 texels = (end.uv - corners[0].uv) * size, pixels = pixelOf(end) - start;
+        return glm::dot(texels, texels) > most * glm::dot(pixels, pixels);
+    };
+    return isShrunkAlong(corners[1]) || isShrunkAlong(corners[3]);
+}
+
+/// What one of its quads can do without.
+static unsigned LookOf(const CanvasBatch& batch, size_t quad, unsigned most, const Mat4& toPixels)
+{
+    const std::span<const CanvasVertex, 4> corners(&batch.vertices[quad * 4], 4);
+    if (most & Clipped && IsInsideClip(batch, corners)) most &= ~Clipped;
+    if (most & Shrunk && !IsShrunk(*batch.texture, corners, toPixels)) most &= ~Shrunk;
+    const auto isWhite = [](const CanvasVertex& corner) { return corner.rgba == 0xFFFFFFFF; };
+    if ((most & ~Shrunk) == (Textured | Tinted) && std::ranges::all_of(corners, isWhite)) most &= ~Tinted;
+    return most;
+}
+
 Shader& QuadPainter::ShaderFor(unsigned look)
 {
+    look &= ~Shrunk;
     std::unique_ptr<Shader>& shader = m_shaders[look];
     if (!shader) {
         std::string defines;
         if (look & Textured) defines += "#define TEXTURED\n";
+        if (look & Tinted) defines += "#define TINTED\n";
         if (look & Drawn) defines += "#define DRAWN\n";
         if (look & Grey) defines += "#define GREY\n";
         if (look & Shining) defines += "#define SHEEN\n";
@@ -121,12 +181,19 @@ QuadPainter::QuadPainter()
     attribute(0, 3, GL_FLOAT, GL_FALSE, offsetof(CanvasVertex, position));
     attribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(CanvasVertex, uv));
     attribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(CanvasVertex, rgba));
+
+    glGenSamplers(1, &m_fullSize);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glSamplerParameteri(m_fullSize, filter, GL_LINEAR);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glSamplerParameteri(m_fullSize, side, GL_CLAMP_TO_EDGE);
 }
 
 QuadPainter::~QuadPainter()
 {
     glDeleteBuffers(1, &m_vertexBuffer);
     glDeleteBuffers(1, &m_indexBuffer);
+    glDeleteSamplers(1, &m_fullSize);
     glDeleteVertexArrays(1, &m_array);
 }
 
@@ -141,9 +208,8 @@ void QuadPainter::Upload(std::span<const CanvasBatch* const> batches)
                  GL_STREAM_DRAW);
 }
 
-void QuadPainter::Prepare(const CanvasBatch& batch, const Mat4& viewProjection)
+void QuadPainter::Prepare(const CanvasBatch& batch, unsigned look, const Mat4& viewProjection)
 {
-    const unsigned look = LookOf(batch);
     Shader& shader = ShaderFor(look);
     shader.Use();
     shader.Set("viewProjection", viewProjection);
@@ -157,6 +223,7 @@ void QuadPainter::Prepare(const CanvasBatch& batch, const Mat4& viewProjection)
         shader.Set("softness", glm::max(batch.clipSoftness, Vec2(1e-4f)));
     }
     if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture->Handle());
+    glBindSampler(0, look & Shrunk ? 0 : m_fullSize);
     // A target keeps an alpha of its own, so that it can be laid over other things later.
     glBlendFuncSeparate(look & Drawn ? GL_ONE : GL_SRC_ALPHA,
                         batch.blend == CanvasBlend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
@@ -169,16 +236,23 @@ void QuadPainter::Draw(std::span<const CanvasBatch* const> batches, const Mat4& 
     Upload(batches);
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_BLEND);
+    std::array<GLint, 4> view{};
+    glGetIntegerv(GL_VIEWPORT, view.data());
+    const Mat4 toPixels = glm::scale(Mat4(1.0f), Vec3(view[2], view[3], 0.0f) * 0.5f) * viewProjection;
     size_t first = 0;
     for (const CanvasBatch* batch : batches) {
-        Prepare(*batch, viewProjection);
-        size_t quads = batch->vertices.size() / 4;
-        for (size_t done = 0; done < quads; done += quadsPerDraw) {
-            auto count = static_cast<GLsizei>(std::min(quads - done, quadsPerDraw) * 6);
-            glDrawElementsBaseVertex(GL_TRIANGLES, count, GL_UNSIGNED_SHORT, nullptr,
-                                     static_cast<GLint>(first + done * 4));
+        const unsigned most = LookOf(*batch);
+        const size_t quads = batch->vertices.size() / 4;
+        for (size_t quad = 0, end = 0; quad < quads; quad = end) {
+            const unsigned look = LookOf(*batch, quad, most, toPixels);
+            const size_t last = std::min(quad + quadsPerDraw, quads);
+            for (end = quad + 1; end < last && LookOf(*batch, end, most, toPixels) == look;) ++end;
+            Prepare(*batch, look, viewProjection);
+            glDrawElementsBaseVertex(GL_TRIANGLES, static_cast<GLsizei>((end - quad) * 6), GL_UNSIGNED_SHORT, nullptr,
+                                     static_cast<GLint>(first + quad * 4));
         }
         first += batch->vertices.size();
     }
+    glBindSampler(0, 0);
     glDisable(GL_BLEND);
 }

@@ -23,11 +23,12 @@ public:
 private:
     void Upload(std::span<const CanvasBatch* const> batches);
     Shader& ShaderFor(unsigned look);
-    void Prepare(const CanvasBatch& batch, const Mat4& viewProjection);
+    void Prepare(const CanvasBatch& batch, unsigned look, const Mat4& viewProjection);
 
-    std::array<std::unique_ptr<Shader>, 32> m_shaders; // by look, made when first needed
+    std::array<std::unique_ptr<Shader>, 64> m_shaders; // by look, made when first needed
     std::vector<CanvasVertex> m_vertices;
     unsigned m_array = 0;
     unsigned m_vertexBuffer = 0;
     unsigned m_indexBuffer = 0;
+    unsigned m_fullSize = 0; // a sampler that leaves out the smaller versions of a picture
 };

@@ -70,11 +70,14 @@ static void Fill(const Texture& texture, TextureFormat format, const uint8_t* pi
     GLint smaller = Window::IsSoftwareDrawn() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, pixels ? smaller : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    GLint inner = format == TextureFormat::Alpha ? GL_R8 : GL_RGBA8;
+    // Asked for like this, colours lie in memory as they do in windows: llvmpipe's quick way takes only those.
+    const bool isAlpha = format == TextureFormat::Alpha;
+    glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA, width, height, 0, isAlpha ? GL_RED : GL_BGRA,
+                 GL_UNSIGNED_BYTE, nullptr);
     std::vector<uint8_t> empty; // what a caller fills bit by bit starts out clear
     if (!pixels) empty.resize(static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
-    glTexImage2D(GL_TEXTURE_2D, 0, inner, width, height, 0, PixelsOf(format), GL_UNSIGNED_BYTE,
-                 pixels ? pixels : empty.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, PixelsOf(format), GL_UNSIGNED_BYTE,
+                    pixels ? pixels : empty.data());
     if (pixels) glGenerateMipmap(GL_TEXTURE_2D);
 }
 

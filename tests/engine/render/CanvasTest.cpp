@@ -9,7 +9,8 @@
 
 namespace {
 
-/// A picture of 8 by 8 pixels, one world unit each, with 0,0 in its bottom left corner.
+/// A picture of 8 by 8 squares, one world unit each, with 0,0 in its bottom left corner. It is so large because
+/// software drivers have other ways for what covers 64 pixels and more.
 class CanvasPixels : public DrawingTest
 {
 protected:
@@ -23,7 +24,7 @@ protected:
         camera.isOrthographic = true;
         camera.orthographicSize = 4.0f;
         camera.background = Color{0.0f, 0.0f, 1.0f, 1.0f};
-        camera.target = m_picture = Texture::CreateTarget(8, 8);
+        camera.target = m_picture = Texture::CreateTarget(8 * pixels, 8 * pixels);
     }
 
     /// Draws the batch over the whole picture in that colour.
@@ -38,14 +39,16 @@ protected:
         Loop::Frame(0.0f);
         m_pixels = m_picture->ReadPixels();
     }
-    /// As RRGGBB, counted from the bottom left.
+    /// The middle of a square as RRGGBB, counted from the bottom left.
     uint32_t At(int x, int y) const
     {
-        const uint8_t* pixel = &m_pixels[static_cast<size_t>((7 - y) * 8 + x) * 4];
+        const uint8_t* pixel =
+            &m_pixels[static_cast<size_t>(((7 - y) * pixels + pixels / 2) * 8 * pixels + x * pixels + pixels / 2) * 4];
         return static_cast<uint32_t>(pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
     }
 
 private:
+    static constexpr int pixels = 17; // a side of a square
     std::shared_ptr<Texture> m_picture;
     std::vector<uint8_t> m_pixels;
 };
@@ -60,6 +63,9 @@ TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
     Draw(batch, 0xFFFFFFFF);
     EXPECT_EQ(At(4, 7), 0xFF0000u);
     EXPECT_EQ(At(4, 0), 0x00FF00u);
+    Draw(batch, 0x8000FFFF);
+    EXPECT_EQ(At(4, 7), 0x80007Fu);
+    EXPECT_EQ(At(4, 0), 0x00807Fu);
     batch.blend = CanvasBlend::Additive;
     Draw(batch, 0xFFFFFFFF);
     EXPECT_EQ(At(4, 7), 0xFF00FFu);

@@ -6,7 +6,12 @@
 
 /// One triangle that covers everything.
 static constexpr std::string_view vertexSource = R"(
-void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); })";
+out vec2 place;
+void main()
+{
+    place = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+})";
 
 ScreenPass::ScreenPass(std::string_view name, std::string_view fragment) : m_shader(name, "", vertexSource, fragment)
 {

@@ -8,7 +8,8 @@ class Texture;
 class ScreenPass
 {
 public:
-    /// The fragment shader reads the picture as "picture", and knows the size of a "pixel" of what it draws.
+    /// The fragment shader reads the picture as "picture", and knows its "place" there, 0 to 1, and the size of a
+    /// "pixel" of what it draws.
     ScreenPass(std::string_view name, std::string_view fragment);
     ~ScreenPass();
     ScreenPass(const ScreenPass&) = delete;

@@ -9,6 +9,14 @@
 #include <algorithm>
 #include <cmath>
 
+/// So plain a shader takes a processor a third of the time of the same by glBlitFramebuffer.
+static constexpr std::string_view stretchSource = R"(
+in vec2 place;
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = texture(picture, place); })";
+
+SmoothTarget::SmoothTarget() : m_stretch("stretch", stretchSource) {}
 SmoothTarget::~SmoothTarget() { Free(); }
 
 void SmoothTarget::Free()
@@ -66,10 +74,7 @@ void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges, float seenW
 void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, float seenWidth)
 {
     if (width == m_width && height == m_height) return CopyTo(framebuffer, edges, 1.0f);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, Picture(edges, seenWidth).Framebuffer());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
-    glDisable(GL_SCISSOR_TEST);
-    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    m_stretch.Draw(Picture(edges, seenWidth), framebuffer, width, height);
 }
 
 const Texture& SmoothTarget::Picture(EdgeSmoother& edges, float seenWidth)

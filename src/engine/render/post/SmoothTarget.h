@@ -2,6 +2,8 @@
 // they can be afforded. Internal to rendering.
 #pragma once
 
+#include "engine/render/post/ScreenPass.h"
+
 #include <memory>
 
 class EdgeSmoother;
@@ -10,7 +12,7 @@ class Texture;
 class SmoothTarget
 {
 public:
-    SmoothTarget() = default;
+    SmoothTarget();
     ~SmoothTarget();
     SmoothTarget(const SmoothTarget&) = delete;
     SmoothTarget& operator=(const SmoothTarget&) = delete;
@@ -36,6 +38,7 @@ private:
     unsigned m_samples = 0; // the colours, or the texture below
     std::shared_ptr<Texture> m_picture;
     std::shared_ptr<Texture> m_finished; // before it is stretched
+    ScreenPass m_stretch;
     unsigned m_depth = 0;
     unsigned m_depths = 0; // the same to be read, with a framebuffer of its own
     unsigned m_depthsFramebuffer = 0;
