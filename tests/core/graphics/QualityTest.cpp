@@ -46,7 +46,7 @@ TEST_F(ProcessorsQuality, LargeScreensShowTheRingCoarserUnlessThePlayerChooses)
     QualityCheck::Apply(-1, -1.0f);
     EXPECT_FLOAT_EQ(Screen::SceneScale(), 1.0f);
     Screen::SetSize(1920, 1080);
-    EXPECT_NEAR(Screen::SceneScale(), 0.8f, 0.05f);
+    EXPECT_NEAR(Screen::SceneScale(), 0.7f, 0.05f);
     QualityCheck::Apply(-1, 1.0f);
     EXPECT_FLOAT_EQ(Screen::SceneScale(), 1.0f);
 }
