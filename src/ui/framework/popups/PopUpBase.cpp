@@ -23,7 +23,7 @@ void PopUpBase::Describe(Fields& f)
 static bool HasDarkened(const SceneObject& popup)
 {
     constexpr float dark = 0.75f;
-    const SceneObject* behind = popup.Find("shade");
+    const SceneObject* behind = popup.FindDeep("shade");
     const Widget* shade = behind && behind->IsActive() ? behind->Get<Widget>() : nullptr;
     return shade && shade->FinalAlpha() > dark;
 }
