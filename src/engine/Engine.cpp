@@ -24,6 +24,8 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <malloc.h>
+#include <memory>
 #include <mutex>
 #include <thread>
 #include <unistd.h>
@@ -63,11 +65,30 @@ static void HeedRequestsToEnd()
             std::signal(request, SIG_IGN); // as whoever started it says
 }
 
+/// Pictures, and what a driver notes down for each frame, take much memory again and again. The system clears each page
+/// that it hands out, which can take longer than drawing: so the first ones are asked for in the background, and none
+/// are given back.
+static void PrepareMemory()
+{
+    constexpr size_t piece = 8 << 20, pieceCount = 40, page = 4096;
+    mallopt(M_ARENA_MAX, 1); // threads use it again, too
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // as high as it can be
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 32 << 20);
+    std::vector<std::unique_ptr<char[]>> pieces(pieceCount);
+    for (auto& memory : pieces) memory.reset(new char[piece]); // all of them before any is free again
+    for (auto& memory : pieces)
+        ThreadPool::Run([memory = std::shared_ptr<volatile char[]>(std::move(memory))] {
+            for (size_t at = 0; at < piece; at += page) memory[at] = 0;
+        });
+}
+
 bool Engine::Start(const EngineOptions& options)
 {
     HeedRequestsToEnd();
     SetOptions(options);
     if (!Storage::Claim(options.dataFolder)) return false;
+    if (!options.isHeadless) PrepareMemory();
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) return false;
     std::signal(SIGPIPE, SIG_IGN); // a peer that hangs up is an error to handle, not the end of the program

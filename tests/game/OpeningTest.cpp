@@ -1,7 +1,7 @@
-// How long the main thread works on the longest frame while a screen opens, the first time and the second. On a quiet
-// machine, with a copy of anybody's data:
-//     KRAVIX_TEST_DATA=/tmp/copy PICTURES=/tmp build/game_tests --gtest_also_run_disabled_tests
-//     --gtest_filter=Opening.*Screens
+// How long the main thread works on the longest frame while a screen opens, the first time and later ones. On a quiet
+// machine, with a copy of anybody's data, and memory in large pages as ./play has it:
+//     GLIBC_TUNABLES=glibc.malloc.hugetlb=1 KRAVIX_TEST_DATA=/tmp/copy PICTURES=/tmp build/game_tests
+//     --gtest_also_run_disabled_tests --gtest_filter=Opening.*Screens
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/widgets/Grid.h"
@@ -93,7 +93,7 @@ TEST_F(Opening, DISABLED_Screens)
         UIManager::OnMenuUITransitionEvent(HOME);
         UiPlayer::RunSeconds(0.6f);
     };
-    for (int visit = 0; visit < 2; ++visit) {
+    for (int visit = 0; visit < 3; ++visit) {
         for (const MenuScreens::Row& row : MenuScreens::All()) {
             if (row.state <= HOME) continue;
             Time(row.layout, [&] { UIManager::OnMenuUITransitionEvent(row.state); });
@@ -111,7 +111,11 @@ TEST_F(Opening, DISABLED_Screens)
         Time("A wrestler",
              [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1)[0]->m_character->Info()); });
         goHome();
-        Time("The story's map", [] { StoryRoad::ToMap(); });
+        StoryRoad::ToStory();
+        if (StoryRoad::Story().State() != eMapStep::SELECT_NODE) { // from now on the story begins there
+            PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+            Time("The story's map", [&] { UiPlayer::Click(builder, "buttonSelectTeam"); });
+        }
         goHome();
         for (eGameMode mode : {eGameMode::PVE_EVENT, eGameMode::ROAD_TO_GLORY, eGameMode::CAMPAIGN_EVENT}) {
             Time("Events, " + EnumText(mode), [mode] { PanelMenuEventTypeSelection::ShowEvents(mode); });

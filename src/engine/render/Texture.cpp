@@ -1,8 +1,8 @@
 #include "engine/render/Texture.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/net/Ahead.h"
 #include "engine/net/MainThread.h"
-#include "engine/net/ThreadPool.h"
 #include "engine/render/PictureReader.h"
 #include "engine/render/TextureUploads.h"
 #include "engine/render/Window.h"
@@ -10,40 +10,63 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <mutex>
 #include <utility>
 
 static constexpr int largestSide = 8192;
 
 static GLenum PixelsOf(TextureFormat format) { return format == TextureFormat::Alpha ? GL_RED : GL_RGBA; }
 
+static int BytesPerPixel(TextureFormat format) { return format == TextureFormat::Alpha ? 1 : 4; }
+
 namespace {
+
+/// A picture with blue before red, then its smaller versions for whoever sees it from afar, down to a single pixel.
+using Versions = std::vector<Bitmap>;
 
 /// What a texture without pixels waits for.
 struct PictureFile
 {
-    std::string bytes;
     std::weak_ptr<Texture> texture;
-    std::once_flag isRead; // by whoever comes first: a thread of the pool, or the main one, which needs it
-    std::vector<uint8_t> pixels;
-    std::string error;
-
-    void Read()
-    {
-        std::call_once(isRead, [this] {
-            Result<Bitmap> bitmap = PictureReader::Read(bytes);
-            error = bitmap.Error();
-            if (bitmap) pixels = std::move(bitmap->pixels);
-        });
-    }
+    Ahead<Result<Versions>> versions;
 };
 
-std::vector<std::shared_ptr<PictureFile>>& Unfinished()
+std::vector<PictureFile>& Unfinished()
 {
-    static auto& files = *new std::vector<std::shared_ptr<PictureFile>>;
+    static auto& files = *new std::vector<PictureFile>;
     return files;
 }
 
+}
+
+/// Each of its pixels is the middle of four.
+static Bitmap Halve(const Bitmap& picture, int bytesPerPixel)
+{
+    Bitmap half{std::max(picture.width / 2, 1), std::max(picture.height / 2, 1), {}};
+    const auto pixel = static_cast<size_t>(bytesPerPixel);
+    const size_t row = static_cast<size_t>(picture.width) * pixel;
+    const size_t right = picture.width > 1 ? pixel : 0, below = picture.height > 1 ? row : 0;
+    half.pixels.resize(static_cast<size_t>(half.width) * static_cast<size_t>(half.height) * pixel);
+    uint8_t* into = half.pixels.data();
+    for (size_t y = 0; y < static_cast<size_t>(half.height); ++y) {
+        const uint8_t* from = picture.pixels.data() + y * 2 * row;
+        for (size_t x = 0; x < static_cast<size_t>(half.width); ++x, from += pixel * 2)
+            for (size_t i = 0; i < pixel; ++i)
+                *into++ = static_cast<uint8_t>(
+                    (from[i] + from[i + right] + from[i + below] + from[i + right + below] + 2) / 4);
+    }
+    return half;
+}
+
+/// Made here and not by the driver: one that draws with the processor compiles programs for it, on the main thread.
+static Versions WithSmallerOnes(Bitmap picture, TextureFormat format)
+{
+    if (format == TextureFormat::Rgba)
+        for (size_t i = 0; i + 3 < picture.pixels.size(); i += 4) std::swap(picture.pixels[i], picture.pixels[i + 2]);
+    Versions versions;
+    versions.push_back(std::move(picture));
+    while (versions.back().width > 1 || versions.back().height > 1)
+        versions.push_back(Halve(versions.back(), BytesPerPixel(format)));
+    return versions;
 }
 
 static GLuint NewHandle(TextureFormat format)
@@ -60,46 +83,51 @@ static GLuint NewHandle(TextureFormat format)
     return handle;
 }
 
-/// Its smaller versions are made of finished pictures only: an atlas that still grows would pay for them again and
-/// again.
-static void Fill(const Texture& texture, TextureFormat format, const uint8_t* pixels)
+/// Only finished pictures have smaller versions: an atlas that still grows would pay for them again and again.
+static void Fill(const Texture& texture, TextureFormat format, const Versions& versions)
 {
-    const int width = texture.Width(), height = texture.Height();
     glBindTexture(GL_TEXTURE_2D, texture.Handle());
     // Known before the pixels come, or the driver makes room for them twice.
     GLint smaller = Window::IsSoftwareDrawn() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, pixels ? smaller : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, versions.size() > 1 ? smaller : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     // Asked for like this, colours lie in memory as they do in windows: llvmpipe's quick way takes only those.
     const bool isAlpha = format == TextureFormat::Alpha;
-    glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA, width, height, 0, isAlpha ? GL_RED : GL_BGRA,
-                 GL_UNSIGNED_BYTE, nullptr);
-    std::vector<uint8_t> empty; // what a caller fills bit by bit starts out clear
-    if (!pixels) empty.resize(static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, PixelsOf(format), GL_UNSIGNED_BYTE,
-                    pixels ? pixels : empty.data());
-    if (pixels) glGenerateMipmap(GL_TEXTURE_2D);
+    for (GLint level = 0; const Bitmap& version : versions)
+        glTexImage2D(GL_TEXTURE_2D, level++, isAlpha ? GL_R8 : GL_RGBA, version.width, version.height, 0,
+                     isAlpha ? GL_RED : GL_BGRA, GL_UNSIGNED_BYTE, version.pixels.data());
+}
+
+static Bitmap Blank(int width, int height, TextureFormat format, uint8_t value)
+{
+    const size_t size = static_cast<size_t>(width) * static_cast<size_t>(height);
+    return {width, height, std::vector<uint8_t>(size * static_cast<size_t>(BytesPerPixel(format)), value)};
 }
 
 /// Its pixels are needed now.
 static void FinishIfUnread(const Texture& texture)
 {
-    const auto isIts = [&](const std::shared_ptr<PictureFile>& file) { return file->texture.lock().get() == &texture; };
+    const auto isIts = [&](const PictureFile& file) { return file.texture.lock().get() == &texture; };
     if (std::ranges::any_of(Unfinished(), isIts)) TextureUploads::Finish();
+}
+
+static void Finish(const Texture& texture, const Result<Versions>& versions)
+{
+    if (versions) return Fill(texture, TextureFormat::Rgba, *versions);
+    Log::Error("a damaged picture stays white: " + versions.Error());
+    Fill(texture, TextureFormat::Rgba, {Blank(texture.Width(), texture.Height(), TextureFormat::Rgba, 255)});
 }
 
 void TextureUploads::Finish()
 {
-    for (const std::shared_ptr<PictureFile>& file : std::exchange(Unfinished(), {})) {
-        const std::shared_ptr<Texture> texture = file->texture.lock();
+    for (const PictureFile& file : std::exchange(Unfinished(), {})) {
+        const std::shared_ptr<Texture> texture = file.texture.lock();
         if (!texture) continue;
-        file->Read();
-        std::vector<uint8_t>& pixels = file->pixels;
-        if (!file->error.empty()) {
-            Log::Error("a damaged picture stays white: " + file->error);
-            pixels.assign(static_cast<size_t>(texture->Width()) * static_cast<size_t>(texture->Height()) * 4, 255);
+        try {
+            ::Finish(*texture, file.versions.Get());
+        } catch (const std::exception& failure) { // such as too little memory for it
+            Log::Exception(failure.what(), "while a picture was read; the others go on");
         }
-        Fill(*texture, TextureFormat::Rgba, pixels.data());
     }
 }
 
@@ -113,7 +141,9 @@ std::shared_ptr<Texture> Texture::Create(int width, int height, TextureFormat fo
     if (!Window::CanDraw()) return texture;
     texture->m_handle = NewHandle(format);
     texture->SetRepeat(false);
-    Fill(*texture, format, pixels);
+    Bitmap picture = Blank(width, height, format, 0); // what a caller fills bit by bit starts out clear
+    if (pixels) std::copy_n(pixels, picture.pixels.size(), picture.pixels.data());
+    Fill(*texture, format, pixels ? WithSmallerOnes(std::move(picture), format) : Versions{std::move(picture)});
     return texture;
 }
 
@@ -138,9 +168,11 @@ std::shared_ptr<Texture> Texture::Decode(const std::string& bytes)
     if (!Window::CanDraw()) return texture;
     texture->m_handle = NewHandle(TextureFormat::Rgba);
     texture->SetRepeat(false);
-    auto file = std::make_shared<PictureFile>(bytes, texture);
-    Unfinished().push_back(file);
-    ThreadPool::Run([file] { file->Read(); });
+    Unfinished().push_back({texture, Ahead<Result<Versions>>([bytes]() -> Result<Versions> {
+                                Result<Bitmap> bitmap = PictureReader::Read(bytes);
+                                if (!bitmap) return Failure{bitmap.Error()};
+                                return WithSmallerOnes(std::move(*bitmap), TextureFormat::Rgba);
+                            })});
     return texture;
 }
 

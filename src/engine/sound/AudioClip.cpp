@@ -2,17 +2,23 @@
 
 #include "engine/sound/SoundDevice.h"
 
+#include <algorithm>
 #include <array>
+#include <cstdio>
 #include <cstring>
 #include <string_view>
 #include <vorbis/vorbisfile.h>
 
 constexpr size_t mostSamples = size_t{32} << 20; // six minutes in the best quality
 
-AudioClip::AudioClip(int channelCount, int samplesPerSecond, std::vector<int16_t> samples)
+AudioClip::AudioClip(int channelCount, int samplesPerSecond, size_t sampleCount, Ahead<std::vector<int16_t>> samples)
     : m_channelCount(channelCount), m_samplesPerSecond(samplesPerSecond),
-      m_lengthSeconds(static_cast<float>(samples.size()) / static_cast<float>(channelCount * samplesPerSecond)),
+      m_lengthSeconds(static_cast<float>(sampleCount) / static_cast<float>(channelCount * samplesPerSecond)),
       m_samples(std::move(samples))
+{}
+
+AudioClip::AudioClip(int channelCount, int samplesPerSecond, std::vector<int16_t> samples)
+    : AudioClip(channelCount, samplesPerSecond, samples.size(), Ahead(std::move(samples)))
 {}
 
 AudioClip::~AudioClip() { SoundDevice::Forget(m_buffer); }
@@ -55,32 +61,79 @@ std::shared_ptr<AudioClip> AudioClip::DecodeWav(const std::string& bytes)
     return nullptr;
 }
 
-/// Hands the decoder the next bytes of the text that it reads.
-static size_t ReadSome(void* into, size_t one, size_t count, void* text)
+namespace {
+
+/// An ogg file in memory.
+class OggFile
 {
-    auto& rest = *static_cast<std::string_view*>(text);
-    size_t size = rest.copy(static_cast<char*>(into), one * count);
-    rest.remove_prefix(size);
-    return size;
+public:
+    explicit OggFile(std::string_view bytes) : m_bytes(bytes)
+    {
+        m_isOpen = ov_open_callbacks(this, &m_file, nullptr, 0, {Read, Seek, nullptr, Tell}) == 0;
+    }
+    ~OggFile()
+    {
+        if (m_isOpen) ov_clear(&m_file);
+    }
+    OggFile(const OggFile&) = delete;
+    OggFile& operator=(const OggFile&) = delete;
+
+    bool IsOpen() const { return m_isOpen; }
+    int ChannelCount() const { return m_file.vi->channels; }
+    int SamplesPerSecond() const { return static_cast<int>(m_file.vi->rate); }
+    /// 0 where it can't be told. Each section may be recorded in its own way, which a clip can't be.
+    size_t SampleCount()
+    {
+        const ogg_int64_t count = ov_streams(&m_file) == 1 ? ov_pcm_total(&m_file, -1) : 0;
+        return static_cast<size_t>(std::max<ogg_int64_t>(count, 0)) * static_cast<size_t>(ChannelCount());
+    }
+    std::vector<int16_t> ReadSamples()
+    {
+        std::vector<int16_t> samples;
+        samples.reserve(SampleCount());
+        std::array<int16_t, 4096> piece{};
+        int section = 0;
+        while (long size = ov_read(&m_file, reinterpret_cast<char*>(piece.data()), sizeof piece, 0, 2, 1, &section)) {
+            if (size == OV_HOLE) continue; // what is missing is left out
+            if (size < 0 || samples.size() > mostSamples) break;
+            samples.insert(samples.end(), piece.begin(), piece.begin() + size / 2);
+        }
+        return samples;
+    }
+
+private:
+    static size_t Read(void* into, size_t one, size_t count, void* file)
+    {
+        auto& self = *static_cast<OggFile*>(file);
+        const size_t size = self.m_bytes.substr(self.m_at).copy(static_cast<char*>(into), one * count);
+        self.m_at += size;
+        return size;
+    }
+    static int Seek(void* file, ogg_int64_t offset, int from)
+    {
+        auto& self = *static_cast<OggFile*>(file);
+        const size_t begin = from == SEEK_SET ? 0 : from == SEEK_CUR ? self.m_at : self.m_bytes.size();
+        const ogg_int64_t at = static_cast<ogg_int64_t>(begin) + offset;
+        if (at < 0 || at > static_cast<ogg_int64_t>(self.m_bytes.size())) return -1;
+        self.m_at = static_cast<size_t>(at);
+        return 0;
+    }
+    static long Tell(void* file) { return static_cast<long>(static_cast<OggFile*>(file)->m_at); }
+
+    std::string_view m_bytes;
+    size_t m_at = 0;
+    OggVorbis_File m_file{};
+    bool m_isOpen = false;
+};
+
 }
 
 std::shared_ptr<AudioClip> AudioClip::DecodeOgg(const std::string& bytes)
 {
-    std::string_view rest = bytes;
-    OggVorbis_File file{};
-    if (ov_open_callbacks(&rest, &file, nullptr, 0, {.read_func = ReadSome}) != 0) return nullptr;
-    std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> owner(&file, ov_clear);
-    int channelCount = file.vi->channels, samplesPerSecond = static_cast<int>(file.vi->rate);
-    if (!CanPlay(channelCount, samplesPerSecond)) return nullptr;
-
-    std::vector<int16_t> samples;
-    std::array<int16_t, 4096> piece{};
-    int section = 0;
-    while (long size = ov_read(&file, reinterpret_cast<char*>(piece.data()), sizeof piece, 0, 2, 1, &section)) {
-        if (size == OV_HOLE) continue; // what is missing is left out
-        // Each section may be recorded in its own way, which a clip can't be.
-        if (size < 0 || section != 0 || samples.size() > mostSamples) return nullptr;
-        samples.insert(samples.end(), piece.begin(), piece.begin() + size / 2);
-    }
-    return samples.empty() ? nullptr : std::make_shared<AudioClip>(channelCount, samplesPerSecond, std::move(samples));
+    OggFile file(bytes);
+    if (!file.IsOpen() || !CanPlay(file.ChannelCount(), file.SamplesPerSecond())) return nullptr;
+    const size_t count = file.SampleCount();
+    if (count == 0 || count > mostSamples) return nullptr;
+    return std::make_shared<AudioClip>(file.ChannelCount(), file.SamplesPerSecond(), count,
+                                       Ahead<std::vector<int16_t>>([bytes] { return OggFile(bytes).ReadSamples(); }));
 }

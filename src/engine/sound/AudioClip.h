@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/data/Asset.h"
+#include "engine/net/Ahead.h"
 
 #include <cstdint>
 #include <memory>
@@ -13,25 +14,27 @@ class AudioClip final : public Asset
 public:
     /// Samples of two channels take turns.
     AudioClip(int channelCount, int samplesPerSecond, std::vector<int16_t> samples);
+    AudioClip(int channelCount, int samplesPerSecond, size_t sampleCount, Ahead<std::vector<int16_t>> samples);
     ~AudioClip() override;
     AudioClip(const AudioClip&) = delete;
     AudioClip& operator=(const AudioClip&) = delete;
 
     /// Null when the bytes are no such file, or one we can't play.
     static std::shared_ptr<AudioClip> DecodeWav(const std::string& bytes);
+    /// Its samples are read in the background; what is damaged further on ends there.
     static std::shared_ptr<AudioClip> DecodeOgg(const std::string& bytes);
 
     int ChannelCount() const { return m_channelCount; }
     int SamplesPerSecond() const { return m_samplesPerSecond; }
     float LengthSeconds() const { return m_lengthSeconds; }
     /// Empty once the sound device has taken them.
-    const std::vector<int16_t>& Samples() const { return m_samples; }
+    const std::vector<int16_t>& Samples() const { return m_samples.Get(); }
 
 private:
     friend struct SoundDeviceState;
     int m_channelCount;
     int m_samplesPerSecond;
     float m_lengthSeconds;
-    std::vector<int16_t> m_samples;
+    Ahead<std::vector<int16_t>> m_samples;
     unsigned m_buffer = 0; // the device's
 };

@@ -108,10 +108,10 @@ SoundDeviceState::ChannelUse* SoundDeviceState::FindFree()
 ALuint SoundDeviceState::BufferOf(AudioClip& clip)
 {
     if (clip.m_buffer) return clip.m_buffer;
+    const std::vector<int16_t> samples = std::exchange(clip.m_samples.Get(), {});
     alGenBuffers(1, &clip.m_buffer);
-    alBufferData(clip.m_buffer, clip.ChannelCount() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, clip.m_samples.data(),
-                 static_cast<ALsizei>(clip.m_samples.size() * 2), clip.SamplesPerSecond());
-    clip.m_samples = {};
+    alBufferData(clip.m_buffer, clip.ChannelCount() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
+                 static_cast<ALsizei>(samples.size() * 2), clip.SamplesPerSecond());
     return clip.m_buffer;
 }
 

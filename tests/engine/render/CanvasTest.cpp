@@ -1,5 +1,6 @@
 #include "engine/render/Canvas.h"
 #include "engine/render/Camera.h"
+#include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
@@ -47,8 +48,9 @@ protected:
         return static_cast<uint32_t>(pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
     }
 
-private:
     static constexpr int pixels = 17; // a side of a square
+
+private:
     std::shared_ptr<Texture> m_picture;
     std::vector<uint8_t> m_pixels;
 };
@@ -78,6 +80,25 @@ TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
     glyph.texture = Texture::Create(1, 1, TextureFormat::Alpha, &half);
     Draw(glyph, 0xFF0000FF);
     EXPECT_EQ(At(4, 4), 0x80007Fu);
+}
+
+TEST_F(CanvasPixels, FromAfarPicturesShowTheMiddleOfTheirPixelsAndABrokenOneHarmsNoOther)
+{
+    constexpr int width = 64 * pixels, height = 16 * pixels; // eight times as wide as it is drawn
+    std::vector<uint8_t> stripes(size_t{width} * height * 4, 255);
+    for (size_t i = 0; i < stripes.size(); ++i)
+        if (i / 4 % 8 < 4 && i % 4 < 3) stripes[i] = 0;
+    CanvasBatch made, broken, read;
+    made.texture = Texture::Create(width, height, TextureFormat::Rgba, stripes.data());
+    const std::string file = PictureWriter::ToPng(*made.texture);
+    broken.texture = Texture::Decode(file.substr(0, file.size() / 2));
+    read.texture = Texture::Decode(file);
+    Draw(broken, 0xFFFFFFFF);
+    EXPECT_EQ(At(4, 4), 0xFFFFFFu);
+    for (const CanvasBatch& batch : {made, read}) {
+        Draw(batch, 0xFFFFFFFF);
+        EXPECT_EQ(At(4, 4), 0x808080u);
+    }
 }
 
 TEST_F(CanvasPixels, WhatACameraDrewKeepsItsTransparency)

@@ -44,8 +44,7 @@ struct Page
 
     Page()
     {
-        std::vector<uint8_t> pixels(size_t{pageSize} * pageSize);
-        texture = Texture::Create(pageSize, pageSize, TextureFormat::Alpha, pixels.data());
+        texture = Texture::Create(pageSize, pageSize, TextureFormat::Alpha);
         stbrp_init_target(&packer, pageSize, pageSize, nodes.data(), pageSize);
         stbrp_rect white{0, whiteSize, whiteSize, 0, 0, 0};
         stbrp_pack_rects(&packer, &white, 1); // the first one lands in the corner
