@@ -11,7 +11,6 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
-#include "social/season/AllianceSeason.h"
 #include "social/season/SeasonStanding.h"
 
 #include <algorithm>
@@ -28,7 +27,7 @@ AllianceMilestones::AllianceMilestones()
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
                     [this](auto&&...) { Look(); }); // again and again
     m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, &AllianceMilestones::Look);
-    m_listening.Add(AllianceSeason::OnScoreTold, this, [this] {
+    m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
         m_asked.clear();
         Look();
     });

@@ -19,6 +19,7 @@
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceMilestones.h"
+#include "social/season/AllianceSeason.h"
 #include "social/season/SeasonStanding.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -28,6 +29,10 @@ AlliancePlaces::AlliancePlaces()
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](auto&&...) { Look(); });
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
                     [this](auto&&...) { Look(); }); // again and again
+    m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
+        m_asked.clear(); // what he has brought was told late
+        Look();
+    });
 }
 
 /// Prizes are for whoever belongs to it at the end. Seasons and events of alliances note that themselves.
@@ -58,7 +63,8 @@ static bool IsDue(EventData& event, const std::string& clan)
         event.league->endTimeStamp + GameVariables::Instance().m_allianceData.m_calcResultDurationSecs;
     return AllianceEvents::IsOne(event) && event.bIsSelected && event.clanId == clan &&
            !event.allianceRewards.empty() && event.paidPlaces.empty() && event.Status() == QV_LeagueStatus::Completed &&
-           GameManager::TimeInSeconds() > reckoned && HasComeInTime(event);
+           GameManager::TimeInSeconds() > reckoned && !AllianceSeason::Current().HasUntold(event.league->id) &&
+           HasComeInTime(event);
 }
 
 /// He has won nothing for his alliance, or is in none: he reads why there is nothing for him.
@@ -113,7 +119,8 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
     const RwdData* earned = event.GetReward(
         event.allianceRewards,
         {.rank = static_cast<double>(alliance.rank), .score = alliance.score, .totalEntries = alliance.totalEntries});
-    if (!earned || earned->rewards.empty()) return;
+    const bool isPaid = !event.paidPlaces.empty(); // an earlier question was answered meanwhile
+    if (isPaid || !earned || earned->rewards.empty()) return;
     const std::string message = Text::Format("{0}AR{1}", event.league->id, alliance.rank);
     const std::string text = Texts::Format("k_ALLIANCE_PLACE_REWARD", alliance.rank, event.league->name);
     if (!RewardAnalyser::AddRewardToInbox(earned->rewards, event.league->name, text, message,

@@ -193,15 +193,22 @@ void AllianceSeason::UpdateSeasonsEvent(int totalPoints)
     const bool isTooMuch = season && season->maxDeltaScore > 0.0 && season->maxDeltaScore < totalPoints;
     if (!season || !AllianceManager::MyClan() || totalPoints < 1 || isTooMuch) return;
     FollowSeason();
+    EventManager::Current().SelectEvent(season); // its prizes are for whoever takes part
     m_score += totalPoints;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     TellScore();
 }
 
+bool AllianceSeason::HasUntold(const std::string& league) const
+{
+    const auto clan = AllianceManager::MyClan();
+    return m_told != m_score && league == leagueID && clan && clan->id == clanID;
+}
+
 /// All of it at once: what got lost on the way is in the next one, and nothing counts twice.
 void AllianceSeason::TellScore()
 {
-    if (m_isTelling || m_told == m_score || Score() != m_score || !Backend::IsInitialized()) return;
+    if (m_isTelling || !HasUntold(leagueID) || !Backend::IsInitialized()) return;
     using enum ScoreInMatch::State;
     m_isTelling = true;
     ScoreInMatch::state = OnItsWay;
@@ -215,7 +222,6 @@ void AllianceSeason::TellScore()
         }
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-        OnScoreTold();
         TellScore();
     };
     Question::Ask(

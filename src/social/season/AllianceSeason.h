@@ -6,7 +6,6 @@
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
 #include <array>
@@ -47,7 +46,8 @@ public:
     static int CalculateManagerBonus(const EventData& season, const Team& team);
     /// They are told until the servers have them, in any case once.
     void UpdateSeasonsEvent(int totalPoints);
-    [[clang::no_destroy]] static inline constinit Event<> OnScoreTold;
+    /// Some of that season's are still to be told. They count after its end, too.
+    bool HasUntold(const std::string& league) const;
     /// What he has brought to his alliance in this season.
     int64_t Score() const;
 

@@ -59,6 +59,14 @@ protected:
         ASSERT_TRUE(AllianceProgressDisplay::earned);
         EXPECT_EQ(AllianceProgressDisplay::earned->Total(), pointsOfAFight);
     }
+    /// Before the servers can say that they know what she has won.
+    static void CutOff()
+    {
+        GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+        Preferences::Save();
+        KeptFiles::Finish();
+        std::_Exit(0);
+    }
     static long Letters(const std::string& about, const std::string& title = "")
     {
         return std::ranges::count_if(PlayerInbox::Current().GetMessages(), [&](const auto& message) {
@@ -80,15 +88,17 @@ protected:
 
 }
 
-/// Before the servers can say that they know it.
 TEST_F(AllianceSeasonRun, DISABLED_WinsAndIsCutOff)
 {
     Join("Ann");
     WinAFight();
-    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
-    Preferences::Save();
-    KeptFiles::Finish();
-    std::_Exit(0);
+    CutOff();
+}
+TEST_F(AllianceSeasonRun, DISABLED_WinsAtTheEnd)
+{
+    Join("Eve");
+    WinAFight();
+    CutOff();
 }
 TEST_F(AllianceSeasonRun, DISABLED_ComesBack)
 {
@@ -187,7 +197,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
         running.push_back(league);
     }
     server.SetLeagues(running);
-    const TemporaryFolder ann, beth, cleo, dora;
+    const TemporaryFolder ann, beth, cleo, dora, eve;
     const auto run = [&](const std::string& what, const TemporaryFolder& device) {
         return GameProcess("AllianceSeasonRun.DISABLED_" + what, device.Path(), server.Url("")).Wait();
     };
@@ -199,6 +209,12 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     ASSERT_EQ(run("StaysToTheEnd", dora), 0);
     ASSERT_EQ(run("OnlyWatches", cleo), 0);
     ASSERT_EQ(run("Leaves", ann), 0);
+    server.StandBetween([](const StandInRequest& request, const auto& answer) {
+        const bool isScore = Text::Contains(request.body, Text::Format("x11={0}", pointsOfAFight));
+        return isScore ? StandInReply{.status = 503} : answer(request);
+    });
+    ASSERT_EQ(run("WinsAtTheEnd", eve), 0);
+    server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
     DateTime::SetClock([] {
         constexpr std::chrono::duration<double> aWeekLater = std::chrono::hours(24 * 7 + 1);
         const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
@@ -207,6 +223,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
     EXPECT_EQ(run("HearsThatSheGetsNothing", cleo), 0) << "others have won all of it";
     EXPECT_EQ(run("FindsHerPrize", dora), 0);
+    EXPECT_EQ(run("FindsHerPrize", eve), 0) << "what she won in time is told only now";
     EXPECT_EQ(run("HearsLateWhatTheyHaveReached", dora), 0);
     DateTime::SetClock({});
 }
