@@ -222,8 +222,10 @@ void AllianceWarManager::Fetch(Piece piece)
                                                     if (IsAwaited(Piece::Enlistment)) OnEnlistment(told);
                                                 }));
     case Piece::Rival:
-        if (m_rival) return End(piece, true);
-        return AllianceWarAPI::GetMatchMakeInfo(league, ForThisWar([this](const auto& told) { OnRival(told); }));
+        if (!m_rival)
+            return AllianceWarAPI::GetMatchMakeInfo(league, ForThisWar([this](const auto& told) { OnRival(told); }));
+        if (m_rival->ClanRef->members.empty()) LearnNames();
+        return End(piece, true);
     case Piece::Result:
         if (m_result) return End(piece, true);
         return AllianceWarAPI::GetResultInfo(league, ForThisWar([this](const auto& told) { OnResult(told); }));
@@ -331,14 +333,14 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
     OnRivalFound(*m_rival, m_eventData);
     if (m_status == MATCHMAKING) SetStatus(DEFENSE);
     PutUpDefenders();
-    LearnNames();
 }
 
 /// As the rival's members call themselves.
 void AllianceWarManager::LearnNames()
 {
     const auto take = [this](const Backend::Clan* clan) {
-        if (!clan || !m_rival) return;
+        End(Piece::Rival, clan);
+        if (!clan) return;
         m_rival->ClanRef->members = (*clan)->members;
         OnRefreshMemsInfoEvent();
     };
