@@ -1,11 +1,11 @@
 #include "player/inbox/PlayerInbox.h"
 
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/liveops/QVTimer.h"
-#include "services/platform/DeviceInfoManager.h"
 #include "services/remotedata/PluginsCloudPref.h"
 
 #include <algorithm>
@@ -236,6 +236,11 @@ static bool IsDone(const InboxMessage& message)
     return isOver || (message.m_bIsRewardMessage && message.m_isVisited);
 }
 
+void PlayerInbox::AskServer()
+{
+    Inbox::RefreshServerInboxData([] { Current().Refresh(); }, Texts::Language());
+}
+
 void PlayerInbox::Begin()
 {
     for (const auto& [id, mark] : m_marks)
@@ -245,5 +250,6 @@ void PlayerInbox::Begin()
     const Messages all = m_messages;
     for (const MessagePtr& message : all)
         if (IsDone(*message)) Delete(*message);
-    Inbox::RefreshServerInboxData([] { Current().Refresh(); }, DeviceInfoManager::language);
+    m_language = Texts::Changed().Connect(AskServer); // it has them in all
+    AskServer();
 }

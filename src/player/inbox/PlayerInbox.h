@@ -85,6 +85,7 @@ private:
         void Describe(Fields& f);
     };
 
+    static void AskServer();
     void Refresh();
     void Add(const Inbox::Reward& message);
     void Set(const InboxMessage& message, Mark mark);
@@ -95,4 +96,5 @@ private:
     std::map<int64_t, int> m_marks;
     Messages m_messages;       // all, whether or not they can be seen now
     std::vector<Gift> m_gifts; // that are expected, one at most
+    Connection m_language;
 };

@@ -2,6 +2,7 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
+#include "engine/data/Texts.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/LevelManager.h"
@@ -162,6 +163,12 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
 }
 
+TEST_F(AllianceWarsRun, DISABLED_KnowsTheRivalsMembers)
+{
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    EXPECT_TRUE(Happens([] { return War().Rival()->ClanRef->GetMember("Beth") != nullptr; }));
+}
+
 TEST_F(AllianceWarsRun, DISABLED_IsCutOff)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -279,9 +286,11 @@ TEST_F(AllianceWarsRun, DISABLED_HasWon)
 {
     ReadsResult(QV_ResultInfo::Result::Win);
     ASSERT_TRUE(Happens([] { return !PlayerInbox::Current().GetMessages().empty(); }));
-    const InboxMessage& message = *PlayerInbox::Current().GetMessages().front();
-    EXPECT_EQ(message.DisplayTitle(), "Your alliance has won the war");
-    EXPECT_EQ(message.m_RewardItem.size(), 1u);
+    const auto title = [] { return PlayerInbox::Current().GetMessages().front()->DisplayTitle(); };
+    EXPECT_EQ(title(), "Your alliance has won the war");
+    EXPECT_EQ(PlayerInbox::Current().GetMessages().front()->m_RewardItem.size(), 1u);
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    EXPECT_TRUE(Happens([&] { return title() == "Deine Allianz hat den Krieg gewonnen"; }));
 }
 TEST_F(AllianceWarsRun, DISABLED_HasLost) { ReadsResult(QV_ResultInfo::Result::Lose); }
 
@@ -334,6 +343,23 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     EXPECT_EQ(Run("HasLost", beth), 0);
     GoTo(31);
     EXPECT_EQ(Run("GoesOnToTheNextOne", ann), 0);
+}
+
+TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("BethEnlists", beth), 0);
+    GoTo(5);
+    const std::string rivals = Ask(server, "profile/username/Beth")["groups"]["clan"]["id"].Text();
+    ASSERT_FALSE(rivals.empty());
+    std::atomic<bool> isLost = false;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isFirst = request.path.ends_with("groups/clan/" + rivals) && !isLost.exchange(true);
+        return isFirst ? StandInReply::Json(R"({"status": "error", "error": {"code": -1}})") : answer(request);
+    });
+    EXPECT_EQ(Run("KnowsTheRivalsMembers", ann), 0);
+    EXPECT_TRUE(isLost);
 }
 
 using AllianceWarsAtOnce = AllianceWars;
