@@ -294,19 +294,21 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
 void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const
 {
     if (AllianceEvents::IsOne(event)) return; // all members are paid
+    std::vector<RewardItem> shown;
     for (const RwdData& reward : reached) {
         const auto mine = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
         if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
         mine->bRewarded = true;
         RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
-        if (event.mode == eGameMode::QUEST) // he hears of it at once
-            RewardAnalyser::CacheRewards(event.mode, event.league->name, "", mine->rewards);
+        if (event.mode == eGameMode::QUEST || event.mode == eGameMode::VEXHOLD) // versus counts them up for him
+            shown.insert(shown.end(), mine->rewards.begin(), mine->rewards.end());
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
         Reports::Tell("OnMilestonePaid", {{"event", event},
                                           {"number", mine - event.progressRewards.begin() + 1},
                                           {"count", event.progressRewards.size()},
                                           {"rewards", mine->rewards}});
     }
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, event.league->name, "", shown);
 }
 
 /// Null where places are worth nothing.

@@ -22,6 +22,7 @@
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
@@ -195,11 +196,12 @@ std::string PanelMenuVexhold::GetContextualDescription() const
 
 // --- What he is told of it
 
-/// Once, how it all works; then of each round, as soon as he sees it.
+/// What his points have brought; once, how it all works; then of each round, as soon as he sees it.
 void PanelMenuVexhold::Introduce()
 {
     static constexpr const char* VH_NEW_BADGE = "VH_NEW_BADGE";
     if (GetInTransition() || PanelMenuMapMode::IsCovered() || phaseChangeAnimator->IsPlaying()) return;
+    if (PanelPopupItemReward::ShowEarned()) return;
     if (PlayerPrefsManager::GetInt(VH_NEW_BADGE) != 1) {
         PlayerPrefsManager::SetInt(VH_NEW_BADGE, 1);
         return OnButton_Info();

@@ -17,6 +17,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "screens/versus/PanelMenuVersus.h"
@@ -483,6 +484,10 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
     ASSERT_TRUE(RunUntilMenu(VEXHOLD));
     Rest(1.5f);
+    UiPlayer::Picture("cage_goals");
+    const auto goals = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    ASSERT_TRUE(goals) << "that he has reached with it";
+    EXPECT_EQ(goals->labelTitle->Text(), event->league->name);
     CloseAll();
     UiPlayer::Picture("cage_won");
     EXPECT_GT(event->Score(), 10'000.0);
