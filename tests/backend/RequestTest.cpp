@@ -6,11 +6,11 @@
 #include "backend/client/VXManager.h"
 #include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXUser.h"
-#include "services/logging/WireLog.h"
 #include "engine/base/Connections.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
+#include "services/logging/WireLog.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
@@ -147,6 +147,22 @@ TEST_F(Requests, EndOnceThoughTheServerFallsSilent)
     ASSERT_TRUE(RunFramesUntil([&] { return ended["read"].errors > 0 && ended["book"].errors > 0; }));
     EXPECT_EQ(server.Requests("/v1/app/kravix/storage/username/Oak/latest").size(), 2u);
     EXPECT_EQ(server.Requests("/v1/app/kravix/wallet/username/Oak/credit").size(), 1u) << "it may have been booked";
+    EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
+}
+
+/// Its page came in place of the first answers.
+TEST_F(Requests, AskOnceMoreBehindAHotelsNetwork)
+{
+    std::atomic<int> pages = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        return ++pages <= 2 ? StandInReply{.body = "<html>Sign in</html>"} : reply;
+    });
+    oak->wallet.Credit({{"gold", 1.0f}}, "book");
+    ASSERT_TRUE(RunFramesUntil([&] { return ended["book"].failures > 0; })) << "it may have been booked";
+    VXManager::UpdateAppState(oak, {{"note", "first"}}, "latest", "save");
+    ASSERT_TRUE(RunFramesUntil([&] { return ended["save"].successes > 0; }));
+    EXPECT_EQ(ended["save"].errors, 0);
     EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
 }
 

@@ -4,11 +4,11 @@
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
-#include "services/logging/WireLog.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Time.h"
+#include "services/logging/WireLog.h"
 #include "services/platform/Device.h"
 #include "services/utilities/NetworkUtil.h"
 
@@ -22,9 +22,11 @@ struct BaseRequest::Journey
     Answer answer;
     BusyCount::Entry busy;
     double begun = Time::RealSinceStart();
+    bool isSecondTime = false; // its first answer couldn't be read
 
     WebRequest Compose() const;
-    void Take(const Result<Json>& reply);
+    /// False where the reply can't be read, and it is to be asked for once more.
+    bool Take(const Result<Json>& reply, bool mayAskAgain);
     void Refuse(const Json& reply);
     void GiveUp(const WebResponse& last);
 };
@@ -121,10 +123,14 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
     // A save or a thousand rows take longer to unpack than a frame has.
     ThreadPool::Run(
         Ref<Component>(Client::instance()), [transfer] { return Json::Parse(transfer->Response().body); },
-        [journey](const Result<Json>& reply) { journey->Take(reply); });
+        [journey, isWhole = response.IsSuccess()](const Result<Json>& reply) {
+            const bool isFirst = !std::exchange(journey->isSecondTime, true);
+            if (!journey->Take(reply, isFirst && isWhole && !journey->request.BooksTwice()))
+                Client::instance()->StartRoutine(PerformRequest(journey));
+        });
 }
 
-void BaseRequest::Journey::Take(const Result<Json>& reply)
+bool BaseRequest::Journey::Take(const Result<Json>& reply, bool mayAskAgain)
 {
     try {
         if (!reply || !reply->IsObject()) throw Reply::Unreadable("it is no JSON object");
@@ -134,11 +140,13 @@ void BaseRequest::Journey::Take(const Result<Json>& reply)
             Refuse(*reply);
     } catch (const Reply::Unreadable& problem) {
         Log::Error(Text::Format("the reply to {0} can't be read: {1}", request.m_path, problem.what()));
+        if (mayAskAgain) return false;
         busy.Leave();
         constexpr const char *name = "E_SERVER_ERROR", *words = "Invalid JSON in output";
         Events::VXManager::OnServerError({-20, words, name, {}, request.m_path}, request.TAG);
         request.m_operation->failed({-20, name, words, {}, request.m_path}, request.TAG);
     }
+    return true;
 }
 
 void BaseRequest::Journey::Refuse(const Json& reply)
