@@ -24,14 +24,14 @@ HttpReply Operations::Answer(const HttpRequest& request)
 }
 
 /// Where an answer was lost, the same question comes again, with the key in its field "once": it gets that answer, and
-/// nothing is done twice.
+/// nothing is done twice. Another question with that key, whoever has guessed it, is another matter.
 static Json DoOnce(Call& call, const Operations::Operation& operation)
 {
     constexpr int64_t lasts = 90 * 86400;
     constexpr size_t longest = 100;
-    const std::string key = call["once"];
-    if (key.empty()) return operation(call);
-    if (key.size() > longest) return Refuse(-430, "E_KEY", "That is no key.");
+    if (call["once"].empty()) return operation(call);
+    if (call["once"].size() > longest) return Refuse(-430, "E_KEY", "That is no key.");
+    const std::string key = Hidden(call.request.path + " " + call["once"]);
     if (const Json* done = call.documents.Find("done", key)) return (*done)["answer"];
     for (const std::string& old : call.documents.IdsWhere("done", {{"time", "<", double(Now() - lasts)}}, 2))
         call.documents.Remove("done", old);

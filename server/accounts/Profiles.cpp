@@ -37,8 +37,10 @@ static Json Profile(Call& call)
     profile.Set("login_status", "online");
     profile.Set("active_sessions", Json::List());
     Json& groups = profile.Set("groups", Json::Object());
-    if (const Json* clan = Groups::Of(call.documents, call.player))
-        groups.Set("clan", Groups::Told(call.documents, *clan, &call.player));
+    if (const Json* clan = Groups::Of(call.documents, call.player)) {
+        Json& told = groups.Set("clan", Groups::Told(call.documents, *clan, &call.player));
+        if (!isOwn) told.Remove("wallet"); // only its members know
+    }
     if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
     return profile;
 }

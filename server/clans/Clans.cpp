@@ -284,7 +284,7 @@ void ServeClans(Operations& on)
         return Reply({{"clan", Groups::Told(call.documents, clan, &call.player)}});
     });
     on.AboutGroup("GET groups/clan/*", [](Call& call) {
-        const bool isMember = Groups::IsIn(call.group, call.player);
+        const bool isMember = Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
         return Reply({{"clan", Groups::Told(call.documents, call.group, isMember ? &call.player : nullptr)}});
     });
     on.ForMember("POST groups/clan/*", "", [](Call& call) {

@@ -151,6 +151,11 @@ TEST_F(ClanServer, AsksWhoeverActsForHisRights)
     EXPECT_EQ(told["attributes"]["existingEventsData"].Text(), "3") << "whoever plays for it tells how far it is";
     EXPECT_TRUE(told["wallet"].IsNull()) << "a stranger asks";
     EXPECT_FALSE(Ask(server, here, "Cy")["clan"]["wallet"].IsNull()) << "a member does";
+    for (const Json& clanOfCy :
+         {Ask(server, here + "?mode=username&id=Cy")["clan"], Ask(server, "profile/username/Cy")["groups"]["clan"]}) {
+        EXPECT_EQ(clanOfCy["name"].Text(), "Oak Hill");
+        EXPECT_TRUE(clanOfCy["wallet"].IsNull()) << "who only names one doesn't";
+    }
     EXPECT_EQ(change("Ann", "ownership/transfer", on("Bo", "member")), "");
     EXPECT_EQ(RolesOf(clan), "Ann member; Bo owner; Cy rookie; ");
 
@@ -292,6 +297,8 @@ TEST_F(ClanServer, DoesOnceWhatIsAskedTwiceWithOneKey)
     Do("Bo", clan, "leave");
     EXPECT_EQ(pay("donation")["gold"].Double(), 5.0) << "it was given before he left";
     EXPECT_TRUE(pay("another").IsNull());
+    SignUp({"Cy"});
+    EXPECT_NE(Found("Cy", "Elm Hill", {{"once", "founding"}}), clan) << "who has guessed a key";
 }
 
 TEST_F(ClanServer, RanksClansBesideEachOther)
