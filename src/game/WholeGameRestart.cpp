@@ -77,8 +77,10 @@ void WholeGame::OnPopupButtonPressed(const std::string& tag, PopupButtonClick cl
         popup->StartRoutine(TellOfAnotherTry(static_cast<PanelPopupOk*>(popup)));
     else if (tag == "ForceUpdate")
         QVGameUpdateManager::OpenAppStore();
-    else
+    else {
         popup->ClosePopup(true);
+        if (tag == "Offline") Restart(); // it has come back in this very frame
+    }
 }
 
 void WholeGame::Restart()

@@ -223,6 +223,18 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
 }
 
+TEST_F(BrokenStartRun, DISABLED_TriesAgainWhenTheNetworkIsBack)
+{
+    bool wasTold = false;
+    const Connection presses = Loop::BeforeDraw().Connect([&] { // before the game itself notices
+        PanelPopupOk* notice = PopupManager::GetInstance() ? Shown<PanelPopupOk>() : nullptr;
+        wasTold |= notice != nullptr;
+        if (notice && GameManager::IsNetworkConnected()) notice->OnButton_Center();
+    });
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    EXPECT_TRUE(wasTold);
+}
+
 TEST_F(AccountRun, DISABLED_SavesInVain)
 {
     EXPECT_FALSE(Saves(8000));
@@ -409,6 +421,20 @@ TEST_F(Account, WaitsWhileTheServerIsLookedAfter)
     });
     EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_WaitsForTheServer", one.Path(), server.Url("")).Wait(), 0);
     EXPECT_EQ(logins, 2);
+}
+
+TEST_F(Account, WaitsForTheNetwork)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    std::atomic<int> looks = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        if (request.path == "/date.txt") ++looks;
+        return looks < 3 ? StandInReply{.status = 502} : answer(request);
+    });
+    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_TriesAgainWhenTheNetworkIsBack", one.Path(), server.Url("")).Wait(),
+              0);
 }
 
 /// At each of the requests that it takes with ROUNDS set, else at some.
