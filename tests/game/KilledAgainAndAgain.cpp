@@ -14,8 +14,8 @@
 
 namespace {
 
-/// Where he plays if SMALL_DISK names one. Something takes all of its room for some seconds, again and again; what the
-/// test itself writes down lies elsewhere.
+/// Where he plays if SMALL_DISK names one. Once he has a save, something takes all of its room for some seconds, again
+/// and again: without one he would be another newcomer at each start. What the test itself writes down lies elsewhere.
 class SmallDisk
 {
 public:
@@ -25,7 +25,10 @@ public:
         std::filesystem::create_directories(Folder());
         for (const char* note : {"said", "ledger"})
             std::filesystem::create_symlink(notes / note, Folder() + "/" + note);
-        m_filling = std::jthread(FillNowAndThen);
+    }
+    void Fill()
+    {
+        if (Exists()) m_filling = std::jthread(FillNowAndThen);
     }
     bool Exists() const { return m_path != nullptr; }
     std::string Folder() const { return std::string(m_path) + "/player"; }
@@ -59,7 +62,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
     const char* asked = std::getenv("ROUNDS");
     const int rounds = asked ? std::atoi(asked) : usualRounds;
     const TemporaryFolder data;
-    const SmallDisk disk(data);
+    SmallDisk disk(data);
     std::mt19937 random(5);
     std::vector<std::string> lines;
     const auto starts = [&] {
@@ -78,6 +81,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
         if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(life));
         EXPECT_TRUE(game.IsRunning()) << "it has ended by itself in life " << round;
         game.Kill();
+        if (round == 0) disk.Fill();
     }
     starts(); // the last one's lines, too
     for (const std::string& line : lines) EXPECT_FALSE(Text::Contains(line, "BROKEN")) << line;
