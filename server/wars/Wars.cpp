@@ -21,6 +21,13 @@ static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13"
 /// Of a league that is one; the end of a phase, by its name.
 static int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
 
+/// What was won in time may still be on its way when it ends.
+static int64_t SettledFrom(const Json& league)
+{
+    constexpr int64_t onItsWay = 15;
+    return EndOf(league, "war_end_ts") + onItsWay;
+}
+
 // --- Who meets whom
 
 /// Of its members, on average.
@@ -138,7 +145,7 @@ void Wars::Note(Documents& documents, const Json& player, const std::string& lea
 {
     const Json war = Leagues::Find(documents, league);
     const int64_t now = Now();
-    if (now < EndOf(war, "defense_end_ts") || now > EndOf(war, "war_end_ts")) return;
+    if (now < EndOf(war, "defense_end_ts") || now > SettledFrom(war)) return;
     const Json* clan = Groups::Of(documents, player);
     Json* all = documents.Change("war", league);
     if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return;
@@ -243,7 +250,7 @@ static Json& WarOf(Documents& documents, const Json& league)
         PutUpMadeUp(documents, league["id"].Text(), war);
     }
     if (now > EndOf(league, "defense_end_ts") && !war["isSettled"].Bool()) MoveMadeUp(documents, league, war);
-    if (now > EndOf(league, "war_end_ts") && !war["isSettled"].Bool()) EndWar(documents, league, war);
+    if (now > SettledFrom(league) && !war["isSettled"].Bool()) EndWar(documents, league, war);
     return war;
 }
 

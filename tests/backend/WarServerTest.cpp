@@ -95,14 +95,17 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     Fight("Bo", "110.0000299993101"); // she has won that node
     Fight("Bo", "4.0000450002101");   // and this fight is lost
     Fight("Di", "140.0000199993101");
+    GoTo(24);
+    EXPECT_EQ(Ask("fetchWarResult", "Ann").Int(), 3001) << "the last fights may still be on their way";
+    Fight("Di", "30.0000399993101");
     GoTo(25);
     Fight("Di", "900.0000599993101"); // too late
     for (const char* who : {"Ann", "Bo", "Cy"}) {
         const Json result = Ask("fetchWarResult", who);
         const bool hasWon = *who != 'C';
         EXPECT_EQ(result["warResult"].Text(), hasWon ? "win" : "lose");
-        EXPECT_EQ(result["lbScore"].Double(), hasWon ? 270.0 : 140.0);
-        EXPECT_EQ(result["oppnScore"].Double(), hasWon ? 140.0 : 270.0);
+        EXPECT_EQ(result["lbScore"].Double(), hasWon ? 270.0 : 170.0);
+        EXPECT_EQ(result["oppnScore"].Double(), hasWon ? 170.0 : 270.0);
     }
     EXPECT_GT(::Ask(server, "groups/clan/" + clans["Ann"])["clan"]["profile_scores"]["x9"].Double(), 0.0);
 
@@ -113,7 +116,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     const auto messageOf = [&](const char* who) { return server.Player(who)["inbox"][0]; };
     EXPECT_EQ(messageOf("Bo")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5")
         << "once, and by her tier";
-    EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "270:140 Cy's");
+    EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "270:170 Cy's");
     EXPECT_EQ(messageOf("Di")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Cash;;3");
     EXPECT_TRUE(messageOf("Cy").IsNull()) << "he has neither defended nor attacked";
     EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u);

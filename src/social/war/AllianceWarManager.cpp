@@ -352,7 +352,9 @@ void AllianceWarManager::LearnNames()
 
 void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
 {
-    End(Piece::Result, told || told.Why().code == AllianceWarAPI::noResult);
+    // There may be none; or it comes as soon as the last fights have been told.
+    if (!told && told.Why().code == AllianceWarAPI::noResult) Of(Piece::Result).isLoaded = true;
+    End(Piece::Result, static_cast<bool>(told));
     if (!told || m_result) return;
     m_result = *told;
     SeasonStanding::Ask(CurrentSeasonEventData(), {}); // it counts for it
