@@ -44,11 +44,13 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
 
 void Operations::For(const std::string& route, Operation operation)
 {
-    const size_t path = route.find(' ') + 1;
-    On(route.substr(0, path) + "/v1/app/*/" + route.substr(path), [operation = std::move(operation)](Call& call) {
+    constexpr size_t usual = 256 * 1024; // others may have to hear it; only saves are long
+    const size_t path = route.find(' ') + 1, longest = route.starts_with("POST storage/") ? std::string::npos : usual;
+    On(route.substr(0, path) + "/v1/app/*/" + route.substr(path), [=, operation = std::move(operation)](Call& call) {
         call.app = std::move(call.parts.front());
         call.parts.erase(call.parts.begin());
-        Json answer = DoOnce(call, operation);
+        Json answer = call.request.body.size() > longest ? Refuse(-431, "E_TOO_LONG", "That is too long.")
+                                                         : DoOnce(call, operation);
         if (!answer.Has("status")) answer.Set("status", "ok");
         HttpReply reply = HttpReply::Json(answer.Write());
         reply.isRefused = IsRefused(answer);

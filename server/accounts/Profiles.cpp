@@ -27,7 +27,15 @@ static bool IsReserved(const Json& attributes)
 }
 
 static Json Unproven() { return Refuse(-10003, "E_INVALID_TOKEN", "Nobody has signed in there with that account."); }
+static Json TooLong() { return Refuse(-10004, "E_PROFILE_TOO_LONG", "He tells too much of himself."); }
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
+
+/// Whoever sees him anywhere is told all of it.
+static bool IsTooLong(const Json& player)
+{
+    constexpr size_t longest = 64 * 1024;
+    return player["attribs"].Write().size() > longest;
+}
 
 static Json Profile(Call& call)
 {
@@ -77,8 +85,9 @@ void ServeProfiles(Operations& on)
         attributes.Set(Players::IdAttribute(call.parts[0]), call.parts[1]);
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes)) return Taken();
-        Players::Trust(Players::Make(call.documents, attributes), call.device);
-        return Json::Object();
+        Json& player = Players::Make(call.documents, attributes);
+        Players::Trust(player, call.device);
+        return IsTooLong(player) ? TooLong() : Json::Object();
     });
     on.ForPlayer("POST profile/*/*/login", [](Call& call) {
         Players::Trust(call.player, call.device);
@@ -91,7 +100,7 @@ void ServeProfiles(Operations& on)
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Players::SetAttributes(call.player, attributes);
-        return Json::Object();
+        return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
     on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
         for (const auto& [name, value] : call.fields)

@@ -79,6 +79,21 @@ TEST(BackendServer, RefusesWhatCantBe)
     EXPECT_EQ(server.PlayerCount(), 2u);
 }
 
+/// Others would have to hear all of it, on every board.
+TEST(BackendServer, TakesNoBookAboutAPlayer)
+{
+    BackendServer server;
+    Tell(server, "profile/username/Kim/new");
+    const std::string page(30'000, 'x'), book(300'000, 'x');
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:name", book}})), "E_TOO_LONG");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:extras", page}})), "");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:more", page}})), "");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:and more", page}})), "E_PROFILE_TOO_LONG");
+    EXPECT_EQ(Ask(server, "profile/username/Kim")["attribs"].Count(), 3u);
+    const Form save = SaveOf(R"([{"key":"a","value":")" + book + "\"}]");
+    EXPECT_EQ(ErrorOf(Tell(server, "storage/username/Kim/latest", save)), "") << "which is his own";
+}
+
 TEST(BackendServer, KnowsAPlayerByHisDevices)
 {
     BackendServer server;
