@@ -37,10 +37,11 @@ Ledger::Books Ledger::WriteBooks()
         if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json()); // his defenders earn all the time
         std::string text = page.Write();
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
-        RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", ""); // another quest has begun
-        RE2::GlobalReplace(&text, ",}", "}");                               // which was the last of them
-        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");        // nobody has counted any
-        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");  // his server has confirmed it
+        RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", "");            // another quest has begun
+        RE2::GlobalReplace(&text, ",}", "}");                                          // which was the last of them
+        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");                   // nobody has counted any
+        RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
+        RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");             // his server has confirmed it
         books[section.key] = text;
     }
     std::tie(player.m_sessionCount, player.m_LaunchDate) = noted;
