@@ -68,7 +68,7 @@ void MatchSetUp::Begin() const
     if (progression) progression->ShowWounds(opponents);
     if (const TeamManager* manager = isBetweenDevices ? nullptr : ManagerInFight())
         for (const auto& player : players) manager->GiveAbilities(*player);
-    if (!isBetweenDevices) TellApart(players, opponents);
+    TellApart(players, opponents);
     Measure(opponents);
     TagManager::Current().InitTeams(players, opponents);
     game.AttemptChangeState(eGameState::GAME, false);

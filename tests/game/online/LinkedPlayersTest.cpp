@@ -28,6 +28,7 @@
 #include "localmp/transports/LocalTransportFactory.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
@@ -139,6 +140,11 @@ protected:
         ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
     }
 
+    static std::string LookOf(int player)
+    {
+        return KRN::GetControlsScript(player)->m_CharacterDetailsRef->GetCharacterPrefab(true);
+    }
+
     /// What a match between two devices leaves as it was: the balancing, and the save but for tasks, which count it.
     static std::map<std::string, std::string> WhatIsHis()
     {
@@ -180,6 +186,8 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     Begin();
     if (HasFatalFailure()) return;
     EXPECT_FALSE(UiRoot::Get().Object().FindDeep("RollbackBadge")) << "players aren't to meet it";
+    const std::string looks[] = {LookOf(1), LookOf(2)};
+    EXPECT_NE(looks[0], looks[1]) << "both have chosen the same wrestler, and know who is who";
     DeveloperView::Get().ShowTimes(true);
     const std::string side = isHost ? "host" : "joiner";
     for (int picture = 0; picture < 4; ++picture) {
@@ -204,7 +212,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     EXPECT_EQ(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"), hasWon)
         << "whom he has beaten";
-    const std::string match = Text::Format("{0:x16}", LocalMpRollback::MatchHash());
+    const std::string match = Text::Format("{0:x16} {1}:{2}", LocalMpRollback::MatchHash(), looks[0], looks[1]);
 
     if (isHost) { // asks first, so that no invitation lies over his button
         UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
