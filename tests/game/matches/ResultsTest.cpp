@@ -68,6 +68,7 @@ TEST_F(Results, TellWhatAVictoryBrought)
     UiPlayer::Picture("victory");
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonContinue")) << "one golden button";
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "labelNoExperience"));
     std::vector<int> amounts;
     for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
         amounts.push_back(item->Info()->Value);
@@ -108,6 +109,7 @@ TEST_F(Results, ShowABeltWhileItPays)
     UiPlayer::Picture("belt");
     EXPECT_FALSE(UiPlayer::IsShown(screen, "objBeltProgress"));
     EXPECT_TRUE(UiPlayer::IsShown(screen, "labelBelt"));
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "labelNoExperience")) << "who follows his career learns what brings it";
 }
 
 TEST_F(Results, ListWhatWasGivenAndKeepWhatABeltBroughtForTheEnd)

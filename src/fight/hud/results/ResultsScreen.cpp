@@ -112,6 +112,15 @@ std::string VictoryText()
     return ModeProgression::outcome.Items().empty() ? MissedMoveText() : std::string();
 }
 
+/// The story's later seasons leave his level as it is.
+bool LacksExperience()
+{
+    const XpLevels& levels = PlayerData::Current().m_XpLevels;
+    const std::vector<ItemInfo> items = ModeProgression::outcome.Items();
+    return GameManager::Mode() == eGameMode::STORY_MODE && levels.m_CurrentXpLevel < levels.GetXpLevelMax() &&
+           !items.empty() && std::ranges::find(items, eItemCategory::XP, &ItemInfo::Item) == items.end();
+}
+
 bool IsOpponentMale()
 {
     const Ptr<TagTeam>& team = TagManager::Current().m_opponentTagTeam;
@@ -132,7 +141,7 @@ void ResultsScreen::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
             labelDefeat, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
-            objExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext, buttonAd);
+            objExperience, labelNoExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext, buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince);
@@ -170,6 +179,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
     objExperience->Object().SetActive(!isForFun);
     if (!isForFun) objExperience->Rewind();
     ShowFigure();
+    labelNoExperience->SetActive(stateVictory && !isForFun && LacksExperience());
     stateVictory ? LoadVictory() : LoadDefeat();
     Restart(*objTween);
     Restart(*objNPC);

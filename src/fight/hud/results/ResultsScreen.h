@@ -43,6 +43,7 @@ public:
     Ref<Sprite> spriteBeltProgress;
     Ref<Grid> gridRewards;
     Ref<ExperienceBar> objExperience;
+    Ref<SceneObject> labelNoExperience; // where else there is some
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonContinue;         // back to where he came from
     Ref<SceneObject> buttonMenu, buttonNext; // in its place, where the mode has another match
