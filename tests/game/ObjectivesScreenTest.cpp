@@ -120,24 +120,24 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     ShowTab(4, "achievements");
 }
 
-TEST_F(ObjectivesScreen, ADayFarDownTheSeasonIsClaimedWhereItStands)
+TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(3000);
     UiPlayer::RunSeconds(1.0f);
-    Do({.type = OPEN_LOOTCASE}); // the third day's and the tenth's
+    Do({.type = OPEN_LOOTCASE}); // the third day's, and one of each later week
     auto* screen = Open<PanelMenuObjectives>("buttonQuests");
     ASSERT_TRUE(screen);
-    UiPlayer::PressEnter();
-    SeeReward();
-    ShowTab(1, "quests");
-    ShowTab(0, "season_tenth_day");
+    for (const char* next : {"Day 10:", "Day 17:", "Day 24:"}) {
+        UiPlayer::PressEnter();
+        SeeReward();
+        EXPECT_THAT(Rows(*screen), testing::Contains(testing::StartsWith(next)));
+    }
     const std::vector<std::string> before = Rows(*screen);
-    ASSERT_THAT(before, testing::Contains(testing::StartsWith("Day 10:")));
     UiPlayer::PressEnter();
     SeeReward();
-    UiPlayer::Picture("season_tenth_day_claimed");
-    EXPECT_EQ(Rows(*screen), before);
+    UiPlayer::Picture("season_last_day_claimed");
+    EXPECT_EQ(Rows(*screen), before) << "there is no other one";
 }
 
 TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)

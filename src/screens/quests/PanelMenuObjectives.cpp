@@ -355,11 +355,12 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
 
 void PanelMenuObjectives::ClaimDay(size_t day)
 {
-    auto claim = [day] {
+    auto claim = [this, day] {
         const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
         if (!season) return;
         PanelMenuPlayer::OnToggleTallyEvent(false);
         const std::vector<RewardItem> rewards = Quests().Claim(*season, day);
+        GoOnToNext();
         Popups::Open<PanelPopupItemReward>(Texts::Get("k_TASK_DONE"), "",
                                            std::vector<ItemInfo>(rewards.begin(), rewards.end()));
     };

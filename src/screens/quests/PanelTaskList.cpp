@@ -1,6 +1,7 @@
 #include "screens/quests/PanelTaskList.h"
 
 #include "engine/base/Fields.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "ui/framework/UIManager.h"
@@ -49,6 +50,15 @@ void PanelTaskList::ScrollToNext()
     const float rowsBefore = static_cast<float>(next - m_tasks.begin()) - 0.5f; // half of the last one shows that
     scrollTasks->MoveRelative({0.0f, rowsBefore * std::abs(gridTasks->cellSize), 0.0f});
     scrollTasks->RestrictWithinBounds(true);
+}
+
+void PanelTaskList::GoOnToNext()
+{
+    const auto isInReach = [this](const Ref<PanelMenuTaskObject>& row) {
+        return row->buttonClaim->IsActive() &&
+               scrollTasks->Contains(UiRoot::WorldToScreen(row->buttonClaim->Position()));
+    };
+    if (std::ranges::any_of(m_tasks, &TaskView::isNext) && std::ranges::none_of(m_rows, isInReach)) ScrollToNext();
 }
 
 void PanelTaskList::ShowRow(int row, int index)

@@ -28,6 +28,8 @@ protected:
     void ShowTasks(std::vector<TaskView> tasks, const std::string& ifNone);
     /// To the first that can be claimed, else to the first of all.
     void ScrollToNext();
+    /// After a claim: the list stays where another one can be claimed in its window.
+    void GoOnToNext();
     /// The end, by the game's clock; 0 for none.
     void ShowTitle(const std::string& title, int64_t end = 0);
 
