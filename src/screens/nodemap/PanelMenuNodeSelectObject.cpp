@@ -45,6 +45,7 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
 }
 
 static constexpr float timeChange = 0.25f;
+static constexpr float aboveCard = 356.0f;
 
 eNodeType PanelMenuNodeSelectObject::Type() const { return m_node ? m_node->m_nodeType : eNodeType::EMPTY_NODE; }
 
@@ -88,6 +89,7 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
+    objMarker->SetLocalY(aboveCard);
     const int ofNode = node.m_overridenTraversalCost;
     const int cost = ofNode >= 0 ? ofNode : std::abs(episode.TraversalCost);
     labelNode->SetText(index == 0 || cost == 0 ? "" : std::to_string(cost));
@@ -173,8 +175,10 @@ void PanelMenuNodeSelectObject::LoadAbilities()
 
 void PanelMenuNodeSelectObject::SetWarNode(const War& war)
 {
+    constexpr float onCard = 282.0f; // above it stands the name of the next place's owner
     widgetWar->SetActive(true);
     labelNodeOwner->SetText(war.owner);
+    if (!war.owner.empty()) objMarker->SetLocalY(onCard);
     objUsersAtNode->SetActive(war.users > 0);
     labelUserCount->SetText(Text::Format("x{0}", war.users));
     objInfight->SetActive(!war.fighter.empty());
@@ -337,10 +341,11 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
 {
     const float seconds = progress ? timeChange : 0.0f;
     const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
+    const bool mayGrow = !m_node->BranchValid(); // where ways fork, it would cover the place above
     ResetRequirements();
     UpdateNodeType(status);
     HighlightNode(status);
-    TweenScale::Begin(*objScale, seconds, Vec3(isNext ? 1.2f : 1.0f), {.ease = Ease::BackOut});
+    TweenScale::Begin(*objScale, seconds, Vec3(isNext && mayGrow ? 1.2f : 1.0f), {.ease = Ease::BackOut});
     FadeFaces(status == eStatus::INACTIVE ? 0.0f : 1.0f, seconds);
     if (status >= eStatus::COMPLETED) {
         m_requirementCount = 0;
