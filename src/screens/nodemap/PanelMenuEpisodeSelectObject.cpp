@@ -26,7 +26,7 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, gridStats, labelRating, labelFights,
             labelEnergyRequired, objReplayStatus, labelReplayCount, objPrice, labelPriceText, priceEntry,
-            objInfoEligibility, labelCompleted, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
+            objInfoEligibility, labelCompleted, objWon, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
             labelLocked, labelLockedTitle, buttonClosed, buttonSelect, labelSelect, buttonRewards, vfxUnlock,
             &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards,
             &PanelMenuEpisodeSelectObject::OnButton_Info);
@@ -86,6 +86,7 @@ void PanelMenuEpisodeSelectObject::ShowLock(const std::string& title, const std:
 void PanelMenuEpisodeSelectObject::ShowCosts(const Card& told)
 {
     constexpr Color wornOut{1.0f, 0.61f, 0.55f, 1.0f};
+    objWon->SetActive(told.replays > 0 && told.mostReplays == 0 && !told.isCompleted);
     objReplayStatus->SetActive(told.mostReplays > 0);
     labelReplayCount->SetText(Text::Format("{0}/{1}", told.replays, told.mostReplays));
     labelReplayCount->SetColor(told.replays < told.mostReplays ? Color{} : wornOut);

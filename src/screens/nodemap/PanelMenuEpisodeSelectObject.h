@@ -34,6 +34,7 @@ public:
     Ref<PriceTag> priceEntry;
     Ref<SceneObject> objInfoEligibility; // whom it admits, where that isn't everybody
     Ref<SceneObject> labelCompleted;
+    Ref<SceneObject> objWon; // he has, and may again
     Ref<SceneObject> objProgress;
     Ref<Label> labelProgess;
     Ref<ProgressBar> barProgress;
