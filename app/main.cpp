@@ -89,7 +89,7 @@ const std::string help = std::string(R"(Usage: play [options]
   --wire FILE        writes down what goes between the game and its server
   --scene Catalogue  tells which items that server doesn't know yet, and makes them there
 )"
-                                  : "Builds for developers have some more: ./test makes one.\n");
+                                  : "Developers have some more in build/kravix, which ./test makes.\n");
 
 struct Arguments
 {

@@ -2,7 +2,9 @@
 """Takes the loading screen's pictures: wrestlers on their way into the ring. For authors, not for players.
 
     apt-get install python3-pil
-    ./play --help && tools/ui/loading.py
+    tools/ui/loading.py
+
+Needs build/kravix, which ./test makes.
 """
 import pathlib
 import subprocess

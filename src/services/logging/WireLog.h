@@ -1,5 +1,5 @@
-// What goes between the game and its backend, written to a file for developers: `./play --wire FILE`. A line for each
-// request and its fields, and the reply; secrets are blanked.
+// What goes between the game and its backend, written to a file for developers: `build/kravix --wire FILE`. A line for
+// each request and its fields, and the reply; secrets are blanked.
 #pragma once
 
 #include <string>
