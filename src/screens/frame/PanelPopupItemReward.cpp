@@ -69,7 +69,7 @@ void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
-    constexpr size_t few = 4;
+    constexpr size_t few = 4, inOneRow = 6;
     constexpr float fade = 0.25f, large = 1.4f;
     m_isLoaded = m_isClaiming = false;
     TweenAlpha::Begin(*objBackground, fade, 1.0f);
@@ -87,6 +87,7 @@ void PanelPopupItemReward::LoadPage()
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
     gridItems->Object().SetLocalScale(Vec3(count > few ? 1.0f : large));
+    gridItems->maxPerLine = static_cast<int>(count > inOneRow ? (count + 1) / 2 : inOneRow); // two rows of one length
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
 }
