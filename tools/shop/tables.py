@@ -584,15 +584,16 @@ def store():
 
 # Offers: an ordinary one for each day, and bundles for gold after progress and before title fights ----------------------
 def for_gold(*groups):
-    """Groups of rewards by what one costs by itself; offers ask for two thirds of it."""
+    """Groups of rewards by what one costs by itself, and from which level on; offers ask for two thirds of it."""
     return [{"m_CostBase": cost, "m_Weight": weight, "m_RewardList": {"m_rewardItemOptionList": one_of(*((1.0, one) for one in items))},
-             "m_ListOfTiers": [{"m_ValueTier": 1, "m_XpRequired": 0, "m_XpMaxCap": 0, "m_GoldValue": cost * 2 // 3, "m_Weight": 1}]}
-            for cost, weight, items in groups]
+             "m_ListOfTiers": [{"m_ValueTier": 1, "m_XpRequired": level, "m_XpMaxCap": 0, "m_GoldValue": cost * 2 // 3, "m_Weight": 1}]}
+            for cost, level, weight, items in groups]
 
 
 def offers():
-    groups = for_gold((6, 60, [training(1, 10), rank_up(1, 3), drink("XP_BOOST_1"), money("Cash", 600)]),
-                      (15, 40, [training(2, 5), rank_up(2, 2, "ADVANCED"), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]))
+    groups = for_gold((6, 0, 60, [training(1, 10), rank_up(1, 3), drink("XP_BOOST_1"), money("Cash", 600)]),
+                      (15, 0, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]),
+                      (15, 10, 10, [rank_up(2, 2, "ADVANCED")]))  # before, nobody of his has come so far
     for name in "Title", "Upgrade":
         write(f"{name}Offer/{name}OfferRewards", m_ListOfTiers=groups)
     (TABLES / "UnownedCharacterOffers").mkdir(exist_ok=True)
