@@ -175,7 +175,8 @@ TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
     UiPlayer::Picture("event_lost");
     const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupUpgradeOffer>();
     ASSERT_TRUE(offer);
-    Rest(4.0f);
+    UiPlayer::PressEnter(); // he doesn't want to see it counted
+    UiPlayer::Picture("event_lost_offer");
     UiPlayer::Click(*offer->buttonClose);
     Rest();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);

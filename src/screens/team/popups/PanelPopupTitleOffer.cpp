@@ -28,7 +28,8 @@ void PanelPopupTitleOffer::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, gridItems, labelInfo, labelBadge, objBadge, labelCostInit, spriteCostSlash, labelCostDiscount,
-            objButtons, buttonClose, buttonCost, buttonStore, priceCost, &PanelPopupTitleOffer::OnButton_Purchase);
+            objButtons, buttonClose, buttonCost, buttonStore, priceCost, areaSkip, &PanelPopupTitleOffer::OnButton_Skip,
+            &PanelPopupTitleOffer::OnButton_Purchase);
     SKIPPED(f, m_offer, m_items, m_isInstant);
 }
 
@@ -73,6 +74,7 @@ void PanelPopupTitleOffer::LoadItems()
     labelCostInit->SetText(std::to_string(m_offer->CostBase));
     priceCost->Show(eCurrency::Gold, m_offer->CostTotal);
     for (const auto& later : {objBadge, spriteCostSlash, objButtons, buttonClose}) later->SetActive(false);
+    areaSkip->SetActive(true);
     labelCostDiscount->SetText("");
     labelInfo->SetText(Texts::Get("k_POP_TITLE_OFFER_DESC_INIT"));
     restrictBackbutton = true;
@@ -82,11 +84,16 @@ void PanelPopupTitleOffer::LoadItems()
 void PanelPopupTitleOffer::OnShown()
 {
     if (!m_offer) return;
-    if (std::exchange(m_isInstant, true)) {
-        for (size_t i = 0; i < m_items.size(); ++i) m_items[i]->Object().SetLocalScale(Vec3(1.0f));
-        return ShowEnd();
-    }
+    if (std::exchange(m_isInstant, true)) return ShowEnd();
     StartRoutine(DelayedLoadItems());
+}
+
+void PanelPopupTitleOffer::OnButton_Skip()
+{
+    if (GetInTransition()) return;
+    StopAllRoutines();
+    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
+    ShowEnd();
 }
 
 void PanelPopupTitleOffer::TurnOver(size_t item)
@@ -120,7 +127,9 @@ void PanelPopupTitleOffer::ShowEnd()
     const bool canPay = PlayerData::Current().m_wallet.Gold() >= m_offer->CostTotal;
     const int deal = std::accumulate(m_offer->RewardTiers.begin(), m_offer->RewardTiers.end(), 0);
     const Deals deals = GetDeals();
+    for (const auto& item : m_items) TweenScale::Begin(item->Object(), 0.0f, Vec3(1.0f));
     for (const auto& shown : {objBadge, objButtons, buttonClose}) shown->SetActive(true);
+    areaSkip->SetActive(false);
     spriteCostSlash->SetActive(StoreWords::HasStruckPrices());
     labelCostDiscount->SetText(std::to_string(m_offer->CostTotal));
     buttonCost->SetActive(canPay);

@@ -41,10 +41,12 @@ public:
     Ref<SceneObject> buttonCost;  // while he can pay
     Ref<SceneObject> buttonStore; // while he can't
     Ref<PriceTag> priceCost;
+    Ref<SceneObject> areaSkip; // until all is shown; nothing can be bought there by a second press
 
     void Describe(Fields& f) override;
     /// The offer knows whether it was bought; its owner keeps it. Instant: he has seen it before.
     void ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant);
+    void OnButton_Skip();
     void OnButton_Purchase();
     void OnButton_Left() override;
     void OnButton_Center() override;
