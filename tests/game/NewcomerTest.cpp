@@ -27,8 +27,11 @@
 #include "player/PlayerWallet.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/tutorial/PanelTutorial.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "support/GameProcess.h"
+#include "support/PadPlayer.h"
 #include "support/TemporaryFolder.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -336,6 +339,20 @@ TEST_F(LaterLessons, FillATeam)
     const int before = team.GetNonEmptySlotCount();
     Learn(TEAM_1);
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
+}
+
+TEST_F(LaterLessons, LeadAGamepadToWhatTheyPointAt)
+{
+    StartGame();
+    PadPlayer player;
+    PanelTutorial::OnTutorialEnableEvent(true, true);
+    PanelTutorial::OnTutorialWidgetEvent(Scenes::FindComponent<PanelMenuPlayer>()->Object().FindDeep("buttonQuests"),
+                                         true);
+    UiPlayer::RunFrames(5);
+    player.Press("buttonSouth"); // which only shows the cursor
+    player.Press("buttonSouth");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::OBJECTIVES);
 }
 
 class LessonsAboutPartners : public LaterLessons, public testing::WithParamInterface<Newcomer::Device>

@@ -12,6 +12,7 @@
 #include "fight/hud/notices/FightTips.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/input/VirtualCursorController.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 
 LISTED_COMPONENT(PanelTutorial);
@@ -161,6 +162,17 @@ void PanelTutorial::FollowWidget()
     // What is written there can still be read.
     const float side = ComesFromAbove(middle) ? 0.25f : -0.25f;
     PutHand(middle + Vec3(0.0f, side * (free.w - free.y), 0.0f));
+    LeadCursor(free);
+}
+
+/// Whoever holds a gamepad only has to press.
+void PanelTutorial::LeadCursor(Vec4 free) const
+{
+    VirtualCursorController* cursor = VirtualCursorController::GetInstance();
+    if (!cursor) return;
+    const Vec3 at = Object().ToLocal(UiRoot::ScreenToWorld(cursor->Position()));
+    const bool isThere = at.x > free.x && at.x < free.z && at.y > free.y && at.y < free.w;
+    if (!isThere) cursor->LeadTo(UiRoot::WorldToScreen(widgetHighlight->Object().Position()));
 }
 
 // --- Who talks

@@ -70,6 +70,7 @@ private:
     void ShowSpeaker(const std::string& line);
     void Darken(bool isDark);
     void FollowWidget();
+    void LeadCursor(Vec4 free) const;
     void PutHand(Vec3 place);
     void LetGo();
 

@@ -92,6 +92,13 @@ void VirtualCursorController::Deactivate()
     if (m_picture) m_picture->SetActive(false);
 }
 
+void VirtualCursorController::LeadTo(Vec2 position)
+{
+    if (m_pressed || glm::length(StickOf("Navigate")) >= wakes) return;
+    m_position = position;
+    m_hasPosition = true;
+}
+
 /// The further the stick is pushed, the more it hurries.
 void VirtualCursorController::Move(Vec2 stick)
 {

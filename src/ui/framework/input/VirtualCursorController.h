@@ -12,6 +12,8 @@ public:
     bool IsShown() const { return m_active; }
     /// Pixels from the bottom left.
     Vec2 Position() const { return m_position; }
+    /// For whoever has nothing else to press. It waits while the player steers or presses.
+    void LeadTo(Vec2 position);
 
     void OnCreated() override;
     void OnDestroyed() override;
