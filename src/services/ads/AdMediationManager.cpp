@@ -9,6 +9,7 @@
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/remotedata/QVCountryUtil.h"
 #include "services/utilities/QVPlayerPref.h"
+#include "services/utilities/Util.h"
 
 #include <algorithm>
 
@@ -17,6 +18,9 @@ namespace {
 
 constexpr const char* firstLaunch = "QV_Ad_First_Launch_Date";
 constexpr const char* launches = "qv_ad_monetization_user_session_count";
+// When one was shown last, also before this start.
+constexpr const char* lastVideo = "qv_ad_monetization_last_rewarded_shown_time";
+constexpr const char* lastInterstitial = "qv_ad_monetization_last_interstitial_shown_time";
 
 struct State
 {
@@ -24,8 +28,7 @@ struct State
     AdMediationConfig config;
     int age = -1; // not known
     Viewer (*getViewer)() = [] { return Viewer(); };
-    // By the clock that doesn't stop, in seconds; below 0 for never in this run
-    double started = 0.0, lastVideo = -1.0, lastInterstitial = -1.0;
+    double started = 0.0; // by the clock that doesn't stop, in seconds
 };
 
 State& Now()
@@ -41,16 +44,19 @@ std::string Country()
     return wanted.empty() ? QVCountryUtil::GetCountryCode() : wanted;
 }
 
-bool HasPassed(double since, int seconds) { return since < 0.0 || Time::RealSinceStart() - since > seconds; }
+bool HasPassed(const char* shown, int seconds)
+{
+    return Util::HasPassed(int64_t{1000} * seconds, QVPlayerPref::GetLong(shown, 0));
+}
 
 /// Adverts that nobody has asked for keep their distance.
 bool MayInterrupt()
 {
     const AdMonetizationKeys& keys = Now().config.adMonetizationKeys;
     return QVPlayerPref::GetInt(launches, 0) > keys.interstitialDelayOnConsecutiveLaunch &&
-           HasPassed(Now().started, keys.interstitialDelayAfterLaunchInSec) &&
-           HasPassed(Now().lastVideo, keys.interstitialDelayOnRewardedAdsInSec) &&
-           HasPassed(Now().lastInterstitial, keys.interstitialDelayInSec);
+           Time::RealSinceStart() - Now().started > keys.interstitialDelayAfterLaunchInSec &&
+           HasPassed(lastVideo, keys.interstitialDelayOnRewardedAdsInSec) &&
+           HasPassed(lastInterstitial, keys.interstitialDelayInSec);
 }
 
 double DaysSinceFirstLaunch()
@@ -133,7 +139,8 @@ void Show(AdType type, const std::string& name, std::function<void(bool isSeen)>
     const QVAdPlacement placement = Now().config.GetPlacement(name, type);
     AdVendor* vendor = Find(type, placement);
     if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
-    (type == AdType::AD_INTERSTITIAL ? Now().lastInterstitial : Now().lastVideo) = Time::RealSinceStart();
+    QVPlayerPref::SetLong(type == AdType::AD_INTERSTITIAL ? lastInterstitial : lastVideo,
+                          Util::GetMilliSeconds(DateTime::Now()));
     // A vendor who answers twice is heard once.
     auto waiting = std::make_shared<std::function<void(bool isSeen)>>(std::move(answer));
     vendor->Show(type, placement.GetPlacementKeyForSDK(vendor->Name()), [=](bool isWhole) {
