@@ -105,12 +105,14 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Members(
 PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::MembersOf(const QV_GameScores& board)
 {
     Standings members;
+    const auto clan = Base::MyClan();
     for (const QV_GameScore& entry : board.global)
         if (entry.user && Points(entry.score) > 0.0)
             members.push_back({.rank = static_cast<int64_t>(members.size()) + 1,
                                .score = Points(entry.score),
                                .isPlayers = Base::IsMe(*entry.user),
-                               .user = entry.user});
+                               .user = entry.user,
+                               .hasLeft = clan && !clan->HasMember(entry.user->userName)});
     return members;
 }
 
@@ -125,7 +127,8 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Alliance
                              .score = Points(entry.score),
                              .isPlayers = isPlayers,
                              .name = isPlayers ? AllianceNames::Whole(*own) : entry.name,
-                             .clanId = isPlayers ? own->id : entry.clanId});
+                             .clanId = isPlayers ? own->id : entry.clanId,
+                             .customData = isPlayers ? own->customData : entry.customData});
     };
     for (const QV_GameScore& entry : board.global) add(entry, own && entry.clanId == own->id);
     if (own && board.you && std::ranges::none_of(alliances, &AllianceStanding::isPlayers)) add(*board.you, true);

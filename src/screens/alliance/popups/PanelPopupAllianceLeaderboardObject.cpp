@@ -7,6 +7,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/profile/PlayerProfileData.h"
+#include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/players/PlayerActions.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "ui/shared/UserLine.h"
@@ -15,7 +16,7 @@ LISTED_COMPONENT(PanelPopupAllianceLeaderboardObject);
 
 void PanelPopupAllianceLeaderboardObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteBkg, labelRank, labelName, labelLoyalty, line,
+    MEMBERS(f, spriteBkg, labelRank, labelName, labelLoyalty, textureClan, line,
             &PanelPopupAllianceLeaderboardObject::OnButton_Selected);
     SKIPPED(f, _user, clanID);
 }
@@ -35,11 +36,14 @@ void PanelPopupAllianceLeaderboardObject::EnablePlayer(const AllianceStanding& s
     labelRank->SetColor(RankColor(standing.rank));
     labelLoyalty->SetText(Texts::Fill("{0:n0}", standing.score));
     labelName->SetText(standing.name);
+    textureClan->Object().SetActive(!_user);
     line->Object().SetActive(_user != nullptr);
-    if (!_user) return;
+    if (!_user) return textureClan->SetTexture(AlliancePictures::CrestOf(standing.customData));
+    constexpr Color pale{0.55f, 0.6f, 0.72f, 1.0f};
     PlayerProfileData profile;
     profile.Load(_user->extras);
     line->Show(*_user, profile);
+    line->labelName->SetColor(standing.hasLeft ? pale : Color());
 }
 
 void PanelPopupAllianceLeaderboardObject::OnButton_Selected()

@@ -8,6 +8,7 @@
 #include <string>
 
 class Label;
+class Picture;
 class Sprite;
 class UserLine;
 struct QV_User;
@@ -18,7 +19,8 @@ struct AllianceStanding
     double score = 0.0;
     bool isPlayers = false;
     std::shared_ptr<const QV_User> user; // null for an alliance, which has the next
-    std::string name, clanId;
+    std::string name, clanId, customData;
+    bool hasLeft = false; // a member of before, whose points have stayed
 };
 
 class PanelPopupAllianceLeaderboardObject : public Component
@@ -26,6 +28,7 @@ class PanelPopupAllianceLeaderboardObject : public Component
 public:
     Ref<Sprite> spriteBkg;
     Ref<Label> labelRank, labelName, labelLoyalty;
+    Ref<Picture> textureClan;
     Ref<UserLine> line;
 
     void Describe(Fields& f) override;
