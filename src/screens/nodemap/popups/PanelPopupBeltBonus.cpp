@@ -18,6 +18,7 @@ void PanelPopupBeltBonus::Describe(Fields& f)
 void PanelPopupBeltBonus::ShowPopup(const BeltBonus& bonus)
 {
     multiplier->SetText(Texts::Fill("X{0:0.##}", bonus.m_multiplier));
-    aboutBelt->SetText(Texts::Get("k_BELT_ABOUT"));
+    const char* champion = bonus.m_beltType == eBeltTypes::STORY ? "k_BELT_STORY" : "k_BELT_EVENT";
+    aboutBelt->SetText(Texts::Format("k_BELT_ABOUT", Texts::Get(champion)));
     timer->Show(bonus.m_beltTimer.m_TimeInSeconds, [this] { OnButton_Close(); });
 }
