@@ -5,6 +5,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/MatchSetUp.h"
 #include "game/GameManager.h"
+#include "items/kinds/eCurrency.h"
 #include "items/kinds/eEnergyMode.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapProgression.h"
@@ -17,6 +18,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/popups/PanelPopupBoxReward.h"
+#include "screens/store/PanelMenuStore.h"
 #include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
@@ -359,7 +361,7 @@ void PanelMenuMapMode::OfferHelp(eGameMode mode)
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick)
-            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+            PanelMenuStore::ShowStoreCategory(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
     });
 }
 

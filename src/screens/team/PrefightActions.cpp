@@ -9,6 +9,7 @@
 #include "fight/texts/GameNames.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eBoostID.h"
+#include "items/kinds/eCurrency.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Consumables.h"
 #include "modes/events/EventManager.h"
@@ -16,6 +17,7 @@
 #include "player/PlayerData.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/ChallengeCheck.h"
 #include "screens/team/PanelMenuItems.h"
@@ -73,7 +75,7 @@ void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick cli
     popup->ClosePopup(true);
     if (click == PopupButtonClick::LeftButtonClick) FightSquad();
     m_offerActive = click == PopupButtonClick::CenterButtonClick;
-    if (m_offerActive) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+    if (m_offerActive) PanelMenuStore::ShowStoreCategory(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
 }
 
 void PanelMenuSquadSelect::FightSquad()
