@@ -35,15 +35,6 @@ std::string GameTexts::GetGameplayEnhancementDesc(eEnhancementType type, float v
                          GetEnhancementPlayerTypeString(player));
 }
 
-std::string GameTexts::GetGameplayEnhancementTip(eEnhancementType type, float value, eEnhancementPlayer player)
-{
-    return GetGameplayEnhancementTitle(type, value) + ": " + GetGameplayEnhancementDesc(type, value, player);
-}
-std::string GameTexts::GetGameplayEnhancementTip(const std::string& key)
-{
-    return Texts::Get(key + "_TITLE") + ": " + Texts::Get(key);
-}
-
 std::string GameTexts::GetSynergyName(eSynergyID synergy)
 {
     return synergy == eSynergyID::None ? "" : Texts::Get("k_" + Text::ToUpper(EnumText(synergy)) + "_SYNERGY_NAME");

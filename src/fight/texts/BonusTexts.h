@@ -16,8 +16,6 @@ std::string GetEnhancementPlayerTypeString(eEnhancementPlayer player);
 std::string GetGameplayEnhancementValuePercent(float value);
 std::string GetGameplayEnhancementTitle(eEnhancementType type, float value);
 std::string GetGameplayEnhancementDesc(eEnhancementType type, float value, eEnhancementPlayer player);
-std::string GetGameplayEnhancementTip(eEnhancementType type, float value, eEnhancementPlayer player); // both
-std::string GetGameplayEnhancementTip(const std::string& key);
 
 std::string GetSynergyName(eSynergyID synergy);
 std::string GetSynergyDesc(eCharStatTypeID stat);

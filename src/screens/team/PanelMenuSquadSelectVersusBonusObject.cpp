@@ -74,8 +74,8 @@ void PanelMenuSquadSelectVersusBonusObject::EnableBadge(bool isPlayer, const Epi
     _changes = changes;
     _title.clear();
     for (const EnhancementData& each : changes)
-        _title +=
-            (_title.empty() ? "" : "\n") + GameTexts::GetGameplayEnhancementTitle(each.enhancementType, each.value);
+        _title += (_title.empty() ? "" : "\n") +
+                  GameTexts::GetGameplayEnhancementDesc(each.enhancementType, each.value, each.playerType);
 }
 
 void PanelMenuSquadSelectVersusBonusObject::OnButton_Select()

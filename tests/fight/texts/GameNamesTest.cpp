@@ -39,6 +39,6 @@ TEST(GameNames, NodesTellWhomTheyAskFor)
     EXPECT_EQ(GetNodeRequirementRarity({eRarity::STAR_3, eRarity::HERO}, false), "Only 3 stars / Hero");
     EXPECT_EQ(GetNodeRequirementRankLevel(0, 9), "Rank 1, level 10");
     EXPECT_EQ(GetFightNodeRequirementClass({eCharacterColors::BRAWLER}, eFightGender::FEMALE), "Only Women Brawler");
-    EXPECT_EQ(GetGameplayEnhancementTip(eEnhancementType::ENHANCE_GAMEPLAY_DAMAGE, 0.8f, eEnhancementPlayer::PLAYER),
-              "Damage −: Damage −20% (your side)");
+    EXPECT_EQ(GetGameplayEnhancementDesc(eEnhancementType::ENHANCE_GAMEPLAY_DAMAGE, 0.8f, eEnhancementPlayer::PLAYER),
+              "Damage −20% (your side)");
 }

@@ -177,6 +177,8 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     EXPECT_GE(told.size(), 2u);
     EXPECT_TRUE(UiPlayer::IsShown(*screen.versusObj->infoPlayer, "bonusEnhance")) << "signatures hit harder here";
     UiPlayer::Picture("managed");
+    UiPlayer::Click(*screen.versusObj->infoPlayer, "bonusEnhance");
+    EXPECT_NE(UiPlayer::TextOf(*UIManager::GetInstance()->_pnlTooltip, "labelTooltip").find('%'), std::string::npos);
     UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonAbilities");
     UiPlayer::RunSeconds(0.5f);
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
