@@ -1,7 +1,6 @@
 #include "screens/boards/PanelPopupLeaderboardObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
@@ -11,9 +10,9 @@
 #include "player/passes/VipPassManager.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
-#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/UserLine.h"
 
 LISTED_COMPONENT(PanelPopupLeaderboardObject);
 
@@ -82,11 +81,5 @@ void PanelPopupLeaderboardObject::OnButton_Profile()
         Popups::Open<PanelPopupPlayerProfile>(m_userName);
 }
 
-static void ExplainBadge(Sprite& badge, const char* text)
-{
-    PanelTooltip::AttemptShowTooltip(badge.Object(), Texts::Get(text),
-                                     {.hue = 0.15f, .follow = PanelTooltip::Follow::UntilMoved});
-}
-
-void PanelPopupLeaderboardObject::OnButton_SeasonPass() { ExplainBadge(*objSeasonPass, "k_POP_OBJ_SEASON_TOOLTIP"); }
-void PanelPopupLeaderboardObject::OnButton_VipPass() { ExplainBadge(*objVipPassSprite, "k_POP_OBJ_VIP_TOOLTIP"); }
+void PanelPopupLeaderboardObject::OnButton_SeasonPass() { UserLine::ExplainSeasonPass(objSeasonPass->Object()); }
+void PanelPopupLeaderboardObject::OnButton_VipPass() { UserLine::ExplainVipPass(objVipPassSprite->Object()); }

@@ -2,18 +2,24 @@
 
 #include "backend/QV_User.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
 #include "player/profile/PlayerProfileData.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
 
 LISTED_COMPONENT(UserLine);
 
-void UserLine::Describe(Fields& f) { MEMBERS(f, texturePicture, labelName, labelTitle, objSeasonPass, objVipPass); }
+void UserLine::Describe(Fields& f)
+{
+    MEMBERS(f, texturePicture, labelName, labelTitle, objSeasonPass, objVipPass, &UserLine::OnButton_SeasonPass,
+            &UserLine::OnButton_VipPass);
+}
 
 void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
 {
@@ -29,3 +35,15 @@ void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
     const int pass = static_cast<int>(ExtendedToNormal(static_cast<eSubscriptionVipPassType>(vipPass)));
     objVipPass->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
 }
+
+static void Explain(SceneObject& badge, const char* text)
+{
+    PanelTooltip::AttemptShowTooltip(badge, Texts::Get(text),
+                                     {.hue = 0.15f, .follow = PanelTooltip::Follow::UntilMoved});
+}
+
+void UserLine::ExplainSeasonPass(SceneObject& badge) { Explain(badge, "k_POP_OBJ_SEASON_TOOLTIP"); }
+void UserLine::ExplainVipPass(SceneObject& badge) { Explain(badge, "k_POP_OBJ_VIP_TOOLTIP"); }
+
+void UserLine::OnButton_SeasonPass() { ExplainSeasonPass(*objSeasonPass); }
+void UserLine::OnButton_VipPass() { ExplainVipPass(objVipPass->Object()); }

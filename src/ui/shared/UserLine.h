@@ -21,4 +21,9 @@ public:
     void Describe(Fields& f) override;
     /// His profile is read from what the servers keep of him.
     void Show(const QV_User& user, const PlayerProfileData& profile);
+    void OnButton_SeasonPass();
+    void OnButton_VipPass();
+    /// What the badge stands for.
+    static void ExplainSeasonPass(SceneObject& badge);
+    static void ExplainVipPass(SceneObject& badge);
 };
