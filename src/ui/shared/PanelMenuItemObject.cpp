@@ -119,6 +119,15 @@ static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
     return texture ? texture : Resources::Load<Texture>(folder + "Characters/None");
 }
 
+/// A loot case has one where keys open it, or where he may draw again from it.
+static std::string BadgeOf(const ItemInfo& info)
+{
+    if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);
+    const Gacha* gacha = ItemTables::Current().GetGacha(static_cast<GachaType>(info.Subtype1));
+    if (!gacha) return "";
+    return gacha->m_UsesOnlySharedKeys ? "ShardKey" : gacha->AvailableForReRoll ? "ItemBadgeReroll" : "";
+}
+
 void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacter)
 {
     _info = info;
@@ -146,7 +155,7 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
         else
             ShowIcon();
     }
-    std::string badge = GetBadgeIcon(info.Item);
+    const std::string badge = BadgeOf(info);
     spriteBadge->SetEnabled(!badge.empty());
     spriteBadge->SetSpriteName(badge);
     ShowInfo();
