@@ -5,13 +5,14 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuSquadInfoOutfitObject);
 
 void PanelMenuSquadInfoOutfitObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, spriteCharacterBkg, textureCharacter, labelName, objLocked, objSelected, objActive,
+    MEMBERS(f, spriteCharacterBkg, spriteFrame, textureCharacter, labelName, objLocked, objSelected, objActive,
             &PanelMenuSquadInfoOutfitObject::OnButton_Select);
     SKIPPED(f, OnSelect);
 }
@@ -22,6 +23,8 @@ void PanelMenuSquadInfoOutfitObject::EnableOutfit(const Look& look)
     textureCharacter->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + look.icon));
     textureCharacter->SetColor(look.locked ? dark : bright);
     spriteCharacterBkg->SetColor(look.locked ? dark : bright);
+    spriteFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(look.rarity));
+    spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(look.rarity, look.locked));
     labelName->SetText(look.name);
     objLocked->SetActive(look.locked);
     objSelected->SetActive(look.selected);

@@ -8,6 +8,7 @@
 class Label;
 class Picture;
 class Sprite;
+enum class eRarity : int;
 
 class PanelMenuSquadInfoOutfitObject : public Component
 {
@@ -16,12 +17,13 @@ public:
     {
         std::string name;
         std::string icon;      // of its portrait
+        eRarity rarity{};      // of whoever wears it
         bool selected = false; // he wears it
         bool locked = false;   // the player lacks it
         bool active = false;   // he stands on the stage in it
     };
 
-    Ref<Sprite> spriteCharacterBkg;
+    Ref<Sprite> spriteCharacterBkg, spriteFrame;
     Ref<Picture> textureCharacter;
     Ref<Label> labelName;
     Ref<SceneObject> objLocked, objSelected, objActive;

@@ -88,6 +88,7 @@ void SquadOutfits::RefreshOutfits()
         const eCharOutFitIDs id = looks[i] ? looks[i]->m_eOutFitID : eCharOutFitIDs::None;
         rows[i]->EnableOutfit({.name = NameOf(looks[i]),
                                .icon = IconOf(*details, looks[i]),
+                               .rarity = details->m_characterRarity,
                                .selected = m_isOwned && details->m_eAppliedOutFit == id,
                                .locked = IsLocked(id),
                                .active = outfitActive == details->GetCharacterPrefab(id)});
