@@ -7,6 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/kinds/eGameMode.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAlliance.h"
@@ -15,6 +16,7 @@
 #include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
+#include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/Popups.h"
@@ -25,8 +27,8 @@ void PanelMenuAllianceInfo::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
     MEMBERS(f, textureIcon, textureCountry, labelAllianceName, labelDescription, labelAllianceType, labelMembers,
-            labelRating, labelLeader, labelDateCreated, labelSeasonRank, gridButtons, buttonEdit, buttonLeave,
-            buttonDissolve);
+            labelRating, labelLeader, labelDateCreated, labelSeasonRank, shardObject, gridButtons, buttonEdit,
+            buttonLeave, buttonDissolve);
     MEMBERS(f, &PanelMenuAllianceInfo::OnButton_IconSelect, &PanelMenuAllianceInfo::OnButton_Edit,
             &PanelMenuAllianceInfo::OnButton_Leave, &PanelMenuAllianceInfo::OnButton_Dissolve,
             &PanelMenuAllianceInfo::OnButton_Search, &PanelMenuAllianceInfo::OnButton_Leaderboard);
@@ -35,6 +37,7 @@ void PanelMenuAllianceInfo::Describe(Fields& f)
 void PanelMenuAllianceInfo::PrepareEnablePanel(bool)
 {
     LoadInfo();
+    shardObject->SetShards(eGameMode::ALLIANCE_EVENT, 0);
     if (const Clan clan = MyClan()) SeasonPlace::Show(labelSeasonRank, *clan);
     const auto refresh = [this](const auto&...) { LoadInfo(); };
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);

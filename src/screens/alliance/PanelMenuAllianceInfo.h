@@ -5,6 +5,7 @@
 
 class Grid;
 class Label;
+class PanelMenuNodeSelectShardObject;
 class Picture;
 
 class PanelMenuAllianceInfo : public PanelMenuAllianceBase
@@ -13,6 +14,7 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<Label> labelAllianceName, labelDescription, labelAllianceType, labelMembers, labelRating, labelLeader,
         labelDateCreated, labelSeasonRank;
+    Ref<PanelMenuNodeSelectShardObject> shardObject; // towards the case that its events bring him
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonEdit, buttonLeave, buttonDissolve;
 
