@@ -27,13 +27,12 @@ std::string UIManager::TemplateOf(Panel panel)
     {
         Panel panel;
         std::string_view path;
-        bool hasSquareOne = false; // for a screen as wide as it is high
     };
     static const Place places[] = {
         {&UIManager::_pnlGameInput, "Game/PanelGameInput"},
-        {&UIManager::_pnlGamePlayer, "Game/PanelGamePlayer", true},
-        {&UIManager::_pnlGameSpecial, "Game/PanelGameSpecial", true},
-        {&UIManager::_pnlGameNotification, "Game/PanelGameNotification", true},
+        {&UIManager::_pnlGamePlayer, "Game/PanelGamePlayer"},
+        {&UIManager::_pnlGameSpecial, "Game/PanelGameSpecial"},
+        {&UIManager::_pnlGameNotification, "Game/PanelGameNotification"},
         {&UIManager::_pnlGamePause, "Game/PanelGamePauseNew"},
         {&UIManager::_pnlGameQTE, "Game/PanelGameQTE"},
         {&UIManager::_pnlGameResults, "Game/PanelGameResults"},
@@ -57,9 +56,7 @@ std::string UIManager::TemplateOf(Panel panel)
         {&UIManager::_pnlNotificationText, "PanelNotificationText"},
     };
     const Place* place = std::ranges::find(places, panel, &Place::panel);
-    if (place == std::end(places)) return {};
-    bool isSquare = place->hasSquareOne && UiRoot::Width() == UiRoot::Height;
-    return "03_UI_Assets/Prefabs/" + std::string(place->path) + (isSquare ? "SquareRes" : "");
+    return place == std::end(places) ? std::string() : "03_UI_Assets/Prefabs/" + std::string(place->path);
 }
 
 PanelBase* UIManager::LoadPanel(const std::string& path, SceneObject& parent)
