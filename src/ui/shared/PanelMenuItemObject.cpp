@@ -341,7 +341,7 @@ InfoLine LineOf(const ItemInfo& info)
     case REWARD_BOX:
         return {PanelMenuItemObject::GetTier(info.Subtype1), ""};
     case AUTO_WIN_TICKET:
-        return {EnumText(static_cast<eDifficulty>(info.Subtype1)), ""};
+        return {Texts::Get("k_DIFF_" + EnumText(static_cast<eDifficulty>(info.Subtype1))), ""};
     default:
         return {};
     }
