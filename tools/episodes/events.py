@@ -4,7 +4,7 @@
     tools/episodes/events.py
 """
 from leagues import DAY, WEEK, calendar, league
-from tables import (CURRENCY, HARDER, NAMES, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
+from tables import (CURRENCY, NAMES, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
 
@@ -29,7 +29,7 @@ class Strength:
     def __init__(self, end, worth):
         self.end, self.worth = end, worth
         self.rating = round(0.17 * worth) or 100  # "Easy" is below his average, "Hard" above it
-        self.harder = (1.0, 1.2, 1.4) if worth else HARDER
+        self.harder = (1.0, 1.2, 1.4) if worth else (1.0, 1.35, 1.8)
 
 
 STRENGTHS = [Strength(end, worth) for end, worth in (("", 0), ("_B", 1500), ("_C", 2700), ("_D", 4700), ("_E", 7800), ("_F", 12_500), ("_G", 19_000))]

@@ -3,7 +3,7 @@
 
     tools/episodes/story.py
 """
-from tables import (AI, CURRENCY, FIGHT, HARDER, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
+from tables import (AI, CURRENCY, FIGHT, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
                     found, gift, item, kit, layout, opponent, rated, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
@@ -47,13 +47,14 @@ def first_season():
 
 
 FIRST_SKILL, SKILL_STEP = 8, 4
-RATINGS = [(90, 45), (290, 70), (520, 100)]  # of a season's first evening, and how much further ones add: whoever trains is about there
+RATINGS = [(90, 45), (290, 70), (520, 100)]  # of a season's first evening, and how much further ones add: anybody can win there
+STEEP = [1, 2, 4]  # by difficulty: whoever trains is about at the last one
 
 
 def evening(season, episode, difficulty):
     """Six nodes; the season's last evening ends with its title."""
     first, step = RATINGS[season - 1]
-    rating = (first + step * episode) * HARDER[difficulty]
+    rating = (first + step * episode) * STEEP[difficulty]
     skill = FIRST_SKILL + SKILL_STEP * (3 * (season - 1) + episode) // 2 + 10 * difficulty
     cash, xp = 100 + 50 * (season - 1) + 60 * difficulty, 60 + 20 * season + 20 * difficulty
     man = lambda place: MEN[(episode + place + season) % len(MEN)]  # noqa: E731
@@ -101,11 +102,12 @@ def tour():
     fork = [against("Falcon", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Baker")]
     ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
     title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
-    strength = lambda first: [(first * factor, 20 + 10 * place) for place, factor in enumerate(HARDER)]  # noqa: E731
+    steep = (1, 3, 8)  # it is open from the beginning, and the last one is for whoever has come to level 20
     for name, nodes, first, more in (
-            ("Tour_Harbour", line, 250, {}), ("Tour_Crossroads", fork, 300, {"m_nodeLinkData": layout(ways, places, len(HARDER))}),
+            ("Tour_Harbour", line, 250, {}), ("Tour_Crossroads", fork, 300, {"m_nodeLinkData": layout(ways, places, len(steep))}),
             ("Tour_Mountains", ends, 380, {}), ("Tour_Capital", title, 450, {})):
-        write(name, *(stop(rating, skill, *nodes) for rating, skill in strength(first)), m_traversalCost=1, m_arenaType=3, **more)
+        maps = [stop(first * factor, 20 + 10 * place, *nodes, worth=1 + place) for place, factor in enumerate(steep)]
+        write(name, *maps, m_traversalCost=1, m_arenaType=3, **more)
     legs = [{"m_episodes": names, "m_completionReward": reward(cash, 0), "m_completionReward100": reward(3 * cash, 0, item("CURRENCY", 20, CURRENCY.Gold))}
             for names, cash in ((["Tour_Harbour", "Tour_Crossroads"], 1000), (["Tour_Mountains", "Tour_Capital"], 2000))]
     story("ExtendedStory_0", *legs, m_completionReward=reward(3000, 0), m_completionReward100=reward(10000, 0, item("CURRENCY", 100, CURRENCY.Gold)))

@@ -22,7 +22,6 @@ FIGHT = Enum("fight/kinds/eFightType.h")
 MATCH = Enum("fight/kinds/eMatchType.h")
 TIERS = Enum("items/kinds/eTierType.h")
 KITS = Enum("items/kinds/eHealKitType.h")
-HARDER = [1.0, 1.35, 1.8]  # by difficulty
 
 
 def opponent(name, level=0, skill=10, stars="STAR_1", **more):
@@ -87,9 +86,9 @@ def rated(name, rating, skill, **more):
 
 
 # The stops of a map that is crossed ---------------------------------------------------------------------------------
-def stop(rating, skill, *nodes):
+def stop(rating, skill, *nodes, worth=1):
     """Fights get their rewards from the table for the player's level."""
-    return {"m_difficultyReward": reward(500, 0, item("GACHA_SHARDS", 40, 2)), "m_completionReward": reward(800, 0, item("CURRENCY", 10, CURRENCY.Gold)),
+    return {"m_difficultyReward": reward(500 * worth, 0, item("GACHA_SHARDS", 40, 2)), "m_completionReward": reward(800 * worth, 0, item("CURRENCY", 10, CURRENCY.Gold)),
             "Nodes": [node(rating, skill) for node in nodes]}
 
 
