@@ -88,6 +88,11 @@ static int Rounds(int usual)
     return asked ? std::atoi(asked) : usual;
 }
 
+static float RatingOf(OpponentData opponent)
+{
+    return opponent.MakeCharacter() ? opponent.m_characterDetails->m_CharRating : 0.0f;
+}
+
 TEST_F(Story, EachSeasonAfterTheFirstEndsAgainstItsRival)
 {
     const int seasons = 4 + Rounds(3);
@@ -108,6 +113,8 @@ TEST_F(Story, EachSeasonAfterTheFirstEndsAgainstItsRival)
                 const NodeFight& last = story.Episode()->GetDifficulty(0)->Nodes.back().m_nodeFightList.front();
                 EXPECT_TRUE(FightBase::GetFightTitle(last.m_fightType));
                 EXPECT_EQ(last.m_opponentList.front().m_eName, rival.ID);
+                const NodeFight& first = story.Episode()->GetDifficulty(0)->Nodes.front().m_nodeFightList.front();
+                EXPECT_GE(RatingOf(last.m_opponentList.front()), RatingOf(first.m_opponentList.front()));
             }
             ASSERT_NO_FATAL_FAILURE(PassEpisode(story));
         }

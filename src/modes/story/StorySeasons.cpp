@@ -7,7 +7,9 @@
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/master/OpponentChoice.h"
 #include "services/analytics/Reports.h"
 
 #include <algorithm>
@@ -139,6 +141,19 @@ void StoryModeProgressionData::AssignRivalForNewSeason(int choice)
     PlayerSaveData::MarkDirty(eSave::STORY_MODE | Section());
 }
 
+/// As good as whoever was written there: nobody's title match is easier than the evening before it.
+static void TakePlace(OpponentData& written, const SquadInfo& rival)
+{
+    const float rating = written.MakeCharacter() ? written.m_characterDetails->m_CharRating : 0.0f;
+    written.Replace(rival.ID, rival.Rarity);
+    if (!written.m_characterDetails) return;
+    const std::shared_ptr<CharacterDetails> grown = MakeWithRating(*written.m_characterDetails, rating);
+    written.m_rank = grown->m_currentRank;
+    written.m_level = grown->m_currentLevel;
+    written.m_OverDrivelevel = grown->m_OverDriveLevel;
+    written.MakeCharacter();
+}
+
 /// Into a written season's last fights, with what beating him brings.
 void StoryModeProgressionData::MeetRivalAtTheEnd()
 {
@@ -150,7 +165,7 @@ void StoryModeProgressionData::MeetRivalAtTheEnd()
         if (reward) difficulty.m_difficultyReward.AddRewardToReward(*reward);
         std::vector<NodeFight>& fights = difficulty.Nodes.back().m_nodeFightList;
         if (fights.empty() || fights.front().m_opponentList.empty()) continue;
-        fights.front().m_opponentList.front().Replace(m_currentRival.ID, m_currentRival.Rarity);
+        TakePlace(fights.front().m_opponentList.front(), m_currentRival);
         GetEpisodeData(m_currentSeasonIndex, last)->GetDifficulty(i)->m_nodes.back().ResetOpponentData();
     }
 }
