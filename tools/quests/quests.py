@@ -96,7 +96,7 @@ def sets():
         task("OPEN_LOOTCASE", 1, training(1, 3), keys(1)),
         task("CHAR_LVL_UP", 3, money("Cash", 100), keys(1)),
         task("FIGHT_WIN_FIGHT_TYPE", 3, money("Cash", 160), keys(2), item("XP", 40)),
-        task("EPISODE_COMPLETION", 1, training(2, 2), keys(2), item("XP", 40)),
+        task("EPISODE_COMPLETION", 1, training(2, 2), keys(2), item("XP", 120)),
         task("QUEST_COMPLETER", 1, money("Gold", 2), keys(3), item("XP", 50))])
     write_set("BeginnerQuest", [
         task("PLAY_ONE_MATCH", 1, money("Cash", 120), keys(1)),

@@ -376,7 +376,7 @@ def from_levels():
               (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3), talent_point])]
     # Wrestlers come out of cases: that is an entrance.
     special = {2: [rank_up(1, 2)], 3: [item("GACHA", 1, CASES.RANDOM1068)], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [item("GACHA", 1, CASES.RANDOM1068)],
-               10: [item("GACHA", 1, CASES.CHOICE_WRESTLERS)]}
+               **{level: [item("GACHA", 1, CASES.CHOICE_WRESTLERS)] for level in (10, 14, 17, 20)}}  # from 11 on, levels take days
     for name, level in (("Baron", 3), ("Magpie", 12), ("Duchess", 18)):
         special.setdefault(level, []).extend([item("TEAM_MANAGER", 1, MANAGERS[name]), contract("L", 2)])
     for place, level in enumerate((2, 10, 20, 40, 80)):
