@@ -1,18 +1,21 @@
 // A new player's first week, an hour a day, with what he would do with all that he gets: is there always something to
-// do next?
+// do next? And his way to level 20: is there always a fight that he can win, and one that he may lose?
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
-#include "fight/episodes/EpisodeNode.h"
+#include "fight/ai/AIDifficultyFormula.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/flow/MatchChoice.h"
 #include "items/RewardItem.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
+#include "player/BalancingRules.h"
 #include "player/COwnedCharacter.h"
 #include "player/Training.h"
 #include "player/calendars/QV_DailyReward.h"
@@ -28,6 +31,9 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Shopping.h"
 #include "shop/offers/OfferManager.h"
+
+#include <cmath>
+#include <functional>
 
 using enum eItemCategory;
 
@@ -111,17 +117,16 @@ protected:
         Cases().SetTimedGacha();
         QV_DailyReward::Current().SetBeginnerDailyReward();
         Days played(days);
-        for (Day& day : played) day = Play();
+        // For an hour, two of three in the story; he wins as many.
+        for (Day& day : played)
+            day = Play(15, [this](int match) { Fight(match % 3 != 1, match % 3 == 0 || match % 2 == 0); });
         return played;
     }
 
-private:
-    LootCases& Cases() { return Items().m_LootCases; }
-
-    /// A match every four minutes for an hour, two of three in the story; he wins as many.
-    Day Play()
+    /// A match every four minutes.
+    Day Play(int matches, const std::function<void(int)>& fight)
     {
-        constexpr int matches = 15, secondsEach = 240;
+        constexpr int secondsEach = 240;
         Day day;
         const size_t known = Player().m_ownedCharacters.size();
         Connection wallet = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
@@ -129,7 +134,7 @@ private:
         });
         for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
         for (int match = 0; match < matches; ++match) {
-            Fight(match % 3 != 1, match % 3 == 0 || match % 2 == 0);
+            fight(match);
             ClaimTasks();
             Spend(day);
             now += secondsEach;
@@ -148,6 +153,46 @@ private:
         day.bestFive = static_cast<int64_t>(Player().GetTotalTopCharacterRating(5));
         return day;
     }
+
+    /// What tasks count of a match.
+    static void TellOfMatch(bool wins)
+    {
+        const auto tell = [](eQuestTaskTypes type, double amount, int kind) {
+            QuestCallbackManager::OnHappening({.type = type, .amount = amount, .kind = kind});
+        };
+        tell(eQuestTaskTypes::PERFORM_ACTION, 20, static_cast<int>(eTaskAction::STRIKES_SUCCESS));
+        tell(eQuestTaskTypes::PERFORM_ACTION, 5, static_cast<int>(eTaskAction::BLOCK_SUCCESS));
+        tell(eQuestTaskTypes::PERFORM_SPECIALS, 4, 0);
+        if (wins) tell(eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE, 1, 0);
+        tell(eQuestTaskTypes::PLAY_ONE_MATCH, 1, 0);
+    }
+
+    /// The next match on that way, past whatever needs none.
+    void FightOn(MapProgression& way, const std::function<bool(const NodeFight&)>& wins)
+    {
+        for (bool hasFought = false; !hasFought;) {
+            Player().m_PlayerModeEnergy.UpdateEnergyLevel();
+            ASSERT_TRUE(way.EnterNode(way.m_currentNodeIndex)) << "he has no energy left";
+            const std::shared_ptr<EpisodeNode> node = way.PrepareNode(way.m_currentNodeIndex);
+            hasFought = node->HasFight();
+            if (!hasFought) {
+                way.PassNode();
+                continue;
+            }
+            game.m_currentFightIndex = 0;
+            game.m_currentFight = node->m_nodeFightList.front().m_fight;
+            wins(node->m_nodeFightList.front()) ? way.HandleWin() : way.HandleLoss();
+        }
+    }
+    static StoryModeProgressionData& Story()
+    {
+        StoryModeProgressionData& story = *StoryModeManager::Current().GetStoryModeData();
+        if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+        return story;
+    }
+
+private:
+    LootCases& Cases() { return Items().m_LootCases; }
 
     void BeginTasks()
     {
@@ -182,15 +227,8 @@ private:
 
     void Fight(bool wins, bool isInStory)
     {
-        const auto tell = [](eQuestTaskTypes type, double amount, int kind) {
-            QuestCallbackManager::OnHappening({.type = type, .amount = amount, .kind = kind});
-        };
-        tell(eQuestTaskTypes::PERFORM_ACTION, 20, static_cast<int>(eTaskAction::STRIKES_SUCCESS));
-        tell(eQuestTaskTypes::PERFORM_ACTION, 5, static_cast<int>(eTaskAction::BLOCK_SUCCESS));
-        tell(eQuestTaskTypes::PERFORM_SPECIALS, 4, 0);
-        if (wins) tell(eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE, 1, 0);
-        if (wins) isInStory ? WinInStory() : Win();
-        tell(eQuestTaskTypes::PLAY_ONE_MATCH, 1, 0);
+        if (wins) isInStory ? FightOn(Story(), [](const NodeFight&) { return true; }) : Win();
+        TellOfMatch(wins);
     }
 
     static void Win()
@@ -198,25 +236,6 @@ private:
         const MatchChoice choice;
         const QuestMatch::Squad opponents = choice.Opponents(choice.Players());
         RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f, "FIGHT");
-    }
-
-    void WinInStory()
-    {
-        StoryModeProgressionData& story = *StoryModeManager::Current().GetStoryModeData();
-        if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
-        for (bool hasFought = false; !hasFought;) {
-            Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 10;
-            ASSERT_TRUE(story.EnterNode(story.m_currentNodeIndex));
-            const std::shared_ptr<EpisodeNode> node = story.PrepareNode(story.m_currentNodeIndex);
-            hasFought = node->HasFight();
-            if (!hasFought) {
-                story.PassNode();
-                continue;
-            }
-            game.m_currentFightIndex = 0;
-            game.m_currentFight = node->m_nodeFightList.front().m_fight;
-            story.HandleWin();
-        }
     }
 
     /// True while he saves for one.
@@ -228,14 +247,25 @@ private:
                                      [&](int offer) { return !Buys(offers.GetStoreDataItem(offer).front()); }) > 0;
     }
 
-    /// All gold for offers and loot cases, all cash for his wrestlers, the best first. For a promotion he saves.
+    /// The best man and the best woman, since there are fights for both, the weaker one first; then all others.
+    PlayerData::OwnedCharacters ToTrain()
+    {
+        PlayerData::OwnedCharacters all =
+            Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()));
+        const auto other = std::ranges::find_if(
+            all, [&](const auto& owned) { return owned->m_character->m_IsMale != all.front()->m_character->m_IsMale; });
+        if (other != all.end()) std::rotate(all.begin(), other, std::next(other));
+        return all;
+    }
+
+    /// All gold for offers and loot cases, all cash for his wrestlers. For a promotion he saves.
     void Spend(Day& day)
     {
         while (!TakeOffers() && Buys(Product("gacha.main_event"))) {
         }
         for (size_t opened = 1; opened > 0; day.opened += static_cast<int64_t>(opened))
             opened = LootOpening::OpenAll(eGachaTabType::ALL).size();
-        for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()))) {
+        for (const auto& owned : ToTrain()) {
             while (Improves(*owned->m_character, day) || Equips(*owned->m_character, day)) {
             }
             const Training training(*owned->m_character);
@@ -318,4 +348,208 @@ TEST_F(FirstWeek, IsFollowedByOthers)
         }
     }
     Print("week", sum, players);
+}
+
+// --- On to level 20
+
+/// Three quarters of an hour each evening, in the story and in events. Who wins is drawn by lot, as often as somebody
+/// with slow hands wins real matches (MatchOdds in tests/game/matches).
+class LongRoad : public FirstWeek
+{
+protected:
+    /// What there was for him when he came to it. Chances to win are those of a map's last fight, in percent.
+    struct Level
+    {
+        int64_t day = 0, fights = 0, lost = 0; // since the one before
+        int64_t story = 0, storyHard = 0, event = 0, eventHard = 0, tourHard = 0;
+        int64_t best = 0, cash = 0, gold = 0;
+
+        static constexpr std::array all{&Level::day,       &Level::fights, &Level::lost,      &Level::story,
+                                        &Level::storyHard, &Level::event,  &Level::eventHard, &Level::tourHard,
+                                        &Level::best,      &Level::cash,   &Level::gold};
+    };
+    using Levels = std::vector<Level>; // from the second one on
+
+    Levels Climb(int64_t begun, int to)
+    {
+        constexpr int mostDays = 60;
+        PlayFrom(begun, 0);
+        Player().m_PlayerModeEnergy.Init();
+        Levels levels;
+        Level next;
+        for (next.day = 1; next.day <= mostDays && PlayerData::Level() < to; ++next.day)
+            Play(11, [&](int match) {
+                if (match % 2 == 0 || !FightInEvent(next)) FightInStory(next);
+                ++next.fights;
+                if (PlayerData::Level() < std::ssize(levels) + 2) return;
+                Look(next);
+                levels.resize(static_cast<size_t>(PlayerData::Level() - 1), next);
+                next.fights = next.lost = 0;
+            });
+        return levels;
+    }
+
+private:
+    /// A map that is open to him.
+    struct Offer
+    {
+        std::shared_ptr<PvEProgressionData> way;
+        std::shared_ptr<EventData> event;
+        int difficulty = 0;
+        int64_t chance = 0;
+    };
+
+    /// Ratings of different stars don't compare.
+    static double StrengthOf(const CharacterDetails& character)
+    {
+        return std::sqrt(character.m_Health * character.m_Damage);
+    }
+    double StrengthFor(const NodeFight& fight, const ModeData& rules)
+    {
+        const eFightGender gender = fight.GetFightGender();
+        double sum = 0.0;
+        size_t fighters = 0;
+        for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()))) {
+            const CharacterDetails& character = *owned->m_character;
+            const bool fits = gender == eFightGender::MIX || character.m_IsMale == (gender == eFightGender::MALE);
+            if (!fits || !rules.GetEligible(character) || fighters == fight.Opponents().size()) continue;
+            sum += StrengthOf(character);
+            ++fighters;
+        }
+        return sum / static_cast<double>(std::max<size_t>(fighters, 1));
+    }
+
+    /// In percent.
+    int64_t ChanceIn(const NodeFight& fight, const MapProgression& way, const ModeData& rules = {})
+    {
+        double theirs = 0.0;
+        for (const OpponentData& opponent : fight.Opponents()) theirs += StrengthOf(*opponent.m_characterDetails);
+        theirs /= static_cast<double>(fight.Opponents().size());
+        const double his = std::max(StrengthFor(fight, rules), 1.0);
+        const ModeProgression::Streak streak = way.GetStreak();
+        const int skill =
+            way.Mode() != eGameMode::STORY_MODE
+                ? static_cast<int>(fight.m_aiDiffPercentageMax)
+                : AIDifficultyFormula{.mode = way.Mode(),
+                                      .winStreak = streak.wins,
+                                      .lossStreak = streak.losses,
+                                      .opponentRating = fight.Opponents().front().m_characterDetails->m_CharRating,
+                                      .playerRating = Player().GetTotalTopCharacterRating(1),
+                                      .opponentRarity = fight.Opponents().front().m_eRarityType,
+                                      .playerLevel = PlayerData::Level(),
+                                      .difficulty = way.m_currentDifficultyIndex}
+                      .Calculate();
+        const double odds = std::exp(0.6 - 0.023 * skill) * std::pow(his / theirs, 5.0);
+        return std::lround(100.0 * odds / (1.0 + odds));
+    }
+    int64_t ChanceAtTheEnd(EpisodeData& episode, int difficulty, const MapProgression& way, const ModeData& rules = {})
+    {
+        EpisodeNode last = episode.GetDifficulty(difficulty)->Nodes.back();
+        last.SetFights(&way);
+        return ChanceIn(last.m_nodeFightList.front(), way, rules);
+    }
+    static bool IsAllowed(eGameMode mode, int difficulty)
+    {
+        return PlayerData::Level() >=
+               BalancingRules::GetDifficultyLevelRequirement(mode, static_cast<eDifficulty>(difficulty));
+    }
+
+    bool Wins(int64_t chance, Level& level)
+    {
+        const bool wins = Random::Range(0, 100) < chance;
+        level.lost += !wins;
+        TellOfMatch(wins);
+        return wins;
+    }
+
+    /// At the hardest difficulty at which he thinks that he will come through.
+    void FightInStory(Level& level)
+    {
+        constexpr int64_t enough = 70;
+        StoryModeProgressionData& story = Story();
+        if (story.m_currentNodeIndex == 0) {
+            ModeProgression::Place place = story.GetPlace();
+            place.difficulty = story.Episode()->GetValidDifficultyCount() - 1;
+            while (place.difficulty > 0 && (!IsAllowed(story.Mode(), place.difficulty) ||
+                                            ChanceAtTheEnd(*story.Episode(), place.difficulty, story) < enough))
+                --place.difficulty;
+            ASSERT_TRUE(story.GoTo(place));
+        }
+        FightOn(story, [&](const NodeFight& fight) { return Wins(ChanceIn(fight, story), level); });
+    }
+
+    std::vector<Offer> Offers()
+    {
+        std::vector<Offer> offers;
+        for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started)) {
+            const auto way = EventManager::Current().SelectEvent(event) ? PvEProgressionData::Of(event) : nullptr;
+            if (!way) continue;
+            const bool isOnTheWay = way->CurrentMap() && way->CurrentMap()->m_status == eStatus::ACTIVE;
+            for (int i = 0; i < way->Episode()->GetValidDifficultyCount(); ++i)
+                if (isOnTheWay ? i == way->m_currentDifficultyIndex : way->IsOpen(i) && IsAllowed(way->Mode(), i))
+                    offers.push_back({way, event, i, ChanceAtTheEnd(*way->Episode(), i, *way, event->modeData)});
+        }
+        return offers;
+    }
+    bool FightInEvent(Level& level)
+    {
+        constexpr int64_t enough = 60;
+        if (PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel) return false;
+        std::vector<Offer> offers = Offers();
+        std::erase_if(offers, [](const Offer& offer) { return offer.chance < enough; });
+        if (offers.empty()) return false;
+        const Offer& chosen = *std::ranges::min_element(offers, {}, &Offer::chance);
+        EventManager::Current().SelectEvent(chosen.event);
+        bool isThere = false;
+        chosen.way->EnterDifficulty(chosen.difficulty, [&](bool can) { isThere = can; });
+        if (isThere)
+            FightOn(*chosen.way, [&](const NodeFight& fight) {
+                return Wins(ChanceIn(fight, *chosen.way, chosen.event->modeData), level);
+            });
+        return isThere;
+    }
+
+    void Look(Level& level)
+    {
+        const StoryModeProgressionData& story = Story();
+        level.story = ChanceAtTheEnd(*story.Episode(), 0, story);
+        level.storyHard = ChanceAtTheEnd(*story.Episode(), story.Episode()->GetValidDifficultyCount() - 1, story);
+        const std::vector<Offer> offers = Offers();
+        ASSERT_FALSE(offers.empty()) << "no event is left";
+        const auto [hardest, easiest] = std::ranges::minmax(offers, {}, &Offer::chance);
+        level.event = easiest.chance;
+        level.eventHard = hardest.chance;
+        const StoryModeProgressionData& tour = *StoryModeManager::Current().GetStoryModeData(0);
+        EpisodeData& capital = *tour.Story()->m_seasons.back()->m_episodeData.back();
+        level.tourHard = ChanceAtTheEnd(capital, capital.GetValidDifficultyCount() - 1, tour);
+        level.best = static_cast<int64_t>(Player().GetTotalTopCharacterRating(1));
+        level.cash = Player().m_wallet.Cash();
+        level.gold = Player().m_wallet.Gold();
+    }
+};
+
+TEST_F(LongRoad, HasNoWallAndNoWalkover)
+{
+    constexpr int players = 10, top = 20;
+    Levels sum(top - 1);
+    for (int player = 0; player < players; ++player) {
+        const Levels levels = Climb(january + player * 86'400 + 18 * 3600, top);
+        ASSERT_GE(levels.size(), sum.size()) << "he stays below level 20";
+        for (size_t i = 0; i < sum.size(); ++i) {
+            EXPECT_GE(std::max(levels[i].story, levels[i].event), 60) << "nothing that he can win, level " << i + 2;
+            EXPECT_LE(levels[i].fights, 100) << "level " << i + 2;
+            for (auto member : Level::all) sum[i].*member += levels[i].*member;
+        }
+    }
+    const auto mean = [&](size_t i, int64_t Level::* member) { return static_cast<double>(sum[i].*member) / players; };
+    std::printf("level    day fights   lost  story   hard  event   hard   tour   best   cash   gold "
+                "(means of %d players)\n",
+                players);
+    for (size_t i = 0; i < sum.size(); ++i) {
+        std::printf("%5zu", i + 2);
+        for (auto member : Level::all) std::printf(" %6.0f", mean(i, member));
+        std::printf("\n");
+        EXPECT_GE(mean(i, &Level::story), 40) << "a wall at level " << i + 2;
+        EXPECT_LT(std::min(mean(i, &Level::storyHard), mean(i, &Level::tourHard)), 90) << "too easy, level " << i + 2;
+    }
 }

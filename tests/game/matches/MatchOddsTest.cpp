@@ -12,6 +12,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/MatchSetUp.h"
+#include "fight/flow/QuestMatch.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
 #include "modes/events/EventManager.h"
@@ -21,6 +22,8 @@
 #include "player/PlayerData.h"
 #include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
+#include "roster/Warehouse.h"
+#include "roster/master/OpponentChoice.h"
 #include "roster/teams/TeamSystem.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
@@ -293,4 +296,52 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
                       << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
         }
     }
+}
+
+// --- By ratings
+
+/// A fight against whoever has such a part of the player's rating, and whose computer plays that well, in percent.
+static MatchSetUp MeetWithPart(float part, int difficulty, int match)
+{
+    using enum eCharacterNames;
+    constexpr std::array rivals{Polar, Baker, Walrus, Oak};
+    const eCharacterNames rival = rivals[static_cast<size_t>(match) % rivals.size()];
+    const auto player = PlayerData::Current().GetTopCharacters(1).front()->m_character->ForQuickMatch();
+    const CharacterDetails* original = Warehouse::Current().m_CharMasterCollection.GetCharacter(rival, eRarity::STAR_5);
+    auto node = std::make_shared<EpisodeNode>();
+    node->m_nodeType = eNodeType::FIGHT_REWARD;
+    NodeFight& fight = node->m_nodeFightList.front();
+    fight.SetDifficulty(difficulty);
+    fight.m_opponentList.push_back(
+        OpponentData::Of(MakeWithRating(*original, part * player->m_CharRating), difficulty));
+    fight.SetFightType(0, 0);
+    return {.mode = eGameMode::QUEST,
+            .progression = std::make_shared<QuestMatch>(),
+            .episode = std::make_shared<EpisodeData>(),
+            .node = node,
+            .players = {player}};
+}
+
+/// What the long road to level 20 reckons with (FirstWeekTest).
+TEST_F(MatchOdds, DISABLED_ByRatingAndDifficulty)
+{
+    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 12;
+    StartGame();
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    levels.AddXp(static_cast<int>(levels.GetXpRequired(1, 12)));
+    GiveTeam(eRarity::STAR_5, 2);
+    for (const float skill : {0.2f, 0.6f})
+        for (const int difficulty : {10, 30, 50, 75})
+            for (const float part : {0.5f, 0.7f, 0.85f, 1.0f, 1.2f, 1.5f}) {
+                Odds odds;
+                for (int match = 0; match < matches; ++match) {
+                    Random::Start(static_cast<uint32_t>(match));
+                    MeetWithPart(part, difficulty, match).Begin();
+                    auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, match);
+                    ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds));
+                }
+                std::cout << "skill " << skill << " against " << difficulty << " % and " << part
+                          << " of his rating: won " << 100 * odds.wins / matches << " %, "
+                          << static_cast<int>(odds.seconds / matches) << " s\n";
+            }
 }
