@@ -48,7 +48,7 @@ def first_season():
 
 FIRST_SKILL, SKILL_STEP = 8, 4
 RATINGS = [(90, 45), (290, 70), (520, 100)]  # of a season's first evening, and how much further ones add: anybody can win there
-STEEP = [1, 2, 4]  # by difficulty: whoever trains is about at the last one
+STEEP = [1, 2, 3]  # by difficulty: whoever trains is about at the last one
 
 
 def evening(season, episode, difficulty):
