@@ -102,11 +102,14 @@ def tour():
     fork = [against("Falcon", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Baker")]
     ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
     title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
-    steep = (1, 3, 8)  # it is open from the beginning, and the last one is for whoever has come to level 20
+    # How strong they are, and how many the player has by then: it is open from the beginning, and the last one is for
+    # whoever has come to level 20.
+    steep = ((1, 2), (3, 4), (8, 5))
     for name, nodes, first, more in (
             ("Tour_Harbour", line, 250, {}), ("Tour_Crossroads", fork, 300, {"m_nodeLinkData": layout(ways, places, len(steep))}),
             ("Tour_Mountains", ends, 380, {}), ("Tour_Capital", title, 450, {})):
-        maps = [stop(first * factor, 20 + 10 * place, *nodes, worth=1 + place) for place, factor in enumerate(steep)]
+        maps = [{"m_targetRating": first * factor * team, **stop(first * factor, 20 + 10 * place, *nodes, worth=1 + place)}
+                for place, (factor, team) in enumerate(steep)]
         write(name, *maps, m_traversalCost=1, m_arenaType=3, **more)
     legs = [{"m_episodes": names, "m_completionReward": reward(cash, 0), "m_completionReward100": reward(3 * cash, 0, item("CURRENCY", 20, CURRENCY.Gold))}
             for names, cash in ((["Tour_Harbour", "Tour_Crossroads"], 1000), (["Tour_Mountains", "Tour_Capital"], 2000))]
