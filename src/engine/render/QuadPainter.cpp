@@ -230,6 +230,21 @@ void QuadPainter::Prepare(const CanvasBatch& batch, unsigned look, const Mat4& v
                         GL_ONE_MINUS_SRC_ALPHA);
 }
 
+/// Each run of quads that ask for the same.
+void QuadPainter::Draw(const CanvasBatch& batch, size_t firstVertex, const Mat4& viewProjection, const Mat4& toPixels)
+{
+    const unsigned most = LookOf(batch);
+    const size_t quads = batch.vertices.size() / 4;
+    for (size_t quad = 0, end = 0; quad < quads; quad = end) {
+        const unsigned look = LookOf(batch, quad, most, toPixels);
+        const size_t last = std::min(quad + quadsPerDraw, quads);
+        for (end = quad + 1; end < last && LookOf(batch, end, most, toPixels) == look;) ++end;
+        Prepare(batch, look, viewProjection);
+        glDrawElementsBaseVertex(GL_TRIANGLES, static_cast<GLsizei>((end - quad) * 6), GL_UNSIGNED_SHORT, nullptr,
+                                 static_cast<GLint>(firstVertex + quad * 4));
+    }
+}
+
 void QuadPainter::Draw(std::span<const CanvasBatch* const> batches, const Mat4& viewProjection)
 {
     if (batches.empty()) return;
@@ -241,16 +256,7 @@ void QuadPainter::Draw(std::span<const CanvasBatch* const> batches, const Mat4& 
     const Mat4 toPixels = glm::scale(Mat4(1.0f), Vec3(view[2], view[3], 0.0f) * 0.5f) * viewProjection;
     size_t first = 0;
     for (const CanvasBatch* batch : batches) {
-        const unsigned most = LookOf(*batch);
-        const size_t quads = batch->vertices.size() / 4;
-        for (size_t quad = 0, end = 0; quad < quads; quad = end) {
-            const unsigned look = LookOf(*batch, quad, most, toPixels);
-            const size_t last = std::min(quad + quadsPerDraw, quads);
-            for (end = quad + 1; end < last && LookOf(*batch, end, most, toPixels) == look;) ++end;
-            Prepare(*batch, look, viewProjection);
-            glDrawElementsBaseVertex(GL_TRIANGLES, static_cast<GLsizei>((end - quad) * 6), GL_UNSIGNED_SHORT, nullptr,
-                                     static_cast<GLint>(first + quad * 4));
-        }
+        Draw(*batch, first, viewProjection, toPixels);
         first += batch->vertices.size();
     }
     glBindSampler(0, 0);

@@ -23,6 +23,7 @@ public:
 private:
     void Upload(std::span<const CanvasBatch* const> batches);
     Shader& ShaderFor(unsigned look);
+    void Draw(const CanvasBatch& batch, size_t firstVertex, const Mat4& viewProjection, const Mat4& toPixels);
     void Prepare(const CanvasBatch& batch, unsigned look, const Mat4& viewProjection);
 
     std::array<std::unique_ptr<Shader>, 64> m_shaders; // by look, made when first needed
