@@ -35,6 +35,7 @@
 #include "engine/render/post/SmoothTarget.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
 
 #include <epoxy/gl.h>
 #include <glm/gtc/matrix_transform.hpp>
@@ -55,6 +56,8 @@ public:
 
 private:
     void DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height);
+    void DrawShadows(const Camera& camera);
+    void PrepareShadows();
     void Draw(Camera& camera, float scale);
     void Clear(const Camera& camera);
     void DrawScene(const Camera& camera, const Mat4& viewProjection);
@@ -71,8 +74,9 @@ private:
     SceneView m_view;
     std::vector<Camera*> m_all, m_cameras;
     std::vector<const CanvasBatch*> m_batches;
-    bool m_hasShadows = false; // they are the same for every camera of a frame
-    bool m_isDimmed = false;   // what is seen of the scenes
+    Camera* m_seenBy = nullptr; // the camera that has shown a scene in this frame
+    int m_shadowedFrame = -1;   // whose shadows are drawn: the same for all its cameras
+    bool m_isDimmed = false;    // what is seen of the scenes
 };
 
 struct State
@@ -96,7 +100,6 @@ bool HasScene(const Camera& camera)
 
 void FramePainter::Draw()
 {
-    m_hasShadows = false;
     m_isDimmed = Screen::TakeDimmed() && Window::IsSoftwareDrawn();
     m_pace.CountFrame();
     m_all = Camera::All(); // what is told of the drawing may switch some on or off
@@ -110,6 +113,7 @@ void FramePainter::Draw()
         if (!camera->target) m_cameras.push_back(camera);
     DrawPicture(m_cameras, 0, Screen::Width(), Screen::Height());
     DrawFade();
+    PrepareShadows();
     glFlush(); // the driver draws while the game goes on
 }
 
@@ -120,11 +124,8 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
     auto flat = last.base();
     if (flat != cameras.begin()) {
         SmoothTarget& smooth = framebuffer ? m_smoothTexture : m_smooth;
-        if (!std::exchange(m_hasShadows, true)) {
-            m_view.Begin(**last);
-            for (Drawable* drawable : Drawable::All()) drawable->AddTo(m_view);
-            m_scene.DrawShadows(m_view);
-        }
+        m_seenBy = *last;
+        if (std::exchange(m_shadowedFrame, Time::FrameCount()) != Time::FrameCount()) DrawShadows(**last);
         float scale = framebuffer ? 1.0f : Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
@@ -145,6 +146,23 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         glClear(GL_COLOR_BUFFER_BIT);
     }
     std::for_each(flat, cameras.end(), [&](Camera* camera) { Draw(*camera, 1.0f); });
+}
+
+void FramePainter::DrawShadows(const Camera& camera)
+{
+    m_view.Begin(camera);
+    for (Drawable* drawable : Drawable::All()) drawable->AddTo(m_view);
+    m_scene.DrawShadows(m_view);
+}
+
+/// For the next frame, where the processor draws: this thread has time for the figures' many vertices while the others
+/// are busy with the picture. That shadows on the ring are a frame late is not seen; those on the figures would be.
+void FramePainter::PrepareShadows()
+{
+    const Camera* seenBy = std::exchange(m_seenBy, nullptr);
+    if (!seenBy || !Window::IsSoftwareDrawn() || m_scene.ShadesFigures()) return;
+    DrawShadows(*seenBy);
+    m_shadowedFrame = Time::FrameCount() + 1;
 }
 
 void FramePainter::Draw(Camera& camera, float scale)

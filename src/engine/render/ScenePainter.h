@@ -17,6 +17,8 @@ public:
 
     /// Looks for the light that casts shadows, and draws what stands in it into the shadow maps.
     void DrawShadows(const SceneView& view);
+    /// Whether they fall on figures, too.
+    bool ShadesFigures() const { return m_selfShadows.IsOn(); }
     void Draw(const SceneView& view, const Mat4& viewProjection);
 
 private:
