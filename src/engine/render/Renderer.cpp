@@ -58,6 +58,8 @@ private:
     void DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height);
     void DrawShadows(const Camera& camera);
     void PrepareShadows();
+    /// By a frame: nobody sees it on the ring, but on figures everybody would.
+    bool CanShadowsBeLate() const { return Window::IsSoftwareDrawn() && !m_scene.ShadesFigures(); }
     void Draw(Camera& camera, float scale);
     void Clear(const Camera& camera);
     void DrawScene(const Camera& camera, const Mat4& viewProjection);
@@ -75,7 +77,7 @@ private:
     std::vector<Camera*> m_all, m_cameras;
     std::vector<const CanvasBatch*> m_batches;
     Camera* m_seenBy = nullptr; // the camera that has shown a scene in this frame
-    int m_shadowedFrame = -1;   // whose shadows are drawn: the same for all its cameras
+    int m_shadowedFrame = -1;   // the last one that has its shadows: the same for all its cameras
     bool m_isDimmed = false;    // what is seen of the scenes
 };
 
@@ -125,7 +127,7 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
     if (flat != cameras.begin()) {
         SmoothTarget& smooth = framebuffer ? m_smoothTexture : m_smooth;
         m_seenBy = *last;
-        if (std::exchange(m_shadowedFrame, Time::FrameCount()) != Time::FrameCount()) DrawShadows(**last);
+        if (m_shadowedFrame < Time::FrameCount()) DrawShadows(**last);
         float scale = framebuffer ? 1.0f : Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
@@ -153,16 +155,15 @@ void FramePainter::DrawShadows(const Camera& camera)
     m_view.Begin(camera);
     for (Drawable* drawable : Drawable::All()) drawable->AddTo(m_view);
     m_scene.DrawShadows(m_view);
+    m_shadowedFrame = Time::FrameCount() + (CanShadowsBeLate() ? 1 : 0);
 }
 
 /// For the next frame, where the processor draws: this thread has time for the figures' many vertices while the others
-/// are busy with the picture. That shadows on the ring are a frame late is not seen; those on the figures would be.
+/// are busy with the picture.
 void FramePainter::PrepareShadows()
 {
     const Camera* seenBy = std::exchange(m_seenBy, nullptr);
-    if (!seenBy || !Window::IsSoftwareDrawn() || m_scene.ShadesFigures()) return;
-    DrawShadows(*seenBy);
-    m_shadowedFrame = Time::FrameCount() + 1;
+    if (seenBy && CanShadowsBeLate() && m_shadowedFrame == Time::FrameCount()) DrawShadows(*seenBy);
 }
 
 void FramePainter::Draw(Camera& camera, float scale)
