@@ -71,15 +71,15 @@ static void HeedRequestsToEnd()
 static void PrepareMemory()
 {
     constexpr size_t piece = 8 << 20, pieceCount = 40, page = 4096;
-    mallopt(M_ARENA_MAX, 1); // threads use it again, too
+    mallopt(M_ARENA_MAX, 1);             // threads use it again, too
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // as high as it can be
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 32 << 20);
-    std::vector<std::unique_ptr<char[]>> pieces(pieceCount);
-    for (auto& memory : pieces) memory.reset(new char[piece]); // all of them before any is free again
+    std::vector<std::shared_ptr<volatile char[]>> pieces(pieceCount);
+    for (auto& memory : pieces) memory.reset(new (std::nothrow) char[piece]); // all of them before any is free again
     for (auto& memory : pieces)
-        ThreadPool::Run([memory = std::shared_ptr<volatile char[]>(std::move(memory))] {
-            for (size_t at = 0; at < piece; at += page) memory[at] = 0;
+        ThreadPool::Run([memory = std::move(memory)] {
+            for (size_t at = 0; memory && at < piece; at += page) memory[at] = 0;
         });
 }
 
