@@ -35,21 +35,15 @@ static void DressAsDouble(CharacterDetails& him)
         him.m_prefabName = look;
 }
 
-/// Whoever meets his double wears something else, if there is anything.
-static void TellApart(const MatchSetUp::Fighters& players, const MatchSetUp::Fighters& opponents)
+void MatchSetUp::TellApart(const CharacterDetails& player, CharacterDetails& opponent)
 {
-    for (const auto& opponent : opponents)
-        for (const auto& player : players) {
-            if (player->m_eNames != opponent->m_eNames || player->m_eAppliedOutFit != opponent->m_eAppliedOutFit)
-                continue;
-            const CharOutfit* other =
-                ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eCharName, player->m_eNames);
-            const bool isWorn = other && other->m_eOutFitID == player->m_eAppliedOutFit;
-            if (other)
-                opponent->m_eAppliedOutFit = isWorn ? eCharOutFitIDs::None : other->m_eOutFitID;
-            else
-                DressAsDouble(*opponent);
-        }
+    if (player.m_eNames != opponent.m_eNames || player.m_eAppliedOutFit != opponent.m_eAppliedOutFit) return;
+    const CharOutfit* other = ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eCharName, player.m_eNames);
+    const bool isWorn = other && other->m_eOutFitID == player.m_eAppliedOutFit;
+    if (other)
+        opponent.m_eAppliedOutFit = isWorn ? eCharOutFitIDs::None : other->m_eOutFitID;
+    else
+        DressAsDouble(opponent);
 }
 
 void MatchSetUp::Begin() const
@@ -68,7 +62,8 @@ void MatchSetUp::Begin() const
     if (progression) progression->ShowWounds(opponents);
     if (const TeamManager* manager = isBetweenDevices ? nullptr : ManagerInFight())
         for (const auto& player : players) manager->GiveAbilities(*player);
-    TellApart(players, opponents);
+    for (const auto& opponent : opponents)
+        for (const auto& player : players) TellApart(*player, *opponent);
     Measure(opponents);
     TagManager::Current().InitTeams(players, opponents);
     game.AttemptChangeState(eGameState::GAME, false);

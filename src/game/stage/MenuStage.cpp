@@ -11,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/flow/MatchSetUp.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
 #include "game/GameManager.h"
@@ -42,8 +43,8 @@ void RegisterMenuStageTypes()
 
 void MenuStage::Describe(Fields& f)
 {
-    SKIPPED(f, m_sides, m_lockerRoom, m_fightStage, m_camera, m_view, m_viewpoint, m_pose, m_velocity, m_smoothing,
-            m_time, m_shake, m_shakeTime, m_listening);
+    SKIPPED(f, m_sides, m_player, m_opponent, m_opponentLook, m_lockerRoom, m_fightStage, m_camera, m_view, m_viewpoint,
+            m_pose, m_velocity, m_smoothing, m_time, m_shake, m_shakeTime, m_listening);
 }
 
 void MenuStage::Build()
@@ -135,15 +136,30 @@ void MenuStage::PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View 
         UIManager::GetStateMenu() == UIManager::MenuState::VEXHOLD && GameManager::Mode() == eGameMode::VEXHOLD;
     const CharacterDetails* owned =
         isInCage ? nullptr : PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);
-    if (owned) return Preview(0, owned, owned->GetCharacterPrefab(true), view);
-    const CharacterDetails* master = Master(who);
-    Preview(0, master, master ? master->GetCharacterPrefab(outfit) : "", view);
+    const CharacterDetails* details = owned ? owned : Master(who);
+    m_player = {who, owned ? owned->m_eAppliedOutFit : outfit, view};
+    Preview(0, details, details ? details->GetCharacterPrefab(m_player.outfit) : "", view);
+    if (LookOfOpponent() != m_opponentLook) PreviewOpponent(m_opponent.who, m_opponent.outfit, m_opponent.view);
 }
 
 void MenuStage::PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, View view)
 {
-    const CharacterDetails* master = Master(who);
-    Preview(1, master, master ? master->GetCharacterPrefab(outfit) : "", view);
+    m_opponent = {who, outfit, view};
+    m_opponentLook = LookOfOpponent();
+    Preview(1, Master(who), m_opponentLook, view);
+}
+
+/// As in the ring: whoever meets his double wears something else.
+std::string MenuStage::LookOfOpponent() const
+{
+    const auto dressed = [](const Guest& guest) {
+        auto details = Warehouse::Current().m_CharMasterCollection.MakeCharacter(guest.who.ID, guest.who.Rarity);
+        if (details) details->m_eAppliedOutFit = guest.outfit;
+        return details;
+    };
+    const std::shared_ptr<CharacterDetails> player = dressed(m_player), opponent = dressed(m_opponent);
+    if (player && opponent && m_opponent.view == View::FIGHT) MatchSetUp::TellApart(*player, *opponent);
+    return opponent ? opponent->GetCharacterPrefab(true) : "";
 }
 
 void MenuStage::PreviewOutfit(const SquadInfo& who, const std::string& mesh)

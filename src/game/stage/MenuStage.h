@@ -5,6 +5,7 @@
 
 #include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
+#include "roster/teams/SquadInfo.h"
 #include "ui/shared/MenuManager.h"
 
 #include <array>
@@ -38,6 +39,13 @@ private:
         Ref<MenuCharacterController> unit;
         RoutineHandle loading;
     };
+    /// Whom a screen has asked for.
+    struct Guest
+    {
+        SquadInfo who;
+        eCharOutFitIDs outfit{};
+        View view = View::NONE;
+    };
     struct Pose
     {
         Vec3 from{0.0f};
@@ -49,6 +57,7 @@ private:
     void PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View view);
     void PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, View view);
     void PreviewOutfit(const SquadInfo& who, const std::string& mesh);
+    std::string LookOfOpponent() const;
     /// Nobody for null.
     void Preview(size_t side, const CharacterDetails* who, const std::string& mesh, View view);
     Routine Load(size_t side, std::string path, std::string mesh, bool isHeavy);
@@ -63,6 +72,8 @@ private:
     Vec3 ShakeNow(float step);
 
     std::array<Side, 2> m_sides;
+    Guest m_player, m_opponent;
+    std::string m_opponentLook; // told apart from the player's
     Ref<LockerRoomController> m_lockerRoom;
     Ref<FightStageController> m_fightStage;
     Ref<SceneObject> m_camera;

@@ -12,6 +12,7 @@
 using enum eCharacterNames;
 using View = MenuManager::CameraState;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 class MenuStageTest : public GameTest
 {
@@ -48,6 +49,15 @@ TEST_F(MenuStageTest, TryingAnOutfitOnLeavesTheWrestlerAsHeWas)
     MenuManager::OnUnitOutfitPreviewEvent({Falcon, eRarity::STAR_3}, "FalconNight");
     EXPECT_THAT(Shown(), ElementsAre("FalconNight"));
     EXPECT_EQ(master.m_eAppliedOutFit, eCharOutFitIDs::None);
+}
+
+TEST_F(MenuStageTest, DoublesAreToldApartAsInTheRing)
+{
+    MenuManager::OnUnitOpponentPreviewEvent({Oak, eRarity::STAR_3}, {}, View::FIGHT);
+    MenuManager::OnUnitPlayerPreviewEvent({Oak, eRarity::STAR_1}, View::FIGHT);
+    EXPECT_THAT(Shown(), UnorderedElementsAre("Oak", "OakDouble"));
+    MenuManager::OnUnitPlayerPreviewEvent({Baker, eRarity::STAR_3}, View::FIGHT);
+    EXPECT_THAT(Shown(), UnorderedElementsAre("Baker", "Oak"));
 }
 
 TEST_F(MenuStageTest, ANewerPreviewEndsAnOlderOne)
