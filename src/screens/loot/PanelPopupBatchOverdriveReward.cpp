@@ -66,6 +66,7 @@ void PanelPopupBatchOverdriveReward::ShowPopup(const std::vector<ItemInfo>& char
         view.InitItem(false);
         view.EnableItem(_characterEntries[i].Info, false);
         view.ToggleInput(false);
+        if (_characterEntries[i].IsNew) Templates::Make("Component/NewItem", view.Object());
         view.Object().SetLocalScale(Vec3(0.0f));
     }
     if (_characterEntries.size() > inOneRow) gridCharacters->Object().SetLocalScale(Vec3(smaller));
