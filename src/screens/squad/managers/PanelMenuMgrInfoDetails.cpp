@@ -118,6 +118,6 @@ void PanelMenuMgrInfoDetails::OnButton_UnownedManagerOffer()
     if (const StoreDataItem* offer = StoreDataManager::Current().GetStoreDataItem(him))
         Popups::Open<PanelPopupStoreItemInfo>(*offer);
     else
-        Popups::Open<PanelPopupOk>(Texts::Get("k_UNOWNED_MGR_OFFER_TITLE"), Texts::Get("k_UNOWNED_MGR_OFFER_MSG"),
-                                   false);
+        Popups::Open<PanelPopupOk>(Texts::Get("k_UNOWNED_MGR_OFFER_TITLE"),
+                                   Texts::Format("k_UNOWNED_MGR_OFFER_MSG", m_manager->GetNameDisplay()), false);
 }
