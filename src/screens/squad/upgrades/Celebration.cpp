@@ -9,6 +9,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <cmath>
 
@@ -75,7 +76,10 @@ Celebration Celebration::Of(const CharacterDetails& wrestler, Step step)
             .values = ValuesOf(wrestler, step),
             .unlock = {},
             .effect = EffectOf(step),
-            .voice = {}};
+            .voice = {},
+            .rankName = {},
+            .classSprite = PanelMenuSquadObject::GetTypeSprite(wrestler.m_characterColors),
+            .rarity = wrestler.m_characterRarity};
 }
 
 /// Of the first overdrive: from then on he has it.
@@ -95,6 +99,7 @@ void Celebration::Finish(const CharacterDetails& wrestler)
 {
     Take(ValuesOf(wrestler, step));
     voice = VoiceOf(step, wrestler.m_IsMale, wrestler.IsMaxedOut());
+    isOverdriven = wrestler.m_OverDriveLevel > 0;
     if (step == Step::RankUp && wrestler.m_characterRarity > eRarity::STAR_1) unlock = BetterAbilities();
     if (step == Step::Overdrive) unlock = PassiveOf(wrestler);
 }
@@ -122,13 +127,16 @@ Celebration Celebration::Of(const TeamManager& manager, Step step)
             .values = ValuesOf(manager, step),
             .unlock = {},
             .effect = EffectOf(step),
-            .voice = {}};
+            .voice = {},
+            .rankName = {},
+            .classSprite = PanelMenuMgrObject::GetTypeSprite(manager.m_ManagerClass)};
 }
 
 void Celebration::Finish(const TeamManager& manager)
 {
     Take(ValuesOf(manager, step));
     voice = VoiceOf(step, manager.m_IsMale, manager.IsMaxedOut());
+    rankName = manager.GetManagerRankName();
     if (step == Step::RankUp && !manager.m_teamManagerAbilities.m_TeamManagerAbilityList.empty())
         unlock = BetterAbilities();
 }

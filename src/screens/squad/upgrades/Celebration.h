@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
+#include "items/kinds/eRarity.h"
 #include "ui/shared/MenuManager.h"
 
 #include <memory>
@@ -55,7 +56,11 @@ struct Celebration
     std::vector<Value> values;         // that are counted up; none for what changes no number
     std::optional<Unlock> unlock;
     MenuManager::eLockerRoomVFX effect = MenuManager::eLockerRoomVFX::NONE;
-    std::string voice; // what the commentators say
+    std::string voice;    // what the commentators say
+    std::string rankName; // of a manager
+    const char* classSprite = "";
+    eRarity rarity = eRarity::NONE; // of a wrestler
+    bool isOverdriven = false;
 
 private:
     static std::vector<Value> ValuesOf(const CharacterDetails& wrestler, Step step);

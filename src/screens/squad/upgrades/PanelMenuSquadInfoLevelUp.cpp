@@ -8,6 +8,7 @@
 #include "screens/squad/upgrades/Celebration.h"
 #include "screens/squad/upgrades/PanelMenuSquadInfoLevelUpObject.h"
 #include "ui/shared/Rows.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuSquadInfoLevelUp);
 
@@ -18,7 +19,8 @@ static constexpr float TIME_HOLD = 0.75f;
 void PanelMenuSquadInfoLevelUp::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, textureManager, labelName, gridStats, &PanelMenuSquadInfoLevelUp::OnButton_Skip);
+    MEMBERS(f, textureManager, labelName, labelRank, spriteType, spriteHero, objHero, gridStars, gridStats,
+            &PanelMenuSquadInfoLevelUp::OnButton_Skip);
     SKIPPED(f, m_rows, statSkip, m_tally);
 }
 
@@ -27,6 +29,10 @@ void PanelMenuSquadInfoLevelUp::SetLevelUp(const Celebration& celebration)
     textureManager->SetTexture(celebration.portrait);
     textureManager->SetEnabled(celebration.portrait != nullptr);
     labelName->SetText(celebration.name);
+    labelRank->SetText(celebration.rankName);
+    spriteType->SetSpriteName(celebration.classSprite);
+    PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), celebration.rarity,
+                                    celebration.isOverdriven);
     m_rows = Rows::For<PanelMenuSquadInfoLevelUpObject>(
         *gridStats, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoLevelUpObject", celebration.values.size());
     for (size_t i = 0; i < m_rows.size(); ++i) m_rows[i]->Show(celebration.values[i]);

@@ -10,13 +10,17 @@ class Grid;
 class Label;
 class PanelMenuSquadInfoLevelUpObject;
 class Picture;
+class Sprite;
 struct Celebration;
 
 class PanelMenuSquadInfoLevelUp : public PanelBase
 {
 public:
     Ref<Picture> textureManager;
-    Ref<Label> labelName;
+    Ref<Label> labelName, labelRank;
+    Ref<Sprite> spriteType, spriteHero;
+    Ref<SceneObject> objHero;
+    Ref<Grid> gridStars;
     Ref<Grid> gridStats;
 
     void Describe(Fields& f) override;
