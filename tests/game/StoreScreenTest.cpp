@@ -260,6 +260,20 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
                 testing::StartsWith("More in "));
 }
 
+TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)
+{
+    Enter();
+    ChooseTab(2);
+    const StoreDataItem membership = Product([](const StoreDataItem& it) { return it.m_inhouseSubscription; });
+    Earn(eCurrency::Gold, 20);
+    PanelMenuStore::OnStoreAttemptPurchase(membership, 1, membership.CostOf(1));
+    SayYes();
+    const auto goods = Popup<PanelPopupItemReward>();
+    ASSERT_TRUE(goods);
+    UiPlayer::Picture("store_subscribed");
+    EXPECT_THAT(UiPlayer::TextOf(*goods, "labelInfo"), testing::StartsWith("The next one comes in "));
+}
+
 TEST_F(StoreScreen, SaysWhichOutfitThePlayerHas)
 {
     Enter();

@@ -1,11 +1,11 @@
 #include "screens/store/PanelMenuStoreItemOfferObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "items/tables/ItemTables.h"
 #include "screens/store/PanelMenuStoreItemInfoObject.h"
+#include "screens/store/StoreWords.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelMenuStoreItemOfferObject);
@@ -25,16 +25,11 @@ void PanelMenuStoreItemOfferObject::LoadIcon()
 void PanelMenuStoreItemOfferObject::LoadBundleContents()
 {
     const StoreDataItem& product = ForSale();
-    const BundlePack* bundle = product.Bundle();
-    const std::vector<GachaItem> items = bundle ? bundle->m_BundleItems
-                                                : std::vector{GachaItem(product.m_ItemCategory, product.m_subType1,
-                                                                        product.m_subType2, product.Quantity())};
+    const std::vector<GachaItem> items = StoreWords::ItemsIn(product);
     auto rows = Rows::For<PanelMenuStoreItemInfoObject>(
         *gridContents, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItemInfoObject", items.size());
-    for (size_t i = 0; i < rows.size(); ++i) {
-        const bool comesDaily = product.m_inhouseSubscription && items[i].isRecursive;
-        rows[i]->EnableItem(ItemInfo(items[i]), comesDaily ? Texts::Get("k_REWARD_RECURSIVE_TIME") : "");
-    }
+    for (size_t i = 0; i < rows.size(); ++i)
+        rows[i]->EnableItem(ItemInfo(items[i]), StoreWords::WhenItComes(items[i], product));
     gridContents->Reposition();
     scrollContents->ResetPosition();
 }

@@ -1,6 +1,8 @@
 // From a product's price to what the player has got for it.
 #include "core/audio/AudioManager.h"
+#include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
+#include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
@@ -123,6 +125,14 @@ static std::vector<ItemInfo> Bought(const StoreDataItem& product, int count)
     return items;
 }
 
+/// Of what comes again. Empty for what is bought once.
+static std::string WhenNextComes(const StoreDataItem& product)
+{
+    const auto awaited = product.IsSubscribed() ? StoreWords::ObstacleOf(product) : std::nullopt;
+    const int64_t wait = awaited ? awaited->until - GameManager::TimeInSeconds() : 0;
+    return wait > 0 ? Texts::Format("k_VIP_CALENDAR_REWARD_NEXT", Utility::GetTimeString(wait)) : "";
+}
+
 /// Whoever buys a loot case wants to know what is in it.
 static void OpenCase(const StoreDataItem& product)
 {
@@ -140,8 +150,9 @@ static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>&
         OpenCase(product);
         PanelPopupStageUp::ShowStageUp({});
     };
-    Popups::Ask<PanelPopupItemReward>(
-        "", onButton, Texts::Get(isFree ? "k_REWARD_CLAIMED_TITLE" : "k_PURCHASE_SUCCESS_LABEL"), "", goods);
+    Popups::Ask<PanelPopupItemReward>("", onButton,
+                                      Texts::Get(isFree ? "k_REWARD_CLAIMED_TITLE" : "k_PURCHASE_SUCCESS_LABEL"),
+                                      WhenNextComes(product), goods);
 }
 
 static void Buy(const StoreDataItem& product, int count)
@@ -171,7 +182,8 @@ static void Collect(const StoreDataItem& product)
     } else {
         goods.push_back(product.Info());
     }
-    if (Till::CollectSubscription(product)) Popups::Open<PanelPopupItemReward>(StoreWords::TitleOf(product), "", goods);
+    if (Till::CollectSubscription(product))
+        Popups::Open<PanelPopupItemReward>(StoreWords::TitleOf(product), WhenNextComes(product), goods);
 }
 
 // --- What it costs

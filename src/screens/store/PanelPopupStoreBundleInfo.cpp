@@ -6,11 +6,10 @@
 #include "engine/ui/Widgets.h"
 #include "items/tables/ItemTables.h"
 #include "screens/store/PanelPopupStoreBundleItemObject.h"
+#include "screens/store/StoreWords.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
-
-#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupStoreBundleInfo);
 
@@ -21,15 +20,13 @@ void PanelPopupStoreBundleInfo::Describe(Fields& f)
             &PanelPopupStoreBundleInfo::OnButton_Subscription_Info);
 }
 
-/// Whoever has subscribed sees first what still comes.
-void PanelPopupStoreBundleInfo::LoadBundle(const BundlePack& bundle)
+void PanelPopupStoreBundleInfo::LoadBundle(const BundlePack&)
 {
     const StoreDataItem& product = Product();
     const std::string about = product.PackName + "_Info";
     labelDesc->SetText(Texts::Has(about) ? Texts::Get(about) : "");
     buttonSubscriptionInfo->SetActive(product.m_inhouseSubscription);
-    std::vector<GachaItem> items = bundle.m_BundleItems;
-    if (product.IsSubscribed()) std::ranges::stable_partition(items, &GachaItem::isRecursive);
+    const std::vector<GachaItem> items = StoreWords::ItemsIn(product);
     const auto rows = Rows::For<PanelPopupStoreBundleItemObject>(
         *gridBundle, "03_UI_Assets/Prefabs/Popup/PanelPopupStoreBundleItemObject", items.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(items[i], product);

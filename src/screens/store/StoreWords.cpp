@@ -20,6 +20,7 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 
+#include <algorithm>
 #include <cmath>
 
 using enum eItemCategory;
@@ -149,6 +150,22 @@ static std::string NameOf(const StoreLock& lock)
         return Texts::Get("k_LOCKED");
     }
     return {};
+}
+
+std::vector<GachaItem> StoreWords::ItemsIn(const StoreDataItem& product)
+{
+    const BundlePack* bundle = product.Bundle();
+    if (!bundle) return {GachaItem(product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity())};
+    std::vector<GachaItem> items = bundle->m_BundleItems;
+    if (product.IsSubscribed()) std::ranges::stable_partition(items, &GachaItem::isRecursive);
+    return items;
+}
+
+std::string StoreWords::WhenItComes(const GachaItem& item, const StoreDataItem& product)
+{
+    if (!product.m_inhouseSubscription) return {};
+    if (!item.isRecursive) return Texts::Get(product.IsSubscribed() ? "k_BUTTON_COLLECTED" : "k_RIGHT_NOW");
+    return Texts::Format("k_REWARD_RECURSIVE_TOTAL", product.m_inhouseSubscriptionDays * item.m_quantity);
 }
 
 std::string StoreWords::Explain(const StoreLock& lock)

@@ -5,6 +5,7 @@
 #include "shop/StoreDataItem.h"
 
 #include <string>
+#include <vector>
 
 class Label;
 class PriceTag;
@@ -30,6 +31,11 @@ StoreDataItem WithoutBonus(StoreDataItem product);
 /// "2 of 5 left"; of an outfit that he has, just that; of an offer with several steps, how far he is; of what he
 /// subscribes to, how long it still comes. Empty where he may buy any number.
 std::string LimitOf(const StoreDataItem& product);
+
+/// What is in it. Whoever has subscribed sees first what still comes.
+std::vector<GachaItem> ItemsIn(const StoreDataItem& product);
+/// Of a thing in a subscription. Empty for what is bought once.
+std::string WhenItComes(const GachaItem& item, const StoreDataItem& product);
 
 /// Why he can't have it now, and until when. Without a time it isn't known.
 struct Obstacle
