@@ -21,7 +21,7 @@ void PanelPopupBatchOverdriveReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, spriteBackground, labelTitle, labelSummary, labelOverdriveRewards, gridCharacters, gridOverdriveRewards,
-            objOverdriveButton, objCloseLabel, batchButtons, panelClaim,
+            objNoNewCharacter, objOverdriveButton, objCloseLabel, batchButtons, panelClaim,
             &PanelPopupBatchOverdriveReward::OnButton_Overdrive);
     SKIPPED(f, m_batch, _characterEntries, _characterItemObjects, _overdriveItemObjects, m_isConverted, _stateClaim);
 }
@@ -142,6 +142,7 @@ Routine PanelPopupBatchOverdriveReward::AnimateDupesOutThenLoadOverdrive()
         gridOverdriveRewards->Reposition();
         co_await Seconds(comes);
     }
+    objNoNewCharacter->SetActive(std::ranges::none_of(_characterEntries, &CharacterRewardEntry::IsNew));
     LetCollect();
 }
 

@@ -25,6 +25,7 @@ public:
     Ref<SceneObject> spriteBackground;
     Ref<Label> labelTitle, labelSummary, labelOverdriveRewards;
     Ref<Grid> gridCharacters, gridOverdriveRewards;
+    Ref<SceneObject> objNoNewCharacter;  // where all were copies, and have left
     Ref<SceneObject> objOverdriveButton; // while copies are there
     Ref<SceneObject> objCloseLabel;      // as soon as a tap collects all
     Ref<LootBatchButtons> batchButtons;
