@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
+#include "player/passes/VipPassManager.h"
 #include "player/profile/PlayerProfileData.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -17,22 +18,27 @@ LISTED_COMPONENT(UserLine);
 
 void UserLine::Describe(Fields& f)
 {
-    MEMBERS(f, texturePicture, labelName, labelTitle, objSeasonPass, objVipPass, &UserLine::OnButton_SeasonPass,
-            &UserLine::OnButton_VipPass);
+    MEMBERS(f, texturePicture, labelName, labelTitle, spriteTitle, objSeasonPass, objVipPass,
+            &UserLine::OnButton_SeasonPass, &UserLine::OnButton_VipPass);
 }
 
 void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
 {
     const int64_t now = GameManager::TimeInSeconds();
     const Title* title = profile.GetActiveTitle();
-    const int vipPass = profile.GetValidVipPass(now);
+    const auto vipPass = static_cast<eSubscriptionVipPassType>(profile.GetValidVipPass(now));
     texturePicture->SetTexture(ProfilePicture::Of(profile));
     labelName->SetText(user.name.empty() ? user.userName : user.name);
+    labelName->SetColor(VipPassManager::ColorOf(vipPass));
+    spriteTitle->Object().SetActive(title != nullptr);
     labelTitle->SetText(title ? title->GetName() : "");
-    if (title) labelTitle->SetColor(title->GetColor());
+    if (title) {
+        spriteTitle->SetSpriteName(title->GetTitleIcon());
+        labelTitle->SetColor(title->GetColor());
+    }
     objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
-    objVipPass->Object().SetActive(vipPass > 0);
-    const int pass = static_cast<int>(ExtendedToNormal(static_cast<eSubscriptionVipPassType>(vipPass)));
+    objVipPass->Object().SetActive(vipPass != eSubscriptionVipPassType::NONE);
+    const int pass = static_cast<int>(ExtendedToNormal(vipPass));
     objVipPass->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
 }
 

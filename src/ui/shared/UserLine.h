@@ -16,7 +16,7 @@ public:
     Ref<Picture> texturePicture;
     Ref<Label> labelName, labelTitle;
     Ref<SceneObject> objSeasonPass;
-    Ref<Sprite> objVipPass;
+    Ref<Sprite> objVipPass, spriteTitle;
 
     void Describe(Fields& f) override;
     /// His profile is read from what the servers keep of him.

@@ -43,7 +43,7 @@ void PanelPopupAllianceLeaderboardObject::EnablePlayer(const AllianceStanding& s
     PlayerProfileData profile;
     profile.Load(_user->extras);
     line->Show(*_user, profile);
-    line->labelName->SetColor(standing.hasLeft ? pale : Color());
+    if (standing.hasLeft) line->labelName->SetColor(pale);
 }
 
 void PanelPopupAllianceLeaderboardObject::OnButton_Selected()
