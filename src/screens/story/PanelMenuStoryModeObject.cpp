@@ -35,7 +35,8 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
 {
     m_story = story.StoryIndex();
     m_locked = story.m_status == eStatus::LOCKED;
-    labelName->SetText(story.IsTour() ? Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", m_story))
+    labelName->SetText(story.IsTour() ? Text::Format("{0}: {1}", m_story + 1,
+                                                     Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", m_story)))
                                       : Texts::Get("k_STORY_SEASON_ENDLESS"));
     labelInfo->SetText(Texts::Format("k_SEASON_NUM", story.m_currentSeasonIndex + 1));
     const auto season = story.Story()->GetSeason(story.m_currentSeasonIndex);
