@@ -236,7 +236,10 @@ static std::vector<TaskView> TasksOf(const std::vector<const EventQuest*>& quest
         for (const TaskBase& task : quest->quest->m_QuestTasks) {
             TaskView& view = tasks.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
             if (!view.isClaimed) view.end = quest->event->league->EndTime();
-            if (quest->quest->IsSingleTask()) continue;
+            if (quest->quest->IsSingleTask()) {
+                view.text = quest->event->league->name + ": " + view.text;
+                continue;
+            }
             view.text = Texts::Format("k_OBJ_TASK_POINTS", view.text, task.m_TaskDefn.m_RwdPoints);
             view.progress = Texts::Fill("{0:n0}/{1:n0}", std::floor(task.TaskCount()), task.TaskMax());
             view.value = static_cast<float>(task.TaskCount() / task.TaskMax());
