@@ -1,5 +1,6 @@
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 
+#include "backend/QV_Player.h"
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -7,8 +8,11 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "items/ItemInfo.h"
 #include "screens/DeepLinks.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/alliance/PanelMenuAllianceClanObject.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
 #include "services/analytics/Reports.h"
@@ -24,7 +28,7 @@ LISTED_COMPONENT(PanelMenuSocialInboxMessage);
 void PanelMenuSocialInboxMessage::Describe(Fields& f)
 {
     MEMBERS(f, objMessage, objNone, labelTitle, labelDesc, labelURL, textureMessage, scrollMessage, objTimer, countdown,
-            gridItems, buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
+            gridItems, objClan, buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
             &PanelMenuSocialInboxMessage::OnButton_Collect, &PanelMenuSocialInboxMessage::OnButton_Delete,
             &PanelMenuSocialInboxMessage::OnButton_URL, &PanelMenuSocialInboxMessage::OnButton_Navigate);
     SKIPPED(f, _message, itemObjects);
@@ -59,6 +63,7 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     buttonNavigate->Get<Button>()->SetEnabled(isInvite || isSold);
     LoadPicture();
     LoadItems();
+    LoadClan();
     if (!isSame) scrollMessage->ResetPosition();
 }
 
@@ -91,6 +96,18 @@ void PanelMenuSocialInboxMessage::LoadItems()
             itemObjects[i]->DisableReward();
     }
     gridItems->Reposition();
+}
+
+/// Of an invitation.
+void PanelMenuSocialInboxMessage::LoadClan()
+{
+    const QV_Player* player = PanelMenuAllianceBase::Player();
+    const QV_ClanInvite* invite = player ? player->clanInvites.GetInvite(_message->m_InviteID) : nullptr;
+    const bool isKnown = invite && invite->clan;
+    objClan->Object().SetActive(isKnown);
+    if (!isKnown) return;
+    objClan->EnableClan(invite->clan);
+    objClan->Object().Get<TouchArea>()->SetEnabled(false); // a button leads there
 }
 
 void PanelMenuSocialInboxMessage::OnButton_Collect()

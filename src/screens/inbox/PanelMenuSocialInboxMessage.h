@@ -8,6 +8,7 @@ class CountdownLabel;
 class Grid;
 class Label;
 class Picture;
+class PanelMenuAllianceClanObject;
 class PanelMenuRewardObject;
 class ScrollView;
 
@@ -21,6 +22,7 @@ public:
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown;
     Ref<Grid> gridItems;
+    Ref<PanelMenuAllianceClanObject> objClan; // which would like to have him
     Ref<SceneObject> buttonClaim, buttonDelete, buttonNavigate, buttonURL;
     Ref<Label> labelNavigate;
 
@@ -35,6 +37,7 @@ public:
 private:
     void LoadPicture();
     void LoadItems();
+    void LoadClan();
 
     std::shared_ptr<InboxMessage> _message;
     std::vector<Ref<PanelMenuRewardObject>> itemObjects;

@@ -212,6 +212,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     UiPlayer::Click(Part<PanelMenuSocialInboxObject>().Object());
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("alliance_invitation");
+    EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceClanObject>(), "labelName"), "[OAK] Oak Street");
     UiPlayer::Click(Part<PanelMenuSocialInbox>(), "buttonNavigate");
     ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
     UiPlayer::RunSeconds(0.5f);
