@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "player/profile/PlayerProfileData.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
@@ -15,6 +16,7 @@
 #include "social/events/CoopEventProgressionData.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/ProfilePicture.h"
 
 LISTED_COMPONENT(PanelMenuNodeSelectGroupObject);
 
@@ -53,19 +55,30 @@ void PanelMenuNodeSelectGroupObject::Follow()
     ShowNodes();
 }
 
+static std::shared_ptr<Texture> PictureOfFirst(const std::vector<std::string>& users)
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    const auto first = clan && !users.empty() ? clan->GetMember(users.front()) : nullptr;
+    if (!first) return nullptr;
+    PlayerProfileData profile;
+    profile.Load(first->extras);
+    return ProfilePicture::Of(profile);
+}
+
 void PanelMenuNodeSelectGroupObject::ShowNodes()
 {
     const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr;
     for (int i = 0; i < MapOfGroup().NodeCount(); ++i) {
         const BattleGroupNodeData* node = group ? group->GetNode(i) : nullptr;
         const bool isTaken = node && node->IsTaken();
-        const size_t users = (m_sets ? m_sets->GetUsersAtNode(i) : m_coop->GetUsersAtNode(i)).size();
+        const auto users = m_sets ? m_sets->GetUsersAtNode(i) : m_coop->GetUsersAtNode(i);
         MapOfGroup().GetNodeObject(i)->SetWarNode(
             {.owner = "",
-             .users = users,
+             .users = users.size(),
              .fighter =
                  isTaken ? AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), node->activeUserName) : "",
-             .fightEnds = isTaken ? node->activeUserEndTime : 0});
+             .fightEnds = isTaken ? node->activeUserEndTime : 0,
+             .picture = PictureOfFirst(users)});
     }
 }
 

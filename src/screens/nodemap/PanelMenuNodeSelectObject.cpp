@@ -36,8 +36,8 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
             badgeTimer, spriteFightTitle, vfxFinalNode, widgetChoice, widgetGate, spriteChoice, spriteGate,
             badgeAbility, badgeAbilityEnhancement, widgetRequirement, labelRequirement, objRequirement, widgetAbility,
             spriteAbility, labelAbility, winConditionIcon, rtgCardObj, textureCardInfo, objComplete, widgetWar,
-            labelNodeOwner, objUsersAtNode, labelUserCount, objInfight, labelInFightUser, labelFightLockTime,
-            objPlaceMarker, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
+            labelNodeOwner, objUsersAtNode, labelUserCount, textureUser, objInfight, labelInFightUser,
+            labelFightLockTime, objPlaceMarker, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
             &PanelMenuNodeSelectObject::OnButton_EnhancementBadge, &PanelMenuNodeSelectObject::OnButton_Users,
             &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
@@ -181,6 +181,8 @@ void PanelMenuNodeSelectObject::SetWarNode(const War& war)
     if (!war.owner.empty()) objMarker->SetLocalY(onCard);
     objUsersAtNode->SetActive(war.users > 0);
     labelUserCount->SetText(Text::Format("x{0}", war.users));
+    textureUser->Object().SetActive(war.picture != nullptr);
+    textureUser->SetTexture(war.picture);
     objInfight->SetActive(!war.fighter.empty());
     labelInFightUser->SetText(war.fighter);
     labelFightLockTime->Object().SetActive(war.fightEnds > 0);

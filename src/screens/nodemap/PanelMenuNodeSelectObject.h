@@ -72,6 +72,7 @@ public:
     Ref<Label> labelNodeOwner;
     Ref<SceneObject> objUsersAtNode;
     Ref<Label> labelUserCount;
+    Ref<Picture> textureUser; // the first of them
     Ref<SceneObject> objInfight;
     Ref<Label> labelInFightUser;
     Ref<CountdownLabel> labelFightLockTime;
@@ -95,11 +96,12 @@ public:
     void UpdateNode(eStatus status, bool progress);
     struct War
     {
-        std::string owner;        // of the defender; empty where nobody defends it
-        size_t users = 0;         // who have come there
-        std::string fighter = {}; // who fights there now
-        int64_t fightEnds = 0;    // in seconds since 1970; 0 where that isn't told
-        bool isPlacement = false; // defenders are put up there
+        std::string owner;                // of the defender; empty where nobody defends it
+        size_t users = 0;                 // who have come there
+        std::string fighter = {};         // who fights there now
+        int64_t fightEnds = 0;            // in seconds since 1970; 0 where that isn't told
+        bool isPlacement = false;         // defenders are put up there
+        std::shared_ptr<Texture> picture; // of the first who came
     };
     void SetWarNode(const War& war);
     /// Somebody else waits there by now.
