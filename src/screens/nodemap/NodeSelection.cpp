@@ -39,6 +39,7 @@
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
 
@@ -316,8 +317,9 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
     co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
     PanelMenuPlayer::OnToggleTallyEvent(true);
-    if (Node(node).m_nodeType == eNodeType::REWARD_BOX)
-        co_await boxObject->AddRewardBox(GetNodeObject(node)->objScale->Position(), CountBoxes());
+    const ItemInfo* reward = GetNodeObject(node)->itemObject->Info();
+    if (Node(node).m_nodeType == eNodeType::REWARD_BOX && reward)
+        co_await boxObject->AddRewardBox(GetNodeObject(node)->objScale->Position(), *reward, CountBoxes());
     GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
     co_await Seconds(timeReward);
     co_await ShowOpened(node);

@@ -3,7 +3,9 @@
 
 #include "engine/scene/SceneObject.h"
 
+class ItemInfo;
 class Label;
+class PanelMenuItemObject;
 
 class PanelMenuNodeSelectBoxObject : public Component
 {
@@ -11,10 +13,11 @@ public:
     Ref<Label> labelCount;
     Ref<SceneObject> objInstant; // they open where they are found
     Ref<SceneObject> objTween;   // the one that flies
+    Ref<PanelMenuItemObject> itemTween;
 
     void Describe(Fields& f) override;
     /// Hidden without any.
     void SetRewardBoxes(int count);
     /// Ends when it has arrived.
-    Routine AddRewardBox(Vec3 from, int total);
+    Routine AddRewardBox(Vec3 from, ItemInfo box, int total);
 };
