@@ -94,7 +94,7 @@ def main():
     parser.add_argument("--bad", action="store_true")
     parser.add_argument("--damage", action="store_true")
     parser.add_argument("--force", type=int, default=0)
-    parser.add_argument("--seconds", type=float, default=120.0, help="that one may take")
+    parser.add_argument("--seconds", type=float, default=300.0, help="that one may take")
     arguments = parser.parse_args()
     good, steps, rollbacks, depth, held = 0, 0, 0, 0, 0
     for seed in range(arguments.first, arguments.first + arguments.count):
