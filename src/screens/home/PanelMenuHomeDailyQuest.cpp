@@ -18,12 +18,14 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
         const Quest& quest = *sets.GetQuest(type);
         const int done = static_cast<int>(std::ranges::count_if(quest.m_QuestTasks, &TaskBase::IsTaskCompleted));
         const RewardItem lootCase(eItemCategory::GACHA, static_cast<int>(DailyQuestManager::GetLootCase(type)), -1, 1);
-        const bool isReady = quest.GetClaimCount(false) > 0;
+        const int count = quest.GetClaimCount(false);
+        const bool isReady = count > 0;
         entries.push_back({.title = Texts::Get(type == eQuestType::DAILY_QUEST ? "k_DAILY_QUEST" : "k_BEGINNER_QUEST"),
                            .item = ItemInfo(lootCase),
                            .info = isReady ? Texts::Get("k_HOME_WIDGET_READY")
                                            : Text::Format("{0}/{1}", done, static_cast<int>(quest.m_QuestTasks.size())),
-                           .isReady = isReady});
+                           .isReady = isReady,
+                           .count = count});
     }
     return entries;
 }

@@ -20,12 +20,14 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     const auto next = std::ranges::find_if(
         days, [](const TaskBase& day) { return !day.m_IsTaskRwdBasicClaimed && !day.m_TaskDefn.m_BasicRwds.empty(); });
     if (next == days.end()) return {};
-    const bool isReady = season->quest->GetClaimCount(PlayerData::HasSeasonPass()) > 0;
+    const int count = season->quest->GetClaimCount(PlayerData::HasSeasonPass());
+    const bool isReady = count > 0;
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
              .item = ItemInfo(next->m_TaskDefn.m_BasicRwds.front()),
              .info = Texts::Get("k_HOME_WIDGET_READY"),
              .end = isReady ? 0 : season->event->league->EndTime(),
-             .isReady = isReady}};
+             .isReady = isReady,
+             .count = count}};
 }
 
 void PanelMenuHomeObjectives::OnButton_Select()

@@ -4,6 +4,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "ui/framework/Badge.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/RemotePicture.h"
@@ -72,7 +73,7 @@ void PanelMenuHomeWidget::Show(const Entry& entry)
 {
     labelTitle->SetText(entry.title);
     ShowPicture(entry);
-    objBadge->SetActive(entry.isReady);
+    objBadge->Show(entry.isReady ? entry.count : 0);
     labelInfo->SetText(entry.info);
     labelInfo->Object().SetActive(entry.end == 0);
     countdown->Object().SetActive(entry.end != 0);

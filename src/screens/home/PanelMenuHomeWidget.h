@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class Badge;
 class CountdownLabel;
 class Label;
 class PanelMenuItemObject;
@@ -25,7 +26,7 @@ public:
     Ref<Picture> textureEvent;        // of what isn't an item
     Ref<Label> labelInfo;             // one of the two
     Ref<CountdownLabel> countdown;    // until it changes
-    Ref<SceneObject> objBadge;        // he should look
+    Ref<Badge> objBadge;              // he should look
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -42,6 +43,7 @@ public:
         std::string info;
         int64_t end = 0; // by the game's clock; in place of the info
         bool isReady = false;
+        int count = -1; // of things that are
     };
 
 protected:

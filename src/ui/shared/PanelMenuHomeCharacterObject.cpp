@@ -7,6 +7,8 @@
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuHomeCharacterObject);
 
 void PanelMenuHomeCharacterObject::Describe(Fields& f)
@@ -20,7 +22,9 @@ void PanelMenuHomeCharacterObject::EnableCharacter(const CharacterDetails& detai
     labelName->SetText(details.GetNameDisplay());
     labelNickname->SetText(Texts::Has(nickname) ? Texts::Get(nickname) : "");
     labelClass->SetText(details.GetCharacterClassText());
-    labelRating->SetText(Texts::Format("k_RATING_OF", PanelMenuSquadObject::GetRating(details.m_CharRating)));
+    const int rating = PanelMenuSquadObject::GetRating(details.m_CharRating),
+              most = PanelMenuSquadObject::GetRating(details.m_MaxCharRating);
+    labelRating->SetText(Texts::Format("k_RATING_OUT_OF", rating, std::max(rating, most)));
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details.m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), details);
 }
