@@ -8,18 +8,30 @@
 #include "game/GameManager.h"
 #include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
+#include "player/COwnedCharacter.h"
 #include "player/passes/VipPassManager.h"
 #include "player/profile/PlayerProfileData.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(UserLine);
 
 void UserLine::Describe(Fields& f)
 {
-    MEMBERS(f, texturePicture, labelName, labelTitle, spriteTitle, objSeasonPass, objVipPass,
+    MEMBERS(f, spriteFrame, texturePicture, labelName, labelTitle, spriteTitle, objSeasonPass, objVipPass,
             &UserLine::OnButton_SeasonPass, &UserLine::OnButton_VipPass);
+}
+
+/// A wrestler's has the colour of his stars; what the player chose in his place has none.
+void UserLine::ShowPicture(const PlayerProfileData& profile)
+{
+    const auto best = profile.CustomProfileIcon.empty() ? profile.GetTopCharacters(1).front() : nullptr;
+    const eRarity rarity = best ? best->m_RarityType : eRarity::STAR_1;
+    texturePicture->SetTexture(ProfilePicture::Of(profile));
+    spriteFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(rarity));
+    spriteFrame->SetColor(best ? PanelMenuSquadObject::GetCharacterFrameColor(rarity) : Color());
 }
 
 void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
@@ -27,7 +39,7 @@ void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
     const int64_t now = GameManager::TimeInSeconds();
     const Title* title = profile.GetActiveTitle();
     const auto vipPass = static_cast<eSubscriptionVipPassType>(profile.GetValidVipPass(now));
-    texturePicture->SetTexture(ProfilePicture::Of(profile));
+    ShowPicture(profile);
     labelName->SetText(user.name.empty() ? user.userName : user.name);
     labelName->SetColor(VipPassManager::ColorOf(vipPass));
     spriteTitle->Object().SetActive(title != nullptr);
@@ -37,7 +49,7 @@ void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
         labelTitle->SetColor(title->GetColor());
     }
     objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
-    objVipPass->Object().SetActive(vipPass != eSubscriptionVipPassType::NONE);
+    objVipPass->Object().SetActive(vipPass > eSubscriptionVipPassType::NONE);
     const int pass = static_cast<int>(ExtendedToNormal(vipPass));
     objVipPass->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
 }

@@ -13,6 +13,7 @@ struct QV_User;
 class UserLine : public Component
 {
 public:
+    Ref<Sprite> spriteFrame;
     Ref<Picture> texturePicture;
     Ref<Label> labelName, labelTitle;
     Ref<SceneObject> objSeasonPass;
@@ -26,4 +27,7 @@ public:
     /// What the badge stands for.
     static void ExplainSeasonPass(SceneObject& badge);
     static void ExplainVipPass(SceneObject& badge);
+
+private:
+    void ShowPicture(const PlayerProfileData& profile);
 };
