@@ -28,8 +28,9 @@ LISTED_COMPONENT(PanelMenuAllianceWarEventObject);
 void PanelMenuAllianceWarEventObject::Describe(Fields& f)
 {
     MEMBERS(f, textureBkg, labelName, objPhases, labelStatus, labelTimer, objAlliances, texturePlayerClan,
-            textureOppClan, labelPlayerClanName, labelOppClanName, objOppUnknown, labelScores, labelRating, objProgress,
-            barProgress, labelProgress, buttonEnlist, buttonDelist, buttonEnter, buttonRewards, labelEnter);
+            textureOppClan, labelPlayerClanName, labelOppClanName, objOppUnknown, labelDesc, labelScores, labelRating,
+            objProgress, barProgress, labelProgress, buttonEnlist, buttonDelist, buttonEnter, buttonRewards,
+            labelEnter);
     MEMBERS(f, &PanelMenuAllianceWarEventObject::OnButton_Enter,
             &PanelMenuAllianceWarEventObject::OnButton_EnlistDelist,
             &PanelMenuAllianceWarEventObject::OnButton_Rewards);
@@ -54,6 +55,8 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     LoadProgress(manager, phase);
     LoadResult(manager);
     LoadRating(manager);
+    labelDesc->SetText(war->league->description);
+    labelDesc->Object().SetActive(!objProgress->IsSetActive() && !labelScores->Object().IsSetActive());
     SetButtons(manager, phase);
     Object().SetActive(true);
 }

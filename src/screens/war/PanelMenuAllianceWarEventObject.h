@@ -23,6 +23,7 @@ public:
     Ref<Picture> texturePlayerClan, textureOppClan;
     Ref<Label> labelPlayerClanName, labelOppClanName;
     Ref<SceneObject> objOppUnknown; // in the place of the rival's crest
+    Ref<Label> labelDesc;           // until there is more to tell
     Ref<Label> labelScores;         // once it is over, as the next
     Ref<Label> labelRating;
     Ref<SceneObject> objProgress;
