@@ -6,6 +6,7 @@
 #include "game/RemoteSwitches.h"
 #include "modes/events/EventData.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonPodium.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "social/season/AllianceSeason.h"
@@ -45,4 +46,6 @@ void PanelPopupAllianceSeasonLeaderboard::OnButton_Navigate()
 {
     ClosePopup(true);
     PanelMenuAllianceHome::ShowEvents();
+    if (const std::shared_ptr<EventData> season = AllianceSeason::previousSeason())
+        Popups::Open<PanelPopupAllianceLeaderboard>(season);
 }

@@ -15,6 +15,6 @@ public:
     void ShowPopup(const std::string& season, const QV_GameScores& board);
     /// Once after each season, for members who are at home. It may come a little later.
     static void AttemptShowResult();
-    /// To the page of the alliance's events.
+    /// To the page of the alliance's events, with the whole boards of that season.
     void OnButton_Navigate();
 };
