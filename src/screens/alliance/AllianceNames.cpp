@@ -22,6 +22,11 @@ std::string AllianceNames::FilterName(const std::string& text) { return Keep(tex
 std::string AllianceNames::FilterTag(const std::string& text) { return Text::ToUpper(Keep(text, U"")); }
 std::string AllianceNames::FilterDescription(const std::string& text) { return Keep(text, U" -'.,:;!?()+&\"/،؟؛"); }
 
+std::string AllianceNames::LimitText(const AsyncAlliance::AsyncSetting& setting)
+{
+    return Texts::Format("k_ALLIANCE_AL_CHAR_LIMIT", std::max(setting.minimumCharacters, 1), setting.maximumCharacters);
+}
+
 /// Strangers' addresses lead anywhere.
 static bool IsWebAddress(std::string word)
 {

@@ -2,12 +2,11 @@
 #pragma once
 
 #include "engine/base/Color.h"
+#include "online/AsyncAlliance.h"
 
 #include <string>
 
-class QV_Clan;
 enum class ClanPrivacy : int;
-enum class ClanRole : int;
 struct QV_User;
 
 namespace AllianceNames {
@@ -17,6 +16,8 @@ std::string FilterName(const std::string& text);
 std::string FilterTag(const std::string& text);
 /// A sentence or two on one line.
 std::string FilterDescription(const std::string& text);
+/// How long it may be, for a line below where it is typed.
+std::string LimitText(const AsyncAlliance::AsyncSetting& setting);
 /// It has a word in it that others shouldn't have to read.
 bool IsRude(const std::string& text);
 

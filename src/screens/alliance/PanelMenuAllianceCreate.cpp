@@ -37,7 +37,7 @@ void PanelMenuAllianceCreate::InitializePanel()
 {
     const auto limit = [](TextInput& input, Label& label, const AsyncAlliance::AsyncSetting& setting) {
         input.characterLimit = setting.maximumCharacters;
-        label.SetText(Texts::Format("k_ALLIANCE_AL_CHAR_LIMIT", setting.maximumCharacters));
+        label.SetText(AllianceNames::LimitText(setting));
     };
     limit(*inputName, *labelNameLimit, AsyncAlliance::clanNamesetting);
     limit(*inputTag, *labelTagLimit, AsyncAlliance::clanTagsetting);

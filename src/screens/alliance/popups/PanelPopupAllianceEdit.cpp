@@ -29,11 +29,10 @@ void PanelPopupAllianceEdit::Describe(Fields& f)
 void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    const int longest = AsyncAlliance::clanDescsetting.maximumCharacters;
     m_tag = clan->tag;
     labelName->SetText(AllianceNames::Whole(*clan));
-    inputDescription->characterLimit = longest;
-    labelDescriptionLimit->SetText(Texts::Format("k_ALLIANCE_AL_CHAR_LIMIT", longest));
+    inputDescription->characterLimit = AsyncAlliance::clanDescsetting.maximumCharacters;
+    labelDescriptionLimit->SetText(AllianceNames::LimitText(AsyncAlliance::clanDescsetting));
     inputDescription->SetValue(clan->description, false);
     selectedClantype = clan->privacy;
     inputType->SetText(AllianceNames::PrivacyText(selectedClantype));
