@@ -4,6 +4,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "items/tables/ItemTables.h"
+#include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -28,5 +29,7 @@ void PanelPopupStoreBundleSimple::LoadBundle(const BundlePack& bundle)
     if (isSomebodyIn) objItem->DisableItem();
     PanelMenuItemObject::ShowAll(*exclusiveGridContents, {items.begin(), others});
     PanelMenuItemObject::ShowAll(*gridBundle, {others, items.end()});
+    for (PanelMenuItemObject* tile : gridBundle->Object().GetAllInChildren<PanelMenuItemObject>())
+        ItemName::Show(*tile, *tile->Info());
     scrollBundle->ResetPosition();
 }

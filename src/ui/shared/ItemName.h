@@ -1,4 +1,4 @@
-// What a thing is called, below its tile: for whoever has won one and doesn't know its sign yet.
+// What a thing is called, below its tile: for whoever wins or buys one and doesn't know its sign yet.
 #pragma once
 
 class ItemInfo;
