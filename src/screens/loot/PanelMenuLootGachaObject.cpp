@@ -79,6 +79,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     info.Quantity = count;
     objItem->InitItem(false);
     objItem->EnableItem(info, false);
+    objItem->spriteBadge->SetEnabled(false); // the card has its own, which explain themselves
     objItem->ToggleInput(false);
     labelName->SetText(PanelMenuItemObject::GetTitle(info));
 

@@ -14,6 +14,8 @@
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
+#include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -119,12 +121,20 @@ static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
     return texture ? texture : Resources::Load<Texture>(folder + "Characters/None");
 }
 
-/// A loot case has one where keys open it, or where he may draw again from it.
+static std::string OwnVipPass()
+{
+    const eSubscriptionVipPassType pass =
+        PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass_ExtendedToNormal();
+    return PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, static_cast<int>(pass), 0);
+}
+
+/// A loot case has one where his VIP pass makes it better, where keys open it, or where he may draw again from it.
 static std::string BadgeOf(const ItemInfo& info)
 {
     if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);
     const Gacha* gacha = ItemTables::Current().GetGacha(static_cast<GachaType>(info.Subtype1));
     if (!gacha) return "";
+    if (PlayerData::Exists() && LootOpening::IsBetterForPlayer(*gacha)) return OwnVipPass();
     return gacha->m_UsesOnlySharedKeys ? "ShardKey" : gacha->AvailableForReRoll ? "ItemBadgeReroll" : "";
 }
 
