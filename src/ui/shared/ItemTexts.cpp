@@ -1,4 +1,6 @@
 // The words of items. Their texts are those of content/texts/English/Items.json.
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
 #include "items/ItemKind.h"
 #include "items/kinds/GachaType.h"
@@ -184,8 +186,11 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return TextOf(KeyOfOutfit(subType1));
     case MGR_CONTRACT_MATERIAL:
         return TextOf(KeyOfContract(subType1), "_Title");
-    case MGR_RANKUP_CARDS:
-        return TextOf("k_MGR_" + GradeOfManagerCard(subType1) + "_RANKUP_CARDS");
+    case MGR_RANKUP_CARDS: {
+        const std::string grade = GradeOfManagerCard(subType1),
+                          whose = GetTitle(TEAM_MANAGER, subType1 / managerCardGrades, -1);
+        return grade.empty() ? "" : Texts::Format("k_MGR_" + grade + "_RANKUP_CARDS", whose);
+    }
     case TITLE:
         return TextOf("k_" + EnumText(static_cast<eTitle>(subType1)));
     case TOKEN:
@@ -215,6 +220,22 @@ static std::string DescriptionOfVersusBoost(int id)
     const std::string effect = Texts::Get("k_ITEM_VERSUS_BOOST_desc");
     if (!boost) return effect;
     return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
+}
+
+/// For how long, and how long he rests after it.
+static std::string DescriptionOfFreeAgent()
+{
+    const FreeAgentConfigData& rules = GameVariables::Instance().m_FreeAgentConfigData;
+    return Texts::Format("k_ITEM_FREE_AGENT_desc", Utility::GetTimeString(rules.FreeAgentActiveTimeDurationInSecs),
+                         Utility::GetTimeString(rules.FreeAgentInactiveTimeDurationInSecs));
+}
+
+/// With the pass that it goes with.
+static std::string DescriptionOfReroll(eSeasonPassType type)
+{
+    const SeasonPass* pass =
+        ItemTables::Current().m_SeasonPassCollection.Find(&SeasonPass::m_eSeasonPassCollectionType, type);
+    return Texts::Format("k_ITEM_GACHA_REROLL_desc", TextOf(pass ? pass->m_NameKey : "k_ITEM_SEASON_PASS"));
 }
 
 /// With the cases that they open.
@@ -270,6 +291,10 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return TextOf(KeyOfOutfit(item.Subtype1), "_INFO");
     case GACHA_SHARED_KEYS:
         return DescriptionOfKeys(static_cast<eGachaSharedKeysType>(item.Subtype1));
+    case GACHA_REROLL:
+        return DescriptionOfReroll(static_cast<eSeasonPassType>(item.Subtype1));
+    case FREE_AGENT:
+        return DescriptionOfFreeAgent();
     case TOKEN:
         return item.Subtype1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT_desc") : "";
     default:
