@@ -148,7 +148,7 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
         map.m_targetRating >= 1 ? map.m_targetRating : map.GetTargetRating(map.GetTargetDifficulty(played));
     buttonRewards->SetActive(map.HasRewards());
     objInfoEligibility->SetActive(m_episode && map.CheckForEligibilityReq());
-    labelRating->SetText(std::to_string(std::max(ToInt(strength * static_cast<float>(rating)), 0)));
+    labelRating->SetText(Texts::Fill("{0:n0}", std::max(ToInt(strength * static_cast<float>(rating)), 0)));
     labelFights->SetText(std::to_string(map.GetTotalFights()));
     const int ofMap = map.m_traversalCost_Override;
     labelEnergyRequired->SetText(std::to_string(std::max(ofMap >= 1 ? ofMap : episode.m_traversalCost, 0)));

@@ -58,7 +58,7 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details)
     if (details) {
         const int most = ToInt(std::ceil(details->m_HealthClassBonus));
         const int left = ToInt(std::ceil(part * details->m_HealthClassBonus));
-        labelHealth->SetText(std::to_string(left) + " / " + std::to_string(most));
+        labelHealth->SetText(Texts::Fill("{0:n0} / {1:n0}", left, most));
     }
     if (spriteClass) ShowClassAndStars();
     if (labelStat) ShowStat();
@@ -73,8 +73,8 @@ void SelectVersusInfo::ShowClassAndStars()
         spriteAdvantage->SetColor(advantage > 0 ? green : red);
     }
     spriteClass->Object().SetActive(m_details != nullptr);
-    labelRating->SetText(m_details ? std::to_string(PanelMenuSquadObject::GetRating(m_details->m_CharRatingClassBonus))
-                                   : "???");
+    labelRating->SetText(
+        m_details ? Texts::Fill("{0:n0}", PanelMenuSquadObject::GetRating(m_details->m_CharRatingClassBonus)) : "???");
     objHero->SetActive(false);
     if (!m_details) {
         for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true)) {

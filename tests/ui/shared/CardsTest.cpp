@@ -86,7 +86,7 @@ TEST(Cards, RoundRatingsUpButForTheirLastHundredth)
 {
     auto card = MakeCard<PanelMenuSquadObject>("PanelMenuSquadObject");
     auto somebody = Somebody();
-    for (const auto& [rating, text] : {std::pair{0.009f, ""}, {10.005f, "10"}, {10.02f, "11"}, {1234.0f, "1234"}}) {
+    for (const auto& [rating, text] : {std::pair{0.009f, ""}, {10.005f, "10"}, {10.02f, "11"}, {1234.0f, "1,234"}}) {
         somebody->m_CharRating = rating;
         card->EnableSquad(eSquadState::ALL, *somebody);
         EXPECT_EQ(card->labelRating->Text(), text);

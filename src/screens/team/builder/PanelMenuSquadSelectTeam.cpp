@@ -189,7 +189,7 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
                   player.HasBetterThan(members);
     ShowInfo();
     m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(members));
-    labelRatingTotal->SetText(std::to_string(m_totalRating));
+    labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
     constexpr float notReady = 0.25f;
     const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();
@@ -224,7 +224,7 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     const float strength =
         m_opening.progression ? m_opening.progression->GetOpponentMultiplier(m_opening.difficulty) : 1.0f;
     m_recommendedRating = ToInt(strength * static_cast<float>(rating));
-    labelRatingTarget->SetText(std::to_string(m_recommendedRating));
+    labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
 }
 
 /// One of three: what it costs, what energy it takes, or nothing.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
@@ -120,10 +121,10 @@ void MenuCard::ShowRating(float rating, int smallest)
 {
     _rating = GetRating(rating);
     if (!labelRating || _state == eSquadState::SELECT) return;
-    labelRating->SetText(_rating < smallest ? "" : std::to_string(_rating));
+    labelRating->SetText(_rating < smallest ? "" : Texts::Fill("{0:n0}", _rating));
 }
 
 void MenuCard::WriteRating(int rating)
 {
-    if (labelRating) labelRating->SetText(std::to_string(rating));
+    if (labelRating) labelRating->SetText(Texts::Fill("{0:n0}", rating));
 }
