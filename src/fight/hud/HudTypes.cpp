@@ -12,6 +12,7 @@
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
 #include "fight/hud/buttons/ButtonHUD.h"
 #include "fight/hud/buttons/ControlRow.h"
 #include "fight/hud/buttons/ControllerPicture.h"
@@ -48,7 +49,7 @@ void RegisterHudTypes()
     ComponentTypes::Register<ButtonHUD, ControlRow, ControllerPicture, EnergyButtomMap, FightButtonHint, FightTips,
                              KeyCap, KeyRow>();
     ComponentTypes::Register<PanelGameInput, PanelGamePause, PanelGamePauseNew, PanelGamePauseTeamObject,
-                             PanelGamePauseNoteObject>();
+                             PanelGamePauseNoteObject, PanelMenuNodeSelectBadgeObject>();
     ComponentTypes::Register<DebugAA, PanelMenuDebugAA>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuItemObject>(); // of all screens
     DataAsset::Register<GamepadFightInputConfig>();

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
@@ -54,17 +55,19 @@ void Switch(Kind kind) { AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind)); }
 Note AboutGiant(const TagManager& teams, const EpisodeNode* node)
 {
     if (node && node->m_nodeType == eNodeType::ALLIANCE_COOP_NODE)
-        return {Texts::Get("k_MATCH_COOP_TITLE"), Texts::Get("k_MATCH_COOP")};
+        return {Texts::Get("k_MATCH_COOP_TITLE"), Texts::Get("k_MATCH_COOP"), eNodeBadgeType::MATCH_COOP};
     const Ptr<CharacterDetails> first =
         teams.m_opponentTagTeam ? teams.m_opponentTagTeam->GetPlayerDetails(0) : nullptr;
-    const auto text = [](const char* key) { return Note{Texts::Get("k_MATCH_GIANT_TITLE"), Texts::Get(key)}; };
+    const auto about = [](eNodeBadgeType badge, const char* key) {
+        return Note{Texts::Get("k_MATCH_GIANT_TITLE"), Texts::Get(key), badge};
+    };
     switch (first ? first->m_StatOverride : eOpponentOverride::NONE) {
     case eOpponentOverride::HEALTH:
-        return text("k_MATCH_GIANT_HEALTH_INFO");
+        return about(eNodeBadgeType::MATCH_GIANT_HEALTH, "k_MATCH_GIANT_HEALTH_INFO");
     case eOpponentOverride::DAMAGE:
-        return text("k_MATCH_GIANT_DAMAGE_INFO");
+        return about(eNodeBadgeType::MATCH_GIANT_DAMAGE, "k_MATCH_GIANT_DAMAGE_INFO");
     case eOpponentOverride::HEALTH_DAMAGE:
-        return text("k_MATCH_GIANT_INFO");
+        return about(eNodeBadgeType::MATCH_GIANT, "k_MATCH_GIANT_INFO");
     default:
         return {};
     }
@@ -77,7 +80,7 @@ Note AboutWinningMove(const TagManager& teams)
     const Ptr<Card> card = fighter ? fighter->m_moveMap->GetCardToWinWith() : nullptr;
     if (!card) return {};
     return {Texts::Get("k_WIN_CONDITION_BUTTON"), Texts::Format("k_WIN_CONDITION_SIGNATURE", Texts::Get(card->m_name)),
-            PanelGameSpecialObject::GetIcon(card->m_icon)};
+            eNodeBadgeType::NONE, PanelGameSpecialObject::GetIcon(card->m_icon)};
 }
 
 std::vector<Note> Notes()
@@ -85,10 +88,14 @@ std::vector<Note> Notes()
     const GameManager* game = GameManager::m_instance;
     if (!game) return {};
     const FightBase rules = game->m_currentFight ? *game->m_currentFight : FightBase();
-    std::vector<Note> notes{
-        {GameTexts::GetMatchFightName(rules.m_fightType), GameTexts::GetMatchFightInfo(rules.m_fightType)},
-        {GameTexts::GetMatchTypeName(rules.m_matchType), GameTexts::GetMatchTypeInfo(rules.m_matchType)},
-        AboutGiant(TagManager::Current(), game->m_episodeNode.get())};
+    const int arena = game->m_currentEpisode ? game->m_currentEpisode->m_arenaType : -1;
+    using Badge = PanelMenuNodeSelectBadgeObject;
+    std::vector<Note> notes{{GameTexts::GetMatchFightName(rules.m_fightType),
+                             GameTexts::GetMatchFightInfo(rules.m_fightType), Badge::TypeOf(rules.m_fightType)},
+                            {GameTexts::GetMatchTypeName(rules.m_matchType),
+                             GameTexts::GetMatchTypeInfo(rules.m_matchType, arena == EpisodeData::cageArena),
+                             Badge::TypeOf(rules.m_matchType, arena)},
+                            AboutGiant(TagManager::Current(), game->m_episodeNode.get())};
     if (const EpisodeNode* node = game->m_episodeNode.get()) {
         if (const std::vector<eMoveType>& moves = node->m_exitEligibility.winMoveType; !moves.empty())
             notes.push_back({Texts::Get("k_WIN_CONDITION_BUTTON"),

@@ -3,7 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
 
-void PanelGamePauseNoteObject::Describe(Fields& f) { MEMBERS(f, labelTitle, labelText, spriteIcon); }
+void PanelGamePauseNoteObject::Describe(Fields& f) { MEMBERS(f, labelTitle, labelText, spriteIcon, badge); }
 
 void PanelGamePauseNoteObject::Show(const Note* note)
 {
@@ -12,4 +12,5 @@ void PanelGamePauseNoteObject::Show(const Note* note)
     labelTitle->SetText(note->title);
     labelText->SetText(note->text);
     spriteIcon->SetSpriteName(note->icon);
+    badge->EnableBadge(note->badge, note->title);
 }

@@ -1,7 +1,7 @@
 // Something that a player should know of his match, in the menu of a paused one.
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
 
 #include <string>
 
@@ -14,11 +14,13 @@ public:
     struct Note
     {
         std::string title, text;
-        std::string icon{}; // may be empty
+        eNodeBadgeType badge = eNodeBadgeType::NONE; // as on maps
+        std::string icon{};                          // may be empty
     };
 
     Ref<Label> labelTitle, labelText;
     Ref<Sprite> spriteIcon;
+    Ref<PanelMenuNodeSelectBadgeObject> badge;
 
     /// Hidden without one.
     void Show(const Note* note);

@@ -2,10 +2,10 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
-#include "fight/teams/ManagerPower.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/cards/PanelMenuMgrObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 void PanelGamePauseTeamObject::Describe(Fields& f) { MEMBERS(f, objItem, labelName); }
@@ -38,7 +38,6 @@ void PanelGamePauseTeamObject::EnableManager(const TeamManager* manager)
     if (!manager) return;
     objItem->EnableItem(ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(manager->m_eNames), -1, 1), false);
     objItem->OnSelect = [manager] { OnManagerInfoEvent(*manager); };
-    objItem->spriteIcon->SetSpriteName(EmblemOf(*manager));
-    objItem->spriteIcon->SetColor(Color(1.0f, 1.0f, 1.0f, 1.0f));
+    objItem->spriteFrame->SetColor(PanelMenuMgrObject::GetManagerFrameColor(manager->m_currentRank));
     labelName->SetText(manager->GetNameDisplay());
 }

@@ -63,14 +63,6 @@ void ManagerPower::Apply() const
     }
 }
 
-std::string EmblemOf(const TeamManager& manager)
-{
-    constexpr const char* emblems[] = {"ClassMgrAdvocate", "ClassMgrMastermind", "ClassMgrPrankster",
-                                       "ClassMgrInciter"};
-    const auto index = static_cast<size_t>(manager.m_ManagerClass);
-    return index < std::size(emblems) ? emblems[index] : "ClassGeneral";
-}
-
 TeamManager* ManagerInFight()
 {
     const PlayerData& player = PlayerData::Current();

@@ -3,8 +3,6 @@
 
 #include "engine/base/Event.h"
 
-#include <string>
-
 class TeamManager;
 enum class eMgrStatsType : int;
 
@@ -23,8 +21,6 @@ struct ManagerPower
     [[clang::no_destroy]] static inline constinit Event<> OnApplied;
 };
 
-/// The sign of his class.
-std::string EmblemOf(const TeamManager& manager);
 /// Of the team that the player has for this mode; where it has none of its own, the best of his managers. Null without
 /// one, in surprise fights, and between two devices.
 TeamManager* ManagerInFight();

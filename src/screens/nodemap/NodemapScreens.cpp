@@ -19,7 +19,6 @@ class PanelMenuEpisodeSelect;
 class PanelMenuEpisodeSelectObject;
 class PanelMenuNarration;
 class PanelMenuNodeSelect;
-class PanelMenuNodeSelectBadgeObject;
 class PanelMenuNodeSelectBeltObject;
 class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectLineObject;
@@ -53,10 +52,10 @@ void NodemapScreens()
 {
     constexpr int64_t hour = 3600;
     ComponentTypes::RegisterListed<
-        PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject, PanelMenuNodeSelectBeltObject,
-        PanelMenuNodeSelectBoxObject, PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
-        PanelMenuNodeSelectObjectRequirement, PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject,
-        PanelMenuSquadGiantObject, PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
+        PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBeltObject, PanelMenuNodeSelectBoxObject,
+        PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject, PanelMenuNodeSelectObjectRequirement,
+        PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject, PanelMenuSquadGiantObject,
+        PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true});

@@ -4,8 +4,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/eNodeType.h"
+#include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
 #include "modes/story/eStatus.h"
-#include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
 
 #include <algorithm>
 

@@ -420,6 +420,9 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridPlayers, "labelName"), "Titan");
     EXPECT_THAT(Titles(panel),
                 testing::ElementsAre("Tag team match", "Submission match", "How to win", "Duration of abilities +"));
+    const auto badges = panel.gridNotes->Object().GetAllInChildren<PanelMenuNodeSelectBadgeObject>();
+    ASSERT_EQ(badges.size(), 2u) << "who fights, and by which rules";
+    EXPECT_EQ(badges.back()->spriteIcon->SpriteName(), "MatchSubmission");
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridControls, "keys"), "J");
     Input::RemoveAll();
     panel.OnButton_ToggleSFX();

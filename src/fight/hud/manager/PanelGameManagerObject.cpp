@@ -14,6 +14,7 @@
 #include "fight/teams/ManagerPower.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
+#include "ui/shared/cards/PanelMenuMgrObject.h"
 
 #include <algorithm>
 
@@ -38,7 +39,7 @@ ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
 
 void PanelGameManagerObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteManager, progressFill, objGlow, tweenReady, &PanelGameManagerObject::OnButton_Manager);
+    MEMBERS(f, texManager, progressFill, objGlow, tweenReady, &PanelGameManagerObject::OnButton_Manager);
     SKIPPED(f, m_manager, m_points, m_listening);
 }
 
@@ -47,7 +48,7 @@ void PanelGameManagerObject::Init()
     m_manager = ManagerInFight();
     Object().SetActive(m_manager != nullptr);
     if (!m_manager) return;
-    spriteManager->SetSpriteName(EmblemOf(*m_manager));
+    texManager->SetTexture(PanelMenuMgrObject::GetManagerTexture(m_manager));
     m_listening.Add(PanelGamePlayer::OnPowerStatsActionAbilityTrigger, this,
                     [this](eAbilityTriggerType trigger) { OnAction(ActionOf(trigger)); });
     m_listening.Add(PanelGamePlayer::OnPowerStatsActionTrigger, this,

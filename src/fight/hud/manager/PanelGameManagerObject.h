@@ -5,6 +5,7 @@
 #include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
 
+class Picture;
 class Sprite;
 class TeamManager;
 class Tween;
@@ -15,7 +16,7 @@ class PanelGameManagerObject : public Component
 public:
     static constexpr int full = 100; // points
 
-    Ref<Sprite> spriteManager;
+    Ref<Picture> texManager;
     Ref<Sprite> progressFill;
     Ref<SceneObject> objGlow;
     Ref<Tween> tweenReady;

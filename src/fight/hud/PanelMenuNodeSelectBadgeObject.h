@@ -22,8 +22,13 @@ class PanelMenuNodeSelectBadgeObject : public Component
 public:
     Ref<Sprite> spriteBkg, spriteBorder, spriteIcon;
 
+    /// `NONE` for ordinary ones.
+    static eNodeBadgeType TypeOf(eMatchType match, int arena);
+    static eNodeBadgeType TypeOf(eFightType fight);
+
     void Describe(Fields& f) override;
-    /// Hidden where there is nothing to tell.
+    /// Hidden where there is nothing to tell. A tap shows the text.
+    void EnableBadge(eNodeBadgeType type, std::string text);
     void EnableBadge(eMatchType match, int arena);
     void EnableBadge(eFightType fight);
     /// What an opponent has more of than anybody of his kind.
@@ -38,8 +43,6 @@ public:
     void OnButton_Select();
 
 private:
-    void EnableBadge(eNodeBadgeType type, std::string text);
-
     eNodeBadgeType m_type = eNodeBadgeType::NONE;
     std::string m_text;
 };

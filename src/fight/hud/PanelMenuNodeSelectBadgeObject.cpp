@@ -1,8 +1,7 @@
-#include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
+#include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
-#include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/texts/GameNames.h"
@@ -11,8 +10,6 @@
 #include "ui/framework/PanelTooltip.h"
 
 #include <map>
-
-LISTED_COMPONENT(PanelMenuNodeSelectBadgeObject);
 
 void PanelMenuNodeSelectBadgeObject::Describe(Fields& f)
 {
@@ -67,7 +64,7 @@ Color Darker(Color color, bool inactive)
 
 }
 
-void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match, int arena)
+eNodeBadgeType PanelMenuNodeSelectBadgeObject::TypeOf(eMatchType match, int arena)
 {
     static const std::map<eMatchType, eNodeBadgeType> badges{
         {eMatchType::NoDQ, eNodeBadgeType::MOD_NODQ},
@@ -78,13 +75,12 @@ void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match, int arena)
         {eMatchType::SUBMISSION, eNodeBadgeType::MATCH_SUBMISSION},
         {eMatchType::EVENT_B, eNodeBadgeType::MATCH_EVENT_B},
         {eMatchType::EVENT_C, eNodeBadgeType::MATCH_EVENT_C}};
+    if (match == eMatchType::EVENT_B && arena == EpisodeData::cageArena) return eNodeBadgeType::MATCH_EVENT_B_CAGE;
     const auto found = badges.find(match);
-    if (found == badges.end()) return DisableBadge();
-    const bool isCaged = match == eMatchType::EVENT_B && arena == EpisodeData::cageArena;
-    EnableBadge(isCaged ? eNodeBadgeType::MATCH_EVENT_B_CAGE : found->second, GameTexts::GetMatchTypeName(match));
+    return found == badges.end() ? eNodeBadgeType::NONE : found->second;
 }
 
-void PanelMenuNodeSelectBadgeObject::EnableBadge(eFightType fight)
+eNodeBadgeType PanelMenuNodeSelectBadgeObject::TypeOf(eFightType fight)
 {
     using enum eFightType;
     static const std::map<eFightType, eNodeBadgeType> badges{{FIGHT_TAG, eNodeBadgeType::MATCH_TAG},
@@ -96,8 +92,17 @@ void PanelMenuNodeSelectBadgeObject::EnableBadge(eFightType fight)
                                                              {FIGHT_2v3_HANDICAP, eNodeBadgeType::MATCH_HANDICAP_2v3},
                                                              {FIGHT_2v2_MIX_TAG, eNodeBadgeType::MATCH_TAG_MIX}};
     const auto found = badges.find(fight);
-    if (found == badges.end()) return DisableBadge();
-    EnableBadge(found->second, GameTexts::GetFightType(fight));
+    return found == badges.end() ? eNodeBadgeType::NONE : found->second;
+}
+
+void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match, int arena)
+{
+    EnableBadge(TypeOf(match, arena), GameTexts::GetMatchTypeName(match));
+}
+
+void PanelMenuNodeSelectBadgeObject::EnableBadge(eFightType fight)
+{
+    EnableBadge(TypeOf(fight), GameTexts::GetFightType(fight));
 }
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eOpponentOverride raised)
@@ -134,6 +139,7 @@ void PanelMenuNodeSelectBadgeObject::EnableBadge(eNodeBadgeType type, std::strin
 {
     m_type = type;
     m_text = std::move(text);
+    if (type == eNodeBadgeType::NONE) return DisableBadge();
     spriteIcon->SetSpriteName(LookOf(type).icon);
     SetInactive(false);
     Object().SetActive(true);
