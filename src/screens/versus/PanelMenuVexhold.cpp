@@ -56,9 +56,9 @@ static int Tokens() { return PlayerData::Current().m_inventory->m_ItemsInventory
 void PanelMenuVexhold::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTournament, labelTournament, labelCurrentPhase, labelContextualDesc, labelScore, labelRetryAttempts,
-            labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent, ChampionObject, championVFX,
-            phaseChangeAnimator);
+    MEMBERS(f, objTournament, labelTournament, labelTournamentTimer, labelCurrentPhase, labelContextualDesc, labelScore,
+            labelRetryAttempts, labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent,
+            ChampionObject, championVFX, phaseChangeAnimator);
     MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards,
             &PanelMenuVexhold::OnButton_RetryTokenToolTip);
     SKIPPED(f, m_event, m_nodes, m_champion, m_introduction);
@@ -137,6 +137,8 @@ void PanelMenuVexhold::LoadTournament()
     labelTournament->SetText(m_event->league->name);
     labelCurrentPhase->SetText(NameOfPhase(phase));
     labelCurrentPhaseTimer->Show(cage->EndOf(phase));
+    labelTournamentTimer->Object().SetActive(phase != Results); // which ends with it
+    labelTournamentTimer->Show(cage->EndOf(Results));
     labelContextualDesc->SetText(GetContextualDescription());
     labelScore->SetText(Texts::Format("k_VH_SCORE", Texts::Fill("{0:n0}", std::max(m_event->Score(), 0.0))));
     retryAttemptsParent->SetActive(phase != Selection && phase != Results);

@@ -17,7 +17,7 @@ class PanelMenuVexhold : public PanelBase
 public:
     Ref<SceneObject> objTournament;
     Ref<Label> labelTournament, labelCurrentPhase, labelContextualDesc, labelScore, labelRetryAttempts;
-    Ref<CountdownLabel> labelCurrentPhaseTimer;
+    Ref<CountdownLabel> labelCurrentPhaseTimer, labelTournamentTimer;
     Ref<SceneObject> retryAttemptsParent, leaderBoardButton;
     Ref<SceneObject> ChampionParent;
     Ref<PanelMenuSquadObject> ChampionObject;
