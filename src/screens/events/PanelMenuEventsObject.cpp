@@ -9,6 +9,8 @@
 #include "modes/events/EventData.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/PlayerWallet.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "screens/events/EventBanner.h"
 #include "screens/events/PanelMenuEvents.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
@@ -16,6 +18,7 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <cmath>
 
@@ -23,9 +26,9 @@ LISTED_COMPONENT(PanelMenuEventsObject);
 
 void PanelMenuEventsObject::Describe(Fields& f)
 {
-    MEMBERS(f, widgetCard, textureBkg, textureIcon, labelName, labelDesc, objTimer, labelTimer, objUnavailable,
-            objLocked, labelLocked, objCompleted, objProgress, barProgress, labelProgress, objEnter, objInfoEligibility,
-            ObjEntryCost, buttonRewards, &PanelMenuEventsObject::OnButton_Select,
+    MEMBERS(f, widgetCard, textureBkg, textureIcon, labelName, labelDesc, spriteClass, spriteShow, objTimer, labelTimer,
+            objUnavailable, objLocked, labelLocked, objCompleted, objProgress, barProgress, labelProgress, objEnter,
+            objInfoEligibility, ObjEntryCost, buttonRewards, &PanelMenuEventsObject::OnButton_Select,
             &PanelMenuEventsObject::OnButton_Rewards, &PanelMenuEventsObject::OnButton_Info);
     SKIPPED(f, m_data);
 }
@@ -44,9 +47,21 @@ void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
     labelDesc->SetText(event->league->description);
     EventBanner::Show(*textureBkg, *event);
     EventBanner::ShowIcon(*textureIcon, *event);
+    LoadSigns();
     LoadStatus();
     LoadCost();
     Object().SetActive(true);
+}
+
+void PanelMenuEventsObject::LoadSigns()
+{
+    const std::vector<eCharacterNames>& whose = m_data->modeData.entry.characterList;
+    const bool isRoad = m_data->mode == eGameMode::ROAD_TO_GLORY && !whose.empty();
+    const CharacterDetails* wrestler =
+        isRoad ? Warehouse::Current().m_CharMasterCollection.GetCharacter(whose.front(), eRarity::STAR_7) : nullptr;
+    const bool hasShow = wrestler && !wrestler->m_ShowList.empty();
+    spriteClass->SetSpriteName(wrestler ? PanelMenuSquadObject::GetTypeSprite(wrestler->m_characterColors) : "");
+    spriteShow->SetSpriteName(hasShow ? PanelMenuSquadObject::GetShowSprite(wrestler->m_ShowList.front()) : "");
 }
 
 static std::string WhyLocked(const EventData& event)

@@ -9,6 +9,7 @@ class Label;
 class Picture;
 class PriceTag;
 class ProgressBar;
+class Sprite;
 class Widget;
 
 class PanelMenuEventsObject : public Component
@@ -20,6 +21,7 @@ public:
     Ref<Picture> textureBkg;
     Ref<Picture> textureIcon; // of its own, where its author has one
     Ref<Label> labelName, labelDesc;
+    Ref<Sprite> spriteClass, spriteShow; // of the wrestler whose road it is
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> labelTimer;
     Ref<SceneObject> objUnavailable; // it is still to come
@@ -57,6 +59,7 @@ protected:
     std::shared_ptr<EventData> m_data; // null while the card is free
 
 private:
+    void LoadSigns();
     void LoadStatus();
     void LoadCost();
     void ShowRewardPopup(int difficulty);
