@@ -39,7 +39,7 @@ static constexpr ItemKind kinds[] = {
     {VERSUS_BOOST, "VersusBoostBase", "k_ITEM_VERSUS_BOOST", "k_ITEM_VERSUS_BOOST_desc", "Playing", 0.0f, Many},
     {.category = BADGE, .progress = 0.2f, .gift = Unasked},
     {.category = ICONIC_POINT, .progress = 0.002f},
-    {GACHA_SHARED_KEYS, "LootBasicLock", "k_GACHA_SHARED_KEY_TITLE", "k_SHARED_KEY_desc"},
+    {.category = GACHA_SHARED_KEYS, .icon = "LootBasicLock", .description = "k_SHARED_KEY_desc"},
     {SEASON_PASS, "SeasonPass", "k_ITEM_SEASON_PASS", "k_ITEM_SEASON_PASS_desc", "Store"},
     {GACHA_REROLL, "GachaReroll", "k_ITEM_GACHA_REROLL", "", "", 0.0f, Unasked},
     {.category = FREE_AGENT, .icon = "KravixM", .title = "k_FREE_AGENT_MAT_NAME", .gift = Unasked},

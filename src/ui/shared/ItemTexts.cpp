@@ -7,6 +7,7 @@
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eMgrContractMatTier.h"
 #include "items/kinds/eMgrRankUpTier.h"
@@ -176,6 +177,8 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return TextOf("k_LOOT_" + Text::ToUpper(EnumText(static_cast<GachaType>(subType1))));
     case GACHA_SHARDS:
         return TextOf(KeyOfShards(subType1));
+    case GACHA_SHARED_KEYS:
+        return TextOf("k_SHARED_KEYS_" + EnumText(static_cast<eGachaSharedKeysType>(subType1)));
     case REWARD_BOX:
         return TextOf("k_ITEM_REWARD_BOX_" + number);
     case TEAM_MANAGER: {

@@ -57,6 +57,7 @@ TEST(Items, HavePicturesAndNames)
                            {ENERGY_REFILLS, 0, 2, "EnergyRefillAlliance", "Energy"},
                            {REWARD_BOX, 8, 0, "EventRewardBox9", "Reward box VIII"},
                            {REWARD_BOX, 19, 0, "EventRewardBoxBase", ""},
+                           {GACHA_SHARED_KEYS, 0, 0, "LootBasicLock", "Five-star key"},
                            {MGR_CONTRACT_MATERIAL, 4, 0, "MgrContractMat5", "Manager's contract 4XL"},
                            {TOKEN, 0, 0, "Check", ""}}) {
         EXPECT_EQ(PanelMenuItemObject::GetIcon(it.item, it.subType1, it.subType2), it.icon);
