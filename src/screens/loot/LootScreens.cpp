@@ -56,7 +56,9 @@ static void ShowBatch()
 /// A title or an icon that he has got.
 static void ShowNotice(const std::string& message, const ItemId& id)
 {
-    PanelNotification::AddRewardMessage(message, PanelMenuItemObject::GetIcon(id.category, id.subtype1, id.subtype2));
+    const std::string portrait = PanelMenuItemObject::GetPortrait(id.category, id.subtype1);
+    const std::string icon = PanelMenuItemObject::GetIcon(id.category, id.subtype1, id.subtype2);
+    PanelNotification::AddRewardMessage(message, portrait.empty() ? icon : "", portrait);
 }
 
 void LootScreens()

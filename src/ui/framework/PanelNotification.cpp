@@ -48,9 +48,10 @@ void PanelNotification::AddMessage(const std::string& tag, const std::string& ti
         *same = {tag, title, message, duration, priority};
 }
 
-void PanelNotification::AddRewardMessage(const std::string& message, const std::string& sprite)
+void PanelNotification::AddRewardMessage(const std::string& message, const std::string& sprite,
+                                         const std::string& texture)
 {
-    queuedMessages.push_back({.Title = message, .Duration = 1.75f, .Picture = sprite});
+    queuedMessages.push_back({.Title = message, .Duration = 1.75f, .Picture = sprite, .Texture = texture});
 }
 
 void PanelNotification::AddAnnouncement(const std::string& title, const std::string& message,

@@ -22,7 +22,7 @@ struct NotificationMessage
     float Duration = 1.0f;    // seconds
     int Priority = 0;         // higher ones first
     std::string Picture = {}; // a sprite; may be empty
-    std::string Texture = {}; // somebody's portrait, by its path; may be empty
+    std::string Texture = {}; // a portrait, by its path; may be empty
 };
 
 class PanelNotification : public PanelBase
@@ -36,8 +36,8 @@ public:
     /// One that waits under the same tag takes the new words.
     static void AddMessage(const std::string& tag, const std::string& title, const std::string& message,
                            float duration = 1.75f, int priority = 0);
-    /// Of what the player has got, with its sprite.
-    static void AddRewardMessage(const std::string& message, const std::string& sprite);
+    /// Of what the player has got, with its sprite or its texture.
+    static void AddRewardMessage(const std::string& message, const std::string& sprite, const std::string& texture);
     /// Of what somebody else has got, with whom it shows.
     static void AddAnnouncement(const std::string& title, const std::string& message, const std::string& texture);
     static void RemoveNotifications(const std::string& tag);

@@ -97,28 +97,26 @@ std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
            thousands(info.QuantityMax);
 }
 
-/// Of outfits, managers and what players choose as theirs; null for everything else.
-static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
+std::string PanelMenuItemObject::GetPortrait(eItemCategory item, int subType1)
 {
     const std::string folder = "03_UI_Assets/Textures/";
     std::string picture;
-    if (info.Item == eItemCategory::CHAR_OUTFIT) {
+    if (item == eItemCategory::CHAR_OUTFIT) {
         const CharOutfit* outfit =
-            ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eOutFitID, eCharOutFitIDs(info.Subtype1));
+            ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eOutFitID, eCharOutFitIDs(subType1));
         picture = "Characters/" + (outfit ? outfit->m_strIcon : "");
-    } else if (info.Item == eItemCategory::TEAM_MANAGER) {
+    } else if (item == eItemCategory::TEAM_MANAGER) {
         const TeamManager* manager = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(
-            EnumText(static_cast<eTeamManagerName>(info.Subtype1)));
+            EnumText(static_cast<eTeamManagerName>(subType1)));
         picture = "TeamManagers/" + (manager ? manager->m_icon : "");
-    } else if (info.Item == eItemCategory::PROFILE_ICONS) {
-        const ProfileIcon* icon = ItemTables::Current().m_ProfileIconCollection.Find(&ProfileIcon::m_eProfileIcon,
-                                                                                     eProfileIcon(info.Subtype1));
+    } else if (item == eItemCategory::PROFILE_ICONS) {
+        const ProfileIcon* icon =
+            ItemTables::Current().m_ProfileIconCollection.Find(&ProfileIcon::m_eProfileIcon, eProfileIcon(subType1));
         picture = "Profile/" + (icon ? icon->m_IconPath : "");
     } else {
-        return nullptr;
+        return {};
     }
-    auto texture = Resources::Load<Texture>(folder + picture);
-    return texture ? texture : Resources::Load<Texture>(folder + "Characters/None");
+    return folder + (Resources::Load<Texture>(folder + picture) ? picture : "Characters/None");
 }
 
 static std::string OwnVipPass()
@@ -146,8 +144,8 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
 
     constexpr float withoutFrame = 1.4f;
     bool isCharacter = info.Item == eItemCategory::CHARACTERS, isFramed = EnableFrame(info.Item, info.Subtype1);
-    std::shared_ptr<Texture> portrait = PortraitOf(info);
-    bool hasPortrait = isCharacter || portrait;
+    const std::string portrait = GetPortrait(info.Item, info.Subtype1);
+    bool hasPortrait = isCharacter || !portrait.empty();
     RemotePicture::Show(*textureCharacter, ""); // what it showed before may still be on its way
     textureCharacter->SetDrawRegion({0.0f, 0.0f, 1.0f, 1.0f});
     ShowPortrait(hasPortrait);
@@ -160,8 +158,8 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     } else {
         spriteFrame->SetSpriteName("SquadFrameBase");
         spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(eRarity::STAR_1));
-        if (portrait)
-            textureCharacter->SetTexture(portrait);
+        if (hasPortrait)
+            textureCharacter->SetTexture(Resources::Load<Texture>(portrait));
         else
             ShowIcon();
     }

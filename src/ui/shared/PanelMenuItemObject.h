@@ -74,6 +74,8 @@ public:
     // --- Pictures
 
     static std::string GetIcon(eItemCategory item, int subType1, int subType2, bool isSmall = false);
+    /// The texture of an outfit, a manager or a profile icon; empty for everything else.
+    static std::string GetPortrait(eItemCategory item, int subType1);
     static std::string GetCurrencyIcon(eCurrency type, bool small);
     static const char* GetEnergyIcon(eEnergyMode mode);
     static Color GetIconColor(eItemCategory item, int subType1, int subType2);
