@@ -38,9 +38,9 @@ static std::string PowerOf(const CharacterDetails& details)
 {
     const int power = ToInt(std::ceil(details.m_DamageSynergy));
     const int change = ToInt(std::ceil(details.m_DamageClassBonus)) - power;
-    if (change == 0) return std::to_string(power);
-    return std::to_string(power) + (change > 0 ? " [6BE38A]+" : " [FF4040]-") + std::to_string(std::abs(change)) +
-           "[-]";
+    const std::string own = Texts::Fill("{0:n0}", power);
+    if (change == 0) return own;
+    return own + (change > 0 ? " [6BE38A]+" : " [FF4040]-") + std::to_string(std::abs(change)) + "[-]";
 }
 
 void SelectVersusInfo::SetInfo(const CharacterDetails* details)
