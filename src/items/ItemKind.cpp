@@ -13,7 +13,7 @@ static constexpr ItemKind kinds[] = {
     {.category = HEAL_REVIVE_KIT, .progress = 0.05f, .gift = Many},
     {.category = BOOSTS, .progress = 0.08f, .gift = Many},
     {.category = GACHA, .icon = "LootBasicBase", .isFramed = false},
-    {.category = GACHA_SHARDS, .icon = "ShardBase", .description = "k_ITEM_SHARD_desc"},
+    {.category = GACHA_SHARDS, .icon = "ShardBase"},
     {.category = ENERGY_REFILLS, .title = "k_ITEM_ENERGY_REFILL", .source = "Store", .progress = 0.05f},
     {.category = ITEM_BUNDLE, .icon = "BundleGold", .progress = 0.2f, .isFramed = false},
     {XP, "IconXP", "k_ITEM_XP", "k_ITEM_XP_desc", "Fight", 0.0001f},

@@ -85,6 +85,10 @@ std::string KeyOfShards(int type)
         return "k_ITEM_SHARD_ALLIANCE";
     case GachaType::PREMIUM_SHARDS:
         return "k_ITEM_SHARD_PREMIUM";
+    case GachaType::COLLECTION_TORVEL:
+        return "k_ITEM_SHARD_COLLECTION_TORVEL";
+    case GachaType::COLLECTION_SKELDA:
+        return "k_ITEM_SHARD_COLLECTION_SKELDA";
     case GachaType::DAILY_QUEST_SHARDS1:
     case GachaType::DAILY_QUEST_SHARDS2:
     case GachaType::DAILY_QUEST_SHARDS3:
@@ -251,6 +255,15 @@ static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
     return Texts::Get("k_SHARED_KEY_desc") + cases;
 }
 
+/// With the case that they make.
+static std::string DescriptionOfShards(GachaType type)
+{
+    const Gacha* gacha = ItemTables::Current().GetGacha(type);
+    if (!gacha) return {};
+    return Texts::Format("k_ITEM_SHARD_desc", gacha->m_MaxShardLimit) + "\n" +
+           PanelMenuItemObject::GetTitle(GACHA, static_cast<int>(type), -1);
+}
+
 std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 {
     switch (item.Item) {
@@ -292,6 +305,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return TextOf("k_" + EnumText(static_cast<eTitle>(item.Subtype1)), "_INFO");
     case CHAR_OUTFIT:
         return TextOf(KeyOfOutfit(item.Subtype1), "_INFO");
+    case GACHA_SHARDS:
+        return DescriptionOfShards(static_cast<GachaType>(item.Subtype1));
     case GACHA_SHARED_KEYS:
         return DescriptionOfKeys(static_cast<eGachaSharedKeysType>(item.Subtype1));
     case GACHA_REROLL:
