@@ -4,7 +4,9 @@
 #include "engine/net/WebAddress.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/widgets/Picture.h"
+#include "fight/episodes/EpisodeData.h"
 #include "modes/events/EventData.h"
+#include "modes/events/PvEProgressionData.h"
 #include "ui/shared/RemotePicture.h"
 
 std::shared_ptr<Texture> EventBanner::Of(const EventData& event)
@@ -29,4 +31,12 @@ void EventBanner::Show(Picture& where, const EventData& event)
 {
     where.SetTexture(Of(event));
     RemotePicture::Show(where, event.modeData.bgName);
+}
+
+void EventBanner::ShowOnCard(Picture& where, const std::shared_ptr<EventData>& event)
+{
+    Show(where, *event);
+    if (event->mode != eGameMode::ROAD_TO_GLORY) return;
+    const std::string card = PvEProgressionData::Of(event)->Episode()->m_cardImageUrl;
+    if (!card.empty()) RemotePicture::Show(where, card);
 }

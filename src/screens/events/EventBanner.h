@@ -13,6 +13,8 @@ namespace EventBanner {
 std::shared_ptr<Texture> Of(const EventData& event);
 /// One of the web follows once it is there.
 void Show(Picture& where, const EventData& event);
+/// There, a road to glory's episode may name another one.
+void ShowOnCard(Picture& where, const std::shared_ptr<EventData>& event);
 /// Before its picture; nothing where its league names none.
 void ShowIcon(Picture& where, const EventData& event);
 

@@ -46,7 +46,7 @@ void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
     const bool isNamed = event->mode != eGameMode::ROAD_TO_GLORY || RemoteSwitches::Get().IsRTGEventTitleEnabled;
     labelName->SetText(isNamed ? event->league->name : "");
     labelDesc->SetText(event->league->description);
-    EventBanner::Show(*textureBkg, *event);
+    EventBanner::ShowOnCard(*textureBkg, event);
     EventBanner::ShowIcon(*textureIcon, *event);
     LoadSigns();
     LoadStatus();
