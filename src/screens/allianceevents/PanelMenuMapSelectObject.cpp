@@ -75,7 +75,8 @@ void PanelMenuBattleGroupSelectObject::EnableGroup(const AllianceEventProgressio
         sets, m_map, sets.GroupEpisode(), PlayerData::Level(),
         {.title = Texts::Format("k_BATTLEGROUP_NAME", group.id + 1), .captured = group.PercentageCompletion / 100.0f});
     labelMap->SetText(Texts::Format("k_BATTLEGROUP_MAP_NAME", m_map + 1));
-    labelNumberUsers->SetText(Text::Format("{0}/{1}", members, most));
+    const int needed = sets.GroupEpisode()->GetDifficulty(m_map)->m_RecommendedUserCount;
+    labelNumberUsers->SetText(Text::Format("{0}/{1}", members, needed > 0 ? needed : most));
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(group.TotalPoints())));
     labelSelect->SetText(Texts::Get(isHis ? "k_BUTTON_CONTINUE" : "k_BATTLEGROUP_JOIN"));
     buttonSelect->Object().SetActive(canEnter);
