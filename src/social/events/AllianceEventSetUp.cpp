@@ -37,7 +37,8 @@ void AllianceEventSetUp::OnCreated()
     m_listening.Add(EventManager::OnEventsAdded, this, [] { Follow(false); });
     m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { Follow(false); }); // one begins
     m_listening.Add(EventManager::OnEventSelected, this, BeginEvent);
-    m_listening.Add(AllianceManager::OnJoinedClan, this, [](const auto&) { Follow(false); });
+    // It says that he is in one before anything else does: what he wins from then on is for that one.
+    m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [](auto&&...) { Follow(false); });
     m_listening.Add(Backend::OnCreateClanSuccessEvent, this, [](auto&&...) { Follow(false); });
     m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
 }

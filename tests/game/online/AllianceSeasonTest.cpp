@@ -25,6 +25,7 @@ protected:
     static void Join(const std::string& name)
     {
         ASSERT_TRUE(SignUp(name));
+        ASSERT_TRUE(Happens([] { return AllianceSeason::activeSeason() != nullptr; }));
         const Connection hears =
             QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
                 if (found.empty())
@@ -34,7 +35,7 @@ protected:
                     QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
             });
         QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Forest"}}, 1, 0, {});
-        ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+        ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
     }
     static void WinAFight()
     {
@@ -211,6 +212,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     ASSERT_EQ(run("Leaves", ann), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         const bool isScore = Text::Contains(request.body, Text::Format("x11={0}", pointsOfAFight));
+        if (request.path.ends_with("/members")) return StandInReply{.delaySeconds = 1000.0}; // she has just joined
         return isScore ? StandInReply{.status = 503} : answer(request);
     });
     ASSERT_EQ(run("WinsAtTheEnd", eve), 0);
