@@ -223,12 +223,15 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
 }
 
+static constexpr const char* offlineNote = "/offline"; // in his data, once he has read that there is no network
+
 TEST_F(BrokenStartRun, DISABLED_TriesAgainWhenTheNetworkIsBack)
 {
     bool wasTold = false;
     const Connection presses = Loop::BeforeDraw().Connect([&] { // before the game itself notices
         PanelPopupOk* notice = PopupManager::GetInstance() ? Shown<PanelPopupOk>() : nullptr;
-        wasTold |= notice != nullptr;
+        if (notice && !std::exchange(wasTold, true))
+            EXPECT_TRUE(Files::Write(GameProcess::DataFolder() + offlineNote, ""));
         if (notice && GameManager::IsNetworkConnected()) notice->OnButton_Center();
     });
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
@@ -428,10 +431,8 @@ TEST_F(Account, WaitsForTheNetwork)
     BackendServer server;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    std::atomic<int> looks = 0;
     server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
-        if (request.path == "/date.txt") ++looks;
-        return looks < 3 ? StandInReply{.status = 502} : answer(request);
+        return Files::Exists(one.Path() + offlineNote) ? answer(request) : StandInReply{.status = 502};
     });
     EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_TriesAgainWhenTheNetworkIsBack", one.Path(), server.Url("")).Wait(),
               0);
