@@ -100,8 +100,12 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
     }
 }
 
-/// The camera is so near during pins and holds that heads are below the button.
-void PanelGamePlayer::OnFrame() { hintPause->SetActive(QuickTimeEvents::_running.type == QTEInfo::EventType::NULL_); }
+/// The camera is so near during pins and holds that heads are below the button. Later lessons have none.
+void PanelGamePlayer::OnFrame()
+{
+    const bool hasButton = buttonPause->IsSetActive() || buttonSkipTutorial->IsSetActive();
+    hintPause->SetActive(hasButton && QuickTimeEvents::_running.type == QTEInfo::EventType::NULL_);
+}
 
 static bool MaySkip() { return TutorialManager::IsFirstFight() && GameVariables::Instance().TutorialData.SkipFtue; }
 

@@ -39,7 +39,7 @@ void ControllerSettingsTab::Describe(Fields& f)
 {
     using Self = ControllerSettingsTab;
     MEMBERS(f, labelStatus, labelDetected, labelGuessed, gridButtons, picture, toggleType, toggleSwap, sliderCursor,
-            &Self::OnType, &Self::OnSwap, &Self::OnCursorSpeed);
+            labelCursor, &Self::OnType, &Self::OnSwap, &Self::OnCursorSpeed);
     SKIPPED(f, m_uses, m_changes);
 }
 
@@ -52,11 +52,13 @@ void ControllerSettingsTab::OnActivated()
 void ControllerSettingsTab::Refresh()
 {
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
-    labelStatus->SetText(pad ? Texts::Format("k_CTRL_CONNECTED", pad->DisplayName())
-                             : Texts::Get("k_CTRL_NO_CONTROLLER"));
+    labelStatus->SetText(
+        pad ? Texts::Format("k_CTRL_CONNECTED", pad->DisplayName())
+            : Texts::Format("k_CTRL_NO_CONTROLLER", Texts::Get(GamepadKind(GamepadFamilyTracker::Family()))));
     ShowType(pad);
     ShowSwap(pad);
     sliderCursor->SetValue(static_cast<float>(ControllerSettings::CursorSpeedStep() - 1) / steps, false);
+    labelCursor->SetText(std::to_string(ControllerSettings::CursorSpeedStep()));
     ShowButtons();
 }
 
@@ -75,7 +77,8 @@ void ControllerSettingsTab::ShowSwap(const Gamepad* pad)
     const std::optional<bool> isSwapped = pad ? ControllerSettings::GetSwapOverride(*pad) : std::nullopt;
     toggleSwap->SetActiveIndex(isSwapped ? (*isSwapped ? 1 : 2) : 0);
     const char* guess = GamepadFamilyTracker::GuessedLabelSwapped() ? "k_CTRL_ON" : "k_CTRL_OFF";
-    labelGuessed->SetText(pad ? Texts::Format("k_CTRL_GUESSED", Texts::Get(guess)) : std::string());
+    const std::string found = pad ? "\n" + Texts::Format("k_CTRL_GUESSED", Texts::Get(guess)) : std::string();
+    labelGuessed->SetText(Texts::Get("k_CTRL_SWAP_DESC") + found);
 }
 
 void ControllerSettingsTab::ShowButtons()
@@ -106,4 +109,5 @@ void ControllerSettingsTab::OnSwap(int index)
 void ControllerSettingsTab::OnCursorSpeed(float value)
 {
     ControllerSettings::SetCursorSpeedStep(static_cast<int>(std::nearbyint(value * steps)) + 1);
+    labelCursor->SetText(std::to_string(ControllerSettings::CursorSpeedStep()));
 }

@@ -20,12 +20,13 @@ class ControllerSettingsTab : public Component
 public:
     Ref<Label> labelStatus;
     Ref<Label> labelDetected;
-    Ref<Label> labelGuessed; // what "Automatic" means for swapped buttons
+    Ref<Label> labelGuessed; // what swapping is for, and what "Automatic" means there
     Ref<Grid> gridButtons;
     Ref<ControllerPicture> picture;                       // below them
     Ref<PanelMenuSettingMultipleToggleObject> toggleType; // found by itself, or one of the families
     Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // likewise, on, off
     Ref<Slider> sliderCursor;
+    Ref<Label> labelCursor; // its step
 
     void OnType(int index);
     void OnSwap(int index);
