@@ -4,6 +4,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/ClanWrite.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
@@ -11,6 +12,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/events/NodeHealth.h"
+#include "ui/framework/PanelNotificationText.h"
 
 #include <algorithm>
 
@@ -120,12 +122,17 @@ void CoopEventProgressionData::HandleStart()
     m_nodeStartHealth = NodeHealth::Left(*this, m_currentNodeIndex);
 }
 
-/// Before the map moves on.
+/// Before the map moves on. Somebody else may have been faster.
 void CoopEventProgressionData::Count(bool isWon)
 {
+    constexpr float noticeSeconds = 5.0f;
     CooperativeTarget* target =
         m_currentDifficultyIndex == 0 ? coopTargets.GetTargetByFightIndex(m_currentNodeIndex) : nullptr;
-    if (!target || target->IsCompleted()) return;
+    if (!target) return;
+    if (target->IsCompleted()) {
+        if (!isWon) PanelNotificationText::AttemptShowText(Texts::Get("k_UGE_DEFEATED_MEANWHILE"), noticeSeconds);
+        return;
+    }
     const float left = isWon ? 0.0f : NodeHealth::Left(*this, m_currentNodeIndex);
     const int taken = std::max(isWon ? 1 : 0, ToInt(m_nodeStartHealth - left));
     if (taken < 1) return;

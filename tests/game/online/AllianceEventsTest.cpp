@@ -2,6 +2,9 @@
 #include "backend/QV_LeagueGroup.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/widgets/Label.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/RemoteSwitches.h"
 #include "game/online/AccountRun.h"
@@ -16,6 +19,7 @@
 #include "social/events/CoopEventProgressionData.h"
 #include "social/events/NodeHealth.h"
 #include "support/servers/ServerCalls.h"
+#include "ui/framework/PanelNotificationText.h"
 
 namespace {
 
@@ -426,6 +430,9 @@ TEST_F(AllianceEventsRun, DISABLED_PassesHim)
     ComesToTheGiant();
     EXPECT_EQ(Wall()->m_currentNodeIndex, giant);
     EXPECT_EQ(Wall()->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY);
+    Wall()->HandleLoss();
+    EXPECT_EQ(Scenes::FindComponent<PanelNotificationText>()->labelText->Text(), Texts::Get("k_UGE_DEFEATED_MEANWHILE"))
+        << "she was still fighting him";
     const int64_t before = Gold();
     ASSERT_TRUE(Wall()->EnterNode(giant));
     EXPECT_TRUE(Wall()->PassNode());
