@@ -1,6 +1,7 @@
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/input/iOSHapticFeedback.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -277,6 +278,7 @@ Routine PanelSquadTraining::Fly(Celebration celebration)
 {
     constexpr float seconds = 0.35f, longest = 0.6f, apart = 0.05f, small = 0.15f;
     m_isFlying = true;
+    iOSHapticFeedback::Trigger(HapticType::Failure);
     const auto count = static_cast<float>(std::ranges::count(m_chosen, true));
     for (size_t i = 0; i < m_tiles.size(); ++i) {
         if (!m_chosen[i]) continue;
