@@ -26,6 +26,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(MenuNotices);
 
@@ -112,5 +113,7 @@ void MenuNotices::Announce(const std::string& text)
                                        Texts::Format("k_LOOTCASE_ANNOUNCEMENT",
                                                      Texts::Get("k_RARITY_" + EnumText(who->m_characterRarity)),
                                                      who->GetNameDisplay(), Texts::Get("k_LOOT_" + EnumText(lootCase))),
-                                       "03_UI_Assets/Textures/Characters/" + who->m_charAssetName);
+                                       "03_UI_Assets/Textures/Characters/" + who->m_charAssetName,
+                                       PanelMenuSquadObject::GetCharacterFrame(who->m_characterRarity),
+                                       PanelMenuSquadObject::GetCharacterFrameColor(who->m_characterRarity));
 }

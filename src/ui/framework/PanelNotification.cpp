@@ -21,7 +21,7 @@ LISTED_COMPONENT(PanelNotification);
 void PanelNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, textureCharacter);
+    MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, spriteFrame, textureCharacter);
 }
 
 /// On very wide screens the bar stands away from the edges.
@@ -55,9 +55,14 @@ void PanelNotification::AddRewardMessage(const std::string& message, const std::
 }
 
 void PanelNotification::AddAnnouncement(const std::string& title, const std::string& message,
-                                        const std::string& texture)
+                                        const std::string& texture, const std::string& frame, Color frameColor)
 {
-    queuedMessages.push_back({.Title = title, .Message = message, .Duration = 4.0f, .Texture = texture});
+    queuedMessages.push_back({.Title = title,
+                              .Message = message,
+                              .Duration = 4.0f,
+                              .Texture = texture,
+                              .Frame = frame,
+                              .FrameColor = frameColor});
 }
 
 void PanelNotification::RemoveNotifications(const std::string& tag)
@@ -146,6 +151,9 @@ Routine PanelNotification::Display()
         labelTitle->Object().SetLocalPosition(Vec3(0.0f, message.Message.empty() ? 0.0f : aboveMessage, 0.0f));
         spriteReward->Object().SetActive(!message.Picture.empty());
         if (!message.Picture.empty()) spriteReward->SetSpriteName(message.Picture);
+        spriteFrame->Object().SetActive(!message.Frame.empty());
+        if (!message.Frame.empty()) spriteFrame->SetSpriteName(message.Frame);
+        spriteFrame->SetColor(message.FrameColor);
         textureCharacter->Object().SetActive(!message.Texture.empty());
         if (!message.Texture.empty()) textureCharacter->SetTexture(Resources::Load<Texture>(message.Texture));
         SceneObject& banner = widgetContent->Object();

@@ -23,6 +23,8 @@ struct NotificationMessage
     int Priority = 0;         // higher ones first
     std::string Picture = {}; // a sprite; may be empty
     std::string Texture = {}; // a portrait, by its path; may be empty
+    std::string Frame = {};   // around it, a sprite; may be empty
+    Color FrameColor = {};
 };
 
 class PanelNotification : public PanelBase
@@ -30,7 +32,7 @@ class PanelNotification : public PanelBase
 public:
     Ref<Widget> widgetContent;
     Ref<Label> labelTitle, labelMessage;
-    Ref<Sprite> spriteReward;
+    Ref<Sprite> spriteReward, spriteFrame;
     Ref<Picture> textureCharacter;
 
     /// One that waits under the same tag takes the new words.
@@ -38,8 +40,9 @@ public:
                            float duration = 1.75f, int priority = 0);
     /// Of what the player has got, with its sprite or its texture.
     static void AddRewardMessage(const std::string& message, const std::string& sprite, const std::string& texture);
-    /// Of what somebody else has got, with whom it shows.
-    static void AddAnnouncement(const std::string& title, const std::string& message, const std::string& texture);
+    /// Of what somebody else has got, with whom it shows and his frame.
+    static void AddAnnouncement(const std::string& title, const std::string& message, const std::string& texture,
+                                const std::string& frame, Color frameColor);
     static void RemoveNotifications(const std::string& tag);
     static void ShowPendingNotifications();
 
