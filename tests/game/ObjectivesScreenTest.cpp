@@ -12,6 +12,7 @@
 #include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
+#include "support/Frames.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
@@ -78,6 +79,24 @@ TEST_F(ObjectivesScreen, ShowsAtOnceWhatATaskGivesThoughHisPurseIsFull)
     UiPlayer::Click(*question, "buttonRight");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemReward>()) << "before the other tasks";
+}
+
+TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
+{
+    StartGame();
+    const Ref<PanelBase> banner = UIManager::GetInstance()->_pnlNotification;
+    ASSERT_TRUE(banner);
+    const auto says = [&](const std::string& text) {
+        return [banner, text] { return Text::Contains(UiPlayer::TextOf(*banner, "labelMessage"), text); };
+    };
+    Do({.type = PERFORM_SPECIALS, .amount = 3}); // of today's tasks
+    EXPECT_TRUE(RunFramesUntil(says("specials: 3/5")));
+    EXPECT_TRUE(RunFramesUntil([&] { return !banner->GetActive(); }));
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    Do({.type = CHAR_RANK_UP}); // one of a quest for points
+    EXPECT_TRUE(RunFramesUntil(says("+50")));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("points_told");
 }
 
 TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)

@@ -12,7 +12,6 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
-#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -165,7 +164,9 @@ void CollectionManager::Count(const Happening& happening)
 {
     TaskCollection* collection = ActiveCollection();
     TaskBase* task = collection ? collection->ActiveTask() : nullptr;
-    if (!task || !task->Count(happening)) return;
+    const std::optional<int> completions = task ? task->Count(happening) : std::nullopt;
+    if (!completions) return;
+    QuestCallbackManager::TellOfProgress(Texts::Get(collection->m_CollnDefn.m_strCollnID), *task, *completions);
     const bool isDone = task->IsTaskCompleted();
     if (isDone) Complete(*collection);
     QuestCallbackManager::KeepProgress(eSave::COLLECTION_SYS_DATA, isDone);
@@ -192,7 +193,6 @@ void CollectionManager::Complete(TaskCollection& collection)
         collection.IsNew = false;
     }
     const std::string name = Texts::Get(collection.m_CollnDefn.m_strCollnID);
-    PanelNotification::AddMessage(task.TaskDescription(), name, task.TaskDescription(), 1.75f, 5);
     Give(task.m_TaskDefn.m_BasicRwds, name);
     Reports::Tell("OnTask_Completed",
                   {{"which", collection}, {"task", task}, {"number", collection.TaskCompletedCount() - 1}});

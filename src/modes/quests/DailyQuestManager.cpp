@@ -12,13 +12,13 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
-#include "ui/framework/PanelNotification.h"
 
 using eQuestType::BEGINNER_QUEST, eQuestType::DAILY_QUEST;
 
 struct DailyQuestManager::QuestSet
 {
     eQuestType type;
+    const char* title;
     const char* file;
     const char* source;
     eSave section;
@@ -30,14 +30,19 @@ const DailyQuestManager::QuestSet& DailyQuestManager::SetOf(eQuestType type)
 {
     using enum GachaType;
     static const QuestSet daily{DAILY_QUEST,
+                                "k_DAILY_QUEST",
                                 "02_PlayerData/DailyQuest.txt",
                                 "DAILY_QUEST",
                                 eSave::DAILY_QUEST_DATA,
                                 {DAILY_QUEST_SHARDS1, DAILY_QUEST_SHARDS2, DAILY_QUEST_SHARDS3},
                                 &PlayerData::m_currentDailyQuestGachaIndex};
-    static const QuestSet beginner{BEGINNER_QUEST,   "02_PlayerData/BeginnerQuest.txt",
-                                   "BEGINNER_QUEST", eSave::BEGINNER_QUEST_DATA,
-                                   {RANDOM1068},     &PlayerData::m_currentBeginnerQuestGachaIndex};
+    static const QuestSet beginner{BEGINNER_QUEST,
+                                   "k_BEGINNER_QUEST",
+                                   "02_PlayerData/BeginnerQuest.txt",
+                                   "BEGINNER_QUEST",
+                                   eSave::BEGINNER_QUEST_DATA,
+                                   {RANDOM1068},
+                                   &PlayerData::m_currentBeginnerQuestGachaIndex};
     return type == BEGINNER_QUEST ? beginner : daily;
 }
 
@@ -56,12 +61,11 @@ DailyQuestManager::DailyQuestManager()
     m_progress = Quest::OnTaskProgressed.Connect([this](Quest& quest, TaskBase& task, int completions) {
         if (&quest != GetQuest(quest.m_eQuestType)) return;
         QuestCallbackManager::KeepProgress(SetOf(quest.m_eQuestType).section, completions > 0);
-        if (completions == 0) return;
-        PanelNotification::AddMessage(task.TaskDescription(), Texts::Get("k_TASK_DONE"), task.TaskDescription(), 1.75f,
-                                      5);
-        Reports::Tell(
-            "OnObjectiveCompleted",
-            {{"type", quest.m_eQuestType}, {"number", &task - quest.m_QuestTasks.data() + 1}, {"task", task}});
+        QuestCallbackManager::TellOfProgress(Texts::Get(SetOf(quest.m_eQuestType).title), task, completions);
+        if (completions > 0)
+            Reports::Tell(
+                "OnObjectiveCompleted",
+                {{"type", quest.m_eQuestType}, {"number", &task - quest.m_QuestTasks.data() + 1}, {"task", task}});
     });
 }
 

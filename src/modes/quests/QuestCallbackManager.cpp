@@ -1,6 +1,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 
 #include "determinism/run/DeterminismMode.h"
+#include "engine/data/Texts.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -13,11 +14,13 @@
 #include "items/tables/ItemTables.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/TaskBase.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 
 using enum eQuestTaskTypes;
@@ -152,6 +155,18 @@ QuestCallbackManager::QuestCallbackManager()
 void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
 {
     if (isDone || !KRN::MyLevelManager) PlayerSaveData::MarkDirty(section);
+}
+
+/// Once it is done, in green. One takes the place of the last about the same task.
+void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task, int completions)
+{
+    const std::string text = task.TaskDescription();
+    const int points = task.m_TaskDefn.m_RwdPoints * completions;
+    const std::string progress = Text::Format(completions > 0 ? "[6BE38A]{0}[-]" : "{0}", task.TaskProgress());
+    const std::string told = points > 0
+                                 ? Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points))
+                                 : text + ": " + progress;
+    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, 5);
 }
 
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)

@@ -16,7 +16,6 @@
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -285,24 +284,13 @@ static void TellOfTask(const QuestSystemManager::EventQuest& owner, const TaskBa
         Reports::Tell("OnQuest_Sub_Task", {{"quest", owner}, {"task", task}});
 }
 
-/// How far he is with it; once it is done, in green, and with the points that it has brought.
-static std::string NoticeOf(const TaskBase& task, int completions)
-{
-    const std::string text = task.TaskDescription();
-    const int points = task.m_TaskDefn.m_RwdPoints * completions;
-    if (points > 0) return Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points));
-    return text + ": " + Text::Format(completions > 0 ? "[6BE38A]{0}[-]" : "{0}", task.TaskProgress());
-}
-
 void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, int completions)
 {
     const auto mine = std::ranges::find_if(m_quests, [&](const auto& it) { return it.second.quest.get() == &quest; });
     if (mine == m_quests.end()) return;
     const EventQuest& owner = mine->second;
     QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
-    // One takes the place of the last about the same task.
-    PanelNotification::AddMessage(task.TaskDescription(), owner.event->league->name, NoticeOf(task, completions), 1.75f,
-                                  5);
+    QuestCallbackManager::TellOfProgress(owner.event->league->name, task, completions);
     if (completions > 0) {
         TellOfTask(owner, task);
         if (task.m_TaskDefn.m_RwdPoints > 0)
