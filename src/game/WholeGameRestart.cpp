@@ -128,6 +128,7 @@ void WholeGame::BeginAgain()
     Manager<PlayerSaveData>()->Close();
     PopupManager::GetInstance()->DeactivatePopup();
     m_state = m_statePrev = eGameState::NULL_;
+    m_watchesConnection = false; // this frame may go on
     m_instance = nullptr;
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();

@@ -27,6 +27,8 @@
 
 namespace {
 
+constexpr const char* offlineNote = "/offline"; // in his data, once he has read that there is no network
+
 /// A start that meets a dialog on its way to the menu.
 class BrokenStartRun : public AccountRun
 {
@@ -36,6 +38,20 @@ protected:
         Game::Start();
         Preferences::SetInt("EulaAccepted", 1);
         Scenes::Load(firstScene);
+    }
+
+    /// As soon as the network is back, at that moment of a frame.
+    static void TriesAgain(Event<>& moment)
+    {
+        bool wasTold = false;
+        const Connection presses = moment.Connect([&] {
+            PanelPopupOk* notice = PopupManager::GetInstance() ? Shown<PanelPopupOk>() : nullptr;
+            if (notice && !std::exchange(wasTold, true))
+                EXPECT_TRUE(Files::Write(GameProcess::DataFolder() + offlineNote, ""));
+            if (notice && GameManager::IsNetworkConnected()) notice->OnButton_Center();
+        });
+        EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+        EXPECT_TRUE(wasTold);
     }
 };
 
@@ -223,20 +239,8 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
 }
 
-static constexpr const char* offlineNote = "/offline"; // in his data, once he has read that there is no network
-
-TEST_F(BrokenStartRun, DISABLED_TriesAgainWhenTheNetworkIsBack)
-{
-    bool wasTold = false;
-    const Connection presses = Loop::BeforeDraw().Connect([&] { // before the game itself notices
-        PanelPopupOk* notice = PopupManager::GetInstance() ? Shown<PanelPopupOk>() : nullptr;
-        if (notice && !std::exchange(wasTold, true))
-            EXPECT_TRUE(Files::Write(GameProcess::DataFolder() + offlineNote, ""));
-        if (notice && GameManager::IsNetworkConnected()) notice->OnButton_Center();
-    });
-    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    EXPECT_TRUE(wasTold);
-}
+TEST_F(BrokenStartRun, DISABLED_TriesAgainBeforeTheGameNotices) { TriesAgain(Loop::HandOver()); }
+TEST_F(BrokenStartRun, DISABLED_TriesAgainAfterItsFrame) { TriesAgain(Loop::BeforeDraw()); }
 
 TEST_F(AccountRun, DISABLED_SavesInVain)
 {
@@ -434,8 +438,11 @@ TEST_F(Account, WaitsForTheNetwork)
     server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
         return Files::Exists(one.Path() + offlineNote) ? answer(request) : StandInReply{.status = 502};
     });
-    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_TriesAgainWhenTheNetworkIsBack", one.Path(), server.Url("")).Wait(),
-              0);
+    for (const char* moment : {"BeforeTheGameNotices", "AfterItsFrame"}) {
+        const std::string run = std::string("BrokenStartRun.DISABLED_TriesAgain") + moment;
+        EXPECT_EQ(GameProcess(run, one.Path(), server.Url("")).Wait(), 0) << moment;
+        Files::Delete(one.Path() + offlineNote);
+    }
 }
 
 /// At each of the requests that it takes with ROUNDS set, else at some.
