@@ -352,9 +352,11 @@ void AllianceWarManager::LearnNames()
 
 void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
 {
-    // There may be none; or it comes as soon as the last fights have been told.
-    if (!told && told.Why().code == AllianceWarAPI::noResult) Of(Piece::Result).isLoaded = true;
-    End(Piece::Result, static_cast<bool>(told));
+    constexpr int64_t reckoning = 60; // it comes once the last fights have been told; afterwards, there is none
+    const bool isNone = !told && told.Why().code == AllianceWarAPI::noResult;
+    const int64_t over = AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
+    Of(Piece::Result).isLoaded |= isNone;
+    End(Piece::Result, told || (isNone && GameManager::TimeInSeconds() > over + reckoning));
     if (!told || m_result) return;
     m_result = *told;
     SeasonStanding::Ask(CurrentSeasonEventData(), {}); // it counts for it
