@@ -67,10 +67,12 @@ static void HeedRequestsToEnd()
 
 /// Pictures, and what a driver notes down for each frame, take much memory again and again. The system clears each page
 /// that it hands out, which can take longer than drawing: so the first ones are asked for in the background, and none
-/// are given back.
+/// are given back. Small machines set aside less.
 static void PrepareMemory()
 {
-    constexpr size_t piece = 8 << 20, pieceCount = 40, page = 4096;
+    constexpr size_t piece = 8 << 20, most = 40, page = 4096;
+    const size_t machine = static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
+    const size_t pieceCount = std::min(machine / 16 / piece, most);
     mallopt(M_ARENA_MAX, 1);             // threads use it again, too
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // as high as it can be
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
