@@ -18,7 +18,6 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
-#include "ui/shared/RemotePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <cmath>
@@ -51,9 +50,6 @@ void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
     LoadSigns();
     LoadStatus();
     LoadCost();
-    const std::string card =
-        event->mode == eGameMode::ROAD_TO_GLORY ? PvEProgressionData::Of(event)->Episode()->m_cardImageUrl : "";
-    if (!card.empty()) RemotePicture::Show(*textureBkg, card);
     Object().SetActive(true);
 }
 

@@ -40,7 +40,7 @@ static std::string PowerOf(const CharacterDetails& details)
     const int change = ToInt(std::ceil(details.m_DamageClassBonus)) - power;
     const std::string own = Texts::Fill("{0:n0}", power);
     if (change == 0) return own;
-    return own + (change > 0 ? " [6BE38A]+" : " [FF4040]-") + std::to_string(std::abs(change)) + "[-]";
+    return own + (change > 0 ? " [6BE38A]+" : " [FF4040]-") + Texts::Fill("{0:n0}", std::abs(change)) + "[-]";
 }
 
 void SelectVersusInfo::SetInfo(const CharacterDetails* details)
