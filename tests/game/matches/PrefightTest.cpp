@@ -200,11 +200,12 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     UiPlayer::RunSeconds(1.0f);
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("paused");
     UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
     UiPlayer::RunSeconds(0.5f);
     const auto opponent = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>();
     ASSERT_TRUE(opponent) << "also the paused fight tells who they are";
-    UiPlayer::Picture("paused");
+    UiPlayer::Picture("paused_opponent");
     UiPlayer::Click(*opponent, "buttonAbilities");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>());
