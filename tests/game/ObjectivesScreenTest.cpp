@@ -53,6 +53,12 @@ protected:
         reward->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }
+    /// As on the season's last day, whatever today is.
+    static void OpenAllDays()
+    {
+        for (TaskBase& day : QuestSystemManager::Current().GetValidSeasonQuest()->quest->m_QuestTasks)
+            day.m_UnlockTimeStamp = 0;
+    }
     /// The rows' texts, from the top of the list on.
     static std::vector<std::string> Rows(const Component& screen)
     {
@@ -144,6 +150,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(3000);
     UiPlayer::RunSeconds(1.0f);
+    OpenAllDays();
     Do({.type = OPEN_LOOTCASE}); // the third day's, and one of each later week
     auto* screen = Open<PanelMenuObjectives>("buttonQuests");
     ASSERT_TRUE(screen);
