@@ -30,10 +30,8 @@ void AbstractInputController::DoUpdate()
 
 void AbstractInputController::DoFixedUpdate()
 {
-    for (const Ptr<InputReferences>& reference : inputReferences) {
-        previousInputs.Set(reference, inputs.Get(reference));
-        inputs.Set(reference, currentFrameInputs.Get(reference));
-    }
+    previousInputs = inputs;
+    inputs = currentFrameInputs;
 }
 
 bool AbstractInputController::GetButtonDown(Ptr<InputReferences> reference) const

@@ -25,13 +25,23 @@ public:
     explicit InputEventsBuffer(size_t capacity = 0) : values(capacity) {}
 
     /// Nothing pressed for an input that has no place here.
-    InputEvents Get(Ptr<InputReferences> reference) const;
+    InputEvents Get(Ptr<InputReferences> reference) const
+    {
+        return HasPlaceFor(reference) ? values[static_cast<size_t>(reference->bufferIndex)] : InputEvents();
+    }
     /// Ignored for an input that has no place here.
-    void Set(Ptr<InputReferences> reference, const InputEvents& event);
+    void Set(Ptr<InputReferences> reference, const InputEvents& event)
+    {
+        if (HasPlaceFor(reference)) values[static_cast<size_t>(reference->bufferIndex)] = event;
+    }
     void Clear();
     void Describe(Fields& f);
 
 private:
-    bool HasPlaceFor(Ptr<InputReferences> reference) const;
+    bool HasPlaceFor(Ptr<InputReferences> reference) const
+    {
+        return reference && reference->bufferIndex >= 0 && static_cast<size_t>(reference->bufferIndex) < values.size();
+    }
+
     std::vector<InputEvents> values;
 };
