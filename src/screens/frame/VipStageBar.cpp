@@ -41,8 +41,7 @@ void VipStageBar::UpdateVipPass()
     constexpr Color lapsed(1.0f, 0.61f, 0.55f);
     const eSubscriptionVipPassType kind = pass.GetActiveSubscriptionPass_ExtendedToNormal();
     const bool isHeld = kind != eSubscriptionVipPassType::NONE;
-    m_VipBadge->SetSpriteName(
-        PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, static_cast<int>(kind), 0));
+    m_VipBadge->SetSpriteName(PanelMenuItemObject::GetVipPassIcon(kind));
     labelVipTitle->SetText(Texts::Get(isHeld ? "k_" + EnumText(kind) : "k_HUD_SUBSCRIPTION_INACTIVE"));
     labelVipTitle->SetColor(isHeld ? VipPassManager::ColorOf(kind) : lapsed);
     labelVipStageNo->SetText(Texts::Format("k_STAGE_TEXT", pass.GetCurrentVipStage()));

@@ -37,10 +37,9 @@ void PanelMenuLootGachaObject::Describe(Fields& f)
 
 void PanelMenuLootGachaObject::ShowVipPass(Sprite& mark, const Gacha& gacha)
 {
-    const eSubscriptionVipPassType pass =
-        PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass_ExtendedToNormal();
     mark.Object().SetActive(LootOpening::IsBetterForPlayer(gacha));
-    mark.SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, static_cast<int>(pass), 0));
+    mark.SetSpriteName(
+        PanelMenuItemObject::GetVipPassIcon(PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass()));
 }
 
 void PanelMenuLootGachaObject::DisableGacha()

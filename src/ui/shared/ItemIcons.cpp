@@ -4,6 +4,7 @@
 #include "items/ItemKind.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eEnergyMode.h"
+#include "items/kinds/ePasses.h"
 #include "items/kinds/eTitle.h"
 #include "items/kinds/eVSBoostID.h"
 #include "items/tables/ItemTables.h"
@@ -138,7 +139,7 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
         return title ? title->GetTitleIcon() : Title().GetTitleIcon();
     }
     case SUBSCRIPTION_VIP_PASS:
-        return Nth(std::array{"VIPPassDisable", "VIPPass", "VIPPassPlus", "VIPPassPremium"}, subType1);
+        return GetVipPassIcon(static_cast<eSubscriptionVipPassType>(subType1));
     case VH_TOKEN:
         return "IconToken" + small;
     case TOKEN:
@@ -187,6 +188,12 @@ std::string PanelMenuItemObject::GetCurrencyIcon(eCurrency type, bool small)
 const char* PanelMenuItemObject::GetEnergyIcon(eEnergyMode mode)
 {
     return mode == eEnergyMode::DEFAULT ? "IconStaminaSmall" : "IconStaminaAlliance";
+}
+
+std::string PanelMenuItemObject::GetVipPassIcon(eSubscriptionVipPassType pass)
+{
+    static constexpr std::array icons{"VIPPassDisable", "VIPPass", "VIPPassPlus", "VIPPassPremium"};
+    return Nth(icons, static_cast<int>(ExtendedToNormal(pass)));
 }
 
 Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int subType2)

@@ -119,20 +119,14 @@ std::string PanelMenuItemObject::GetPortrait(eItemCategory item, int subType1)
     return folder + (Resources::Load<Texture>(folder + picture) ? picture : "Characters/None");
 }
 
-static std::string OwnVipPass()
-{
-    const eSubscriptionVipPassType pass =
-        PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass_ExtendedToNormal();
-    return PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, static_cast<int>(pass), 0);
-}
-
 /// A loot case has one where his VIP pass makes it better, where keys open it, or where he may draw again from it.
 static std::string BadgeOf(const ItemInfo& info)
 {
     if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);
     const Gacha* gacha = ItemTables::Current().GetGacha(static_cast<GachaType>(info.Subtype1));
     if (!gacha) return "";
-    if (PlayerData::Exists() && LootOpening::IsBetterForPlayer(*gacha)) return OwnVipPass();
+    if (PlayerData::Exists() && LootOpening::IsBetterForPlayer(*gacha))
+        return PanelMenuItemObject::GetVipPassIcon(PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass());
     return gacha->m_UsesOnlySharedKeys ? "ShardKey" : gacha->AvailableForReRoll ? "ItemBadgeReroll" : "";
 }
 

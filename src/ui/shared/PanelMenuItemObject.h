@@ -23,6 +23,7 @@ class Sprite;
 class Widget;
 
 enum class eEnergyMode : int;
+enum class eSubscriptionVipPassType : int;
 
 class PanelMenuItemObject : public Component
 {
@@ -78,6 +79,7 @@ public:
     static std::string GetPortrait(eItemCategory item, int subType1);
     static std::string GetCurrencyIcon(eCurrency type, bool small);
     static const char* GetEnergyIcon(eEnergyMode mode);
+    static std::string GetVipPassIcon(eSubscriptionVipPassType pass);
     static Color GetIconColor(eItemCategory item, int subType1, int subType2);
     /// What lies over the icon and keeps its own colour. Empty for most.
     static std::string GetIconOverlay(eItemCategory item, int subType1);
