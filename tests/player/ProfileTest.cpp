@@ -3,6 +3,7 @@
 
 #include "backend/UserNames.h"
 #include "backend/ZPLPlayerStats.h"
+#include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
 #include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
@@ -57,8 +58,8 @@ TEST_F(Profile, ShowsOthersWhatIsStillGood)
     EXPECT_EQ(seen.CustomProfileIcon, "Profile_02");
     EXPECT_TRUE(seen.IsSeasonPassValid(now + 9));
     EXPECT_FALSE(seen.IsSeasonPassValid(now + 10));
-    EXPECT_EQ(seen.GetValidVipPass(now + 9), 2);
-    EXPECT_EQ(seen.GetValidVipPass(now + 10), 0);
+    EXPECT_EQ(seen.GetValidVipPass(now + 9), eSubscriptionVipPassType::VIP_PASS_PLUS);
+    EXPECT_EQ(seen.GetValidVipPass(now + 10), eSubscriptionVipPassType::NONE);
     seen.ActiveSelectedTitle = static_cast<eTitle>(99); // of a newer version
     EXPECT_FALSE(seen.GetActiveTitle());
 }

@@ -13,6 +13,8 @@ class COwnedCharacter;
 class PackedText;
 class Title;
 
+enum class eSubscriptionVipPassType : int;
+
 class PlayerProfileData
 {
 public:
@@ -34,7 +36,10 @@ public:
     // --- What is shown beside his name, as far as it is still good and this version knows it
 
     bool IsSeasonPassValid(int64_t now) const { return now < SeasonPassEndTime; }
-    int GetValidVipPass(int64_t now) const { return now < VipPassExpireTime ? VipPassType : 0; }
+    eSubscriptionVipPassType GetValidVipPass(int64_t now) const
+    {
+        return static_cast<eSubscriptionVipPassType>(now < VipPassExpireTime ? VipPassType : 0);
+    }
     const Title* GetActiveTitle() const; // null without one
     std::vector<const Title*> GetAllTitles() const;
 

@@ -1,4 +1,5 @@
 #include "backend/QV_GameScores.h"
+#include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
 #include "screens/MadeUpPlayer.h"
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
@@ -20,7 +21,7 @@ static void ShowBoard()
     title.m_eTitle = static_cast<eTitle>(1);
     players[1].eCurrTitle = players[3].eCurrTitle = &title;
     players[1].ClanTag = players[2].ClanTag = "OAK";
-    players[1].VipPass = players[3].VipPass = 1;
+    players[1].VipPass = players[3].VipPass = eSubscriptionVipPassType::VIP_PASS_BASIC;
     players[1].SeasonPass = true;
     Popups::Open<PanelPopupLeaderboard>("Open Ring", players);
 }

@@ -13,6 +13,8 @@ class ScrollView;
 class Title;
 struct QV_GameScores;
 
+enum class eSubscriptionVipPassType : int;
+
 struct LeaderboardPlayer
 {
     int64_t Rank = 0;
@@ -27,7 +29,7 @@ struct LeaderboardPlayer
     std::string ClanTag; // of his alliance; empty without one
     std::string Extra;   // the sprite of his show; empty without one
     const Title* eCurrTitle = nullptr;
-    int VipPass = 0; // below 1 for none
+    eSubscriptionVipPassType VipPass{}; // none
     bool SeasonPass = false;
 
     /// All that were fetched. The player is called as he calls himself.

@@ -6,12 +6,10 @@
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/text/Markup.h"
 #include "items/kinds/ePasses.h"
-#include "items/tables/Collectables.h"
 #include "player/passes/VipPassManager.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/UserLine.h"
 
 LISTED_COMPONENT(PanelPopupLeaderboardObject);
@@ -38,35 +36,28 @@ void PanelPopupLeaderboardObject::EnablePlayer(const LeaderboardPlayer& player)
     spriteBkg->SetEnabled(player.Player);
     labelRank->SetText(std::to_string(player.Rank));
     labelRank->SetColor(player.Player ? colorYou : RankColor(player.Rank));
-    const std::string tag =
-        player.ClanTag.empty() ? "" : "[C8C8C8]" + Markup::Escape("[" + player.ClanTag + "]") + "[-] ";
-    const auto pass = static_cast<eSubscriptionVipPassType>(player.VipPass);
-    labelName->SetText(tag + Markup::Escape(player.Name));
-    labelName->SetColor(player.VipPass > 0 ? VipPassManager::ColorOf(pass) : player.Player ? colorYou : colorDefault);
-    SetTitle(player.eCurrTitle);
+    ShowName(player);
     ShowBadges(player);
     labelScore->SetText(player.HideScore && !player.Player ? "" : player.Score);
     Object().SetActive(true);
 }
 
-/// Under his name, which makes room for it.
-void PanelPopupLeaderboardObject::SetTitle(const Title* title)
+/// It makes room for his title.
+void PanelPopupLeaderboardObject::ShowName(const LeaderboardPlayer& player)
 {
     constexpr float room = 16.0f;
-    labelName->Object().SetLocalY(title ? room : 0.0f);
-    spriteTitle->Object().SetActive(title != nullptr);
-    labelTitle->Object().SetActive(title != nullptr);
-    if (!title) return;
-    spriteTitle->SetSpriteName(title->GetTitleIcon());
-    labelTitle->SetText(title->GetName());
-    labelTitle->SetColor(title->GetColor());
+    const std::string tag =
+        player.ClanTag.empty() ? "" : "[C8C8C8]" + Markup::Escape("[" + player.ClanTag + "]") + "[-] ";
+    const bool isVip = player.VipPass > eSubscriptionVipPassType::NONE;
+    labelName->SetText(tag + Markup::Escape(player.Name));
+    labelName->SetColor(isVip ? VipPassManager::ColorOf(player.VipPass) : player.Player ? colorYou : colorDefault);
+    labelName->Object().SetLocalY(player.eCurrTitle ? room : 0.0f);
+    UserLine::ShowTitle(*spriteTitle, *labelTitle, player.eCurrTitle);
 }
 
 void PanelPopupLeaderboardObject::ShowBadges(const LeaderboardPlayer& player)
 {
-    const int pass = static_cast<int>(ExtendedToNormal(static_cast<eSubscriptionVipPassType>(player.VipPass)));
-    objVipPassSprite->Object().SetActive(player.VipPass > 0);
-    objVipPassSprite->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
+    UserLine::ShowVipPass(*objVipPassSprite, player.VipPass);
     objSeasonPass->Object().SetActive(player.SeasonPass);
     spriteExtra->Object().SetActive(!player.Extra.empty());
     spriteExtra->SetSpriteName(player.Extra);

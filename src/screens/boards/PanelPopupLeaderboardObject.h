@@ -9,7 +9,6 @@
 class Grid;
 class Label;
 class Sprite;
-class Title;
 struct LeaderboardPlayer;
 
 class PanelPopupLeaderboardObject : public Component
@@ -33,7 +32,7 @@ public:
 
 private:
     Color RankColor(int64_t rank) const;
-    void SetTitle(const Title* title);
+    void ShowName(const LeaderboardPlayer& player);
     void ShowBadges(const LeaderboardPlayer& player);
 
     bool m_isPlayer = false;

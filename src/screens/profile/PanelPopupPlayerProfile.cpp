@@ -40,9 +40,9 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
 #include "ui/shared/Rows.h"
+#include "ui/shared/UserLine.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -225,14 +225,12 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
 void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileData& profile)
 {
     const int64_t now = GameManager::TimeInSeconds();
-    const int vipPass = profile.GetValidVipPass(now);
+    const eSubscriptionVipPassType vipPass = profile.GetValidVipPass(now);
     labelPlayerNameAndAllianceTag->SetText(name);
-    labelPlayerNameAndAllianceTag->SetColor(VipPassManager::ColorOf(static_cast<eSubscriptionVipPassType>(vipPass)));
+    labelPlayerNameAndAllianceTag->SetColor(VipPassManager::ColorOf(vipPass));
     labelPlayerLevel->SetText(Texts::Format("k_PLAYER_LEVEL", profile.PlayerLevel));
     objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
-    objVipPassType->Object().SetActive(vipPass > 0);
-    const int pass = static_cast<int>(ExtendedToNormal(static_cast<eSubscriptionVipPassType>(vipPass)));
-    objVipPassType->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
+    UserLine::ShowVipPass(*objVipPassType, vipPass);
     ShowTitle(profile);
     ShowTopCharacters(profile);
 }

@@ -37,21 +37,29 @@ void UserLine::ShowPicture(const PlayerProfileData& profile)
 void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
 {
     const int64_t now = GameManager::TimeInSeconds();
-    const Title* title = profile.GetActiveTitle();
-    const auto vipPass = static_cast<eSubscriptionVipPassType>(profile.GetValidVipPass(now));
+    const eSubscriptionVipPassType vipPass = profile.GetValidVipPass(now);
     ShowPicture(profile);
     labelName->SetText(user.name.empty() ? user.userName : user.name);
     labelName->SetColor(VipPassManager::ColorOf(vipPass));
-    spriteTitle->Object().SetActive(title != nullptr);
-    labelTitle->SetText(title ? title->GetName() : "");
-    if (title) {
-        spriteTitle->SetSpriteName(title->GetTitleIcon());
-        labelTitle->SetColor(title->GetColor());
-    }
+    ShowTitle(*spriteTitle, *labelTitle, profile.GetActiveTitle());
     objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
-    objVipPass->Object().SetActive(vipPass > eSubscriptionVipPassType::NONE);
-    const int pass = static_cast<int>(ExtendedToNormal(vipPass));
-    objVipPass->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
+    ShowVipPass(*objVipPass, vipPass);
+}
+
+void UserLine::ShowTitle(Sprite& sign, Label& name, const Title* title)
+{
+    sign.Object().SetActive(title != nullptr);
+    name.Object().SetActive(title != nullptr);
+    if (!title) return;
+    sign.SetSpriteName(title->GetTitleIcon());
+    name.SetText(title->GetName());
+    name.SetColor(title->GetColor());
+}
+
+void UserLine::ShowVipPass(Sprite& badge, eSubscriptionVipPassType pass)
+{
+    badge.Object().SetActive(pass > eSubscriptionVipPassType::NONE);
+    badge.SetSpriteName(PanelMenuItemObject::GetVipPassIcon(pass));
 }
 
 static void Explain(SceneObject& badge, const char* text)

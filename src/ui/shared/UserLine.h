@@ -8,7 +8,10 @@ class Picture;
 class PlayerProfileData;
 class SceneObject;
 class Sprite;
+class Title;
 struct QV_User;
+
+enum class eSubscriptionVipPassType : int;
 
 class UserLine : public Component
 {
@@ -24,6 +27,12 @@ public:
     void Show(const QV_User& user, const PlayerProfileData& profile);
     void OnButton_SeasonPass();
     void OnButton_VipPass();
+
+    // --- For those who show players in another way
+
+    /// Null hides both.
+    static void ShowTitle(Sprite& sign, Label& name, const Title* title);
+    static void ShowVipPass(Sprite& badge, eSubscriptionVipPassType pass);
     /// What the badge stands for.
     static void ExplainSeasonPass(SceneObject& badge);
     static void ExplainVipPass(SceneObject& badge);
