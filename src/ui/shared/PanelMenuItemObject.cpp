@@ -150,8 +150,7 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     if (isCharacter) {
         ShowCharacter(isPlayerCharacter);
     } else {
-        spriteFrame->SetSpriteName("SquadFrameBase");
-        spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(eRarity::STAR_1));
+        PanelMenuSquadObject::SetCharacterFrame(*spriteFrame, eRarity::STAR_1);
         if (hasPortrait)
             textureCharacter->SetTexture(Resources::Load<Texture>(portrait));
         else
@@ -244,8 +243,7 @@ void PanelMenuItemObject::ShowCharacter(bool isPlayerCharacter)
     if (!details) details = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
 
     textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(details));
-    spriteFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(rarity));
-    spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(rarity));
+    PanelMenuSquadObject::SetCharacterFrame(*spriteFrame, rarity);
     if (details)
         PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *details);
     else

@@ -23,8 +23,7 @@ void PanelMenuSquadInfoOutfitObject::EnableOutfit(const Look& look)
     textureCharacter->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + look.icon));
     textureCharacter->SetColor(look.locked ? dark : bright);
     spriteCharacterBkg->SetColor(look.locked ? dark : bright);
-    spriteFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(look.rarity));
-    spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(look.rarity, look.locked));
+    PanelMenuSquadObject::SetCharacterFrame(*spriteFrame, look.rarity, look.locked);
     labelName->SetText(look.name);
     objLocked->SetActive(look.locked);
     objSelected->SetActive(look.selected);

@@ -85,6 +85,8 @@ public:
 
     // --- How stars and classes look everywhere. Lists have large cards.
 
+    /// Of a portrait, with its colour.
+    static void SetCharacterFrame(Sprite& frame, eRarity rarity, bool inactive = false);
     static const char* GetCharacterFrame(eRarity rarity, bool list = false);
     static const char* GetCharacterFrameSpriteName(eRarity rarity, bool list = false);
     static void SetCharacterFrameOverlay(Sprite& overlay, eRarity rarity, bool list = false);

@@ -14,6 +14,12 @@
 
 // --- Frames
 
+void PanelMenuSquadObject::SetCharacterFrame(Sprite& frame, eRarity rarity, bool inactive)
+{
+    frame.SetSpriteName(GetCharacterFrame(rarity));
+    frame.SetColor(GetCharacterFrameColor(rarity, inactive));
+}
+
 const char* PanelMenuSquadObject::GetCharacterFrame(eRarity rarity, bool list)
 {
     switch (rarity) {
