@@ -5,6 +5,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/home/PanelPopupEula.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopUpTitleSystemObject.h"
@@ -52,6 +53,8 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::RunSeconds(0.6f);
     EXPECT_EQ(UiPlayer::TextOf(topBar, "labelName"), "Kim");
 
+    const Sprite& frame = *Scenes::FindComponent<PanelMenuPlayer>()->spriteCharacterFrame;
+    EXPECT_NE(frame.GetColor(), Color()) << "his best wrestler's stars have one";
     UiPlayer::Click(profile, "buttonPicture");
     auto& icons = Open<PanelPopupProfileIconSelect>("profile_pictures");
     auto pictures = icons.gridIcons->Object().GetAllInChildren<PanelPopupProfileIconSelectObject>();
@@ -62,6 +65,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(icons, "selectButton");
     UiPlayer::RunSeconds(0.6f);
     EXPECT_EQ(player.m_customProfileIcon, "Profile_03");
+    EXPECT_EQ(frame.GetColor(), Color());
 
     UiPlayer::Click(profile, "buttonTitles");
     auto& titles = Open<PanelPopUpTitleSystem>("profile_titles");

@@ -36,7 +36,6 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuPlayer);
 
@@ -143,17 +142,18 @@ void PanelMenuPlayer::OnFrame()
 
 void PanelMenuPlayer::ShowPlayer()
 {
-    const SquadInfo& best = Player().m_bestCharacter;
     labelName->SetText(AsyncGameManager::GetUserName());
     labelName->SetColor(VipPassManager::ColorOf(Player().m_vipPassManager->GetActiveSubscriptionPass()));
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player().GetActiveTitle());
     labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
     textureCharacter->SetTexture(ProfilePicture::Of(Player()));
-    spriteCharacterFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(best.Rarity));
-    const CharacterDetails* him = Player().GetOwnedCharacterDetails(best.ID, best.Rarity);
+    const SquadInfo& best = Player().m_bestCharacter;
+    const CharacterDetails* him =
+        Player().m_customProfileIcon.empty() ? Player().GetOwnedCharacterDetails(best.ID, best.Rarity) : nullptr;
     const bool isFreeAgent = him && him->m_iCountAppliedFreeAgent > 0 && him->m_IsFreeAgentTypeActive;
     constexpr Color green{0.0f, 1.0f, 0.0f, 1.0f};
-    spriteCharacterFrame->SetColor(isFreeAgent ? green : PanelMenuSquadObject::GetCharacterFrameColor(best.Rarity));
+    ProfilePicture::ShowFrame(*spriteCharacterFrame, him);
+    if (isFreeAgent) spriteCharacterFrame->SetColor(green);
 }
 
 /// Each for two seconds.

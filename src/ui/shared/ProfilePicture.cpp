@@ -2,9 +2,11 @@
 
 #include "engine/data/Resources.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/widgets/Sprite.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/profile/PlayerProfileData.h"
+#include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 std::shared_ptr<Texture> ProfilePicture::Called(const std::string& name)
@@ -29,4 +31,10 @@ std::shared_ptr<Texture> ProfilePicture::OfBest(const PlayerData& player)
 {
     const auto best = player.GetTopCharacters(1);
     return PanelMenuSquadObject::GetCharacterTexture(best.empty() ? nullptr : best.front()->m_character.get());
+}
+
+void ProfilePicture::ShowFrame(Sprite& frame, const CharacterDetails* wrestler)
+{
+    PanelMenuSquadObject::SetCharacterFrame(frame, wrestler ? wrestler->m_characterRarity : eRarity::STAR_1);
+    if (!wrestler) frame.SetColor(Color());
 }

@@ -4,8 +4,10 @@
 #include <memory>
 #include <string>
 
+class CharacterDetails;
 class PlayerData;
 class PlayerProfileData;
+class Sprite;
 class Texture;
 
 namespace ProfilePicture {
@@ -16,5 +18,7 @@ std::shared_ptr<Texture> Of(const PlayerProfileData& profile);
 std::shared_ptr<Texture> OfBest(const PlayerData& player);
 /// By its name in the table of such pictures; null where there is none.
 std::shared_ptr<Texture> Called(const std::string& name);
+/// A wrestler's has the colour of his stars. Null: the player chose a picture in his place, whose frame has none.
+void ShowFrame(Sprite& frame, const CharacterDetails* wrestler);
 
 }

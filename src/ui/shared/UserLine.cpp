@@ -14,7 +14,6 @@
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(UserLine);
 
@@ -24,14 +23,11 @@ void UserLine::Describe(Fields& f)
             &UserLine::OnButton_SeasonPass, &UserLine::OnButton_VipPass);
 }
 
-/// A wrestler's has the colour of his stars; what the player chose in his place has none.
 void UserLine::ShowPicture(const PlayerProfileData& profile)
 {
     const auto best = profile.CustomProfileIcon.empty() ? profile.GetTopCharacters(1).front() : nullptr;
-    const eRarity rarity = best ? best->m_RarityType : eRarity::STAR_1;
     texturePicture->SetTexture(ProfilePicture::Of(profile));
-    spriteFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(rarity));
-    spriteFrame->SetColor(best ? PanelMenuSquadObject::GetCharacterFrameColor(rarity) : Color());
+    ProfilePicture::ShowFrame(*spriteFrame, best ? best->m_character.get() : nullptr);
 }
 
 void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
