@@ -139,6 +139,7 @@ void MenuStage::PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View 
     const CharacterDetails* details = owned ? owned : Master(who);
     m_player = {who, owned ? owned->m_eAppliedOutFit : outfit, view};
     Preview(0, details, details ? details->GetCharacterPrefab(m_player.outfit) : "", view);
+    if (!details) return; // whoever is left alone keeps what he wears
     if (LookOfOpponent() != m_opponentLook) PreviewOpponent(m_opponent.who, m_opponent.outfit, m_opponent.view);
 }
 

@@ -56,6 +56,8 @@ TEST_F(MenuStageTest, DoublesAreToldApartAsInTheRing)
     MenuManager::OnUnitOpponentPreviewEvent({Oak, eRarity::STAR_3}, {}, View::FIGHT);
     MenuManager::OnUnitPlayerPreviewEvent({Oak, eRarity::STAR_1}, View::FIGHT);
     EXPECT_THAT(Shown(), UnorderedElementsAre("Oak", "OakDouble"));
+    MenuManager::OnUnitPlayerPreviewEvent({}, View::FIGHT);
+    EXPECT_THAT(Shown(), ElementsAre("OakDouble")) << "nobody changes as the other leaves";
     MenuManager::OnUnitPlayerPreviewEvent({Baker, eRarity::STAR_3}, View::FIGHT);
     EXPECT_THAT(Shown(), UnorderedElementsAre("Baker", "Oak"));
 }
