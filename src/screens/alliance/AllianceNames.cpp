@@ -3,6 +3,7 @@
 #include "backend/QV_User.h"
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -56,7 +57,7 @@ bool AllianceNames::IsRude(const std::string& text)
            std::ranges::any_of(Text::Split(Text::FromCharacters(characters), " "), UserNames::IsRude);
 }
 
-std::string AllianceNames::Whole(const QV_Clan& clan) { return "[" + clan.tag + "] " + clan.name; }
+std::string AllianceNames::Whole(const QV_Clan& clan) { return ClanTitle::Of(clan.tag, clan.name); }
 
 std::string AllianceNames::PrivacyText(ClanPrivacy privacy)
 {

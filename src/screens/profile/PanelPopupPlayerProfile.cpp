@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -129,7 +130,7 @@ void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, con
     textureAllianceIcon->SetTexture(!isKnown ? nullptr
                                     : isOwn  ? AlliancePictures::CrestOf(*own)
                                              : AlliancePictures::Crest("Alliance_" + profile.AllianceIcon));
-    labelAllianceName->SetText(isKnown && !tag.empty() ? "[" + tag + "] " + name : name);
+    labelAllianceName->SetText(isKnown ? ClanTitle::Of(tag, name) : name);
     labelPlayerAllianceRole->SetText(isKnown ? Texts::Format("k_PROFILE_ROLE", roleText, rating) : roleText);
 }
 

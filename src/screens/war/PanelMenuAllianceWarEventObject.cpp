@@ -1,5 +1,6 @@
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
 
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -97,7 +98,7 @@ void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& ma
     ShowCrest(*texturePlayerClan, clan.get());
     labelPlayerClanName->SetText(AllianceNames::Whole(*clan));
     ShowCrest(*textureOppClan, rival ? rival->ClanRef.get() : nullptr);
-    labelOppClanName->SetText(rival ? "[" + rival->ClanTag + "] " + rival->ClanName : "");
+    labelOppClanName->SetText(rival ? ClanTitle::Of(rival->ClanTag, rival->ClanName) : "");
     objOppUnknown->SetActive(!rival);
 }
 

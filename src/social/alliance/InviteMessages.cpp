@@ -2,6 +2,7 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
@@ -20,7 +21,7 @@ using Backend = QV_AsyncMultiplayer;
 static Inbox::Reward MessageOf(const QV_ClanInvite& invite)
 {
     constexpr int64_t milliseconds = 1000;
-    const std::string name = Markup::Escape("[" + invite.clan->tag + "] " + invite.clan->name);
+    const std::string name = Markup::Escape(ClanTitle::Of(invite.clan->tag, invite.clan->name));
     return {.rewardName = Texts::Format("k_ALLIANCE_INVITE_TITLE", name),
             .description = Texts::Format("k_ALLIANCE_INVITE_DESC", name),
             .rewardData = InboxMessage::InviteData(invite),
