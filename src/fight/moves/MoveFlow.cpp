@@ -24,6 +24,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 #include "roster/kinds/eAbilityTriggerType.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 
@@ -328,6 +329,15 @@ void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
     }
 }
 
+/// For whoever looks after the moves: it should never happen.
+static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
+{
+    Reports::Tell("OnGameplay_Errors", {{"end", end},
+                                        {"isFirst", fighter.playerNum == 1},
+                                        {"loop", fighter.currentMove->m_sourceLoopType},
+                                        {"who", *fighter.m_CharacterDetailsRef}});
+}
+
 /// A loop without a card would never end: any card of its kind ends it.
 void MoveSetScript::ConnectAppropriateMove()
 {
@@ -336,6 +346,7 @@ void MoveSetScript::ConnectAppropriateMove()
     const Ptr<MoveInfo> move = fighter.currentMove;
     if (!move || move->m_reversalType != eReversalResult::LOOP) return;
     const Ptr<Card> card = fighter.GetMyMoveMap()->CurrentDeck()->GetCardOfLoopType(move->m_sourceLoopType);
+    TellOfEndlessLoop(card ? "Possible Infinite Loop - Success" : "FORCE KILL", fighter);
     if (!card) return ForceKillFlow();
     fighter.m_iContReversalCount = opponent.m_iContReversalCount = 0;
     fighter.SetCurrentCard(card);

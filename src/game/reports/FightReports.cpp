@@ -236,6 +236,7 @@ void FightReports()
     });
     AddRows({
         {"UpdateMatchCountStats", "", 0, "", Shape{"isWon", CountMatch}, Switch::None},
+        {"OnGameplay_Errors", "Gameplay_Errors", 11, "0 end, 1 isFirst?Player:AI, 2 loop, 3 who:name+'/'+who:rarity"},
         {"OnPracticeFightEnd", "Pratice_Fight_End", 26,
          "0 drill, 1 @drillTeam, 2 @drillOpponents, 4 result, 5 minutes, 6 @xpStatus, 7 @hasSynergy"},
         {"OnLocalMatchEnd", "LM_Fight_End", 11, "0 link, 1 player, 2 opponent, 4 result, 5 seconds, 6 @level"},

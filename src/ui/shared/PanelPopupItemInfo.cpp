@@ -13,6 +13,7 @@
 #include "player/rewards/LootOpening.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
@@ -110,6 +111,7 @@ void PanelPopupItemInfo::LoadTimer(const ItemInfo& info)
 
 void PanelPopupItemInfo::OnButton_Pass()
 {
+    Reports::Tell("SeasonPassIcon", {{"section", "Info_Pass"}});
     Popups::Open<PanelPopupInfoList>(Texts::Get("k_ITEM_SEASON_PASS"), PanelPopupInfoList::OfSeasonPass());
 }
 
