@@ -309,9 +309,7 @@ static TaskView AboutPass()
                         &SubscriptionKravixPass::m_isActive, true);
                     if (pass && PlatformStore::Current().IsThere())
                         return PanelMenuStore::ShowStoreProduct(pass->m_OfferId);
-                    Reports::Tell("SeasonPassIcon", {{"section", "Info_Pass"}});
-                    Popups::Open<PanelPopupInfoList>(Texts::Get("k_ITEM_SEASON_PASS"),
-                                                     PanelPopupInfoList::OfSeasonPass());
+                    PanelPopupInfoList::OpenForSeasonPass();
                 },
             .redirectText = Texts::Get("k_OBJ_SEASON_PASS_MORE")};
 }

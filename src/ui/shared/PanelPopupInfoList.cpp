@@ -6,7 +6,9 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 
@@ -25,9 +27,12 @@ PanelPopupInfoList::Pages PanelPopupInfoList::OfManagers()
     return {{"k_POP_OBJ_MANAGER_1", "k_POP_OBJ_MANAGER_2"}, {"Managers", "ManagersCorner"}};
 }
 
-PanelPopupInfoList::Pages PanelPopupInfoList::OfSeasonPass()
+void PanelPopupInfoList::OpenForSeasonPass()
 {
-    return {{"k_OBJ_SEASON_PASS_INFO", "k_OBJ_SEASON_PASS_INFO_2"}, {"BrandInfoDaily", "BrandInfoReward"}};
+    Reports::Tell("SeasonPassIcon", {{"section", "Info_Pass"}});
+    Popups::Open<PanelPopupInfoList>(
+        Texts::Get("k_ITEM_SEASON_PASS"),
+        Pages{{"k_OBJ_SEASON_PASS_INFO", "k_OBJ_SEASON_PASS_INFO_2"}, {"BrandInfoDaily", "BrandInfoReward"}});
 }
 
 void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages, bool tutorial)

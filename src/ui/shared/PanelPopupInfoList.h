@@ -26,7 +26,7 @@ public:
     };
 
     static Pages OfManagers();
-    static Pages OfSeasonPass();
+    static void OpenForSeasonPass();
 
     Ref<Label> labelTitle, labelInfo;
     Ref<Picture> textureInfo;

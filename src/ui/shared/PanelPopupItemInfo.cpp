@@ -13,9 +13,7 @@
 #include "player/rewards/LootOpening.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupInfoList.h"
@@ -109,11 +107,7 @@ void PanelPopupItemInfo::LoadTimer(const ItemInfo& info)
     if (ends) countdown->Show(pass->m_EndTime, [this] { ClosePopup(true); });
 }
 
-void PanelPopupItemInfo::OnButton_Pass()
-{
-    Reports::Tell("SeasonPassIcon", {{"section", "Info_Pass"}});
-    Popups::Open<PanelPopupInfoList>(Texts::Get("k_ITEM_SEASON_PASS"), PanelPopupInfoList::OfSeasonPass());
-}
+void PanelPopupItemInfo::OnButton_Pass() { PanelPopupInfoList::OpenForSeasonPass(); }
 
 void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
 {
