@@ -28,7 +28,7 @@ void PanelPopupStoreItemInfo::Describe(Fields& f)
     PanelPopupItemInfo::Describe(f);
     MEMBERS(f, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, buttonCost, priceCost, labelAction,
             labelDiscount, objTag, labelTag, labelVipPoints, objBonus, buttonInfoExtra, buttonOther, labelOtherTime,
-            objUnavailable, labelUnavailable, labelUnavailableTime, labelLimit, labelLimitResetTime, countdown);
+            objUnavailable, labelUnavailable, labelUnavailableTime, labelLimit, labelLimitResetTime, offerEnds);
     MEMBERS(f, &PanelPopupStoreItemInfo::OnButton_Subtract, &PanelPopupStoreItemInfo::OnButton_Add,
             &PanelPopupStoreItemInfo::OnButton_Purchase, &PanelPopupStoreItemInfo::OnButton_Bonus,
             &PanelPopupStoreItemInfo::OnButton_ExtraInfo);
@@ -64,8 +64,8 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     LoadLimit();
     LoadOther();
     const std::optional<int64_t> left = product.SaleNow().Countdown();
-    countdown->Object().SetActive(left.has_value());
-    if (left) countdown->Show(GameManager::TimeInSeconds() + *left + 1, [this] { ShowAnew(); }); // its last one counts
+    offerEnds->Object().SetActive(left.has_value());
+    if (left) offerEnds->Show(GameManager::TimeInSeconds() + *left + 1, [this] { ShowAnew(); }); // its last one counts
 }
 
 /// What was offered for a time is over. The product may be there still, at its usual price.

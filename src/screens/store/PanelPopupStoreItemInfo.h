@@ -33,7 +33,7 @@ public:
     Ref<CountdownLabel> labelUnavailableTime;
     Ref<Label> labelLimit;
     Ref<CountdownLabel> labelLimitResetTime; // until there are more
-    Ref<CountdownLabel> countdown;           // while the offer lasts
+    Ref<CountdownLabel> offerEnds;           // while the offer lasts
 
     void Describe(Fields& f) override;
     void ShowPopup(const StoreDataItem& product);
