@@ -273,11 +273,12 @@ TEST_F(HardTimes, DISABLED_ComesAfterDays)
 TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
 {
     TemporaryFolder data;
+    const bool endsMonth = (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // tomorrow has a calendar of its own
     ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", data.Path()).Wait(), 0);
     for (auto [days, said] : {std::pair{"0", "stash 10, boosted, rewards 1"},
                               {"40", "stash 0, no boost, rewards 1"},
                               {"0", "stash 10, boosted, rewards 1"},
-                              {"1", "stash 10, no boost, rewards 2"}}) {
+                              {"1", endsMonth ? "stash 10, no boost, rewards 1" : "stash 10, no boost, rewards 2"}}) {
         ASSERT_EQ(GameProcess("HardTimes.DISABLED_ComesAfterDays", data.Path(), days).Wait(), 0);
         EXPECT_EQ(Files::Read(data / "said").ValueOr(""), said) << "after days: " << days;
     }

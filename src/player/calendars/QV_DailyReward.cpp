@@ -111,18 +111,24 @@ static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardMa
            GameManager::GetInstallDays() < RemoteSwitches::Get().MonthlyCalenderStartDelay;
 }
 
-bool QV_DailyReward::HasStarted(Calendar calendar)
+QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
 {
     QV_DailyRewardManager& manager = m_managers[calendar];
+    manager.RewardsList(GameManager::TimeInSeconds()); // looks at the clock
+    if (manager.HasMended()) Keep(calendar);
+    return manager;
+}
+
+bool QV_DailyReward::HasStarted(Calendar calendar)
+{
+    QV_DailyRewardManager& manager = Get(calendar);
     return !manager.RewardsList(GameManager::TimeInSeconds()).empty() && !IsTooEarly(calendar, manager);
 }
 
 std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
 {
-    QV_DailyRewardManager& manager = m_managers[calendar];
-    std::optional<RewardItem> reward = manager.CurrentReward(GameManager::TimeInSeconds());
-    if (manager.HasMended()) Keep(calendar);
-    return IsTooEarly(calendar, manager) ? std::nullopt : reward;
+    QV_DailyRewardManager& manager = Get(calendar);
+    return IsTooEarly(calendar, manager) ? std::nullopt : manager.CurrentReward(GameManager::TimeInSeconds());
 }
 
 static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, int day, RewardItem reward, float factor)

@@ -26,7 +26,8 @@ public:
     /// The save was loaded, or there is another player.
     static void Reload();
 
-    QV_DailyRewardManager& Get(Calendar calendar) { return m_managers[calendar]; }
+    /// As it stands now. What changes because the device's clock was put right is saved, whatever is asked of it.
+    QV_DailyRewardManager& Get(Calendar calendar);
     /// For a new player.
     void SetBeginnerDailyReward();
     /// Something of it runs, and he knows the game well enough for it.

@@ -124,6 +124,23 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
     }
 }
 
+/// On the last day of a month nobody asks for its next reward.
+TEST_F(DailyRewards, AWrongClockThatIsPutRightAtAMonthsEndCostsNothing)
+{
+    const auto start = [] {
+        QV_DailyReward::Reload();
+        return QV_DailyReward::Current().HasStarted(QV_DailyReward::Month);
+    };
+    now += 30 * day;
+    EXPECT_TRUE(Claim(QV_DailyReward::Month));
+    now += 40 * day;
+    EXPECT_TRUE(start() && Claim(QV_DailyReward::Month));
+    now -= 40 * day;
+    EXPECT_TRUE(start());
+    now += day;
+    EXPECT_TRUE(start() && Claim(QV_DailyReward::Month)) << "of the first";
+}
+
 /// Wherever the clock goes: what he took before stays taken, and what he hasn't had still comes.
 TEST_F(DailyRewards, AClockThatLeapsAboutChangesNothing)
 {
