@@ -140,7 +140,7 @@ void Show(AdType type, const std::string& name, std::function<void(bool isSeen)>
     AdVendor* vendor = Find(type, placement);
     if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
     QVPlayerPref::SetLong(type == AdType::AD_INTERSTITIAL ? lastInterstitial : lastVideo,
-                          Util::GetMilliSeconds(DateTime::Now()));
+                          Util::GetMilliSeconds(DateTime::UtcNow()));
     // A vendor who answers twice is heard once.
     auto waiting = std::make_shared<std::function<void(bool isSeen)>>(std::move(answer));
     vendor->Show(type, placement.GetPlacementKeyForSDK(vendor->Name()), [=](bool isWhole) {

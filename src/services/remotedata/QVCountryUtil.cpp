@@ -22,7 +22,7 @@ using OnLocation = std::function<void(const std::string& name, const std::string
 static std::vector<OnLocation> s_waiting; // for the answer to the request under way
 static bool s_isRequestInProgress = false;
 
-static int64_t Now() { return Util::GetMilliSeconds(DateTime::Now()); }
+static int64_t Now() { return Util::GetMilliSeconds(DateTime::UtcNow()); }
 
 static bool CanRefreshUserCountryFromServer()
 {

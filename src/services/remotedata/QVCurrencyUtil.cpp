@@ -47,7 +47,7 @@ static void Take(const std::string& answer)
     for (CurrencyData& currency : *list) s_currencyDataDict[currency.currencyCode] = currency;
     bool isSaved = Util::WriteObjectToStorage(s_currencyDataDict, RatesPath());
     Debug::LogFormat("QVCurrencyUtil.UpdateCurrencyData()->>DataSaved :{0}", isSaved);
-    QVPlayerPref::SetString(KEY_LAST_UPDATED, std::to_string(Util::GetMilliSeconds(DateTime::Now())));
+    QVPlayerPref::SetString(KEY_LAST_UPDATED, std::to_string(Util::GetMilliSeconds(DateTime::UtcNow())));
 }
 
 bool QVCurrencyUtil::isInitialized() { return !s_currencyDataDict.empty(); }

@@ -134,7 +134,7 @@ int64_t Util::GetMilliSeconds(const DateTime& dateTime)
 
 bool Util::HasPassed(int64_t milliseconds, int64_t sinceMilliseconds)
 {
-    int64_t now = GetMilliSeconds(DateTime::Now());
+    int64_t now = GetMilliSeconds(DateTime::UtcNow()); // local time leaps twice a year
     return sinceMilliseconds > now || sinceMilliseconds <= now - milliseconds;
 }
 
