@@ -8,7 +8,7 @@
 static std::vector<std::string> Find(std::string_view text, const RE2& pattern)
 {
     std::vector<std::string> found;
-    re2::StringPiece rest(text);
+    re2::StringPiece rest(text.data(), text.size());
     for (std::string one; RE2::FindAndConsume(&rest, pattern, &one);) found.push_back(one);
     return found;
 }

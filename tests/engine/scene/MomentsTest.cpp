@@ -100,7 +100,7 @@ TEST(Moments, AFailureEndsOnlyOneMoment)
         if (kind == LogKind::Exception) problems.emplace_back(message);
     });
     Actor& careless = MakeActor("careless");
-    careless.whenFrame = [] { std::vector<int>().at(3); };
+    careless.whenFrame = [] { static_cast<void>(std::vector<int>().at(3)); };
     Actor& forgetful = MakeActor("forgetful");
     forgetful.whenFrame = [] { Ref<Actor>()->Name(); };
     MakeActor("neighbour");

@@ -45,7 +45,7 @@ static bool IsCaught(std::string_view exceptionType)
 /// A text that isn't there has no part that matches, not even an empty one.
 static bool HasPart(std::string_view text, const RE2& pattern)
 {
-    return !text.empty() && RE2::PartialMatch(text, pattern);
+    return !text.empty() && RE2::PartialMatch({text.data(), text.size()}, pattern);
 }
 
 Result<LogExclusionRule::Matches> LogExclusionRule::Compile() const
