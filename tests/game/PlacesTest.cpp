@@ -64,10 +64,15 @@ TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);
-    const auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
-    const auto& first = *news.gridNews->GetInChildren<PanelMenuHomeNewsObject>();
-    const std::string event = UiPlayer::TextOf(first, "labelTitle");
-    UiPlayer::Click(first.Object());
+    auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+    const auto cards = news.gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
+    const auto shown = [&] { return cards.at(static_cast<size_t>(news.Index())); };
+    for (size_t i = 0; i < cards.size() && shown()->Feed().tag != "event"; ++i) { // on some days an offer comes first
+        news.NextNews(1);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    const std::string event = UiPlayer::TextOf(*shown(), "labelTitle");
+    UiPlayer::Click(shown()->Object());
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
     UiPlayer::Picture("event_of_news");

@@ -2,6 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
+#include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
@@ -532,6 +533,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
 {
     using Tip = FightTips::Tip;
+    Random::Start(1); // by chance, a strike may not count
     Preferences::DeleteAll();
     RealFight fight;
     Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
