@@ -31,16 +31,28 @@ Result<std::shared_ptr<AudioMixer>> AudioMixer::Parse(std::string_view text)
 
 bool AudioMixer::BlendTo(std::string_view name, float seconds)
 {
-    auto snapshot = m_snapshots.find(name);
-    if (snapshot == m_snapshots.end()) return false;
+    if (!m_snapshots.contains(name)) return false;
+    BlendToAll({name}, seconds);
+    return true;
+}
+
+void AudioMixer::BlendToAll(const std::set<std::string_view>& snapshots, float seconds)
+{
     for (Group& group : m_groups) {
-        auto volume = snapshot->second.find(group.name);
         group.blendFrom = Blended(group);
-        group.blendTo = volume == snapshot->second.end() ? 1.0f : volume->second;
+        group.blendTo = 1.0f;
+        for (std::string_view snapshot : snapshots) group.blendTo *= VolumeIn(snapshot, group.name);
     }
     m_blendStart = Time::UnscaledNow();
     m_blendSeconds = seconds;
-    return true;
+}
+
+float AudioMixer::VolumeIn(std::string_view name, const std::string& group) const
+{
+    const auto snapshot = m_snapshots.find(name);
+    if (snapshot == m_snapshots.end()) return 1.0f;
+    const auto volume = snapshot->second.find(group);
+    return volume == snapshot->second.end() ? 1.0f : volume->second;
 }
 
 float AudioMixer::Blended(const Group& group) const

@@ -11,6 +11,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,8 @@ public:
 
     /// False when there is no snapshot of that name; then nothing changes.
     bool BlendTo(std::string_view snapshot, float seconds);
+    /// All of them at once: each turns down what the others leave. None is full volume.
+    void BlendToAll(const std::set<std::string_view>& snapshots, float seconds);
     /// Its own volume times the snapshot's; 1 for groups it doesn't have.
     float Volume(std::string_view group) const;
     void SetVolume(std::string_view group, float volume);
@@ -49,6 +52,7 @@ private:
         float blendTo = 1.0f;
     };
     float Blended(const Group& group) const;
+    float VolumeIn(std::string_view snapshot, const std::string& group) const;
 
     std::vector<Group> m_groups;
     std::map<std::string, std::map<std::string, float>, std::less<>> m_snapshots;

@@ -48,6 +48,7 @@ void AdvanceInSilence(Voice& voice)
 
 void Advance(Voice& voice)
 {
+    if (!SoundDevice::IsOpen()) voice.channel = 0;
     if (voice.isPaused || voice.hasEnded) return;
     if (!voice.channel) {
         AdvanceInSilence(voice);
@@ -69,6 +70,7 @@ void Update()
         Quat rotation = camera->Object().Rotation();
         SoundDevice::MoveListener(camera->Object().Position(), rotation * Vec3(0, 0, 1), rotation * Vec3(0, 1, 0));
     }
+    SoundDevice::Watch();
     SoundDevice::Start();
     for (const auto& voice : Get().voices) Advance(*voice);
     std::erase_if(Get().voices, [](const auto& voice) { return voice->hasEnded; });

@@ -2,18 +2,47 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/net/ThreadPool.h"
+#include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/sound/Loudspeakers.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <array>
 #include <utility>
 #include <vector>
 
-/// Closes a device that was opened too late to be used.
-using OwnedDevice = std::unique_ptr<ALCdevice, decltype([](ALCdevice* device) { alcCloseDevice(device); })>;
+/// What mixes the sounds, for as long as speakers ask it for them.
+class Mixer
+{
+public:
+    Mixer() : m_device(alcLoopbackOpenDeviceSOFT(nullptr))
+    {
+        constexpr std::array form{
+            ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, 48000, 0};
+        static_assert(Loudspeakers::samplesPerSecond == form[5]);
+        if (m_device) m_context = alcCreateContext(m_device, form.data());
+    }
+    ~Mixer()
+    {
+        if (m_context) alcDestroyContext(m_context);
+        if (m_device) alcCloseDevice(m_device);
+    }
+    Mixer(const Mixer&) = delete;
+    Mixer& operator=(const Mixer&) = delete;
+
+    /// Null where it can't work.
+    ALCcontext* Context() const { return m_context; }
+    void Mix(int16_t* samples, int count) const { alcRenderSamplesSOFT(m_device, samples, count); }
+
+private:
+    ALCdevice* m_device;
+    ALCcontext* m_context = nullptr;
+};
 
 struct SoundDeviceState
 {
@@ -22,7 +51,13 @@ struct SoundDeviceState
         Closed,
         Opening,
         Open,
+        Lost, // to be opened again
         Absent
+    };
+    struct Opened
+    {
+        std::shared_ptr<Mixer> mixer;
+        std::unique_ptr<Loudspeakers> speakers;
     };
     struct ChannelUse
     {
@@ -31,12 +66,16 @@ struct SoundDeviceState
     };
 
     Phase phase = Phase::Closed;
-    ALCdevice* device = nullptr;
-    ALCcontext* context = nullptr;
+    std::shared_ptr<Mixer> mixer; // keeps the clips, even while there are no speakers
+    std::unique_ptr<Loudspeakers> speakers;
+    double lostAt = 0.0; // on the clock of Time::UnscaledNow
     std::vector<ChannelUse> channels;
     std::vector<ALuint> ready; // to sound with the next start
 
-    void Use(OwnedDevice opened);
+    void Open();
+    void Use(Opened opened);
+    void Begin();
+    void Lose();
     ChannelUse* Find(ALuint source);
     ChannelUse* FindFree();
     static ALuint BufferOf(AudioClip& clip);
@@ -50,24 +89,39 @@ static SoundDeviceState& Get()
 
 void SoundDevice::Open()
 {
-    if (Get().phase != SoundDeviceState::Phase::Closed) return;
-    Get().phase = SoundDeviceState::Phase::Opening;
-    ThreadPool::Run(
-        nullptr, [] { return OwnedDevice(alcOpenDevice(nullptr)); },
-        [](OwnedDevice opened) { Get().Use(std::move(opened)); });
+    if (Get().phase == SoundDeviceState::Phase::Closed) Get().Open();
 }
 
-void SoundDeviceState::Use(OwnedDevice opened)
+void SoundDeviceState::Open()
 {
-    device = opened.release();
-    context = device ? alcCreateContext(device, nullptr) : nullptr;
-    if (!context || !alcMakeContextCurrent(context)) {
+    phase = Phase::Opening;
+    ThreadPool::Run(
+        nullptr,
+        [known = mixer] {
+            const std::shared_ptr<Mixer> mixer = known ? known : std::make_shared<Mixer>();
+            const auto mix = [mixer](int16_t* samples, int count) { mixer->Mix(samples, count); };
+            return Opened{mixer, mixer->Context() ? std::make_unique<Loudspeakers>(mix) : nullptr};
+        },
+        [](Opened opened) { Get().Use(std::move(opened)); });
+}
+
+void SoundDeviceState::Use(Opened opened)
+{
+    if (phase != Phase::Opening) return; // closed meanwhile
+    if (!opened.speakers || !opened.speakers->ArePlaying()) {
+        if (mixer) return Lose();
         Log::Info("there is no sound device; the game plays in silence");
-        SoundDevice::Close();
         phase = Phase::Absent;
         return;
     }
+    speakers = std::move(opened.speakers);
     phase = Phase::Open;
+    if (!std::exchange(mixer, std::move(opened.mixer))) Begin();
+}
+
+void SoundDeviceState::Begin()
+{
+    alcMakeContextCurrent(mixer->Context());
     alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
     constexpr size_t channelCount = 64;
     while (channels.size() < channelCount) {
@@ -78,15 +132,34 @@ void SoundDeviceState::Use(OwnedDevice opened)
     }
 }
 
+/// Whatever sounds goes on in silence until there are others.
+void SoundDeviceState::Lose()
+{
+    phase = Phase::Lost;
+    lostAt = Time::UnscaledNow();
+    speakers.reset();
+    for (const ChannelUse& channel : channels)
+        if (channel.clip) SoundDevice::Stop(channel.source);
+}
+
+void SoundDevice::Watch()
+{
+    constexpr double secondsBetweenTries = 1.0;
+    SoundDeviceState& state = Get();
+    if (IsOpen() && !state.speakers->ArePlaying()) state.Lose();
+    if (state.phase == SoundDeviceState::Phase::Lost && Time::UnscaledNow() > state.lostAt + secondsBetweenTries)
+        state.Open();
+}
+
 void SoundDevice::Close()
 {
     SoundDeviceState& state = Get();
+    state.speakers.reset();
     for (SoundDeviceState::ChannelUse& channel : state.channels) alDeleteSources(1, &channel.source);
     state.ready.clear();
-    state.channels.clear(); // before the context goes, since this frees buffers
+    state.channels.clear(); // before the mixer goes, since this frees buffers
     alcMakeContextCurrent(nullptr);
-    if (state.context) alcDestroyContext(std::exchange(state.context, nullptr));
-    if (state.device) alcCloseDevice(std::exchange(state.device, nullptr));
+    state.mixer.reset();
     state.phase = SoundDeviceState::Phase::Closed;
 }
 
@@ -183,5 +256,5 @@ void SoundDevice::MoveListener(Vec3 position, Vec3 forward, Vec3 up)
 
 void SoundDevice::Forget(unsigned buffer)
 {
-    if (buffer && IsOpen()) alDeleteBuffers(1, &buffer);
+    if (buffer && Get().mixer) alDeleteBuffers(1, &buffer);
 }

@@ -1,5 +1,6 @@
-// The machine's loudspeakers. They are opened in the background at the first sound, so that nothing waits for them;
-// until then, and on a machine without any, sounds pass in silence. Internal to the sound system.
+// Mixes the sounds for the machine's loudspeakers. They are opened in the background at the first sound, so that
+// nothing waits for them; until then, and on a machine without any, sounds pass in silence. Internal to the sound
+// system.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -26,6 +27,8 @@ using Channel = unsigned;
 void Open();
 void Close();
 bool IsOpen();
+/// Each frame. Speakers that have gone are looked for again; every channel is free then.
+void Watch();
 
 /// It sounds with the next Start. 0 when there is no device, or no channel left. The channel is taken until it is
 /// stopped, even past the clip's end.

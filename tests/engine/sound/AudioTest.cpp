@@ -10,9 +10,14 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cmath>
+#include <csignal>
 #include <cstdlib>
+#include <fcntl.h>
 #include <random>
+#include <sys/stat.h>
 #include <thread>
+#include <unistd.h>
 
 using namespace std::string_literals;
 
@@ -78,8 +83,8 @@ TEST(AudioSource, LoopsAndPlaysOneShotsOverEachOther)
 
 TEST(AudioMixer, BlendsBetweenSnapshotsAndGoesThroughItsOutput)
 {
-    auto master =
-        *AudioMixer::Parse(R"({"groups": ["Music"], "snapshots": {"Default": {}, "Paused": {"Music": 0.5}}})");
+    auto master = *AudioMixer::Parse(
+        R"({"groups": ["Music"], "snapshots": {"Paused": {"Music": 0.5}, "Spoken": {"Music": 0.5}}})");
     auto music =
         *AudioMixer::Parse(R"({"groups": ["Calm", "Drums"], "snapshots": {"Idle": {"Drums": 0}, "Full": {}}})");
     music->output = {master, "Music"};
@@ -102,6 +107,8 @@ TEST(AudioMixer, BlendsBetweenSnapshotsAndGoesThroughItsOutput)
     EXPECT_TRUE(master->BlendTo("Paused", 0.0f));
     music->SetVolume("Calm", 0.5f);
     EXPECT_EQ(calm.Volume(), 0.25f);
+    master->BlendToAll({"Paused", "Spoken"}, 0.0f);
+    EXPECT_EQ(calm.Volume(), 0.125f) << "both turn it down";
 }
 
 TEST(AudioMixer, GoesNowhereThroughItself)
@@ -114,9 +121,24 @@ TEST(AudioMixer, GoesNowhereThroughItself)
     for (const char* mixer : {"Self", "One", "Other"}) EXPECT_FALSE(Resources::Load<AudioMixer>(mixer)) << mixer;
 }
 
+namespace {
+
+/// Until the device has done so, at its own pace.
+template <class Condition> bool Await(Condition isDone, float frameSeconds = 0.0f)
+{
+    const auto begin = std::chrono::steady_clock::now();
+    while (!isDone() && std::chrono::steady_clock::now() - begin < std::chrono::seconds(10)) {
+        Loop::Frame(frameSeconds);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    return isDone();
+}
+
+}
+
 TEST(SoundDevice, TakesOverWhatAlreadyPlays)
 {
-    setenv("ALSOFT_DRIVERS", "null", 0); // hears everything, plays nothing
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // hears everything, plays nothing
     auto& source = SceneObject::Create("Bell").Add<AudioSource>();
     source.SetClip(Resources::Load<AudioClip>("sounds/Punch"));
     ASSERT_TRUE(source.Clip());
@@ -125,15 +147,37 @@ TEST(SoundDevice, TakesOverWhatAlreadyPlays)
     EXPECT_NEAR(source.Seconds(), 0.1f, 0.011f);
 
     SoundDevice::Open();
-    auto begin = std::chrono::steady_clock::now();
-    auto passed = [&] { return std::chrono::steady_clock::now() - begin; };
-    while (source.IsPlaying() && passed() < std::chrono::seconds(10)) {
-        Loop::Frame(0.0f); // from here on the device's clock counts, not ours
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
+    const auto begin = std::chrono::steady_clock::now();
+    EXPECT_TRUE(Await([&] { return !source.IsPlaying(); })); // the device's clock counts from here on, not ours
     EXPECT_TRUE(SoundDevice::IsOpen());
-    EXPECT_FALSE(source.IsPlaying());
-    EXPECT_GT(passed(), std::chrono::milliseconds(300));
+    EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(300));
+    source.SetClip(nullptr);
+    SoundDevice::Close();
+}
+
+TEST(SoundDevice, LooksForOtherSpeakersOnceItsOwnHaveGone)
+{
+    const TemporaryFolder folder;
+    const std::string headset = folder / "Headset";
+    ASSERT_EQ(mkfifo(headset.c_str(), 0600), 0);
+    const int listener = open(headset.c_str(), O_RDONLY | O_NONBLOCK);
+    signal(SIGPIPE, SIG_IGN);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", headset.c_str(), 1);
+    auto& source = SceneObject::Create("Music").Add<AudioSource>();
+    source.SetClip(MakeClip(0.5f));
+    source.SetLooping(true);
+    source.Play();
+    SoundDevice::Open();
+    ASSERT_TRUE(Await(SoundDevice::IsOpen));
+    close(listener); // he pulls it out
+    ASSERT_TRUE(Await([] { return !SoundDevice::IsOpen(); }));
+    const float lostAt = source.Seconds();
+    Pass(0.1f);
+    EXPECT_NEAR(std::fmod(source.Seconds() - lostAt + 0.5f, 0.5f), 0.1f, 0.02f) << "it goes on in silence";
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    EXPECT_TRUE(Await(SoundDevice::IsOpen, 0.05f));
+    EXPECT_TRUE(source.IsPlaying());
     source.SetClip(nullptr);
     SoundDevice::Close();
 }

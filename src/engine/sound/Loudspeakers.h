@@ -1,0 +1,27 @@
+// The system's loudspeakers, which play the game's mix. So the player may send it to others in his desktop's settings
+// while it plays. Internal to the sound system.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+class Loudspeakers
+{
+public:
+    static constexpr int samplesPerSecond = 48000;
+    /// Fills in so many samples for each ear, in turns. Called on a thread of the system's.
+    using Mix = std::function<void(int16_t* samples, int count)>;
+
+    /// Looks for them, which takes a moment; the background will do. Only one such object may live.
+    explicit Loudspeakers(Mix mix);
+    ~Loudspeakers();
+    Loudspeakers(const Loudspeakers&) = delete;
+    Loudspeakers& operator=(const Loudspeakers&) = delete;
+
+    /// False where there are none, and once they have gone.
+    bool ArePlaying() const;
+
+private:
+    const Mix m_mix;
+    unsigned m_device = 0;
+};
