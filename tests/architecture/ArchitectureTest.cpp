@@ -117,3 +117,58 @@ TEST(Architecture, TextsThatCodeAsksForArePackaged)
             if (packaged.find('"' + key + "\":") == std::string::npos) missing.push_back(path + " asks for " + key);
     EXPECT_THAT(missing, IsEmpty());
 }
+
+/// Every string that RE2 finds in the files below the folder.
+static std::set<std::string> FindInFiles(const std::string& folder, const RE2& pattern)
+{
+    std::set<std::string> found;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.path().extension() != ".json") continue;
+        std::stringstream text;
+        text << std::ifstream(file.path()).rdbuf();
+        const std::string all = text.str();
+        re2::StringPiece rest(all);
+        for (std::string one; RE2::FindAndConsume(&rest, pattern, &one);) found.insert(one);
+    }
+    return found;
+}
+
+/// The keys in calls like PlayAudio(eAudioSource::UI, "Button"). Where only the beginning stands there, as in
+/// "Pin_" + number, it ends in "*".
+static std::vector<std::string> SoundsAskedForIn(const std::string& source)
+{
+    static const RE2 call(R"re(\bPlay(?:Audio|AudioQueued|VO)\(([^;]*);)re"),
+        key(R"re(((?:[+=]=? )?"[^"]+"(?: \+)?))re"); // what is added or compared is none
+    std::vector<std::string> keys;
+    re2::StringPiece rest(source);
+    for (std::string arguments; RE2::FindAndConsume(&rest, call, &arguments);) {
+        re2::StringPiece inside(arguments);
+        for (std::string one; RE2::FindAndConsume(&inside, key, &one);)
+            if (one.starts_with('"'))
+                keys.push_back(one.substr(1, one.rfind('"') - 1) + (one.ends_with('+') ? "*" : ""));
+    }
+    return keys;
+}
+
+/// A player would hear nothing.
+TEST(Architecture, SoundsThatAreAskedForArePackaged)
+{
+    ASSERT_THAT(
+        SoundsAskedForIn(R"(PlayVO(who == "He" ? "One" : "Two"); Log("Three"); PlayAudio(UI, "Four_" + number);)"),
+        ElementsAre("One", "Two", "Four_*"));
+    const std::set<std::string> known = FindInFiles("content/14_AudioAssets", RE2(R"re("groupID": "([^"]+)")re"));
+    const auto isKnown = [&](const std::string& key) {
+        if (!key.ends_with('*')) return known.contains(key);
+        const auto first = known.lower_bound(key.substr(0, key.size() - 1));
+        return first != known.end() && first->starts_with(key.substr(0, key.size() - 1));
+    };
+    std::vector<std::string> missing;
+    for (const auto& [path, source] : ProjectSources())
+        for (const std::string& key : path.starts_with("src/") ? SoundsAskedForIn(source) : std::vector<std::string>())
+            if (!isKnown(key)) missing.push_back(path + " asks for " + key);
+    for (const std::string& key : FindInFiles("content", RE2(R"re("(?:soundKey|m_audioKey)": "([^"]+)")re")))
+        if (!isKnown(key) && !isKnown("G_" + key)) missing.push_back("a move asks for " + key);
+    for (const std::string& clip : FindInFiles("content/14_AudioAssets", RE2(R"re("(sounds/[^"]+)")re")))
+        if (!std::filesystem::exists("content/" + clip + ".ogg")) missing.push_back("there is no " + clip);
+    EXPECT_THAT(missing, IsEmpty());
+}

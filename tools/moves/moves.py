@@ -12,11 +12,14 @@ import struct
 import sys
 
 sys.path.append(str(pathlib.Path(__file__).resolve().parents[1]))
+sys.path.append(str(pathlib.Path(__file__).resolve().parents[1] / "sound"))
+import commentary  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 GENDERS = ["Male", "Female"]  # each has all moves, so that everybody can meet everybody
 FPS = 30
+SPOKEN = {line["key"] for line in commentary.lines()}
 WINDOW = 1.0  # seconds in which a special can be reversed
 ROOM = 0.8  # metres that whoever has hold of the other stands before the ring's middle: where he throws him, there is no rope
 
@@ -54,6 +57,20 @@ def trembling(frame):
 def move(clip, role, **members):
     return {"fps": FPS, "animationClip": f"animations/{clip}", "applyRootMotion": True, "blendingIn": 0.1,
             "m_reversalType": role, **members}
+
+
+def says(key, frame=1, **members):
+    """What the commentators call out: a key of tools/sound/commentary.tsv."""
+    return {"castingFrame": frame, "m_audioSource": "VOICE_COMM1", "soundKey": key, **members}
+
+
+def is_super(clip):
+    return any(clip == supers for _, _, supers in SPECIALS.values())
+
+
+def called(clip):
+    """A special by its name, once that has been recorded. Nobody talks over the greatest ones."""
+    return [says(button(clip), **({"canOverride": True} if is_super(clip) else {}))] if button(clip) in SPOKEN else []
 
 
 def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **members):
@@ -310,7 +327,7 @@ def defeat():
 
 def tags():
     slap = next(round(event["time"] * FPS) for event in notes("TagOut")["events"] if event["function"] == "OnHit")
-    return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN"),
+    return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN", VOEffects=[says("Tag")]),
             "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT", myButton=["Tag_Out"], buttonExecution=[TAG_BUTTON],
                             soundEffects=[{"castingFrame": slap, "m_audioSource": "PLAYER", "soundKey": "Tag"}]),
             "Make_Room": move("TagOut", "NONE")}  # for a partner who suits the one that the others send
@@ -329,6 +346,7 @@ def stand_up(gender):
 
 def taunts():
     return {card: move(clip, "BASIC", m_basicType="TAUNT", myButton=[card], buttonExecution=[button],
+                       soundEffects=[{"castingFrame": 12, "m_audioSource": "CROWD", "soundKey": "Boo"}],  # nobody likes a show-off
                        customEvents=[event("OnTauntStart", 1), event("OnTauntEnd", frames(clip) - 6)])
             for card, clip, button in TAUNTS}
 
@@ -368,10 +386,11 @@ def success(clip):
     moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=loop_of(clip), myButton=[button(clip)],
                  hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
                  customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8), *weapons(f"{clip}Action")],
-                 cameraMovements=shot(clip),
+                 cameraMovements=shot(clip), VOEffects=called(clip),
                  frameLinks=[chain(clip + "Action", None)])
     if clip in TABLES:
         moves[f"{button(clip)} Success Action"]["modifiers"] = [table(clip)]
+        moves[f"{button(clip)} Success Action"]["VOEffects"].append(says("Through Table", hard[-1][0], m_VOPlayStage="MODIFIERS", canOverride=True))
     if clip == "LadderSplash":
         moves[f"{button(clip)} Success Action"]["modifiers"] = [ladder(clip)]
     if clip == "ChairShot":
@@ -380,7 +399,7 @@ def success(clip):
         moves[f"{button(clip)} Success Action"]["customEvents"].append(event("OnBigScreenShatter", hard[-1][0] + 1))
     if clip == HAND_OVER:  # nobody is pinned by one who goes
         del moves[f"{button(clip)} Success Action"]["customEvents"][1]
-    if any(clip == supers for _, _, supers in SPECIALS.values()):  # the player may make the greatest ones hurt more
+    if is_super(clip):  # the player may make the greatest ones hurt more
         moves[f"{button(clip)} Success Action"]["bHasDamageBarQTE"] = True
     landed = falls(clip + "Reaction")
     moves[f"{button(clip)} Success Reaction"] |= {"particleEffects": landed, "ropes": [trembling(each["castingFrame"]) for each in landed]}
@@ -409,17 +428,17 @@ def ladder_match(gender):
     return {
         f"Inits&Loops/{CLIMB}":
             {f"{CLIMB} Init Action 1 UNBLOCKABLE": move("IdleHeavy", "INIT_1", **target, **close(4), buttonExecution=["Button45"], frameLinks=[link(1, 4, f"{inits} Init Action 2 UNBLOCKABLE", **at_once)])}
-            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **climbs, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[comes],
+            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **climbs, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[comes], VOEffects=[says("Ladder Climb")],
                    frameLinks=[chain("LadderClimbAction", f"{inits} Loop Action")])
             | pair(f"{CLIMB} Loop {{}}", "LadderHold", "LOOP", **there, **fights, m_isDontExitLoopImmediately=True, wrapMode="Loop",
                    frameLinks=[link(0, frames(hold), name, m_isSuccessCase=case, **at_once) for case, name in outcomes.items()] + [chain(hold, f"{inits} Loop Action", m_isSuccessCase="LOOP")]),
         "Success/Ladder_Attempt":
-            pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **takes, myButton=["Ladder_Attempt"], modifiers=[taken, gone],
+            pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **takes, myButton=["Ladder_Attempt"], modifiers=[taken, gone], VOEffects=[says("Ladder Prize", 43, canOverride=True)],
                  customEvents=[*weapons("LadderTakeAction"), event("OnPinCheck", frames("LadderTakeAction") - 6)], frameLinks=[chain("LadderTakeAction", None)])
             | pair("Ladder_Attempt Hit Success {}", "LadderKick", "LOOP_DAMAGE", **there, **fights, **impacts("LadderKickAction", "Heavy"), frameLinks=[chain("LadderKickAction", f"{inits} Loop Action")])
-            | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, modifiers=[goes], frameLinks=[chain("LadderFallAction", None)]),
+            | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, modifiers=[goes], VOEffects=[says("Ladder Falls")], frameLinks=[chain("LadderFallAction", None)]),
         "Reversals": {
-            turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, modifiers=[goes],
+            turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, modifiers=[goes], VOEffects=[says("Ladder Falls")],
                                                       opponentOverride=forces(turner, notes("LadderFallAction")["apart"])),
             turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB,
                          frameLinks=[chain("LadderFallReaction", f"{inits} Init Action 2 UNBLOCKABLE")])}}
@@ -470,7 +489,7 @@ def hold_down(name, clips, gender):
         | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, cameraMovements=closer(f"{clips}Init"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
-    moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}]
+    moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}, says(name, soundProbability=60)]
     moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # he resists, so that it hurts
     return moves
 

@@ -4,7 +4,7 @@
     tools/moves/roster.py
 """
 from moves import (CHARGES, CLIMB, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
-                   SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, loop_of, write)
+                   SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, loop_of, says, write)
 
 from game_tables import Enum  # noqa: E402
 from wrestlers import WRESTLERS, gender_of  # noqa: E402
@@ -181,16 +181,18 @@ def configuration():
         "cameraOptions": {"initialDistance": [0, 1.05, -2.2], "initialRotation": [3, 0, 0], "initialFieldOfView": 28, "minZoom": 2.1, "maxZoom": 5.5,
                           "maxDistance": 7, "movementSpeed": 5, "enableLookAt": True, "rotationOffSet": [0, 1, 0], "rotationSpeed": 6,
                           "edgeThreshold": 1, "initialDistanceLeft": [0.6, 1.05, -2.2], "initialDistanceRight": [-0.6, 1.05, -2.2]},
-        "roundOptions": {"totalRounds": 1, "hasTimer": True, "timer": 120, "p1XPosition": -1.5, "p2XPosition": 1.5, "allowMovement": False},
+        "roundOptions": {"totalRounds": 1, "hasTimer": True, "timer": 120, "p1XPosition": -1.5, "p2XPosition": 1.5, "allowMovement": False, "idleTimer": 5},
         "aiOptions": {"m_attackRange": 19},
         "comboOptions": {"maxCombo": 99},
         "blockOptions": {"blockType": "HoldButton5", "blockHitEffects": impact("Block", 0.05, 0.1)},
         "hitOptions": {"weakHit": impact("Weak", 0.06, 0.1), "mediumHit": impact("Medium", 0.09, 0.2), "heavyHit": impact("Heavy", 0.13, 0.4),
                        "crumpleHit": impact("Heavy", 0.15, 0.4), "hitArrayCustom": [impact("Medium", 0.09, 0.3)]},
         "knockDownOptions": {"air": {"knockedOutTime": 1.6, "standUpTime": 1.3, "hideHitBoxes": True}, "wallbounce": {"knockedOutTime": 2, "standUpTime": 1.6, "hideHitBoxes": True}},
-        "wallBounceOptions": {"bounceForce": "Medium", "minimumBounceForce": 1, "maximumBounces": 1, "shakeDensity": 0.3},
+        "wallBounceOptions": {"bounceForce": "Medium", "minimumBounceForce": 1, "maximumBounces": 1, "shakeDensity": 0.3, "bounceSound": "sounds/RopeTwang"},
         "gameGUI": {"hasGauge": False},
-        "SubmissionLoopVOLimits": [0.5, 60], "GapBetweenSubmissionLoops": 2.4,
+        "SubmissionLoopVOLimits": [0.5, 60], "GapBetweenSubmissionLoops": 2.4, "GapBetweenToetoToes": 2,
+        "ParryVOEffects": [says("Parry")], "StunnedVOEffects": [says("Stunned")],
+        "LackOfActionVOEffects": [says("No Action", soundProbability=60)], "MatchEndVOEffects": [says("Match End", canOverride=True)],
         "player1_Inputs": inputs(1),
         "player2_Inputs": inputs(2),
         "selectedStage": ring,

@@ -2,6 +2,7 @@
 """Makes the game's starter sounds in content/sounds. Needs python3-numpy and vorbis-tools, which only authors need."""
 import os
 import sys
+from functools import partial
 
 import numpy as np
 
@@ -120,12 +121,12 @@ def grunt(pitch, length, vowel, seed, size=1.0):
     return make
 
 
-def crowd_ooh():
+def crowd_ooh(take=0):
     """That must have hurt: everybody draws breath, then lets it out together."""
-    length = 2.4
-    gasp = band(noise(0.3, 200), 900, 5000) * np.sin(np.pi * seconds(0.3) / 0.3) ** 2
-    total = crowd(length, 360, (120, 330), (OH, OH, UH), 0.22, 201, (0.9, 1.6))
-    return hall(mix(length, (0, 0.25, gasp), (0.12, 1.0, swell(total, 0.12, 0.5, 0.28))), 2.0, 0.8, 202)
+    length, vowels = 2.4, ((OH, OH, UH), (OH, UH, UH), (OH, OH, AH))[take]
+    gasp = band(noise(0.3, 200 + 1000 * take), 900, 5000) * np.sin(np.pi * seconds(0.3) / 0.3) ** 2
+    total = crowd(length, 360, (120, 330), vowels, 0.22, 201 + 1000 * take, (0.9, 1.6))
+    return hall(mix(length, (0, 0.25, gasp), (0.12, 1.0, swell(total, 0.12, 0.5 + 0.1 * take, 0.28))), 2.0, 0.8, 202)
 
 
 def whoosh():
@@ -209,14 +210,14 @@ def swell(samples, attack, hold, half_life):
     return samples * np.minimum(t / attack, 1) ** 1.5 * 0.5 ** (np.maximum(t - hold, 0) / half_life)
 
 
-def crowd_pop():
+def crowd_pop(take=0):
     """Everybody is on their feet."""
     length = 4.2
-    shouts = crowd(length, 520, (170, 480), (AH, AH, EH), 0.35, 80, (0.7, 2.0))
+    shouts = crowd(length, 520, (170, 480), (AH, AH, EH), 0.35, 80 + 1000 * take, (0.7, 2.0))
     t = seconds(length)
     whistles = sum(np.sin(2 * np.pi * np.cumsum(f + 500 * np.sin(np.pi * np.clip((t - at) / 0.5, 0, 1))) / RATE)
-                   * np.exp(-((t - at - 0.25) / 0.14) ** 4) for f, at in ((2150, 0.7), (2480, 1.5), (1980, 2.2)))
-    total = shouts + 0.45 * claps(length, 240, 81) + 0.09 * whistles
+                   * np.exp(-((t - at - 0.25) / 0.14) ** 4) for f, at in (((2150, 0.7), (2480, 1.5), (1980, 2.2)), ((2320, 0.9), (2060, 1.3)), ((2540, 0.5), (2210, 1.9)))[take])
+    total = shouts + 0.45 * claps(length, 240, 81 + 1000 * take) + 0.09 * whistles
     return hall(swell(total, 0.28, 1.5, 0.55), 2.0, 0.9, 82)
 
 
@@ -252,7 +253,8 @@ def popup_open():
     air = sum(band(noise(0.3, 130 + i), c * 0.85, c * 1.18, 5) * np.exp(-(np.log2(c / (500 + 5000 * t)) / 0.5) ** 2)
               for i, c in enumerate(np.geomspace(400, 3500, 10))) * np.sin(np.pi * t / 0.3) ** 2
     stop = partials(0.35, 1, ((294, 0.9, 0.05), (440, 0.6, 0.05), (587, 0.4, 0.04), (1175, 0.12, 0.02)), 131)
-    return mix(0.5, (0, 0.5 / np.max(np.abs(air)), air), (0.12, 0.6, stop))
+    unheard = round(0.05 * RATE)  # the press must be heard at once
+    return mix(0.5, (0, 0.5 / np.max(np.abs(air)), air), (0.12, 0.6, stop))[unheard:]
 
 
 def countdown_tick():
@@ -344,8 +346,10 @@ SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "Crow
           "GruntWoman1": (grunt(245, 0.38, UH, 213, 1.17), 0.65, False), "GruntWoman2": (grunt(215, 0.5, AH, 214, 1.17), 0.7, False),
           "GruntWoman3": (grunt(275, 0.28, EH, 215, 1.17), 0.6, False), "CrowdOoh": (crowd_ooh, 0.75, False),
           "RopeTwang": (rope, 0.6, False), "UiButton": (ui_button, 0.35, False), "UiBack": (ui_back, 0.35, False), "UiConfirm": (ui_confirm, 0.4, False),
-          "UiPopupOpen": (popup_open, 0.35, False), "UiCoins": (coins, 0.4, False), "UiHealing": (healing, 0.4, False), "FireBang": (fire_bang, 0.8, False), "CountdownTick": (countdown_tick, 0.5, False),
+          "UiPopupOpen": (popup_open, 0.88, False), "UiCoins": (coins, 0.4, False), "UiHealing": (healing, 0.4, False), "FireBang": (fire_bang, 0.8, False), "CountdownTick": (countdown_tick, 0.5, False),
           "VaultOpen": (vault_open, 0.8, False), "VaultClosed": (vault_closed, 0.85, False), "VaultLoop": (vault_loop, 0.4, True), "VaultStop": (vault_stop, 0.5, False),
+          **{f"CrowdPop{take + 1}": (partial(crowd_pop, take), 0.85, False) for take in (1, 2)},
+          **{f"CrowdOoh{take + 1}": (partial(crowd_ooh, take), 0.75, False) for take in (1, 2)},
           **{f"Chant{stars}": (chant(stars), 0.6, False) for stars in range(1, 8)},
           "VaultReward": (vault_reward, 0.6, False), "Tally": (tally, 0.35, True)}
 

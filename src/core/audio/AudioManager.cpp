@@ -1,41 +1,31 @@
 #include "core/audio/AudioManager.h"
 
+#include "core/audio/AudioChance.h"
 #include "core/audio/AudioMutes.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Random.h"
 #include "engine/base/program/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 
 #include <algorithm>
-#include <ranges>
+#include <array>
 
 namespace {
 
 constexpr int linesToChooseFrom = 4; // fewer come in turn
+constexpr std::array commentators{eAudioSource::VOICE_COMM1, eAudioSource::VOICE_COMM2};
 
-eAudioSource OwnerOfSounds(eAudioSource channel)
-{
-    if (channel == eAudioSource::ENEMY) return eAudioSource::PLAYER;
-    return channel == eAudioSource::ENEMY_STATE ? eAudioSource::PLAYER_STATE : channel;
-}
+bool IsSpoken(eAudioSource channel) { return std::ranges::find(commentators, channel) != commentators.end(); }
 
-std::shared_ptr<AudioClip> AnyOf(const AudioGroup& group)
+/// What comes next takes the place of the last. Elsewhere it rings out.
+bool TakesTurns(eAudioSource channel)
 {
-    if (group.clips.empty()) return nullptr;
-    return group.clips[static_cast<size_t>(Random::Range(0, static_cast<int>(group.clips.size())))];
-}
-
-void PlayOn(AudioSource& source, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped)
-{
-    source.SetClip(std::move(clip));
-    source.SetLooping(isLooped);
-    source.SetVolume(group.volume);
-    source.SetPitch(group.GetPitch());
-    source.Play();
+    return IsSpoken(channel) || channel == eAudioSource::MUSIC || channel == eAudioSource::AMBIENT ||
+           channel == eAudioSource::CROWD;
 }
 
 std::string LayerName(size_t layer) { return "Layer" + std::to_string(layer); }
@@ -59,8 +49,8 @@ public:
         for (const Ref<AudioSource>& source : m_held)
             if (source) source->SetPaused(false);
         m_held.clear();
-        for (auto* source : Object().GetAllInChildren<AudioSource>())
-            if (isPaused && source->IsPlaying() && !source->IsPaused()) m_held.emplace_back(source);
+        for (AudioSource* source : isPaused ? Scenes::FindComponents<AudioSource>() : std::vector<AudioSource*>())
+            if (!source->IsPaused()) m_held.emplace_back(source);
         for (const Ref<AudioSource>& source : m_held) source->SetPaused(true);
     }
 
@@ -90,7 +80,10 @@ void AudioManager::LoadAudioGroups(const std::string& path)
     const auto file = Resources::Load<AudioManagerGroup>("14_AudioAssets/" + path);
     if (!file) return Log::Error("Invalid audio: " + path);
     for (const AudioSourceGroup& source : file->Sources)
-        for (const AudioGroup& group : source.Groups) m_groups[source.Source].try_emplace(group.groupID, group);
+        for (const AudioGroup& group : source.Groups) {
+            const auto [own, isNew] = m_groups[source.Source].try_emplace(group.groupID, group);
+            if (isNew && !IsSpoken(source.Source)) own->second.KeepInMemory();
+        }
 }
 
 void AudioManager::UnloadAudioGroups()
@@ -98,38 +91,84 @@ void AudioManager::UnloadAudioGroups()
     std::erase_if(m_groups, [](const auto& entry) { return !StaysLoaded(entry.first); });
 }
 
-const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key) const
+/// On another channel where that one doesn't have it.
+const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
 {
-    const auto groups = m_groups.find(channel);
-    if (groups == m_groups.end()) return nullptr;
-    const auto group = groups->second.find(key);
-    return group == groups->second.end() ? nullptr : &group->second;
+    const auto find = [key](const Groups& groups) {
+        const auto group = groups.find(key);
+        return group == groups.end() ? nullptr : &group->second;
+    };
+    if (const AudioGroup* own = find(m_groups[channel])) return own;
+    for (const auto& [other, groups] : m_groups)
+        if (const AudioGroup* group = find(groups)) return group;
+    NoteMissing(std::string(key));
+    return nullptr;
 }
 
-AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t layer)
+void AudioManager::NoteMissing(const std::string& sound)
+{
+    if (m_missing.insert(sound).second) Log::Warning("There is no sound " + sound);
+}
+
+std::shared_ptr<AudioClip> AudioManager::ClipOf(const AudioGroup& group, int number)
+{
+    const std::string& path = group.clips[static_cast<size_t>(number)];
+    if (m_missing.contains(path)) return nullptr;
+    std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>(path);
+    if (!clip) NoteMissing(path);
+    return clip;
+}
+
+std::shared_ptr<AudioClip> AudioManager::AnyOf(const AudioGroup& group)
+{
+    return group.clips.empty() ? nullptr : ClipOf(group, AudioChance::Pick(static_cast<int>(group.clips.size())));
+}
+
+AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t number)
 {
     std::vector<Ref<AudioSource>>& sources = m_sources[channel];
-    while (sources.size() <= layer) {
+    while (sources.size() <= number) {
+        const bool isLayer = channel == eAudioSource::MUSIC && !sources.empty();
         sources.emplace_back(Object().Add<AudioSource>());
-        const bool isLayer = sources.size() > 1;
         sources.back()->SetOutput(isLayer ? AudioOutput{m_layers, LayerName(sources.size() - 1)}
                                           : AudioMutes::OutputOf(channel));
     }
-    return *sources[layer];
+    return *sources[number];
 }
 
-void AudioManager::Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped)
+AudioSource& AudioManager::NextSource(eAudioSource channel)
 {
-    constexpr float layersFade = 0.5f;
-    PlayOn(SourceOf(channel), group, std::move(clip), isLooped);
-    for (const Ref<AudioSource>& layer : m_sources[channel] | std::views::drop(1))
-        layer->FadeTo(0.0f, layersFade, true);
+    const auto isFree = [](const Ref<AudioSource>& source) { return !source->IsPlaying(); };
+    const std::vector<Ref<AudioSource>>& sources = m_sources[channel];
+    if (TakesTurns(channel)) return SourceOf(channel);
+    return SourceOf(channel, static_cast<size_t>(std::ranges::find_if(sources, isFree) - sources.begin()));
+}
+
+static void PlayOn(AudioSource& source, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped)
+{
+    source.SetClip(std::move(clip));
+    source.SetLooping(isLooped);
+    source.SetVolume(group.volume);
+    source.SetPitch(group.GetPitch());
+    source.Play();
+}
+
+AudioSource& AudioManager::Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip,
+                                bool isLooped)
+{
+    constexpr float musicFade = 0.5f, soundFade = 0.05f;
+    AudioSource& next = NextSource(channel);
+    for (const Ref<AudioSource>& source : m_sources[channel])
+        if (source->IsPlaying() && source->IsLooping() && source.Get() != &next)
+            source->FadeTo(0.0f, TakesTurns(channel) ? musicFade : soundFade, true);
+    PlayOn(next, group, std::move(clip), isLooped);
+    return next;
 }
 
 void AudioManager::PlayAudio(eAudioSource channel, std::string_view key, bool isLooped)
 {
-    ForgetQueued(channel);
-    if (const AudioGroup* group = Find(OwnerOfSounds(channel), key))
+    if (TakesTurns(channel)) ForgetQueued(channel);
+    if (const AudioGroup* group = Find(channel, key))
         Play(channel, *group, AnyOf(*group), isLooped);
     else
         StopAudio(channel);
@@ -138,7 +177,7 @@ void AudioManager::PlayAudio(eAudioSource channel, std::string_view key, bool is
 void AudioManager::PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when)
 {
     ForgetQueued(channel);
-    if (const AudioGroup* group = Find(OwnerOfSounds(channel), key))
+    if (const AudioGroup* group = Find(channel, key))
         m_queued[channel] = StartRoutine(DelayedPlay(channel, *group, isLooped, when));
 }
 
@@ -151,17 +190,21 @@ Routine AudioManager::DelayedPlay(eAudioSource channel, AudioGroup group, bool i
         for (const Ref<AudioSource>& source : m_sources[channel]) source->FadeTo(0.0f, when.fadeOfLast, true);
         co_await isSilent;
     }
-    Play(channel, group, clip, isLooped);
-    if (when.fadeIn > 0.0f) FadeInAudio(channel, when.fadeIn, group.volume);
+    const Ref<AudioSource> source = Play(channel, group, clip, isLooped);
+    if (when.fadeIn > 0.0f) {
+        source->SetVolume(0.0f);
+        source->FadeTo(group.volume, when.fadeIn);
+    }
     if (when.fadeOut <= 0.0f || !clip) co_return;
     co_await UnscaledSeconds(clip->LengthSeconds() - when.fadeIn - when.fadeOut);
-    SourceOf(channel).FadeTo(0.0f, when.fadeOut, true);
+    source->FadeTo(0.0f, when.fadeOut, true);
 }
 
 void AudioManager::StopAudio(eAudioSource channel)
 {
     ForgetQueued(channel);
-    for (const Ref<AudioSource>& source : m_sources[channel]) source->Stop();
+    for (const Ref<AudioSource>& source : m_sources[channel])
+        if (TakesTurns(channel) || source->IsLooping()) source->Stop();
 }
 
 bool AudioManager::IsPlaying(eAudioSource channel) const
@@ -175,12 +218,6 @@ void AudioManager::FadeAudio(eAudioSource channel, float seconds)
 {
     ForgetQueued(channel);
     for (const Ref<AudioSource>& source : m_sources[channel]) source->FadeTo(0.0f, seconds, true);
-}
-
-void AudioManager::FadeInAudio(eAudioSource channel, float seconds, float volume)
-{
-    SourceOf(channel).SetVolume(0.0f);
-    SourceOf(channel).FadeTo(volume, seconds);
 }
 
 // --- Music
@@ -212,28 +249,43 @@ void AudioManager::BlendLayers(std::string snapshot, float seconds)
 
 // --- All of them
 
-static void Blend(std::string_view snapshot, float seconds)
+void AudioManager::Hold(std::string_view state, bool isHeld, float seconds)
 {
-    if (const auto mixer = AudioMutes::OutputOf(eAudioSource::UI).mixer) mixer->BlendTo(snapshot, seconds);
+    isHeld ? void(m_states.insert(state)) : void(m_states.erase(state));
+    if (const auto mixer = AudioMutes::OutputOf(eAudioSource::UI).mixer) mixer->BlendToAll(m_states, seconds);
 }
 
-void AudioManager::PauseAudio(bool isPaused) { Blend(isPaused ? "Paused" : "Default", 0.0f); }
-void AudioManager::SlowMotionAudio(bool isSlow) { Blend(isSlow ? "SlowMotion" : "Default", 1.0f); }
-void AudioManager::PinAudio(bool isCounting) { Blend(isCounting ? "Pindown" : "Default", isCounting ? 0.5f : 0.0f); }
+void AudioManager::PauseAudio(bool isPaused)
+{
+    Hold("Paused", isPaused, 0.0f);
+    for (eAudioSource channel : commentators)
+        for (const Ref<AudioSource>& source : m_sources[channel]) source->SetPaused(isPaused);
+}
+
+void AudioManager::SlowMotionAudio(bool isSlow) { Hold("SlowMotion", isSlow, 1.0f); }
+void AudioManager::PinAudio(bool isCounting) { Hold("Pindown", isCounting, isCounting ? 0.5f : 0.0f); }
 
 // --- Commentators
 
-void AudioManager::PlayVO(std::string_view key)
+void AudioManager::PlayVO(std::string_view key, bool isForced)
 {
-    for (eAudioSource channel : {eAudioSource::VOICE_COMM2, eAudioSource::VOICE_COMM1})
-        if (Find(channel, key)) return PlayVO(channel, key, false, false);
+    const bool isSecond = m_groups[eAudioSource::VOICE_COMM2].contains(key);
+    PlayVO(isSecond ? eAudioSource::VOICE_COMM2 : eAudioSource::VOICE_COMM1, key, false, isForced);
 }
 
 void AudioManager::PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced)
 {
+    if (m_groups[channel].empty()) return; // nobody comments on this match
     const AudioGroup* group = Find(channel, key);
-    if (!group || (!isForced && SourceOf(channel).IsPlaying())) return;
+    if (!group || (!isForced && (IsPlaying(channel) || (IsSpoken(channel) && WasJustSaid(*group))))) return;
     if (std::shared_ptr<AudioClip> line = NextLine(*group)) Play(channel, *group, std::move(line), isLooped);
+}
+
+bool AudioManager::WasJustSaid(const AudioGroup& group) const
+{
+    constexpr double enoughSeconds = 8.0;
+    const auto last = m_lastLines.find(group.groupID);
+    return last != m_lastLines.end() && Time::UnscaledNow() < last->second.at + enoughSeconds;
 }
 
 /// Never the same twice in a row, where there are others.
@@ -241,15 +293,27 @@ std::shared_ptr<AudioClip> AudioManager::NextLine(const AudioGroup& group)
 {
     const int count = static_cast<int>(group.clips.size());
     if (count == 0) return nullptr;
-    const auto [last, isNew] = m_lastLines.try_emplace(group.groupID, 0);
+    const auto [entry, isNew] = m_lastLines.try_emplace(group.groupID);
+    LastLine& last = entry->second;
     if (group.randomize && count >= linesToChooseFrom)
-        last->second = (last->second + Random::Range(1, count)) % count;
+        last.number = (last.number + 1 + AudioChance::Pick(count - 1)) % count;
     else if (!isNew)
-        last->second = (last->second + 1) % count;
-    return group.clips[static_cast<size_t>(last->second)];
+        last.number = (last.number + 1) % count;
+    last.at = Time::UnscaledNow();
+    return ClipOf(group, last.number);
+}
+
+/// Music and crowd step back for whoever speaks.
+void AudioManager::OnFrame()
+{
+    constexpr std::string_view speech = "Speech";
+    constexpr float down = 0.1f, up = 0.6f;
+    const bool isHeard = !AudioMutes::IsMuted(AudioMutes::Kind::Commentary) &&
+                         std::ranges::any_of(commentators, [this](eAudioSource channel) { return IsPlaying(channel); });
+    if (isHeard != m_states.contains(speech)) Hold(speech, isHeard, isHeard ? down : up);
 }
 
 void AudioManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_groups, m_sources, m_queued, m_layers, m_intensity, m_lastLines);
+    SKIPPED(f, m_groups, m_sources, m_queued, m_layers, m_intensity, m_states, m_lastLines, m_missing);
 }

@@ -1,5 +1,5 @@
-// Plays the game's sounds by their keys, each on one of a few channels, where it takes the place of the last. It lives
-// as long as the program.
+// Plays the game's sounds by their keys, each on one of a few channels. Short ones ring out; of the music, the hall and
+// the commentators one hears the last. It lives as long as the program.
 //
 // Most of the music is one piece in four layers that always run side by side. How loud each is follows the game:
 //
@@ -11,6 +11,7 @@
 #include "engine/scene/Component.h"
 
 #include <map>
+#include <set>
 #include <string_view>
 
 class AudioMixer;
@@ -27,7 +28,7 @@ public:
     /// All but those of the menus.
     void UnloadAudioGroups();
 
-    /// Silence for a key that isn't known. Both fighters share their sounds, but not their channels.
+    /// The key may belong to another channel: both fighters share their sounds. What loops there ends.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
     /// All in seconds, whatever the time scale is.
     struct Queued
@@ -37,12 +38,12 @@ public:
         float fadeIn = 0.0f;
         float fadeOut = 0.0f; // towards its end
     };
-    /// Whatever else is played on that channel takes its place, too.
+    /// One for each channel.
     void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);
+    /// Short sounds still ring out.
     void StopAudio(eAudioSource channel);
     bool IsPlaying(eAudioSource channel) const;
     void FadeAudio(eAudioSource channel, float seconds);
-    void FadeInAudio(eAudioSource channel, float seconds, float volume);
 
     /// From its beginning, and quietly; the fourth layer only sounds in the ring. Anything else on the channel MUSIC
     /// takes its place.
@@ -50,8 +51,9 @@ public:
     /// From 0 to 2.
     void SetMusicIntensity(int index, float seconds, bool isMenu);
 
-    /// A line of the commentators, who don't interrupt themselves unless they must.
-    void PlayVO(std::string_view key);
+    /// A line of the commentators. Unless it is forced, they don't interrupt themselves, nor say the same again and
+    /// again.
+    void PlayVO(std::string_view key, bool isForced = false);
     void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
 
@@ -62,23 +64,38 @@ public:
     void PinAudio(bool isCounting);
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
 
 private:
     using Groups = std::map<std::string, AudioGroup, std::less<>>;
 
-    const AudioGroup* Find(eAudioSource channel, std::string_view key) const;
-    /// Made when it is first asked for. Only music has more than the first one: its layers.
-    AudioSource& SourceOf(eAudioSource channel, size_t layer = 0);
-    Routine DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when);
+    const AudioGroup* Find(eAudioSource channel, std::string_view key);
+    void NoteMissing(const std::string& sound);
+    std::shared_ptr<AudioClip> ClipOf(const AudioGroup& group, int number);
+    std::shared_ptr<AudioClip> AnyOf(const AudioGroup& group);
+    bool WasJustSaid(const AudioGroup& group) const;
     std::shared_ptr<AudioClip> NextLine(const AudioGroup& group);
-    void Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
+    /// Made when it is first asked for. Those of music after the first are its layers.
+    AudioSource& SourceOf(eAudioSource channel, size_t number = 0);
+    AudioSource& NextSource(eAudioSource channel);
+    AudioSource& Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
+    Routine DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when);
     void BlendLayers(std::string snapshot, float seconds);
+    /// A snapshot of the mixer, beside whatever else holds.
+    void Hold(std::string_view state, bool isHeld, float seconds);
     void ForgetQueued(eAudioSource channel) { m_queued[channel].Stop(); }
 
     std::map<eAudioSource, Groups> m_groups;
     std::map<eAudioSource, std::vector<Ref<AudioSource>>> m_sources;
     std::map<eAudioSource, RoutineHandle> m_queued;
     std::shared_ptr<AudioMixer> m_layers;
-    std::string m_intensity;                // the mixer's snapshot
-    std::map<std::string, int> m_lastLines; // by group, for as long as the program runs
+    std::string m_intensity; // the snapshot of the layers' mixer
+    std::set<std::string_view> m_states;
+    struct LastLine
+    {
+        int number = 0;
+        double at = 0.0; // on the clock of Time::UnscaledNow
+    };
+    std::map<std::string, LastLine> m_lastLines; // by group, for as long as the program runs
+    std::set<std::string> m_missing;             // keys and clips, each logged once
 };

@@ -5,6 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/data/DataAsset.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -16,12 +17,17 @@ struct AudioGroup
 {
     std::string groupID;
     float volume = 1.0f;
-    Vec2 pitch{1.0f}; // anywhere between the two
-    std::vector<std::shared_ptr<AudioClip>> clips;
-    bool randomize = false; // commentators say them in turn otherwise
+    Vec2 pitch{1.0f};               // anywhere between the two
+    std::vector<std::string> clips; // their paths: of hundreds of spoken lines a match needs a few
+    bool randomize = false;         // commentators say them in turn otherwise
 
     float GetPitch() const;
+    /// For what must be heard the moment it is asked for.
+    void KeepInMemory();
     void Describe(Fields& f);
+
+private:
+    std::vector<std::shared_ptr<AudioClip>> kept;
 };
 
 struct AudioSourceGroup

@@ -4,6 +4,7 @@
 #include "engine/data/Resources.h"
 
 #include <array>
+#include <vector>
 
 static const std::shared_ptr<AudioMixer>& Mixer()
 {
@@ -11,10 +12,27 @@ static const std::shared_ptr<AudioMixer>& Mixer()
     return mixer;
 }
 
-static const char* GroupOf(AudioMutes::Kind kind)
+/// Of the mixer. The crowd is an effect that steps back where somebody speaks.
+static const char* GroupOf(eAudioSource channel)
 {
-    static constexpr std::array groups{"Music", "Effects", "Commentary"};
-    return groups[static_cast<size_t>(kind)];
+    switch (channel) {
+    case eAudioSource::MUSIC:
+        return "Music";
+    case eAudioSource::AMBIENT:
+    case eAudioSource::CROWD:
+        return "Crowd";
+    case eAudioSource::VOICE_COMM1:
+    case eAudioSource::VOICE_COMM2:
+        return "Commentary";
+    default:
+        return "Effects";
+    }
+}
+
+static std::vector<const char*> GroupsOf(AudioMutes::Kind kind)
+{
+    if (kind == AudioMutes::Kind::Effects) return {"Effects", "Crowd"};
+    return {kind == AudioMutes::Kind::Music ? "Music" : "Commentary"};
 }
 
 /// What the player wants. A pause turns groups down by itself.
@@ -29,12 +47,8 @@ bool AudioMutes::IsMuted(Kind kind) { return MuteOf(kind); }
 void AudioMutes::Mute(Kind kind, bool isMuted)
 {
     MuteOf(kind) = isMuted;
-    if (Mixer()) Mixer()->SetVolume(GroupOf(kind), isMuted ? 0.0f : 1.0f);
+    for (const char* group : GroupsOf(kind))
+        if (Mixer()) Mixer()->SetVolume(group, isMuted ? 0.0f : 1.0f);
 }
 
-AudioOutput AudioMutes::OutputOf(eAudioSource channel)
-{
-    bool isCommentary = channel == eAudioSource::VOICE_COMM1 || channel == eAudioSource::VOICE_COMM2;
-    Kind kind = isCommentary ? Kind::Commentary : channel == eAudioSource::MUSIC ? Kind::Music : Kind::Effects;
-    return {Mixer(), GroupOf(kind)};
-}
+AudioOutput AudioMutes::OutputOf(eAudioSource channel) { return {Mixer(), GroupOf(channel)}; }

@@ -1,10 +1,10 @@
 // What happens on the frames of a move: forces, sounds, effects, what it makes of the opponent, and what may follow.
 #include "fight/controller/MoveFrames.h"
+#include "core/audio/AudioChance.h"
 #include "core/audio/AudioManager.h"
 #include "core/graphics/QualityCheck.h"
 #include "core/input/iOSHapticFeedback.h"
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/Talents.h"
@@ -12,6 +12,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
@@ -108,7 +109,7 @@ void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
 {
     if (!DeterminismMode::ShowsNow(sound.soundKey, fighter.playerNum)) return;
     if (sound.hapticEvent) iOSHapticFeedback::Trigger(sound.hapticType);
-    if (Random::Range(0, percent) > sound.soundProbability) return;
+    if (!AudioChance::Happens(sound.soundProbability)) return;
     const FightBase* fight = GameManager::CurrentFight();
     const bool isInCage = fight && fight->m_matchType == eMatchType::EVENT_B && !sound.soundKey_OnCage.empty();
     const eAudioSource channel = ChannelOf(fighter, sound.m_audioSource);
@@ -131,15 +132,6 @@ bool FitsStage(const Ptr<Card>& card, eVOPlayStages stage)
     default:
         return withProp || withWeapon;
     }
-}
-
-bool Say(const SoundEffect& line)
-{
-    if (Random::Range(0, percent) > line.soundProbability) return false;
-    const bool canOverride = Random::Range(0, percent) <= line.overrideProbability && line.canOverride;
-    AudioManager::Instance().PlayVO(line.m_audioSource, line.soundKey, false, canOverride);
-    if (line.soundDuration > 0.0f) AudioManager::Instance().FadeVO(line.m_audioSource, line.soundDuration);
-    return true;
 }
 
 void TakeResetPosition(ControlsScript& fighter, const MoveInfo& move)
@@ -317,7 +309,7 @@ void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, 
         const SoundEffect& line = move.VOEffects[i];
         const bool isDue =
             line.castingFrame <= move.currentFrame && FitsStage(fighter.m_currentCard, line.m_VOPlayStage);
-        if (isDue && !move.spokenLines.contains(i) && Say(line)) move.spokenLines.insert(i);
+        if (isDue && !move.spokenLines.contains(i) && VoiceLines::SayPerhaps(line)) move.spokenLines.insert(i);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "fight/events/HealthEvents.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -85,10 +86,16 @@ void ControlsScript::SayPinInit()
         VoiceLines::Say(*this, "Pin Init");
 }
 
+static bool IsBeingCounted(const Ptr<MoveInfo>& pin)
+{
+    return pin && pin->m_isPinType && pin->m_reversalType != eReversalResult::COUNTER &&
+           pin->m_reversalType != eReversalResult::SUCCESS;
+}
+
 void ControlsScript::SayPinInitLate()
 {
     const float number = Det::Rng().Range(0.0f, 100.0f);
-    if (isReplaying || !DeterminismMode::ShowsNow("Pin Init", playerNum)) return;
+    if (!IsBeingCounted(currentMove) || isReplaying || !DeterminismMode::ShowsNow("Pin Init", playerNum)) return;
     const std::string speaker = m_CharacterDetailsRef->m_IsMale ? "M_" : "F_";
     AudioManager::Instance().PlayVO(number < 10.0f    ? "G_Pin Init 01"
                                     : number <= 20.0f ? speaker + "Pin Init 01"

@@ -1,9 +1,9 @@
 #include "fight/controller/VoiceLines.h"
 
+#include "core/audio/AudioChance.h"
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "engine/base/Random.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/frames/SoundEffect.h"
 #include "roster/CharacterDetails.h"
@@ -12,11 +12,16 @@ namespace {
 
 constexpr int fullPercent = 100;
 
+const char* SpeakerFor(const ControlsScript& fighter) { return fighter.m_CharacterDetailsRef->m_IsMale ? "M_" : "F_"; }
+
+/// How a pin or a hold ends comes before whatever is being said.
+bool IsResult(std::string_view line) { return line.ends_with("Success") || line == "Pin Break"; }
+
 void Play(const ControlsScript& fighter, bool isForAll, std::string_view line, std::string_view version)
 {
     if (fighter.isReplaying || !DeterminismMode::ShowsNow(line, fighter.playerNum)) return;
-    const char* speaker = isForAll ? "G_" : fighter.m_CharacterDetailsRef->m_IsMale ? "M_" : "F_";
-    AudioManager::Instance().PlayVO(speaker + std::string(line) + std::string(version));
+    const std::string speaker = isForAll ? "G_" : SpeakerFor(fighter);
+    AudioManager::Instance().PlayVO(speaker + std::string(line) + std::string(version), IsResult(line));
 }
 
 }
@@ -36,10 +41,17 @@ void VoiceLines::SayOnce(const ControlsScript& fighter, std::string_view line)
 void VoiceLines::SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines)
 {
     if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
-    for (const SoundEffect& line : lines) {
-        if (Random::Range(0, fullPercent) > line.soundProbability) continue;
-        const bool canOverride = Random::Range(0, fullPercent) <= line.overrideProbability && line.canOverride;
-        AudioManager::Instance().PlayVO(line.m_audioSource, line.soundKey, false, canOverride);
-        if (line.soundDuration > 0.0f) AudioManager::Instance().FadeVO(line.m_audioSource, line.soundDuration);
-    }
+    for (const SoundEffect& line : lines) SayPerhaps(line);
+}
+
+bool VoiceLines::SayPerhaps(const SoundEffect& line, const ControlsScript* about)
+{
+    constexpr int half = 49;
+    if (!AudioChance::Happens(line.soundProbability)) return false;
+    const std::string speaker = !about ? "" : AudioChance::Happens(half) ? SpeakerFor(*about) : "G_";
+    const bool isForced = line.canOverride && AudioChance::Happens(line.overrideProbability);
+    AudioManager& audio = AudioManager::Instance();
+    audio.PlayVO(line.m_audioSource, speaker + line.soundKey, false, isForced);
+    if (line.soundDuration > 0.0f) audio.FadeVO(line.m_audioSource, line.soundDuration);
+    return true;
 }

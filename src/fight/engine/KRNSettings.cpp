@@ -1,11 +1,11 @@
 // The hub's sounds, and the settings that outlast a fight.
 #include "fight/engine/KRN.h"
 
+#include "core/audio/AudioChance.h"
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/audio/eAudioSource.h"
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioClip.h"
@@ -82,7 +82,7 @@ float KRN::GetSoundFXVolume() { return config ? config->soundfxVolume : 1.0f; }
 
 void KRN::PlaySound(const std::vector<std::shared_ptr<AudioClip>>& sounds)
 {
-    if (!sounds.empty()) PlaySound(sounds[static_cast<size_t>(Random::Range(0, static_cast<int>(sounds.size())))]);
+    if (!sounds.empty()) PlaySound(sounds[static_cast<size_t>(AudioChance::Pick(static_cast<int>(sounds.size())))]);
 }
 
 void KRN::PlaySound(const std::shared_ptr<AudioClip>& sound, float volume)

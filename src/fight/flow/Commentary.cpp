@@ -1,35 +1,19 @@
 // What one hears of the match itself: the commentators say that nothing happens, and that it is over, and the music
-// follows how it stands. They draw from the general random numbers, since it is no part of the fight.
+// follows how it stands.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/Random.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/TrainingFightSetup.h"
-#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 
 namespace {
-
-int Percent() { return Random::Range(0, 100); }
-
-/// As often as it wants to be said, half of the time about that fighter. False where it wasn't said.
-bool Say(const SoundEffect& line, const ControlsScript& fighter)
-{
-    if (line.soundProbability < Percent()) return false;
-    const bool isMale = fighter.m_CharacterDetailsRef->m_IsMale;
-    const std::string speaker = Percent() > 49 ? "G_" : isMale ? "M_" : "F_";
-    const bool isForced = line.overrideProbability >= Percent() && line.canOverride;
-    AudioManager& audio = AudioManager::Instance();
-    audio.PlayVO(line.m_audioSource, speaker + line.soundKey, false, isForced);
-    if (line.soundDuration > 0.0f) audio.FadeVO(line.m_audioSource, line.soundDuration);
-    return true;
-}
 
 /// After a drill they have nothing to do.
 bool AreBothIdle()
@@ -54,8 +38,8 @@ void LevelManager::SetCommentaryforLackOfAction()
 {
     if (m_fightEnded || !AreBothIdle()) return;
     const auto& lines = KRN::config->LackOfActionVOEffects;
-    const auto said =
-        std::ranges::find_if(lines, [](const SoundEffect& line) { return Say(line, *KRN::p1ControlsScript); });
+    const auto said = std::ranges::find_if(
+        lines, [](const SoundEffect& line) { return VoiceLines::SayPerhaps(line, KRN::p1ControlsScript.Get()); });
     const float seconds = said == lines.end() ? 0.0f : said->soundDuration;
     if (!lines.empty()) CallLater("CheckIsInIdle", seconds);
 }
@@ -78,5 +62,5 @@ void LevelManager::SayEndOfMatch(const KRNCharacterInfo* winner) const
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
     const bool isSecond = FightPause::IsShared() && winner == KRN::GetPlayer2();
     const ControlsScript& fighter = isSecond ? *KRN::p2ControlsScript : *KRN::p1ControlsScript;
-    for (const SoundEffect& line : KRN::config->MatchEndVOEffects) Say(line, fighter);
+    for (const SoundEffect& line : KRN::config->MatchEndVOEffects) VoiceLines::SayPerhaps(line, &fighter);
 }

@@ -63,7 +63,7 @@ void LevelManager::OnDestroyed()
 {
     if (_instance.Get() != this) return;
     UIManager::fight = nullptr;
-    for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC})
+    for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC, eAudioSource::VOICE_COMM1})
         AudioManager::Instance().FadeAudio(channel, menuMusicSeconds);
 }
 

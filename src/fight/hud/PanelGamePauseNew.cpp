@@ -115,9 +115,10 @@ void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelGestures, buttonResume, buttonQuit,
-            labelResume, labelSFX, labelCommentary);
+            labelResume, labelSFX, labelMusic, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
-            &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleCommentary);
+            &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleMusic,
+            &PanelGamePauseNew::OnButton_ToggleCommentary);
 }
 
 void PanelGamePauseNew::PrepareEnablePanel(bool)
@@ -193,6 +194,7 @@ void PanelGamePauseNew::InitControls()
 void PanelGamePauseNew::LoadOptions()
 {
     labelSFX->SetText(Texts::Get(AudioMutes::IsMuted(Kind::Effects) ? "k_PAUSE_SOUND_OFF" : "k_PAUSE_SOUND_ON"));
+    labelMusic->SetText(Texts::Get(AudioMutes::IsMuted(Kind::Music) ? "k_PAUSE_MUSIC_OFF" : "k_PAUSE_MUSIC_ON"));
     labelCommentary->SetText(
         Texts::Get(AudioMutes::IsMuted(Kind::Commentary) ? "k_PAUSE_COMMENTARY_OFF" : "k_PAUSE_COMMENTARY_ON"));
 }
@@ -235,6 +237,12 @@ void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, Pop
 void PanelGamePauseNew::OnButton_ToggleSFX()
 {
     Switch(Kind::Effects);
+    LoadOptions();
+}
+
+void PanelGamePauseNew::OnButton_ToggleMusic()
+{
+    Switch(Kind::Music);
     LoadOptions();
 }
 

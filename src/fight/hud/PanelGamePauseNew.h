@@ -23,12 +23,14 @@ public:
     Ref<Label> labelResume;
     Ref<SceneObject> buttonQuit; // not from lessons
     Ref<Label> labelSFX;
+    Ref<Label> labelMusic;
     Ref<Label> labelCommentary;
 
     void OnButton_Resume();
     /// Asks first: who leaves has lost.
     void OnButton_Menu();
     void OnButton_ToggleSFX();
+    void OnButton_ToggleMusic();
     void OnButton_ToggleCommentary();
     void OnFrame() override;
     void Describe(Fields& f) override;

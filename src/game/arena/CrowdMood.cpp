@@ -1,5 +1,6 @@
 #include "game/arena/CrowdMood.h"
 
+#include "core/audio/AudioChance.h"
 #include "core/audio/AudioMutes.h"
 #include "core/audio/eAudioSource.h"
 #include "determinism/run/DeterminismMode.h"
@@ -25,6 +26,18 @@ constexpr float cheerVolume = 0.35f;
 constexpr float mostByBlows = 0.6f; // no flurry excites more than a throw
 constexpr float secondsBetweenGasps = 1.5f;
 
+/// People have seen it already, and steps that run again are none.
+bool IsSeenAgain()
+{
+    return DeterminismMode::IsResimulating() || (KRN::p1ControlsScript && KRN::p1ControlsScript->isReplaying);
+}
+
+CrowdMood::Voices Load(const std::string& name)
+{
+    return {Resources::Load<AudioClip>(name), Resources::Load<AudioClip>(name + "2"),
+            Resources::Load<AudioClip>(name + "3")};
+}
+
 /// As a fight nears its end, nobody sits still any more.
 float Tension()
 {
@@ -39,7 +52,7 @@ float Tension()
 void CrowdMood::Describe(Fields& f)
 {
     MEMBERS(f, calm, secondsToCalm, m_crowd, m_noise, m_voices);
-    SKIPPED(f, m_fight, m_lastGasp);
+    SKIPPED(f, m_fight, m_lastGasp, m_cheers, m_gasps);
 }
 
 void CrowdMood::OnCreated()
@@ -50,6 +63,8 @@ void CrowdMood::OnCreated()
         (*source)->SetOutput(AudioMutes::OutputOf(eAudioSource::CROWD));
     }
     m_voices->SetVolume(cheerVolume);
+    m_cheers = Load("sounds/CrowdPop");
+    m_gasps = Load("sounds/CrowdOoh");
     m_noise->SetClip(Resources::Load<AudioClip>("sounds/CrowdBed"));
     m_noise->SetLooping(true);
     Murmur();
@@ -63,14 +78,13 @@ void CrowdMood::OnStarted()
 
 void CrowdMood::FollowFight()
 {
-    const auto cheer = [this](float strength) {
-        if (!DeterminismMode::IsResimulating()) Cheer(strength);
-    };
     m_fight = {KRN::OnHit.Connect([this](const HitBox*, const Ptr<MoveInfo>& move, auto&&) {
-                   if (move && !DeterminismMode::IsResimulating()) FeelBlow(*move);
+                   if (move && !IsSeenAgain()) FeelBlow(*move);
                }),
-               ControlsScript::OnSpecialMove.Connect([=](auto&&...) { cheer(0.7f); }),
-               KRN::OnRoundEnds.Connect([=](auto&&...) { cheer(1.0f); })};
+               ControlsScript::OnSpecialMove.Connect([this](auto&&...) {
+                   if (!IsSeenAgain()) Cheer(0.7f);
+               }),
+               KRN::OnRoundEnds.Connect([this](auto&&...) { Excite(1.0f); })}; // the match's end has a cheer of its own
 }
 
 void CrowdMood::OnFrame()
@@ -87,7 +101,7 @@ void CrowdMood::Excite(float strength) { m_crowd->excitement = std::max(m_crowd-
 void CrowdMood::Cheer(float strength)
 {
     Excite(strength);
-    m_voices->PlayOnce(Resources::Load<AudioClip>("sounds/CrowdPop"), strength);
+    Shout(m_cheers, strength);
 }
 
 /// Strikes add up. Whoever is thrown, knocked down or sent reeling hurts everybody who looks on.
@@ -109,5 +123,10 @@ void CrowdMood::Gasp(float strength)
     Excite(strength);
     if (Time::Now() - m_lastGasp < static_cast<double>(secondsBetweenGasps)) return;
     m_lastGasp = Time::Now();
-    m_voices->PlayOnce(Resources::Load<AudioClip>("sounds/CrowdOoh"), 1.8f * strength); // it is softer than a cheer
+    Shout(m_gasps, 1.8f * strength); // they are softer than cheers
+}
+
+void CrowdMood::Shout(const Voices& voices, float volume)
+{
+    m_voices->PlayOnce(voices[static_cast<size_t>(AudioChance::Pick(static_cast<int>(voices.size())))], volume);
 }

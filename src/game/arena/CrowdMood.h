@@ -6,7 +6,9 @@
 #include "engine/scene/Component.h"
 
 #include <array>
+#include <memory>
 
+class AudioClip;
 class AudioSource;
 class Crowd;
 class MoveInfo;
@@ -25,9 +27,13 @@ public:
     /// 0 to 1.
     void Cheer(float strength);
 
+    /// Recordings of the same thing.
+    using Voices = std::array<std::shared_ptr<AudioClip>, 3>;
+
 private:
     void Excite(float strength);
     void Gasp(float strength);
+    void Shout(const Voices& voices, float volume);
     void FeelBlow(const MoveInfo& move);
     void Murmur();
     void FollowFight();
@@ -35,6 +41,7 @@ private:
     Ref<Crowd> m_crowd;
     Ref<AudioSource> m_noise;
     Ref<AudioSource> m_voices;
+    Voices m_cheers, m_gasps;
     double m_lastGasp = -10.0;
     std::array<Connection, 3> m_fight;
 };

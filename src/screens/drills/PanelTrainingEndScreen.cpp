@@ -60,7 +60,8 @@ static void PlayEnd(bool success)
 {
     constexpr float crowdFadeSeconds = 1.0f;
     AudioManager& audio = AudioManager::Instance();
-    audio.FadeAudio(eAudioSource::AMBIENT, crowdFadeSeconds);
+    for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::VOICE_COMM1})
+        audio.FadeAudio(channel, crowdFadeSeconds);
     audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
     audio.PlayAudio(eAudioSource::MUSIC, success ? "Music_Win" : "Music_Lose", true);
 }
@@ -127,7 +128,6 @@ void PanelTrainingEndScreen::OnFrame()
 void PanelTrainingEndScreen::OnButton_Retry()
 {
     if (std::exchange(_hasChosen, true)) return;
-    AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
     AudioManager::Instance().PlayMusicInit(false);
     ScenarioController::Current().ResetCurrentScenario();
 }

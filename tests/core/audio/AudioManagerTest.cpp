@@ -1,6 +1,7 @@
 #include "core/audio/AudioManager.h"
 
 #include "core/audio/AudioMutes.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioClip.h"
@@ -18,8 +19,11 @@ constexpr const char* sounds = R"({"Sources": [
   {"Source": "PLAYER", "Groups": [{"groupID": "Hit", "volume": 0.5, "pitch": [2, 2], "clips": ["sounds/Punch"]},
    {"groupID": "Fall", "clips": ["sounds/BodyFall"]}]},
   {"Source": "UI", "Groups": [{"groupID": "Click", "clips": ["sounds/UiButton"]}]},
+  {"Source": "CROWD", "Groups": [{"groupID": "Cheer", "clips": ["sounds/CrowdPop"]},
+   {"groupID": "Gasp", "clips": ["sounds/CrowdOoh"]}]},
   {"Source": "VOICE_COMM1", "Groups": [{"groupID": "Start",
-   "clips": ["sounds/GruntMan1", "sounds/GruntMan2", "sounds/GruntMan3"]}]}]})";
+   "clips": ["sounds/GruntMan1", "sounds/GruntMan2", "sounds/GruntMan3"]},
+   {"groupID": "Lost", "clips": ["sounds/Nowhere"]}]}]})";
 
 void Pass(float seconds)
 {
@@ -49,19 +53,37 @@ protected:
 
 }
 
-TEST_F(Audio, PlaysEachFightersSoundsOnAChannelOfHisOwn)
+TEST_F(Audio, FindsAKeyOnWhicheverChannelItLies)
 {
     manager.PlayAudio(eAudioSource::ENEMY, "Hit");
     const AudioSource* enemy = SourceWith("Punch");
-    ASSERT_TRUE(enemy);
+    ASSERT_TRUE(enemy) << "both fighters share their sounds";
     EXPECT_EQ(enemy->Volume(), 0.5f);
     EXPECT_EQ(enemy->Pitch(), 2.0f);
+    int warnings = 0;
+    const int listener = Log::AddListener([&](LogKind kind, auto&&...) { warnings += kind == LogKind::Warning; });
+    for (int i = 0; i < 2; ++i) {
+        manager.PlayAudio(eAudioSource::ENEMY, "Unknown");
+        manager.PlayVO("Lost");
+    }
+    Log::RemoveListener(listener);
+    EXPECT_EQ(warnings, 2) << "one for the key, one for the recording";
+    EXPECT_TRUE(enemy->IsPlaying());
+}
+
+TEST_F(Audio, LetsShortSoundsRingOut)
+{
     manager.PlayAudio(eAudioSource::PLAYER, "Hit");
-    manager.PlayAudio(eAudioSource::ENEMY, "Unknown"); // silence
+    manager.PlayAudio(eAudioSource::PLAYER, "Fall", true);
     EXPECT_TRUE(SourceWith("Punch"));
-    EXPECT_FALSE(enemy->IsPlaying());
     manager.StopAudio(eAudioSource::PLAYER);
-    EXPECT_FALSE(SourceWith("Punch"));
+    EXPECT_TRUE(SourceWith("Punch"));
+    EXPECT_FALSE(SourceWith("BodyFall")) << "it would never end by itself";
+    manager.PlayAudio(eAudioSource::CROWD, "Cheer");
+    manager.PlayAudio(eAudioSource::CROWD, "Gasp");
+    EXPECT_FALSE(SourceWith("CrowdPop")) << "the same people make both";
+    manager.StopAudio(eAudioSource::CROWD);
+    EXPECT_FALSE(SourceWith("CrowdOoh"));
 }
 
 TEST_F(Audio, PlaysMusicInLayersThatNeverPart)
@@ -105,13 +127,39 @@ TEST_F(Audio, LetsSoundsWaitForTheirTurn)
     EXPECT_FALSE(SourceWith("Punch")) << "nothing waits any more";
 }
 
-TEST_F(Audio, IsHeardFromAfarInAPause)
+TEST_F(Audio, StaysQuietForWhateverElseHolds)
 {
-    const AudioOutput output = AudioMutes::OutputOf(eAudioSource::PLAYER);
+    const AudioOutput music = AudioMutes::OutputOf(eAudioSource::MUSIC);
+    manager.PinAudio(true);
+    Pass(1.0f);
+    const float counted = music.Volume();
+    EXPECT_LT(counted, 0.5f);
     manager.PauseAudio(true);
-    EXPECT_LT(output.Volume(), 0.5f);
+    EXPECT_LT(music.Volume(), counted);
     manager.PauseAudio(false);
-    EXPECT_EQ(output.Volume(), 1.0f);
+    EXPECT_EQ(music.Volume(), counted) << "the count goes on";
+    manager.PinAudio(false);
+    EXPECT_EQ(music.Volume(), 1.0f);
+}
+
+TEST_F(Audio, StepsBackForWhoeverSpeaks)
+{
+    const AudioOutput crowd = AudioMutes::OutputOf(eAudioSource::CROWD);
+    manager.PlayVO("Start");
+    Pass(0.15f);
+    EXPECT_LT(crowd.Volume(), 1.0f);
+    manager.PauseAudio(true);
+    Pass(2.0f);
+    EXPECT_TRUE(SourceWith("GruntMan1")) << "he goes on where he was";
+    manager.PauseAudio(false);
+    Pass(2.0f);
+    EXPECT_FALSE(SourceWith("GruntMan1"));
+    EXPECT_EQ(crowd.Volume(), 1.0f);
+    AudioMutes::Mute(AudioMutes::Kind::Commentary, true);
+    manager.PlayVO("Start", true);
+    Pass(0.15f);
+    EXPECT_EQ(crowd.Volume(), 1.0f) << "nobody hears him";
+    AudioMutes::Mute(AudioMutes::Kind::Commentary, false);
 }
 
 TEST_F(Audio, IsSilentWhileTheWindowIsMinimised)
@@ -142,5 +190,10 @@ TEST_F(Audio, LetsCommentatorsSpeakInTurn)
     for (const char* line : {"GruntMan2", "GruntMan3", "GruntMan1"}) {
         manager.PlayVO(eAudioSource::VOICE_COMM1, "Start", false, true);
         EXPECT_TRUE(SourceWith(line));
+    }
+    for (float seconds : {5.0f, 6.0f}) {
+        Pass(seconds);
+        manager.PlayVO("Start");
+        EXPECT_EQ(SourceWith("GruntMan2") != nullptr, seconds == 6.0f) << "they don't repeat themselves at once";
     }
 }

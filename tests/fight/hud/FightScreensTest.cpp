@@ -431,6 +431,10 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_EQ(panel.labelSFX->Text(), "Sound: off");
     panel.OnButton_ToggleSFX();
     EXPECT_FALSE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
+    panel.OnButton_ToggleMusic();
+    EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Music));
+    EXPECT_EQ(panel.labelMusic->Text(), "Music: off");
+    panel.OnButton_ToggleMusic();
 }
 
 TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)

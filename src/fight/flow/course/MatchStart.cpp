@@ -1,4 +1,5 @@
 // From the loaded scene to the fighters' intros: the fighters are made, and the arena comes up around them.
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/SceneIdentifier.h"
 #include "determinism/run/DeterminismMode.h"
@@ -28,6 +29,18 @@ void SetParryTimes()
         variables.parryChargeTime = variables.m_lstParryChargeTime[stars];
 }
 
+/// Some of what the commentators say is about him, some about her.
+void LoadCommentary()
+{
+    const TagManager& teams = TagManager::Current();
+    const TagTeam &own = *teams.m_playerTagTeam, &others = *teams.m_opponentTagTeam;
+    std::vector<std::string> lines{"Generic"};
+    if (!own.IsFemaleOnlyTeam() || !others.IsFemaleOnlyTeam()) lines.emplace_back("Male");
+    if (own.HasFemaleCharacters() || others.HasFemaleCharacters()) lines.emplace_back("Female");
+    for (const std::string& about : lines)
+        AudioManager::Instance().LoadAudioGroups("Characters/Commentary/Audio_Commentary " + about);
+}
+
 }
 
 Routine LevelManager::AttemptStartGame()
@@ -41,6 +54,7 @@ Routine LevelManager::AttemptStartGame()
     KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
     KRN::SetCPU(2, !isLinked);
     SetParryTimes();
+    LoadCommentary();
     TagManager::Current().DisableNonPlayingCharacters();
     KRN::FireGameBegins();
 }

@@ -49,6 +49,7 @@ void LevelManager::PlayEndOfMatch(bool hasWon)
     else
         audio.PlayAudio(eAudioSource::MUSIC, "Music_Lose", true);
     audio.FadeAudio(eAudioSource::AMBIENT, crowdFadeSeconds);
+    audio.PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
     audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
 }
 

@@ -162,10 +162,7 @@ void LevelManager::OnRoundBegins()
         SetModifierAtStart(eModifierTypes::Ladder_Prize);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
     if (m_introFlight) m_introFlight->Await(FlightIn());
-    if (IsSeen()) {
-        AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
-        AudioManager::Instance().PlayMusicInit(false);
-    }
+    if (IsSeen()) AudioManager::Instance().PlayMusicInit(false);
     const Ptr<CountDownRoutine> routine = KRN::Objects().Make<CountDownRoutine>();
     routine->level = this;
     Det::StopCoroutine(this, countDownKey);
@@ -194,6 +191,14 @@ void LevelManager::CountDownEnds()
     if (!Det::Scheduler().TryDeferToFightLiveFrame("LevelManager.FightBegins", begin)) begin();
 }
 
+/// Once the bell can be talked over.
+static Routine SayStart(bool isWithoutRules)
+{
+    constexpr float strikesSeconds = 0.5f;
+    co_await Seconds(strikesSeconds);
+    AudioManager::Instance().PlayVO(isWithoutRules ? "Match Start No DQ" : "Match Start");
+}
+
 void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
@@ -208,8 +213,7 @@ void LevelManager::FightBegins()
         const FightBase* fight = GameManager::CurrentFight();
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
         FollowWithMusic(KRN::timer);
-        AudioManager::Instance().PlayVO(fight && fight->m_matchType == eMatchType::NoDQ ? "Match Start No DQ"
-                                                                                        : "Match Start");
+        StartRoutine(SayStart(fight && fight->m_matchType == eMatchType::NoDQ));
     }
     const IComputerOpponent* ai = IComputerOpponent::Of(2);
     Det::Scheduler().Schedule(this, "EnableAIAfter321Fight", {this, &LevelManager::EnableAIAfter321Fight},

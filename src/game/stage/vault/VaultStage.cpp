@@ -244,8 +244,18 @@ Routine VaultStage::RevealItem(GachaItem item)
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(item)});
 }
 
+/// People count his stars, then they hear who it is.
+static Routine Announce(SquadInfo who)
+{
+    constexpr float pause = 0.1f;
+    AudioManager& audio = AudioManager::Instance();
+    if (who.Rarity != eRarity::HERO) audio.PlayAudio(eAudioSource::CROWD, "SuperStar_" + EnumText(who.Rarity));
+    co_await Until([&audio] { return !audio.IsPlaying(eAudioSource::CROWD); });
+    co_await Seconds(pause);
+    audio.PlayVO(EnumText(who.ID));
+}
+
 /// He stands where the case was.
-// At rest: commentators who say his name.
 Routine VaultStage::RevealCharacter(GachaItem item)
 {
     constexpr float opens = 0.6f, comesNearer = 0.5f, longest = 3.0f;
@@ -266,7 +276,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     co_await Seconds(comesNearer);
     vault->PlayParticles(eVaultParticleType::CHARACTER);
     MenuManager::OnUnitAnimEvent(MenuManager::eCharAnimStates::OnUnlock);
-    AudioManager::Instance().PlayVO("SuperStar_" + EnumText(who.Rarity)); // people count his stars
+    if (who.Rarity != eRarity::RISING_STAR) StartRoutine(Announce(who));
     PanelMenuLoot::OnLootOpenedEvent(item);
     co_await Tap();
     PanelMenuLoot::OnLootOpenedResetEvent();

@@ -1,0 +1,13 @@
+#include "core/audio/AudioChance.h"
+
+#include <random>
+
+static std::minstd_rand& Source()
+{
+    static std::minstd_rand source(std::random_device{}());
+    return source;
+}
+
+int AudioChance::Pick(int count) { return std::uniform_int_distribution<int>(0, count - 1)(Source()); }
+float AudioChance::Between(float from, float to) { return std::uniform_real_distribution<float>(from, to)(Source()); }
+bool AudioChance::Happens(int percent) { return Pick(100) <= percent; }

@@ -1,0 +1,83 @@
+// What the commentators say to whole matches of the computer against itself.
+#include "core/audio/AudioManager.h"
+#include "engine/base/Random.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "game/Game.h"
+#include "support/DataFiles.h"
+#include "support/UiPlayer.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct Match
+{
+    std::vector<std::string> said; // recordings, one after another
+    float spokenSeconds = 0.0f, seconds = 0.0f;
+    std::vector<float> health; // of both, every second
+};
+
+/// The recording that a commentator is at.
+std::string Line()
+{
+    for (const AudioSource* source : AudioManager::Instance().Object().GetAll<AudioSource>())
+        if (source->IsPlaying() &&
+            std::filesystem::exists("content/sounds/commentary/" + source->Clip()->Name() + ".ogg"))
+            return source->Clip()->Name();
+    return {};
+}
+
+/// From the bell to the winner's cheer.
+Match Watch(uint64_t seed)
+{
+    constexpr int perSecond = 60, longest = 150 * perSecond;
+    const Ref<LevelManager> before = LevelManager::_instance;
+    Random::Start(seed);
+    Scenes::Load("Fight");
+    Match match;
+    EXPECT_TRUE(UiPlayer::RunUntil(
+        [&] { return !before && LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 40.0f));
+    for (int frame = 0; frame < longest && !LevelManager::_instance->m_fightEnded; ++frame) {
+        UiPlayer::RunFrames();
+        const std::string line = Line();
+        match.spokenSeconds += line.empty() ? 0.0f : 1.0f / perSecond;
+        match.seconds += 1.0f / perSecond;
+        if (!line.empty() && (match.said.empty() || match.said.back() != line)) match.said.push_back(line);
+        if (frame % perSecond == 0)
+            for (int player : {1, 2})
+                match.health.push_back(KRN::GetControlsScript(player)->m_healthManager->m_CurrentHealth);
+    }
+    UiPlayer::RunSeconds(1.0f);
+    match.said.push_back(Line());
+    return match;
+}
+
+}
+
+TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
+{
+    Game::Start();
+    const Match spoken = Watch(3);
+    ASSERT_GT(spoken.said.size(), 8u);
+    EXPECT_TRUE(spoken.said.front().starts_with("MatchStart")) << spoken.said.front();
+    EXPECT_TRUE(spoken.said.back().starts_with("MatchEnd")) << spoken.said.back();
+    const float share = spoken.spokenSeconds / spoken.seconds;
+    EXPECT_GT(share, 0.1f);
+    EXPECT_LT(share, 0.45f);
+
+    DataFiles files;
+    AudioManager::Instance().UnloadAudioGroups();
+    for (const char* about : {"Generic", "Male", "Female"})
+        files.Package("14_AudioAssets/Characters/Commentary/Audio_Commentary " + std::string(about) + ".json",
+                      R"({"Sources": []})");
+    const Match silent = Watch(3);
+    EXPECT_THAT(silent.said, testing::ElementsAre(""));
+    EXPECT_EQ(silent.health, spoken.health);
+}

@@ -1,0 +1,46 @@
+#!/usr/bin/env python3
+"""Puts the lines of commentary.tsv into the game's audio groups, after recorder.py has recorded those that are new.
+
+    tools/sound/commentary.py
+
+A line is "about" him, her, all of them in a match, or what is seen in the menus. The game asks for its key; "clip" names
+the recording in content/sounds/commentary."""
+import csv
+import json
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+CONTENT = HERE.parents[1] / "content"
+RECORDINGS = CONTENT / "sounds/commentary"
+FILES = {"all": "Characters/Commentary/Audio_Commentary Generic", "him": "Characters/Commentary/Audio_Commentary Male",
+         "her": "Characters/Commentary/Audio_Commentary Female", "menu": "Audio_UI_Commentary"}
+
+
+def lines():
+    return list(csv.DictReader(open(HERE / "commentary.tsv"), delimiter="\t", quoting=csv.QUOTE_NONE))
+
+
+def is_count(key):
+    """Of a pin: it belongs to the match, and stays when the player wants no commentary."""
+    return key.startswith("Pin_")
+
+
+def groups(keys, spoken):
+    """In any order where there are enough to choose from."""
+    rows = [{"groupID": key, "clips": [f"sounds/commentary/{line['clip']}" for line in spoken if line["key"] == key]} for key in keys]
+    return ",\n".join("      " + json.dumps(row | ({"randomize": True} if len(row["clips"]) > 3 else {})) for row in rows)
+
+
+def main():
+    for about, file in FILES.items():
+        spoken = [line for line in lines() if line["about"] == about]
+        keys = list(dict.fromkeys(line["key"] for line in spoken))
+        channels = {"VOICE_COMM1": [key for key in keys if not is_count(key)], "ENVIRONMENT": [key for key in keys if is_count(key)]}
+        sources = [f'    {{"Source": "{channel}", "Groups": [\n{groups(own, spoken)}\n    ]}}' for channel, own in channels.items() if own]
+        path = CONTENT / f"14_AudioAssets/{file}.json"
+        path.parent.mkdir(exist_ok=True)
+        path.write_text('{\n  "Sources": [\n' + ",\n".join(sources) + "\n  ]\n}\n")
+
+
+if __name__ == "__main__":
+    main()
