@@ -217,6 +217,7 @@ std::string GameTexts::GetItemCatName(eItemCategory category, int subtype1, int 
         {FREE_AGENT, "k_FREE_AGENT_MAT_NAME"},
         {PROFILE_ICONS, "k_PROFILE_ICON"},
         {VH_TOKEN, "k_VH_TOKEN"},
+        {MGR_CONTRACT_MATERIAL, "k_QUEST_ITEMCAT_MGR_CONTRACT"},
     };
     if (category == CHARACTERS)
         return subtype2 == -1 ? Texts::Get("k_SUPERSTAR_GENERIC")

@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
+#include "core/input/ControllerSettings.h"
 #include "game/GameManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
@@ -50,5 +51,6 @@ void GameSettingsData::ResetData()
     for (const char* key : {"IsBatterySaverOn", "graphicsLevel", "resolutionFactor", "enableReplay", "enableHaptic"})
         PlayerPrefsManager::DeleteKey(key);
     for (const auto& [key, kind] : mutes) PlayerPrefsManager::DeleteKey(key);
+    ControllerSettings::SetCursorSpeedStep(ControllerSettings::CursorSpeedDefault);
     Load();
 }

@@ -160,7 +160,7 @@ void PanelMenuNodeSelect::ShowAbilities(int node)
                                                CanChooseEnhancement(node));
 }
 
-/// On the first opponent who gets it.
+/// On the first opponent who gets it; on both sides where it is for the player's own team.
 void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
@@ -173,6 +173,7 @@ void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
         if (!abilities.empty())
             return void(Popups::Open<PanelPopupAbilityNode>(*opponent->m_characterDetails, abilities));
     }
+    ShowAbilities(node);
 }
 
 bool PanelMenuNodeSelect::IsEligible(int node) const

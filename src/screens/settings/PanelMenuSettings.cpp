@@ -263,6 +263,7 @@ void PanelMenuSettings::OnLanguage(int index)
 void PanelMenuSettings::OnButton_ResetSettings()
 {
     GameSettingsData::Current().ResetData();
+    Save();
     ShowAll(false);
 }
 

@@ -138,5 +138,6 @@ void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Ca
         damage *= details.GetPreferredMoveMultiplier();
     const int once = static_cast<int>(damage);
     const int rounds = GameVariables::Instance().GameplayVariables.CIRCLE_COUNT + 1;
-    labelDamage->SetText(card.m_loopDamageMove ? Text::Format("{0} - {1}", once, once * rounds) : std::to_string(once));
+    labelDamage->SetText(card.m_loopDamageMove ? Texts::Fill("{0:n0} - {1:n0}", once, once * rounds)
+                                               : Texts::Fill("{0:n0}", once));
 }

@@ -38,6 +38,6 @@ void PanelPopupRatingMismatch::OpenForVersus(PopupManagerButtonDelegate callback
 void PanelPopupRatingMismatch::ShowPopup(float totalRating, float recommendedRating)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelRatingTotal->SetText(Texts::Fill("{0:0.##}", totalRating));
-    labelRatingRecommended->SetText(Texts::Fill("{0:0.##}", recommendedRating));
+    labelRatingTotal->SetText(Texts::Fill("{0:n0}", totalRating));
+    labelRatingRecommended->SetText(Texts::Fill("{0:n0}", recommendedRating));
 }

@@ -4,6 +4,7 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
@@ -19,7 +20,9 @@ void MenuCard::Describe(Fields& f)
 
 void MenuCard::OnButton_Select()
 {
-    if (OnSelect) OnSelect();
+    if (!OnSelect) return;
+    Button::Sounded("Button");
+    OnSelect();
 }
 
 // --- States
