@@ -72,7 +72,7 @@ void ControlsScript::ForceTaunt()
     KillCurrentMove(true);
     m_currentCard = nullptr;
     SetCurrentCard(card);
-    map->SetRequestCard(card);
+    map->Decide(card);
     SetMove(myMoveSetScript->InstantiateMove(taunt));
 }
 
@@ -109,9 +109,11 @@ void ControlsScript::OnIdle()
     const Vec3 place = Object().Position();
     Object().SetPosition({place.x, 0.0f, place.z});
     isCinematic = false;
-    // What waits to begin may have the same card.
-    if (const Ptr<MoveMapBase> map = GetMyMoveMap(); map && !storedMove && map->RequestingCard() == GetCurrentCard())
-        map->SetRequestCard(nullptr);
+    if (const Ptr<MoveMapBase> map = GetMyMoveMap()) {
+        map->Decide(nullptr); // it can't begin any more
+        // What waits to begin may have the same card.
+        if (!storedMove && map->m_pressedCard == GetCurrentCard()) map->m_pressedCard = nullptr;
+    }
     if (FightBase* fight = GameManager::CurrentFight(); fight && playerNum == 1) fight->m_bStopHitCounter = false;
     SetCurrentCard(nullptr);
     AssignNew(*this);

@@ -324,9 +324,9 @@ void ClimbLadder(ControlsScript& fighter)
         one->myPhysicsScript->ResetForces(true, true);
     }
     ControlsScript::ForgetInputs();
-    if (const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap()) theirs->SetRequestCard(nullptr);
+    if (const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap()) theirs->ForgetRequests();
     fighter.SetCurrentCard(card);
-    map->SetRequestCard(card);
+    map->Decide(card);
     fighter.SetMove(fighter.myMoveSetScript->InstantiateMove(climb));
 }
 

@@ -99,7 +99,7 @@ void EndTagCall(ControlsScript& fighter)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     const bool isCalling = fighter.IsTagTransitionCard(fighter.GetCurrentCard()) ||
-                           (map && fighter.IsTagTransitionCard(map->m_requestCard));
+                           (map && fighter.IsTagTransitionCard(map->RequestingCard()));
     if (isCalling && KRN::MyLevelManager) KRN::MyLevelManager->NewTagOutInit1Cancelled(fighter, true);
 }
 
@@ -124,7 +124,7 @@ void LoseCards(ControlsScript& fighter)
     fighter.SetCurrentCard(nullptr);
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     if (!map) return;
-    map->SetRequestCard(nullptr);
+    map->ForgetRequests();
     map->m_chargeSuccessCard = nullptr;
     map->SetBufferedSPCard(nullptr);
 }

@@ -59,7 +59,7 @@ bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     if (!map) return true;
-    const Ptr<Card> requested = map->m_requestCard;
+    const Ptr<Card> requested = map->RequestingCard();
     if (const Ptr<Card> buffered = map->m_BufferedReqSPCard) {
         if (!buffered->isSpecial() || (requested && requested->m_key == buffered->m_key)) return true;
         map->SetBufferedSPCard(nullptr);
@@ -76,7 +76,7 @@ bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
 bool MayBegin(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
-    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
+    const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (move.m_reversalType == eReversalResult::INIT_1 && requested && !requested->isSpecial()) return false;
     return !IsOtherSideTagging(fighter) && FitsRequestedCard(fighter, move);
 }
@@ -92,7 +92,7 @@ void BeginTag(ControlsScript& fighter, const MoveInfo& move)
     LevelManager* level = KRN::MyLevelManager.Get();
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     auto isTag = [](const Ptr<Card>& card) { return card && card->m_type == eMoveType::TAG_TRANSITION; };
-    if (level && move.m_reversalType == eReversalResult::INIT_1 && map && isTag(map->m_requestCard))
+    if (level && move.m_reversalType == eReversalResult::INIT_1 && map && isTag(map->RequestingCard()))
         level->NewTagOutInit1Start(fighter);
     if (move.m_reversalType != eReversalResult::INIT_2) return;
     if (level && isTag(fighter.m_currentCard)) level->NewTagOutInit2Start(fighter);
@@ -258,7 +258,8 @@ void SetCardForCurrentMove(ControlsScript& fighter, const MoveInfo& move)
     const bool isLadderLoop =
         move.m_reversalType == eReversalResult::LOOP_DAMAGE && move.m_sourceLoopType == eLoopType::LADDER_VORK;
     if (!map || isLadderLoop) return;
-    const Ptr<Card> card = map->m_requestCard;
+    const Ptr<Card> card = map->RequestingCard();
+    map->TakeDecided();
     fighter.OnMoveUsed(card, true);
     map->SetBufferedSPCard(nullptr);
     if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) fighter.ConsumeEnergy(card, false);

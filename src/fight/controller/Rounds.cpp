@@ -106,7 +106,7 @@ void DestroyProjectiles(ControlsScript& fighter)
 bool ControlsScript::IsTagAllowed() const
 {
     const Ptr<MoveMapBase> map = GetMyMoveMap();
-    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
+    const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     const bool isInit = currentMove && (currentMove->m_reversalType == eReversalResult::INIT_1 ||
                                         currentMove->m_reversalType == eReversalResult::INIT_2);
     return !isInSpecialMode() && !IsInCharge() && !isInit &&

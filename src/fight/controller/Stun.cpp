@@ -74,7 +74,7 @@ bool LeaveMoveForBlock(ControlsScript& fighter)
 void OnEnterBlock(ControlsScript& fighter)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
-    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
+    const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (!requested || requested->m_type != eMoveType::BLOCK) return;
     if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
         NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),

@@ -161,10 +161,10 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     ControlsScript& opponent = *fighter.opControlsScript;
     fighter.m_qteResult = eReversalResult::REVERSE;
     fighter.SetFlowToReverse();
-    opponent.GetMyMoveMap()->SetRequestCard(attempt);
+    opponent.GetMyMoveMap()->Decide(attempt);
     opponent.SetReverseResultCard(attempt);
     opponent.SetFlowToLoopDelayed(ladderPauseSeconds);
-    fighter.GetMyMoveMap()->SetRequestCard(nullptr);
+    fighter.GetMyMoveMap()->ForgetRequests();
     fighter.SetCurrentCard(nullptr);
     --LadderMeter::s_turnsLeft;
 }

@@ -65,7 +65,7 @@ bool Reversals::Answer(ControlsScript& fighter, eButton button)
     const Ptr<Card> answer = moves->GetCard(button);
     attacker.SetFlowToReverse();
     fighter.SetReverseResultCard(answer);
-    moves->SetRequestCard(answer);
+    moves->Decide(answer);
     if (attacker.currentMove) attacker.myMoveSetScript->ExitLoopIfAllSet(attacker.currentMove);
     return true;
 }

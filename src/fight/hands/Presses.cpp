@@ -42,8 +42,9 @@ Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
 
 bool Presses::IsBusy(const ControlsScript& fighter)
 {
-    return fighter.IsInSpecialMoveStart() || fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow ||
-           fighter.isIdleMoveCoroutineRunning || KRN::IsInCinematicMode();
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    return (map && map->m_decidedCard) || fighter.IsInSpecialMoveStart() || fighter.isInSpecialMode() ||
+           fighter.isInSpecialMoveFlow || fighter.isIdleMoveCoroutineRunning || KRN::IsInCinematicMode();
 }
 
 bool Presses::CanPay(const ControlsScript& fighter, eButton button)

@@ -186,7 +186,7 @@ Ptr<MoveInfo> MoveSetScript::GetNextMove(Ptr<MoveInfo> currentMove)
             if (isLoop && !LeavesLoop(*controlsScript, *link)) continue;
             const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
             if (!isLoop && KRN::IsPerson(controlsScript->playerNum) && map && map->BufferedSPCard())
-                map->SetRequestCard(map->BufferedSPCard());
+                map->m_pressedCard = map->BufferedSPCard();
             return InstantiateMove(move);
         }
     }

@@ -104,9 +104,14 @@ void SetFlowsOn(ControlsScript& fighter)
     fighter.opControlsScript->SetFlow_ON();
 }
 
-void RequestCard(const ControlsScript& fighter, Ptr<Card> card)
+void Decide(const ControlsScript& fighter, Ptr<Card> card)
 {
-    if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->SetRequestCard(card);
+    if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->Decide(card);
+}
+
+void ForgetRequests(const ControlsScript& fighter)
+{
+    if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
 /// The fighter's special is over: the opponent's goes on in its place.
@@ -117,7 +122,7 @@ void HandOver(ControlsScript& fighter)
     opponent.m_iContReversalCount = fighter.m_iContReversalCount + 1;
     fighter.bHasReversed = false;
     fighter.SetCurrentCard(nullptr);
-    RequestCard(fighter, nullptr);
+    ForgetRequests(fighter);
     fighter.SetReverseResultCard(nullptr);
 }
 
@@ -196,7 +201,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
 
     if (!fighter.GetCurrentCard() && fighter.currentMove &&
         fighter.currentMove->m_reversalType == eReversalResult::REACTION_REVERSE) {
-        RequestCard(fighter, fighter.GetReverseResultCard());
+        Decide(fighter, fighter.GetReverseResultCard());
         fighter.SetCurrentCard(fighter.GetReverseResultCard());
     }
     Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::ReversalResponseWindow_End}, seconds);
@@ -216,7 +221,7 @@ void MoveSetScript::ReverseByItself()
     ControlsScript& opponent = *controlsScript->opControlsScript;
     const Ptr<Card> card = MoveRelation::GetAutoReversal(opponent);
     opponent.SetReverseResultCard(card);
-    RequestCard(opponent, card);
+    Decide(opponent, card);
     controlsScript->SetFlowToReverse();
     Det::Scheduler().Cancel(this, windowEnd);
     SetFlowToReverse();
@@ -350,9 +355,9 @@ void MoveSetScript::ConnectAppropriateMove()
     if (!card) return ForceKillFlow();
     fighter.m_iContReversalCount = opponent.m_iContReversalCount = 0;
     fighter.SetCurrentCard(card);
-    RequestCard(fighter, nullptr);
+    ForgetRequests(fighter);
     opponent.SetCurrentCard(nullptr);
-    RequestCard(opponent, nullptr);
+    ForgetRequests(opponent);
     SetFlowToSuccess();
 }
 
@@ -399,7 +404,7 @@ void MoveSetScript::OnChargeLoop()
     const Ptr<FrameLink> link = FreeLink(controlsScript->currentMove);
     if (!link || !map->m_chargeSuccessCard) return;
     const Ptr<Card> card = std::exchange(map->m_chargeSuccessCard, nullptr);
-    map->SetRequestCard(card);
+    map->Decide(card);
     controlsScript->SetCurrentCard(card);
     LeadAtOnce(*link, *controlsScript->currentMove, LookUp().GetInitMoveForCard(*card));
 }
@@ -414,7 +419,7 @@ void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
     const int payer = KRN::IsPerson(controlsScript->playerNum) ? controlsScript->playerNum : 1;
     const EnergySystem* energy = KRN::MyLevelManager ? KRN::GetControlsScript(payer)->MyEnergySystem() : nullptr;
     if (!param->m_ignoreEnergy && energy && card->m_cost > energy->m_energy) return;
-    map->SetRequestCard(card);
+    map->Decide(card);
     controlsScript->SetCurrentCard(card);
     const Ptr<MoveInfo> init = LookUp().GetInitMoveForCard(*card);
     if (param->m_startMoveAtFrame)

@@ -75,7 +75,8 @@ void MoveMapBase::clear()
     m_inputMap.clear();
     m_moveLookUp.ClearMoveLookUpInfo();
     m_CurrentChar = nullptr;
-    m_requestCard = m_BufferedReqSPCard = m_chargeSuccessCard = nullptr;
+    ForgetRequests();
+    m_BufferedReqSPCard = m_chargeSuccessCard = nullptr;
 }
 
 Ptr<Deck> MoveMapBase::CurrentDeck() const { return m_CurrentChar ? m_CurrentChar->m_currentDeck : nullptr; }
@@ -126,7 +127,7 @@ ButtonPress MoveMapBase::GetButtonPress(eButton button, bool saveCard, Ptr<Card>
 
 ButtonPress MoveMapBase::GetButtonPress(Card& card)
 {
-    SetRequestCard(&card);
+    m_pressedCard = &card;
     return m_moveLookUp.GetInitButtonPressByCard(card);
 }
 
@@ -286,6 +287,11 @@ Ptr<Card> MoveMapBase::GetReversalCardFromCurrentList(eCardTier tier, const Card
 
 // --- What was asked for
 
+void MoveMapBase::TakeDecided()
+{
+    if (m_decidedCard) m_pressedCard = std::exchange(m_decidedCard, nullptr);
+}
+
 void MoveMapBase::SetBufferedSPCard(Ptr<Card> card)
 {
     m_BufferedReqSPCard = card;
@@ -296,7 +302,7 @@ void MoveMapBase::Slot::Describe(Fields& f) { MEMBERS(f, cards, isList); }
 
 void MoveMapBase::Describe(Fields& f)
 {
-    MEMBERS(f, m_inputMap, m_CurrentChar, m_requestCard, m_BufferedReqSPCard, m_chargeSuccessCard, m_shuffledSPCardList,
-            m_currentCardIndex);
+    MEMBERS(f, m_inputMap, m_CurrentChar, m_pressedCard, m_decidedCard, m_BufferedReqSPCard, m_chargeSuccessCard,
+            m_shuffledSPCardList, m_currentCardIndex);
     SKIPPED(f, m_moveLookUp);
 }

@@ -26,7 +26,8 @@ public:
 
     OrderedMap<eButton, Slot> m_inputMap;
     Ptr<TagPlayer> m_CurrentChar;
-    Ptr<Card> m_requestCard;       // to be played next
+    Ptr<Card> m_pressedCard;       // that his hands ask for
+    Ptr<Card> m_decidedCard;       // that the fight has decided on, whatever he presses until it begins
     Ptr<Card> m_BufferedReqSPCard; // a special that waits for the current move's end
     Ptr<Card> m_chargeSuccessCard; // follows a charge that hits
     Cards m_shuffledSPCardList;
@@ -78,8 +79,12 @@ public:
     // Specials that can turn the source card round.
     Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;
 
-    Ptr<Card> RequestingCard() const { return m_requestCard; }
-    void SetRequestCard(Ptr<Card> card) { m_requestCard = card; }
+    /// Of the move that begins next, or runs.
+    Ptr<Card> RequestingCard() const { return m_decidedCard ? m_decidedCard : m_pressedCard; }
+    void Decide(Ptr<Card> card) { m_decidedCard = card; }
+    /// What was decided has begun: from now on it counts as if he had pressed it.
+    void TakeDecided();
+    void ForgetRequests() { m_pressedCard = m_decidedCard = nullptr; }
     Ptr<Card> BufferedSPCard() const { return m_BufferedReqSPCard; }
     void SetBufferedSPCard(Ptr<Card> card);
 

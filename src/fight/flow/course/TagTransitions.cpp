@@ -240,7 +240,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
     for (ControlsScript* each : {&fighter, fighter.opControlsScript.Get()})
         if (const Ptr<MoveMapBase> map = each->GetMyMoveMap()) {
-            map->SetRequestCard(nullptr);
+            map->ForgetRequests();
             map->SetBufferedSPCard(nullptr);
         }
     HandsOf(fighter).m_isInTagOutTrans = HandsOf(fighter).m_IsTagInputGiven = false;
