@@ -292,10 +292,9 @@ def loot_cases():
     cards = chosen(5, 1, *(card(name, grade, count, m_probability=weight) for grade, count, weight in (("SILVER", 3, 20), ("GOLD", 2, 5)) for name in HIRED))
     stones = chosen(4, 2, stone("STAR_3", "TRANSPERENT", m_probability=70), stone("STAR_5", "TRANSPERENT", m_probability=25),
                     stone("STAR_7", "TRANSPERENT", m_probability=5))
-    smashes = chosen(2, 2, *(item("SKILL_MATERIAL_SMASH", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
-    steals = chosen(2, 2, *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
+    steals = chosen(4, 2, *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
     on_sale = [pool(38, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(18, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(14, 1, "CHARACTER_POOL_STAR3"), looks, pool(4, 3, "CHARACTER_POOL_STAR5"),
-               chosen(1, 3, fighter("Polar", "STAR_7", m_probability=100)), contracts, cards, stones, smashes, steals, chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
+               chosen(1, 3, fighter("Polar", "STAR_7", m_probability=100)), contracts, cards, stones, steals, chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
     stones_of_champions = chosen(15, 1, stone("STAR_5", "TRANSPERENT", m_probability=100))
     money_of_champions = chosen(10, 1, money("Gold", 25, m_probability=100))
     write("Gacha/GachaCollection", m_GachaCollectionList=[

@@ -12,6 +12,19 @@ AbilityBase::AbilityBase(const AbilityDefinition& definition)
       m_durationLerped(m_duration), m_probabilityLerped(m_probability), m_AbilityParam1Lerped(m_AbilityParam1)
 {}
 
+void AbilityBase::TakeValues(const AbilityBase& other)
+{
+    m_durationLerped = other.m_durationLerped;
+    m_probabilityLerped = other.m_probabilityLerped;
+    m_AbilityParam1Lerped = other.m_AbilityParam1Lerped;
+    enhance = other.enhance;
+    synergy = other.synergy;
+    m_durationModifer = other.m_durationModifer;
+    powerCount = other.powerCount;
+    isPassive = other.isPassive;
+    m_bIsAdvanceAbility = other.m_bIsAdvanceAbility;
+}
+
 float AbilityBase::Duration() const
 {
     return m_durationLerped * enhance.duration * synergy.duration * m_durationModifer;

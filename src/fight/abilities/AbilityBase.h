@@ -133,6 +133,9 @@ public:
 
     // --- Its values (AbilityBase.cpp)
 
+    /// As they are now, of one of the same definition.
+    void TakeValues(const AbilityBase& other);
+
     static ControlsScript& FighterOf(int player);
     ControlsScript& Owner() const { return FighterOf(m_PlayerNum); }
     ControlsScript& Opponent() const { return FighterOf(m_PlayerNum == 1 ? 2 : 1); }

@@ -250,7 +250,7 @@ void AbilityBase::SetVariables(const SharedAbility& place)
 {
     m_eTriggerType = place.abilityTrigger;
     m_triggerOnOppSuccess = place.onOppSuccess;
-    isPassive |= m_eTriggerType == Trigger::PASSIVE;
+    if (m_eTriggerType == Trigger::PASSIVE) isPassive = m_isEndlessAbility = true; // nothing begins it again
     m_StackType = place.m_StackType;
     m_StackCount = place.m_StackCount;
     m_ConsumeStacks = place.m_ConsumeStacks;

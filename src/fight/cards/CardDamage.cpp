@@ -123,3 +123,10 @@ float Card::GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& a
         return 0.0f;
     }
 }
+
+float Card::GetWholeDamage(const CharacterDetails& attacker) const
+{
+    const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
+    if (m_isSubmission) return GetDamage(false, true, attacker) * v.MATCH_TIME_INIT;
+    return GetDamage(false, false, attacker);
+}

@@ -1,5 +1,4 @@
 // How much of a hit a block stops, and what luck adds to it, with the abilities and talents of both fighters.
-#include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -9,6 +8,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "roster/stats/InFight.h"
 
 #include <algorithm>
 #include <cmath>
@@ -140,8 +140,7 @@ void HealthManager::TryCritical()
     }
     m_isCriticalDmg = true;
     ArmCriticalEffects();
-    critDamageDone =
-        m_TotalDamage * CriticalDamage() * GameVariables::Instance().CardDamageVariables.DAMAGE_CRITICAL_HIT;
+    critDamageDone = m_TotalDamage * InFight::CriticalExtra(CriticalDamage());
     m_totalCritDamage += critDamageDone;
     ++m_totalNoOfCrits;
     constexpr auto trigger = eAbilityTriggerType::CRITICAL_HIT_SUCCESS;

@@ -20,6 +20,7 @@
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
+#include "roster/stats/InFight.h"
 
 #include <algorithm>
 #include <array>
@@ -137,13 +138,11 @@ ControlsScript* EnergySystem::Fighter() const
 void EnergySystem::SetCharEnergyVariables(float classBonus)
 {
     const GAMEPLAY_VARIABLES& v = Variables();
-    const auto between = [part = std::clamp(classBonus, 0.0f, 1.0f)](float min, float max) {
-        return std::lerp(min, max, part);
-    };
+    const auto between = [classBonus](float min, float max) { return InFight::Between(min, max, classBonus); };
     m_energyOnMiss = between(v.energyOnMissMin, v.energyOnMissMax);
     m_energyLossOnBlock = between(v.energyLossOnBlockMin, v.energyLossOnBlockMax);
     m_energyGainOnBlock = between(v.energyGainOnBlockMin, v.energyGainOnBlockMax);
-    m_energyOnHit = between(v.energyOnHitMin, v.energyOnHitMax);
+    m_energyOnHit = InFight::EnergyOfHit(classBonus);
     m_energyGotHit = between(v.energyGotHitMin, v.energyGotHitMax);
     m_energyOnDodge = v.energyOnDodge;
 }

@@ -1,7 +1,6 @@
 #include "fight/combat/HealthManager.h"
 
 #include "core/audio/AudioManager.h"
-#include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
@@ -13,9 +12,9 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "game/GameManager.h"
+#include "roster/stats/InFight.h"
 
 #include <algorithm>
-#include <cmath>
 
 Event<float, const CharacterDetails&>& HealthManager::OnDamageDone = *new Event<float, const CharacterDetails&>;
 
@@ -27,11 +26,9 @@ void HealthManager::SetCharacterControllers(ControlsScript& own) { m_myControlSc
 
 void HealthManager::InitHealth(int tagTeamIndex)
 {
-    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     m_FullHealth = Mine().m_HealthClassBonus;
     m_CurrentHealth = m_FullHealth * Mine().m_CurrentHealthFactor;
-    m_charBlockPercent = std::lerp(variables.blockPreventMin, variables.blockPreventMax,
-                                   std::clamp(Mine().m_BlockPreventClassBonus, 0.0f, 1.0f));
+    m_charBlockPercent = InFight::BlockedPart(Mine().m_BlockPreventClassBonus);
     m_DamageInFight = m_DamageWhenDown = m_totalCritDamage = 0.0f;
     m_totalNoOfCrits = healthRegenCount = 0;
     damageModifierList_Self.clear();

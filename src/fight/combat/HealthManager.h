@@ -93,6 +93,9 @@ public:
     /// Just so much, in the next step at the earliest; less than nothing heals.
     void ApplyDirectDamage(float amount, bool isShown = true, float delaySeconds = 0.0f);
 
+    /// How likely the attacker's next one is critical, from 0 to 1.
+    float CriticalRate() const;
+
     // --- Over time (HealthOverTime.cpp)
 
     /// He moves, which may hurt him.
@@ -158,7 +161,6 @@ private:
     void Block();
     void BlockPerfectly();
     void TryCritical();
-    float CriticalRate() const;
     float CriticalDamage() const;
     void ArmCriticalEffects();
 

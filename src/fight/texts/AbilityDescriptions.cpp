@@ -1,45 +1,58 @@
 // What an ability does, in a sentence with its numbers.
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/texts/AbilityRows.h"
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
+#include "roster/kinds/eCharStatTypeID.h"
+#include "roster/stats/InFight.h"
+
+#include <cmath>
 
 using namespace GameTexts;
 
 namespace {
 
-/// "V:Param*Damage"
-std::string Number(const AbilityView& view, const std::string& row)
+/// As AbilityRows.h has it.
+std::string Number(const AbilityView& view, char how)
 {
     const CharacterDetails& him = view.character;
-    bool showValue = view.showValue;
-    float value = AbilityNumbers(view).Product(std::string_view(row).substr(2));
-    switch (row[0]) {
+    const AbilityNumbers numbers(view);
+    const float strength = numbers.Strength();
+    const bool showValue = view.showValue;
+    switch (how) {
     case 'S':
-        return GetGameplayAbilityValue(value, true);
+        return GetGameplayAbilityValue(strength, true);
+    case 'L':
+        return GetGameplayAbilityValue(1.0f - strength, showValue);
+    case 'N':
+        return GetGameplayAbilityValue(GameVariables::Instance().AbilityVariables.ABILITY_PIN_EARLY_THRESHOLD,
+                                       showValue);
     case 'T':
     case 'U':
-        return GetGameplayAbilityDuration(value, showValue);
+        return GetGameplayAbilityDuration(numbers.Seconds(), showValue);
     case 'B':
     case 'R':
-        return GetGameplayAbilityValueHealth(him.m_DamageClassBonus, value, row[0] == 'B', showValue);
+        return GetGameplayAbilityValueHealth(him.m_DamageClassBonus, strength, how == 'B', showValue);
     case 'M':
-    case 'G':
-        return GetGameplayAbilityValueHealth(him.m_HealthClassBonus, value, row[0] == 'M', showValue);
+        return showValue ? std::to_string(static_cast<int>(std::ceil(him.m_HealthClassBonus * strength)))
+                         : GetGameplayAbilityValueHealth(0.0f, 0.0f, false, showValue);
     case 'C':
-        return GetGameplayAbilityChance(value, showValue);
+        return GetGameplayAbilityChance(strength, showValue);
+    case 'K':
+        return GetGameplayAbilityValue(InFight::GainOf(him, eCharStatTypeID::CriticalDamage, strength), showValue);
     case 'P':
-        return GetGameplayAbilityValuePercent(value, showValue);
+        return GetGameplayAbilityValuePercent(strength, showValue);
     default:
-        return GetGameplayAbilityValue(value, showValue);
+        return GetGameplayAbilityValue(strength, showValue);
     }
 }
 
-std::string ColoredNumber(const AbilityView& view, const std::string& row)
+std::string ColoredNumber(const AbilityView& view, char how)
 {
-    std::string number = Number(view, row);
-    return row[0] == 'U' ? number : GetGameplayAbilityColor(view.ability.m_eAbilityType, number);
+    std::string number = Number(view, how);
+    return how == 'U' ? number : GetGameplayAbilityColor(view.ability.m_eAbilityType, number);
 }
 
 /// The abilities that it may hide behind.
@@ -65,12 +78,24 @@ std::string Describe(const AbilityView& view, const AbilityTable& rows, eCharact
     std::string key = name + (Texts::Has(name + ending) || !Texts::Has(name + otherEnding) ? ending : otherEnding);
     if (!Texts::Has(key)) return key;
     std::vector<std::string> numbers;
-    for (const std::string& number : Text::SplitWithoutEmpty(row->value, " "))
-        numbers.push_back(ColoredNumber(view, number));
+    for (const std::string& how : Text::SplitWithoutEmpty(row->value, " "))
+        numbers.push_back(ColoredNumber(view, how.front()));
     numbers.resize(2);
     return Texts::Format(key, numbers[0], numbers[1]);
 }
 
+}
+
+std::string GameTexts::GetAbilityDesc(const AbilityView& view)
+{
+    using enum eAbilityTriggerType;
+    const eAbilityTriggerType trigger = view.ability.m_eTriggerType;
+    if (view.ability.m_IsSigMoveAbility) return GetGameplayAbilityDesc(view, view.ability.m_TriggerSigMoveStart);
+    if (trigger == PASSIVE || (trigger >= START_1STAR && trigger <= START_SHOWMAN))
+        return GetGameplayAbilityPassiveDesc(view);
+    const bool isAtStart =
+        (trigger >= INIT_ALL && trigger <= INIT_SIGNATURE) || trigger == INIT_SUPER || trigger == INIT_SUBMISSION;
+    return GetGameplayAbilityDesc(view, isAtStart);
 }
 
 std::string GameTexts::GetGameplayAbilityDesc(const AbilityView& view, bool triggerAtStart)
@@ -91,10 +116,6 @@ std::string GameTexts::GetGameplayAbilityPassiveDesc(const AbilityView& view)
 std::string GameTexts::GetAbilityEffectiveValue(const AbilityView& view)
 {
     const AbilityTable::Entry* row = AbilityRows::Values().Find(view.ability.m_eAbility);
-    return Number(view, row ? row->value : "V:OwnParam");
+    return Number(view, row ? row->value.front() : 'V');
 }
-std::string GameTexts::GetAbilityEffectiveDurationValue(const AbilityView& view)
-{
-    const AbilityTable::Entry* row = AbilityRows::Times().Find(view.ability.m_eAbility);
-    return Number(view, row ? row->value : "T:LongTime");
-}
+std::string GameTexts::GetAbilityEffectiveDurationValue(const AbilityView& view) { return Number(view, 'T'); }

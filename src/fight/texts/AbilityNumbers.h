@@ -1,15 +1,9 @@
-// How strong an ability is, and how long it lasts, for the character that has it: what texts about it show.
+// How strong an ability is, how long it lasts and how likely it begins, for the character that has it: what texts about
+// it show.
 #pragma once
 
-#include "roster/kinds/eCharacterAbility.h"
+#include "fight/abilities/AbilityBase.h"
 #include "roster/stats/EnhancementData.h"
-
-#include <array>
-#include <span>
-#include <string_view>
-
-class AbilityBase;
-class CharacterDetails;
 
 /// An ability as somebody looks at it.
 struct AbilityView
@@ -29,26 +23,12 @@ class AbilityNumbers
 public:
     explicit AbilityNumbers(const AbilityView& view);
 
-    /// Of factors by their names, "Param*Damage". Param and Time are those of the ability with all that its character's
-    /// team and the fight add; OwnParam and OwnTime only have what the players' talents make of them.
-    float Product(std::string_view factors) const;
-    /// What the kind of its trigger adds to its chance and strength.
-    float ForTrigger() const;
-    /// By what the fight raises its chance.
-    float EnhancedChance() const;
+    float Strength() const;
+    float Seconds() const;
+    /// In percent, up to 100.
+    float Chance() const;
 
 private:
-    enum class Value
-    {
-        PARAM,
-        DURATION,
-        CHANCE
-    };
-    float Enhanced(Value value) const;
-    // A running one has what talents add already.
-    float OwnParam() const;
-    float OwnTime() const;
-    float Factor(std::string_view name) const;
-
     const AbilityView& m_view;
+    AbilityBase m_inFight; // what the fight will make of it
 };

@@ -190,52 +190,6 @@ std::string GameTexts::GetGameplayAbilityTriggerName(eAbilityTriggerType trigger
     return Texts::Format("k_ABILITY_" + name, GameVariables::Instance().AbilityVariables.ABILITY_TIME_INTERVAL);
 }
 
-/// What synergies of single kinds of abilities add to its chance.
-static float ForCategory(const CharacterDetails& him, eAbilityCategoryType category)
-{
-    struct Boost
-    {
-        eSynergyMultiplierType type;
-        float CharacterDetails::*factor;
-    };
-#define OF(name)                                                                                                       \
-    {                                                                                                                  \
-        eSynergyMultiplierType::name, &CharacterDetails::name                                                          \
-    }
-    static constexpr Boost boosts[] = {
-        OF(m_CriticalAbilityBoostSynergy), OF(m_DamageAbilityBoostSynergy),      OF(m_StrikeAbilityBoostSynergy),
-        OF(m_ChargeAbilityBoostSynergy),   OF(m_SpecialMoveAbilityBoostSynergy), OF(m_SignatureMoveAbilityBoostSynergy),
-        OF(m_BleedAbilityBoostSynergy),    OF(m_CriticalNextBoostSynergy),       OF(m_NoReverseBoostSynergy),
-        OF(m_RandomAbilityBoostSynergy),
-    };
-#undef OF
-    float factor = 1.0f;
-    for (const Boost& boost : boosts)
-        for (const AbilityCategoryParams* reached :
-             AbilityCategoryDetails::Current().GetAbilityParamsFromSynergy(boost.type))
-            if (reached->eAbilCategoryType == category) {
-                factor *= him.*boost.factor;
-                break;
-            }
-    return factor;
-}
-
-/// In percent. An ability of a signature move also has what the team adds to those.
-static float Chance(const AbilityView& view, bool isOfSignature)
-{
-    const CharacterDetails& him = view.character;
-    float percent = view.ability.Probability();
-    if (!view.useSynergy) return std::clamp(percent, 0.0f, 100.0f);
-    percent *= him.m_AbilityProbabilitySynergy * him.m_AbilityProficiencySynergy *
-               (view.ability.GetIsBuff() ? him.m_BuffProbabilitySynergy * him.m_BuffProficiencySynergy
-                                         : him.m_DebuffProbabilitySynergy * him.m_DebuffProficiencySynergy);
-    if (isOfSignature) percent *= him.m_SignatureMoveAbilityBoostSynergy;
-    AbilityNumbers numbers(view);
-    percent = std::clamp(percent, 0.0f, 100.0f) * numbers.ForTrigger() * ForCategory(him, view.ability.m_eAbilityType) *
-              numbers.EnhancedChance();
-    return std::min(percent, 100.0f);
-}
-
 static std::string Green(const std::string& text) { return Text::Format("[6BE38A]{0}[-]", text); }
 static std::string Colored(const AbilityBase& ability, const std::string& name,
                            eCharacterAbility typeRandom = eCharacterAbility::NONE)
@@ -264,7 +218,7 @@ std::string GameTexts::GetGameplayAbilityTriggerDesc(const AbilityView& view)
 {
     const AbilityBase& ability = view.ability;
     eAbilityTriggerType trigger = ability.m_eTriggerType;
-    std::string chance = GetGameplayAbilityChance(Chance(view, false), view.showValue);
+    std::string chance = GetGameplayAbilityChance(AbilityNumbers(view).Chance(), view.showValue);
     std::string name = Colored(ability, GetGameplayAbilityName(ability, view.typeRandom), view.typeRandom);
     const char* key = "k_ABILITY_TRIGGER_DESC";
     if (IsStartOfKind(trigger))
@@ -283,7 +237,7 @@ std::string GameTexts::GetGameplayAbilityTriggerDesc(const AbilityView& view)
 std::string GameTexts::GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring)
 {
     return Texts::Format(triggerDuring ? "k_ABILITY_TRIGGER_SIG_MOVE_DESC" : "k_ABILITY_TRIGGER_DESC",
-                         GetGameplayAbilityChance(Chance(view, true), true),
+                         GetGameplayAbilityChance(AbilityNumbers(view).Chance(), true),
                          Colored(view.ability, GetGameplayAbilityName(view.ability)), TriggerOf(view.ability, move));
 }
 

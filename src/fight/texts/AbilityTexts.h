@@ -49,6 +49,8 @@ std::string GetPowerAbilityTrigger(const AbilityBase& ability);
 
 // --- What it does
 
+/// Whatever makes it begin.
+std::string GetAbilityDesc(const AbilityView& view);
 /// At start: what it does while its move runs, or for the whole match.
 std::string GetGameplayAbilityDesc(const AbilityView& view, bool triggerAtStart);
 /// Of those that are always in force.

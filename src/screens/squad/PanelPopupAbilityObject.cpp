@@ -35,24 +35,13 @@ void PanelPopupAbilityObject::EnableAbility(const AbilityView& view)
         EnableOrdinaryAbility(view);
 }
 
-static std::string Description(const AbilityView& view)
-{
-    using enum eAbilityTriggerType;
-    const eAbilityTriggerType trigger = view.ability.m_eTriggerType;
-    if (trigger == PASSIVE || (trigger >= START_1STAR && trigger <= START_SHOWMAN))
-        return GameTexts::GetGameplayAbilityPassiveDesc(view);
-    const bool isAtStart =
-        (trigger >= INIT_ALL && trigger <= INIT_SIGNATURE) || trigger == INIT_SUPER || trigger == INIT_SUBMISSION;
-    return GameTexts::GetGameplayAbilityDesc(view, isAtStart);
-}
-
 /// It grows with something: how often it counts now stands beside its name.
 void PanelPopupAbilityObject::EnablePowerAbility(const AbilityView& view)
 {
     ShowTexts(
         GameTexts::GetPowerAbilityName(view.character.m_eNames) + Text::Format("  x{0}", view.ability.PowerCount()),
         GameTexts::GetGameplayPowerAbilityTriggerDesc(view) + " " + GameTexts::GetPowerAbilityTrigger(view.ability),
-        Description(view));
+        GameTexts::GetAbilityDesc(view));
 }
 
 void PanelPopupAbilityObject::EnableOrdinaryAbility(const AbilityView& view)
@@ -60,7 +49,7 @@ void PanelPopupAbilityObject::EnableOrdinaryAbility(const AbilityView& view)
     const bool isDrawn = view.ability.randomType != eCharacterAbility::NONE;
     ShowTexts(isDrawn ? GameTexts::GetRunningAbilityName(view.ability)
                       : GameTexts::GetOwnAbilityName(view.ability, view.character.m_eNames),
-              GameTexts::GetGameplayAbilityTriggerDesc(view), Description(view));
+              GameTexts::GetGameplayAbilityTriggerDesc(view), GameTexts::GetAbilityDesc(view));
 }
 
 void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view)
@@ -71,7 +60,7 @@ void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view
     ShowTexts(GameTexts::GetSignatureMoveAbilityName(move) +
                   (isDrawn ? "  " + GameTexts::GetRunningAbilityName(view.ability) : ""),
               GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart),
-              GameTexts::GetGameplayAbilityDesc(view, isAtStart));
+              GameTexts::GetAbilityDesc(view));
 }
 
 /// What the same design also brings; null for most.

@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/InFight.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
 #include "screens/team/popups/PanelPopupSynergy.h"
@@ -125,9 +126,14 @@ void SelectVersusInfo::ShowStat()
         {"k_SQUAD_STAT_CRIT_CHANCE",
          [](const CharacterDetails& who) { return Texts::Fill("{0:0.##}%", who.m_CritPercentClassBonus * 100.0f); }},
         {"k_SQUAD_STAT_CRIT_DAMAGE",
-         [](const CharacterDetails& who) { return Texts::Fill("x{0:0.##}", who.m_CritDamageClassBonus); }},
+         [](const CharacterDetails& who) {
+             return Texts::Fill("x{0:0.##}", 1.0f + InFight::CriticalExtra(who.m_CritDamageClassBonus));
+         }},
         {"k_SQUAD_STAT_SPECIAL",
-         [](const CharacterDetails& who) { return Texts::Fill("x{0:0.##}", who.m_EnergyGainClassBonus + 1.0f); }},
+         [](const CharacterDetails& who) {
+             return Texts::Fill("x{0:0.##}",
+                                InFight::EnergyOfHit(who.m_EnergyGainClassBonus) / InFight::EnergyOfHit(0.0f));
+         }},
     };
     const Stat& stat = stats[static_cast<size_t>(m_stat) % std::size(stats)];
     labelStatTitle->SetText(Texts::Get(stat.title));

@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/AbilityCollection.h"
 #include "fight/kinds/eMyButton.h"
 #include "roster/CharacterDetails.h"
 
@@ -20,6 +21,7 @@ AbilityDefinition Definition(eCharacterAbility kind)
 {
     AbilityDefinition definition;
     definition.m_eAbility = kind;
+    definition.m_eAbilityType = AbilityCollection::Current().GetCategoryType(kind);
     definition.m_AbilityParam1 = 0.2f;
     definition.m_duration = 5.0f;
     definition.m_probability = 80.0f;
@@ -70,13 +72,14 @@ TEST_F(AbilityTexts, ShowWhatTheTeamAdds)
     character.m_DamageClassBonus = 100.0f;
     EXPECT_EQ(Desc(HEALTH_BLEED), "Bleeding: 55 health for 5 seconds.");
     character.m_EnergyAbilityBoostSynergy = 1.2f;
-    character.m_StrikeAbilityBoostSynergy = 1.1f; // a strike starts it
-    EXPECT_EQ(Desc(ENERGY_GAIN), "More energy: 31.7% for 6.6 seconds.");
+    character.m_AbilityDurationSynergy = 1.5f; // longer is more
+    EXPECT_EQ(Desc(ENERGY_GAIN), "More energy: 36% for 7.5 seconds.");
     AbilityBase ability(Definition(ENERGY_GAIN));
     EXPECT_EQ(Plain(GetGameplayAbilityDesc({ability, character, true, false}, false)),
               "More energy: 20% for 5 seconds.");
+    character.m_AbilityProbabilitySynergy = 1.1f;
     EXPECT_EQ(Plain(GetGameplayAbilityTriggerDesc({ability, character})), "88% chance of MORE ENERGY after A STRIKE.");
-    character.m_StrikeAbilityBoostSynergy = 1.5f;
+    character.m_AbilityProbabilitySynergy = 1.5f;
     EXPECT_THAT(GetGameplayAbilityTriggerDesc({ability, character}), HasSubstr("100%"));
 }
 

@@ -15,11 +15,6 @@ using Type = eEnhancementType;
 using Factor = float CharacterDetails::*;
 using Enhancing::Combine;
 
-void ForEachAbility(CharacterDetails& character, auto use)
-{
-    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(character)) use(*ability);
-}
-
 /// The three values of an ability that a kind of change reaches, each by its function.
 struct Changes
 {
@@ -42,16 +37,6 @@ void Change(AbilityBase& ability, const Changes& how, eModifyParamType values, f
 }
 
 // --- Enhancements
-
-void EnhanceByCategory(CharacterDetails& character, const EnhancementData& enhancement)
-{
-    for (const AbilityCategoryParams* category :
-         AbilityCategoryDetails::Current().GetAbilityParamsFromEnhancement(enhancement.enhancementType))
-        ForEachAbility(character, [&](AbilityBase& ability) {
-            if (ability.m_eAbilityType == category->eAbilCategoryType)
-                Change(ability, enhancing, category->enhancementType, enhancement.value);
-        });
-}
 
 /// One kind of move hurts more, all others less.
 void Focus(CharacterDetails& character, Factor focused, float value)
@@ -83,27 +68,39 @@ bool IsMeant(const CharacterDetails& character, Type type)
 
 }
 
+void CharacterAbilities::Enhance(AbilityBase& ability, const EnhancementData& enhancement)
+{
+    const float value = enhancement.value;
+    switch (enhancement.enhancementType) {
+    case Type::ENHANCE_ABIL_PARAM:
+        return ability.SetEnhanceParam(value);
+    case Type::ENHANCE_ABIL_DURATION:
+        return ability.SetEnhanceDuration(value);
+    case Type::ENHANCE_ABIL_PROB:
+        return ability.SetEnhanceProbability(value);
+    case Type::ENHANCE_ABIL_BUFF_DURATION:
+        if (ability.GetIsBuff()) ability.SetEnhanceDuration(value);
+        return;
+    case Type::ENHANCE_ABIL_DEBUFF_DURATION:
+        if (ability.GetIsDeBuff()) ability.SetEnhanceDuration(value);
+        return;
+    default:
+        break;
+    }
+    for (const AbilityCategoryParams* category :
+         AbilityCategoryDetails::Current().GetAbilityParamsFromEnhancement(enhancement.enhancementType))
+        if (ability.m_eAbilityType == category->eAbilCategoryType)
+            Change(ability, enhancing, category->enhancementType, value);
+}
+
 void CharacterAbilities::EnhanceAbilities_Revamp(CharacterDetails& character, const EnhancementData& enhancement)
 {
+    for (const Ptr<AbilityBase>& ability : GetAllAbilities(character)) Enhance(*ability, enhancement);
     const float value = enhancement.value;
     switch (enhancement.enhancementType) {
     case Type::NONE:
     case Type::ENHANCE_CLASS_BONUS: // counts where classes are compared
         return;
-    case Type::ENHANCE_ABIL_PARAM:
-        return ForEachAbility(character, [&](AbilityBase& ability) { ability.SetEnhanceParam(value); });
-    case Type::ENHANCE_ABIL_DURATION:
-        return ForEachAbility(character, [&](AbilityBase& ability) { ability.SetEnhanceDuration(value); });
-    case Type::ENHANCE_ABIL_PROB:
-        return ForEachAbility(character, [&](AbilityBase& ability) { ability.SetEnhanceProbability(value); });
-    case Type::ENHANCE_ABIL_BUFF_DURATION:
-        return ForEachAbility(character, [&](AbilityBase& ability) {
-            if (ability.GetIsBuff()) ability.SetEnhanceDuration(value);
-        });
-    case Type::ENHANCE_ABIL_DEBUFF_DURATION:
-        return ForEachAbility(character, [&](AbilityBase& ability) {
-            if (ability.GetIsDeBuff()) ability.SetEnhanceDuration(value);
-        });
     case Type::ENHANCE_GAMEPLAY_DAMAGE:
         return Combine(character.m_enhanceDamageAll, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_T2T:
@@ -150,8 +147,8 @@ void CharacterAbilities::EnhanceAbilities_Revamp(CharacterDetails& character, co
     }
     const bool isByCharacter = enhancement.enhancementType >= Type::ENHANCE_GAMEPLAY_DAMAGE_1STAR &&
                                enhancement.enhancementType <= Type::ENHANCE_GAMEPLAY_DAMAGE_SHOWMAN;
-    if (!isByCharacter) return EnhanceByCategory(character, enhancement);
-    if (IsMeant(character, enhancement.enhancementType)) Combine(character.m_enhanceDamageCharType, value);
+    if (isByCharacter && IsMeant(character, enhancement.enhancementType))
+        Combine(character.m_enhanceDamageCharType, value);
 }
 
 // --- Synergies
@@ -175,32 +172,36 @@ constexpr SynergyOfCategory synergiesOfCategories[] = {
 
 }
 
+void CharacterAbilities::AdjustForTeam(AbilityBase& ability, const CharacterDetails& character)
+{
+    if (ability.m_bIsAdvanceAbility) return;
+    ability.AdjustSynergyProbability(character.m_AbilityProbabilitySynergy);
+    ability.AdjustSynergyDuration(character.m_AbilityDurationSynergy);
+    ability.AdjustSynergyProbability(character.m_AbilityProficiencySynergy);
+    ability.AdjustSynergyDuration(character.m_AbilityProficiencySynergy);
+    ability.AdjustSynergyParam(character.m_AbilityPowerSynergy);
+    if (ability.GetIsBuff()) {
+        ability.AdjustSynergyDuration(character.m_BuffDurationSynergy);
+        ability.AdjustSynergyProbability(character.m_BuffProbabilitySynergy);
+        ability.AdjustSynergyDuration(character.m_BuffProficiencySynergy);
+        ability.AdjustSynergyProbability(character.m_BuffProficiencySynergy);
+        ability.AdjustSynergyParam(character.m_BuffPowerSynergy);
+    }
+    if (ability.GetIsDeBuff()) {
+        ability.AdjustSynergyDuration(character.m_DebuffDurationSynergy);
+        ability.AdjustSynergyProbability(character.m_DebuffProbabilitySynergy);
+        ability.AdjustSynergyDuration(character.m_DebuffProficiencySynergy);
+        ability.AdjustSynergyProbability(character.m_DebuffProficiencySynergy);
+        ability.AdjustSynergyParam(character.m_DebuffPowerSynergy);
+    }
+    for (const SynergyOfCategory& synergy : synergiesOfCategories)
+        for (const AbilityCategoryParams* category :
+             AbilityCategoryDetails::Current().GetAbilityParamsFromSynergy(synergy.type))
+            if (category->eAbilCategoryType == ability.m_eAbilityType)
+                Change(ability, ofSynergy, category->synergyType, character.*synergy.factor);
+}
+
 void CharacterAbilities::AdjustAbilitiesForSynergy_Revamp(CharacterDetails& character)
 {
-    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) {
-        ability->AdjustSynergyProbability(character.m_AbilityProbabilitySynergy);
-        ability->AdjustSynergyDuration(character.m_AbilityDurationSynergy);
-        ability->AdjustSynergyProbability(character.m_AbilityProficiencySynergy);
-        ability->AdjustSynergyDuration(character.m_AbilityProficiencySynergy);
-        ability->AdjustSynergyParam(character.m_AbilityPowerSynergy);
-        if (ability->GetIsBuff()) {
-            ability->AdjustSynergyDuration(character.m_BuffDurationSynergy);
-            ability->AdjustSynergyProbability(character.m_BuffProbabilitySynergy);
-            ability->AdjustSynergyDuration(character.m_BuffProficiencySynergy);
-            ability->AdjustSynergyProbability(character.m_BuffProficiencySynergy);
-            ability->AdjustSynergyParam(character.m_BuffPowerSynergy);
-        }
-        if (ability->GetIsDeBuff()) {
-            ability->AdjustSynergyDuration(character.m_DebuffDurationSynergy);
-            ability->AdjustSynergyProbability(character.m_DebuffProbabilitySynergy);
-            ability->AdjustSynergyDuration(character.m_DebuffProficiencySynergy);
-            ability->AdjustSynergyProbability(character.m_DebuffProficiencySynergy);
-            ability->AdjustSynergyParam(character.m_DebuffPowerSynergy);
-        }
-        for (const SynergyOfCategory& synergy : synergiesOfCategories)
-            for (const AbilityCategoryParams* category :
-                 AbilityCategoryDetails::Current().GetAbilityParamsFromSynergy(synergy.type))
-                if (category->eAbilCategoryType == ability->m_eAbilityType)
-                    Change(*ability, ofSynergy, category->synergyType, character.*synergy.factor);
-    }
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) AdjustForTeam(*ability, character);
 }

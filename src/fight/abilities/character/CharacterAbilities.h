@@ -16,6 +16,9 @@ void Install();
 /// A copy of him as he stands in his team: with his wounds, and what node and episode have given him. Nothing that
 /// happens to it in the fight lasts.
 std::shared_ptr<CharacterDetails> ForFight(const CharacterDetails& character);
+// On one of his abilities: an enhancement of a fight, and what his team gives to all that don't wait for a sequence.
+void Enhance(AbilityBase& ability, const EnhancementData& enhancement);
+void AdjustForTeam(AbilityBase& ability, const CharacterDetails& character);
 /// One enhancement of a fight, on his factors and his abilities.
 void EnhanceAbilities_Revamp(CharacterDetails& character, const EnhancementData& enhancement);
 /// What his team gives to his abilities.

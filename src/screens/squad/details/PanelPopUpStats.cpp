@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/InFight.h"
 #include "roster/talents/TalentTreeManager.h"
 
 #include <cmath>
@@ -31,8 +32,16 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     const TalentTreeManager& talents = TalentTreeManager::Current();
     const CharacterBaseStatInfo base =
         details.GetBaseStatsBeforeTalentBoosts(details.m_currentRank, details.m_currentLevel);
-    const auto line = [](const char* key, float value, float part, const char* format) {
-        return Texts::Format(key, Texts::Fill(format, value), ColorizeByDelta(value * part, format));
+    const auto line = [](const char* key, float own, float added, const char* format) {
+        return Texts::Format(key, Texts::Fill(format, own), ColorizeByDelta(added, format));
+    };
+    /// Of an amount, or of a number that a fight makes its own of; in percent.
+    const auto grown = [&](const char* key, float own, float part, const char* format = whole) {
+        return line(key, own, own * part, format);
+    };
+    const auto inFight = [&](const char* key, float (*made)(float), float own, float part, float beside = 0.0f) {
+        const float before = 100.0f * made(own), now = 100.0f * made(own + own * part);
+        return line(key, beside + before, now - before, percent);
     };
     const auto show = [&](const char* title, const std::string& value, const std::string& lines) {
         StatsTitle->SetText(Texts::Get(title));
@@ -43,17 +52,19 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     labelTitle->SetText(Texts::Get("k_STATS"));
     if (stateType == "Health")
         show("k_HEALTH", Texts::Fill(whole, std::ceil(details.m_Health)),
-             line("k_POPUPSTATS_LINE", std::ceil(base.Health), talents.GetHealthModifierFromTalents(), whole));
+             grown("k_POPUPSTATS_LINE", std::ceil(base.Health), talents.GetHealthModifierFromTalents()));
     if (stateType == "Attack")
         show("k_POWER", Texts::Fill(whole, std::ceil(details.m_Damage)),
-             line("k_POPUPSTATS_LINE", std::ceil(base.Damage), talents.GetAttackRateModifierFromTalents(), whole));
+             grown("k_POPUPSTATS_LINE", std::ceil(base.Damage), talents.GetAttackRateModifierFromTalents()));
     if (stateType == "Block")
-        show("k_BLOCK", Texts::Fill(percent, details.m_BlockPrevent * 100.0f),
-             line("k_POPUPSTATS_LINE", base.BlockPrevent * 100.0f, talents.GetBlockRateModifierFromTalents(), percent));
+        show("k_BLOCK", Texts::Fill(percent, InFight::BlockedPart(details.m_BlockPrevent) * 100.0f),
+             inFight("k_POPUPSTATS_LINE", InFight::BlockedPart, base.BlockPrevent,
+                     talents.GetBlockRateModifierFromTalents()));
     if (stateType == "Crit")
-        show("k_SQUAD_CRITICAL", Texts::Fill(percent, details.m_CritPercent * 100.0f),
-             line("k_POPUPSTATS_CRIT_RATE", base.CritRate * 100.0f, talents.GetCritRateModifierFromTalents(), percent) +
-                 "\n" +
-                 line("k_POPUPSTATS_CRIT_DAMAGE", base.CritDamage * 100.0f, talents.GetCritDamageModifierFromTalents(),
-                      percent));
+        show(
+            "k_SQUAD_CRITICAL", Texts::Fill(percent, details.m_CritPercent * 100.0f),
+            grown("k_POPUPSTATS_CRIT_RATE", base.CritRate * 100.0f, talents.GetCritRateModifierFromTalents(), percent) +
+                "\n" +
+                inFight("k_POPUPSTATS_CRIT_DAMAGE", InFight::CriticalExtra, base.CritDamage,
+                        talents.GetCritDamageModifierFromTalents(), 100.0f));
 }

@@ -133,10 +133,8 @@ void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Ca
     labelName->SetText(Texts::Get(card.m_name));
     labelName->SetGradient(GetPreferredMove(details.m_PreferredMove, card));
 
-    float damage = card.GetDamage(false, false, details) * (details.m_Damage + details.m_MySynergyBoost.m_fDamage);
-    if (card.m_isSubmission && details.m_PreferredMove == ePreferredMove::SUBMISSION)
-        damage *= details.GetPreferredMoveMultiplier();
-    const int once = static_cast<int>(damage);
+    const float strength = details.m_Damage + details.m_MySynergyBoost.m_fDamage;
+    const int once = static_cast<int>(card.GetWholeDamage(details) * strength);
     const int rounds = GameVariables::Instance().GameplayVariables.CIRCLE_COUNT + 1;
     labelDamage->SetText(card.m_loopDamageMove ? Texts::Fill("{0:n0} - {1:n0}", once, once * rounds)
                                                : Texts::Fill("{0:n0}", once));

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/InFight.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/details/PanelPopUpStats.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -47,7 +48,8 @@ void SquadSummary::Show(const CharacterDetails& details)
     ShowProgress(details);
     labelHealth->SetText(Strength(details, details.m_Health, details.m_projectedHealth));
     labelFight->SetText(Strength(details, details.m_Damage, details.m_projectedDamage));
-    labelDefence->SetText(Grown(details.m_BlockPrevent * 100.0f, details.m_projectedBlockPrevent * 100.0f, percent));
+    labelDefence->SetText(Grown(InFight::BlockedPart(details.m_BlockPrevent) * 100.0f,
+                                InFight::BlockedPart(details.m_projectedBlockPrevent) * 100.0f, percent));
     labelCrit->SetText(Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent));
     ShowTalents();
 }

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "roster/Warehouse.h"
+#include "roster/stats/InFight.h"
 #include "roster/talents/TalentCollection.h"
 #include "roster/talents/TalentTreeManager.h"
 
@@ -57,5 +58,6 @@ std::string TalentPlace::Description(int level) const
     const auto value = [&](int parameter) {
         return talent->GetParamPercentageToBeApplied(parameter, std::max(level, 1)) * 100.0f;
     };
-    return Texts::Format(KeyOf(TalentType) + "_DESC", value(0), value(1), value(2));
+    const float blockOfAll = 100.0f * InFight::BlockedPart(0.0f);
+    return Texts::Format(KeyOf(TalentType) + "_DESC", value(0), value(1), value(2), blockOfAll);
 }

@@ -12,6 +12,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/Warehouse.h"
+#include "roster/stats/InFight.h"
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
 #include "ui/framework/popups/Popups.h"
@@ -19,6 +20,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 LISTED_COMPONENT(PanelPopupSynergyTeamObject);
 LISTED_COMPONENT(PanelPopupSynergyObject);
@@ -30,6 +32,12 @@ static std::string Rounded(float value) { return Texts::Fill("{0:0.#}", value); 
 static float BoostFor(const CharacterDetails& details, float least, float most)
 {
     return std::lerp(least, most, std::clamp(details.getRarityLerpSynergyValue(), 0.0f, 1.0f));
+}
+
+/// In percent, what a fight makes of the percentage that he gets.
+static float GainOf(const CharacterDetails& details, const SynergyData& synergy, float percent)
+{
+    return 100.0f * InFight::GainOf(details, synergy.m_eStatType, percent / 100.0f);
 }
 
 // --- What the team gives
@@ -83,7 +91,8 @@ void PanelPopupSynergy::LoadTeamSynergies(const CharacterDetails& details, const
         const auto& [data, count] = synergies[i];
         const auto times = static_cast<float>(count);
         rating += BoostFor(details, data->m_fRatingBoost, data->m_fRatingBoostMax) * times;
-        rows[i]->EnableSynergy(*data, count, BoostFor(details, data->m_fStatBoost, data->m_fStatBoostMax) * times);
+        const float percent = BoostFor(details, data->m_fStatBoost, data->m_fStatBoostMax) * times;
+        rows[i]->EnableSynergy(*data, count, GainOf(details, *data, percent));
     }
     tableTeam->Reposition();
     for (const Ref<Label>& label : {labelTeamTitle, labelSynergyTitle}) label->Object().SetActive(team != nullptr);
@@ -121,13 +130,56 @@ static std::string Description(const SynergyData& synergy, float percent)
     return names.empty() ? text : text + Texts::Get("k_SYNERGY_SPECIFIC_CHAR") + names + "[-].";
 }
 
+/// The name by which a synergy knows those who bring it about.
+static auto NameFor(const SynergyConfig& synergy)
+{
+    return SynergyCollection::IsThisCharacterClassSpecificSynergy(synergy.m_eSynergyID)
+               ? &CharacterDetails::m_eNames
+               : &CharacterDetails::m_IsActualChar;
+}
+
+static bool IsThere(const SynergyConfig& synergy, const CharacterDetails::Squad& team, eCharacterNames name)
+{
+    return std::ranges::any_of(team, [&](const auto* member) { return member && member->*NameFor(synergy) == name; });
+}
+
+/// How many times one more partner brings it about: he and those who are there all offer it to each other.
+static int CountOfPartner(const SynergyConfig& synergy, const CharacterDetails& details,
+                          const CharacterDetails::Squad& team)
+{
+    const std::vector<eCharacterNames>& names = synergy.m_Requirements.m_eEnablingCharName;
+    const auto missing = std::ranges::find_if(names, [&](auto name) { return !IsThere(synergy, team, name); });
+    const eCharacterNames partner = missing == names.end() ? names.back() : *missing;
+    const CharacterDetails* original =
+        Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(partner, false);
+    std::vector<std::unique_ptr<CharacterDetails>> copies; // of whom nobody sees what is tried here
+    CharacterDetails::Squad squad;
+    const auto join = [&](const CharacterDetails& member) {
+        squad.push_back(copies.emplace_back(std::make_unique<CharacterDetails>(member)).get());
+    };
+    const auto count = [&] {
+        for (CharacterDetails* member : squad) member->UpdateMySynergies(squad);
+        const std::vector<TeamSynergy> found = SynergiesFor(details, squad);
+        const auto own = std::ranges::find(found, synergy.m_SynergyData.get(), &TeamSynergy::data);
+        return own == found.end() ? 0 : own->count;
+    };
+    join(details);
+    for (const CharacterDetails* member : team)
+        if (member && member->*NameFor(synergy) != partner && member->m_eNames != details.m_eNames) join(*member);
+    const int before = count();
+    if (original) join(*original);
+    return std::max(count() - before, 1);
+}
+
 void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const CharacterDetails& details,
                                             const CharacterDetails::Squad* team)
 {
     const float alpha = LoadCharacters(synergy, team) ? 1.0f : 0.5f;
     const SynergyData& data = *synergy.m_SynergyData;
     labelTitle->SetText(GameTexts::GetSynergyName(synergy.m_eSynergyID));
-    labelDesc->SetText(Description(data, BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax)));
+    const auto times = static_cast<float>(CountOfPartner(synergy, details, team ? *team : CharacterDetails::Squad()));
+    const float percent = BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax) * times;
+    labelDesc->SetText(Description(data, GainOf(details, data, percent)));
     for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
 }
 
@@ -150,12 +202,7 @@ static void ShowCard(PanelMenuSquadObject& card, eCharacterNames name, bool isTh
 
 bool PanelPopupSynergyObject::LoadCharacters(const SynergyConfig& synergy, const CharacterDetails::Squad* team)
 {
-    const auto base = SynergyCollection::IsThisCharacterClassSpecificSynergy(synergy.m_eSynergyID)
-                          ? &CharacterDetails::m_eNames
-                          : &CharacterDetails::m_IsActualChar;
-    const auto isThere = [&](eCharacterNames name) {
-        return !team || std::ranges::any_of(*team, [&](const auto* member) { return member && member->*base == name; });
-    };
+    const auto isThere = [&](eCharacterNames name) { return !team || IsThere(synergy, *team, name); };
     const std::vector<eCharacterNames>& names = synergy.m_Requirements.m_eEnablingCharName;
     auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
                                                            gridCharacters->Object(), names.size(), "Character_{0:D2}");

@@ -22,7 +22,7 @@ public:
     void EnableSynergy(const SynergyData& synergy, int count, float percent);
 };
 
-/// One that he offers: what it does, to whom, and who brings it about.
+/// One that he offers: what one more partner would do by it, to whom, and who that could be.
 class PanelPopupSynergyObject : public Component
 {
 public:

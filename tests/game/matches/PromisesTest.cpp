@@ -1,0 +1,188 @@
+// What players read of talents, teams and their wrestlers' pages, held against matches.
+#include "support/Promises.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/Talents.h"
+#include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/QuestMatch.h"
+#include "fight/moves/MoveMapBase.h"
+#include "game/StartedGame.h"
+#include "items/tables/Gacha.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/stats/InFight.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "screens/squad/talents/TalentPlace.h"
+#include "screens/team/popups/PanelPopupSynergy.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <gmock/gmock.h>
+
+using enum eCharacterNames;
+
+namespace {
+
+using Squad = QuestMatch::Squad;
+
+class PromisesOfPages : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        StartGame();
+    }
+};
+
+/// With the player's talents.
+std::shared_ptr<CharacterDetails> Owned(eCharacterNames name)
+{
+    auto him = Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, eRarity::STAR_5);
+    him->InitCharacterDetails(true);
+    return him;
+}
+
+/// What those who begin could do to each other.
+Promises::Figures LookAtMatch(Squad players, Squad opponents, std::function<void(Promises::Figures&)> more = nullptr)
+{
+    bool hasBegun = false;
+    const Connection bell = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    for (Squad* squad : {&players, &opponents})
+        for (auto& member : *squad) member = member->ForQuickMatch();
+    QuestMatch::Begin(players, opponents, eDifficulty::MEDIUM, eMatchType::STANDARD);
+    EXPECT_TRUE(UiPlayer::RunUntil([&] { return hasBegun; }, 60.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    UiPlayer::RunFrames(5);
+    Promises::Figures figures = Promises::Look();
+    if (more) more(figures);
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    return figures;
+}
+
+}
+
+/// How much experience the player gets for a thousand points while a drink works.
+static double ExperienceWithDrink()
+{
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), -1};
+    if (!inventory.GetActiveBoostOfType(eBoostType::XP_BOOST)) {
+        inventory.Add(drink);
+        inventory.UseBoost(drink);
+    }
+    const XpLevels& levels = PlayerData::Current().m_XpLevels;
+    const auto before = levels.m_CurrentTotalXp;
+    RewardAnalyser::ProcessRewardList({{eItemCategory::XP, 0, -1, 1000}}, 1.0f, "TEST");
+    return static_cast<double>(levels.m_CurrentTotalXp - before);
+}
+
+/// What somebody gets when he is tagged in, beside what a hit gives him.
+static void CompareEnergyAfterTag(Promises::Changes& changes)
+{
+    constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
+    EnergySystem& energy = *KRN::GetControlsScript(1)->MyEnergySystem();
+    const auto gained = [&](auto get) {
+        energy.m_energy = 0.0f;
+        get();
+        return std::exchange(energy.m_energy, 0.0f);
+    };
+    const float ofHit = gained([&] { energy.AddEnergyOnHit(); });
+    const float ofTag = gained([&] {
+        Talents::GainEnergy(*KRN::GetControlsScript(1), talent, Talents::Seconds(1, talent), {});
+        UiPlayer::RunSeconds(Talents::Seconds(1, talent));
+    });
+    changes.Compare({{"energy", ofHit}}, {{"energy", ofTag}});
+}
+
+TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
+{
+    using enum eTalentType;
+    using Category = eTalentCategoryType;
+    auto& unlocked = TalentTreeManager::Current().m_PlayerTalentData.UnlockedTalents;
+    const auto look = [](Promises::Changes& changes) {
+        return LookAtMatch({Owned(Titan)}, {Owned(Oak)}, [&](Promises::Figures& figures) {
+            const ControlsScript &own = *KRN::GetControlsScript(1), &opponent = *KRN::GetControlsScript(2);
+            for (const auto& [key, card] : own.GetMyMoveMap()->CurrentDeck()->m_cardDict)
+                if (card->m_specialTier == eCardTier::SP_SUPER) figures["energy of a super"] = card->m_cost;
+            for (const auto& ability : CharacterAbilities::GetAllAbilities(*opponent.m_CharacterDetailsRef))
+                if (ability->m_eAbility == eCharacterAbility::HEALTH_BLEED) ability->StartAbilityForced(2);
+            for (const auto& [name, value] : Promises::Look()) figures[name + " while he harms"] = value;
+            CompareEnergyAfterTag(changes);
+        });
+    };
+    unlocked.clear();
+    const double experience = ExperienceWithDrink(); // with which he is no newcomer any more, whom opponents spare
+    Promises::Changes none;
+    const Promises::Figures before = look(none);
+    constexpr int level = 5;
+    for (const TalentPlace& place : {TalentPlace{INCREASE_ATTACK_DAMAGE, 0, Category::OFFENSE},
+                                     {INCREASE_CRIT_RATE, 0, Category::OFFENSE},
+                                     {INCREASE_CRIT_DAMAGE, 1, Category::OFFENSE},
+                                     {INCREASE_BASE_HEALTH, 0, Category::DEFENCE},
+                                     {INCREASE_BASE_BLOCK_RATE, 0, Category::DEFENCE},
+                                     {DECREASE_CRIT_DAMAGE_OVER_TIME, 1, Category::DEFENCE},
+                                     {INCREASE_XP_GAIN, 0, Category::SPECIAL},
+                                     {REDUCE_SP3_COST, 1, Category::SPECIAL},
+                                     {INCREASE_TAG_IN_ENERGY_RATE, 1, Category::SPECIAL}}) {
+        unlocked = {{place.category, {{place.TalentTier, place.TalentType, level}}}};
+        Promises::Changes changes{.percent = {{"any block", 100.0 * InFight::BlockedPart(0.0f)}}};
+        changes.Compare(before, look(changes));
+        changes.percent.emplace_back("of the experience itself", (ExperienceWithDrink() - experience) / 10.0);
+        for (const char* language : {"German", "English"}) {
+            Texts::SetLanguage(language);
+            EXPECT_EQ(Promises::Broken(place.Description(level), changes), "") << EnumText(place.TalentType);
+        }
+    }
+}
+
+/// For each synergy, what the one popup says of the team, and the other of whom it lacks.
+TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
+{
+    for (const auto& [one, other] : {std::pair(Titan, Walrus), {Falcon, Comet}, {Scarecrow, Oak}}) {
+        const Squad alone{Owned(one), Owned(Polar)}, both{Owned(one), Owned(other)};
+        const Squad opponents{Owned(Polar), Owned(Baker)};
+        Promises::Changes changes;
+        changes.Compare(LookAtMatch(alone, opponents), LookAtMatch(both, opponents));
+        CharacterDetails::Squad before{alone[0].get()}, now{both[0].get(), both[1].get()};
+        GameManager::m_instance->m_gameMode = eGameMode::QUEST;
+        CharacterDetails::ComputeTotalStatsFromSynergies(now);
+        for (const char* language : {"German", "English"}) {
+            Texts::SetLanguage(language);
+            const auto broken = [&]<class Row>(const CharacterDetails::Squad& team, const Row*) {
+                const auto popup = Popups::Open<PanelPopupSynergy>(*team.front(), eGameMode::QUEST, &team);
+                std::vector<std::string> found;
+                for (const Row* row : popup->Object().template GetAllInChildren<Row>())
+                    found.push_back(Promises::Broken(row->labelDesc->Text(), changes));
+                PopupManager::GetInstance()->DeactivatePopup();
+                UiPlayer::RunSeconds(0.5f);
+                return found;
+            };
+            const PanelPopupSynergyObject* offered = nullptr;
+            const PanelPopupSynergyTeamObject* given = nullptr;
+            EXPECT_THAT(broken(before, offered), testing::Contains("")) << EnumText(one);
+            EXPECT_THAT(broken(now, given), testing::AllOf(testing::SizeIs(1), testing::Each(""))) << EnumText(one);
+        }
+    }
+}
+
+/// Its ticket says that it teaches a move that goes on as long as one presses, and no deck has one yet.
+TEST_F(PromisesOfPages, NobodyIsDealtATicketThatTeachesNothing)
+{
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)
+        for (const GachaItemOption& option : gacha.m_GachaOption)
+            for (const GachaItem& item : option.Items())
+                EXPECT_NE(item.m_ItemCategory, eItemCategory::SKILL_MATERIAL_SMASH)
+                    << EnumText(gacha.m_eGachaCollectionType);
+}
