@@ -46,12 +46,13 @@ double RivalScore(const std::string& league, int rival, double best, double time
 
 LeagueSource::LeagueSource()
 {
-    ListenToTotals();
-    ListenToBoards();
-    m_listening.push_back(
-        leagues.OnLeagueStatusChangedEvent.Connect([](auto&&...) { // the server may have something to say
-            if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->PollNotificationsOnce({});
-        }));
+    m_listening.Add(leagues.OnLeagueStatusChangedEvent, this, [](auto&&...) { // the server may have something to say
+        if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->PollNotificationsOnce({});
+    });
+    // Members of his alliance have moved on a board.
+    m_listening.Add(QV_AsyncMultiplayer::OnRefreshLeagueLeaderboard, this, [this](const auto& league, const auto&) {
+        for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) Refresh(league->id, board.id);
+    });
 }
 
 LeagueSource& LeagueSource::Current()
@@ -232,17 +233,6 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
 
 // --- What the server is told of him
 
-void LeagueSource::ListenToTotals()
-{
-    using Backend = QV_AsyncMultiplayer;
-    m_listening.push_back(Backend::OnUpdateProfileScoresSuccessEvent.Connect(
-        [this](const auto&, const std::string& league) { EndTelling(league, true); }));
-    for (Backend::Failure* event : {&Backend::OnUpdateProfileScoresFailureEvent, &Backend::OnServerErrorEvent,
-                                    &Backend::OnNetworkFailureEvent}) // the last two come in place of the first
-        m_listening.push_back(
-            event->Connect([this](int, const auto&, const std::string& league) { EndTelling(league, false); }));
-}
-
 bool LeagueSource::IsHeldBack(const std::string& league) const
 {
     const auto least = m_least.find(league);
@@ -274,7 +264,11 @@ void LeagueSource::TellScores(const std::string& league)
                .isAwaited = true};
     QV_AsyncMultiplayer::TextMap told;
     for (const auto& [board, score] : telling.sent) told[board.substr(board.rfind(':') + 1)] = Text::Exact(score);
-    QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, league);
+    const ReplyTag tag =
+        ReplyTag(league).Either(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent,
+                                Bind(this, [this, league](const QV_ProfileScores&) { EndTelling(league, true); }),
+                                Bind(this, [this, league] { EndTelling(league, false); }));
+    QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, tag);
 }
 
 /// Their games look anew at a board on which his alliance has moved.
@@ -298,25 +292,6 @@ void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
 }
 
 // --- What the server tells of others
-
-void LeagueSource::ListenToBoards()
-{
-    using Backend = QV_AsyncMultiplayer;
-    m_listening.push_back(Backend::OnGetNearByGameScoresSuccessEvent.Connect(
-        [this](const QV_GameScores& told, const std::string& board) { EndAsking(board, &told); }));
-    m_listening.push_back(Backend::OnRefreshLeagueLeaderboard.Connect([this](const auto& league, const auto&) {
-        for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) Refresh(league->id, board.id);
-    }));
-    // These two come in place of a board, or before its failure.
-    for (Backend::Failure* event : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
-        m_listening.push_back(
-            event->Connect([this](int, const auto&, const std::string& board) { EndAsking(board, nullptr); }));
-    m_listening.push_back(
-        Backend::OnGetNearByGameScoresFailureEvent.Connect([this](int, const auto&, const std::string& board) {
-            static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
-            EndAsking(board, &none); // it has no such board
-        }));
-}
 
 std::optional<std::string> LeagueSource::GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const
 {
@@ -345,8 +320,20 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     known.isAwaited = true;
     known.holdsTotals = IsTold(league);
     const int near = count("LB_NEAR_BY_COUNT", 5);
-    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, std::max(count("LB_TOP_COUNT", 10), known.best), near,
-                                                         near, among, board);
+    using Backend = QV_AsyncMultiplayer;
+    const auto fail = Bind(this, [this, board] { EndAsking(board, nullptr); });
+    const auto refuse = [this, board] {
+        static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
+        EndAsking(board, &none); // it has no such board
+    };
+    const ReplyTag tag =
+        ReplyTag(board)
+            .Either(Backend::OnGetNearByGameScoresSuccessEvent,
+                    Bind(this, [this, board](const QV_GameScores& told) { EndAsking(board, &told); }), fail)
+            .When(Backend::OnGetNearByGameScoresFailureEvent, Bind(this, [refuse](int, const auto&) { refuse(); }))
+            .When(Backend::OnServerErrorEvent, [fail](int, const auto&) { fail(); }); // may come before a failure
+    Backend::Instance()->GetNearByGameScores(board, std::max(count("LB_TOP_COUNT", 10), known.best), near, near, among,
+                                             tag);
     return known;
 }
 

@@ -10,11 +10,12 @@
 
 #include "backend/QV_Leagues.h"
 #include "backend/VXLeague.h"
+#include "engine/base/Connections.h"
 
 #include <map>
 #include <set>
 
-class LeagueSource
+class LeagueSource : public Tracked
 {
 public:
     static constexpr int rivals = 20;
@@ -116,8 +117,6 @@ private:
     void AskForLeagues(int64_t now);
     /// Where it is played in groups and the server hasn't said in which he is.
     void AskForGroup(const std::string& league);
-    void ListenToTotals();
-    void ListenToBoards();
     bool IsTold(const std::string& league) const;
     void TellScores(const std::string& league);
     void EndTelling(const std::string& league, bool isConfirmed);
@@ -141,5 +140,5 @@ private:
     int64_t m_updatedAt = 0;
     std::map<std::string, Telling> m_telling; // by league
     std::map<std::string, Board> m_boards;    // by their names
-    std::vector<Connection> m_listening;
+    Connections m_listening;
 };

@@ -53,17 +53,17 @@ std::vector<VXLeague> VXLeague::ReadAll(const Json& reply)
     return Reply::ListOf(Reply::NeedList(reply, "leagues"), ReadOne);
 }
 
-void VXLeague::FetchRunningLeagues(const VXUser& user, const std::string& tag)
+void VXLeague::FetchRunningLeagues(const VXUser& user, const ReplyTag& tag)
 {
     Request(Leagues::running, user.Path(), tag).Execute(ReadAll);
 }
 
-void VXLeague::FetchFutureLeagues(const VXUser& user, int start, int limit, const std::string& tag)
+void VXLeague::FetchFutureLeagues(const VXUser& user, int start, int limit, const ReplyTag& tag)
 {
     Request(Leagues::future, user.Path(), tag).Add("start", start).Add("limit", limit).Execute(ReadAll);
 }
 
-void VXLeague::FetchLeagueDetails(const std::string& league_id, const std::string& tag)
+void VXLeague::FetchLeagueDetails(const std::string& league_id, const ReplyTag& tag)
 {
     Request(Leagues::details, {league_id}, tag).Execute([](const Json& reply) {
         return ReadOne(Reply::Need(reply, "league"));
@@ -79,12 +79,12 @@ static auto JoinReader(const VXLeague& league)
     };
 }
 
-void VXLeague::JoinLeague(const VXUser& user, const std::string& tag) const
+void VXLeague::JoinLeague(const VXUser& user, const ReplyTag& tag) const
 {
     Request(Leagues::join, {id}, tag).Add(user).Execute(JoinReader(*this));
 }
 
-void VXLeague::JoinLeague(const VXUserGroup& group, const VXUser& caller, const std::string& tag) const
+void VXLeague::JoinLeague(const VXUserGroup& group, const VXUser& caller, const ReplyTag& tag) const
 {
     Request(Leagues::join, {id}, tag)
         .Add("mode", std::string("groups:") + group.Kind())

@@ -1,6 +1,7 @@
 // A league as the backend describes it, before the game makes a QV_League of it.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/data/Json.h"
 
 #include <memory>
@@ -42,9 +43,9 @@ struct VXLeague
     /// Of a reply with many.
     static std::vector<VXLeague> ReadAll(const Json& reply);
 
-    static void FetchRunningLeagues(const VXUser& user, const std::string& tag);
-    static void FetchFutureLeagues(const VXUser& user, int start, int limit, const std::string& tag);
-    static void FetchLeagueDetails(const std::string& league_id, const std::string& tag);
-    void JoinLeague(const VXUser& user, const std::string& tag) const;
-    void JoinLeague(const VXUserGroup& group, const VXUser& caller, const std::string& tag) const;
+    static void FetchRunningLeagues(const VXUser& user, const ReplyTag& tag);
+    static void FetchFutureLeagues(const VXUser& user, int start, int limit, const ReplyTag& tag);
+    static void FetchLeagueDetails(const std::string& league_id, const ReplyTag& tag);
+    void JoinLeague(const VXUser& user, const ReplyTag& tag) const;
+    void JoinLeague(const VXUserGroup& group, const VXUser& caller, const ReplyTag& tag) const;
 };

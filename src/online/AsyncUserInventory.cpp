@@ -17,18 +17,6 @@
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
 
-static std::string TagOf(const PlayerInbox::Gift& gift)
-{
-    return Text::Format("CONSUME{0}`{1}", gift.itemId, gift.units);
-}
-
-/// Whether it's the tag of what was asked here last.
-static bool IsAboutExpected(Message tag)
-{
-    const PlayerInbox::Gift* gift = PlayerInbox::Current().Expected();
-    return gift && tag == TagOf(*gift);
-}
-
 static PlayerInbox::Gift Note(const QV_Item& gift)
 {
     const auto user = gift.attributes.find("User");
@@ -55,17 +43,6 @@ void AsyncUserInventory::OnCreated()
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
         if (Backend::IsInitialized()) ConsumeInventoryItems(*Backend::Instance()->userInv);
     });
-    m_listening.Add(Backend::OnUserInventoryDebitedEvent, this,
-                    [this](const QV_UserInventory&, const QV_Item&, Message tag) {
-                        if (IsAboutExpected(tag)) End(true);
-                    });
-    for (auto* failure :
-         {&Backend::OnUserInventroyDebitFailureEvent, &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
-        m_listening.Add(*failure, this, [this](int, Message message, Message tag) {
-            if (!IsAboutExpected(tag)) return;
-            m_isAsking = false; // until the next time
-            if (message == "E_ITEM_TOO_FEW" || message == "E_NO_ITEM") End(false);
-        });
 }
 
 void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory)
@@ -94,12 +71,23 @@ void AsyncUserInventory::Ask()
     m_isAsking = gift && Backend::IsInitialized();
     if (!m_isAsking) return;
     const QV_Item item{.name = {}, .quantity = gift->units, .id = gift->itemId};
-    Backend::Instance()->DebitUserInventory(item, TagOf(*gift), gift->key);
+    const auto why = std::make_shared<std::string>();
+    const auto end = [this, key = gift->key](bool isOver, bool hasCome) {
+        m_isAsking = false;                                                    // until the next time
+        const PlayerInbox::Gift* expected = PlayerInbox::Current().Expected(); // another save may have come meanwhile
+        if (isOver && expected && expected->key == key) End(hasCome);
+    };
+    const auto take = [end](const auto&...) { end(true, true); };
+    const auto fail = [end, why] { end(*why == "E_ITEM_TOO_FEW" || *why == "E_NO_ITEM", false); };
+    const ReplyTag tag =
+        ReplyTag(Text::Format("CONSUME{0}`{1}", gift->itemId, gift->units))
+            .Either(Backend::OnUserInventoryDebitedEvent, Bind(this, take), Bind(this, fail))
+            .When(Backend::OnUserInventroyDebitFailureEvent, [why](int, Message message) { *why = message; });
+    Backend::Instance()->DebitUserInventory(item, tag, gift->key);
 }
 
 void AsyncUserInventory::End(bool hasCome)
 {
-    m_isAsking = false;
     const Inbox::Reward message = PlayerInbox::Current().Expected()->message;
     PlayerInbox::Current().EndExpecting(hasCome);
     if (hasCome) PanelNotification::AddMessage("", message.rewardName, message.description);

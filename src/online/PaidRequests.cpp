@@ -90,31 +90,6 @@ void PaidRequests::OnCreated()
 {
     m_instance = this;
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, &PaidRequests::Note);
-    const auto succeed = [this](const auto&... told) {
-        if (IsAboutFirst(std::get<sizeof...(told) - 1>(std::tie(told...)))) End({Outcome::Done});
-    };
-    m_listening.Add(Backend::OnCreateClanSuccessEvent, this, succeed);
-    m_listening.Add(Backend::OnUserInventoryCreditedEvent, this, succeed);
-    m_listening.Add(Backend::OnClanWalletCreditSuccessEvent, this, succeed);
-
-    m_listening.Add(Backend::OnCreateClanFailureEvent, this,
-                    [this](int code, Message message, const Json& extra, Message tag) {
-                        if (IsAboutFirst(tag)) End({Outcome::Refused, code, message, extra});
-                    });
-    const auto fail = [this](Outcome outcome) {
-        return [this, outcome](int code, Message message, Message tag) {
-            if (IsAboutFirst(tag)) End({outcome, code, message});
-        };
-    };
-    for (auto* refusal : {&Backend::OnUserInventroyCreditFailureEvent, &Backend::OnClanWalletCreditFailureEvent})
-        m_listening.Add(*refusal, this, fail(Outcome::Refused));
-    for (auto* silence : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
-        m_listening.Add(*silence, this, fail(Outcome::Unknown));
-}
-
-bool PaidRequests::IsAboutFirst(Message tag) const
-{
-    return m_isAsking && !m_waiting.empty() && tag == TagOf(m_waiting.front());
 }
 
 void PaidRequests::Ask()
@@ -122,38 +97,48 @@ void PaidRequests::Ask()
     Backend* backend = Backend::IsInitialized() ? Backend::Instance() : nullptr;
     if (!backend) return End({Outcome::Unknown});
     const PaidRequest request = m_waiting.front();
-    const std::string tag = TagOf(request);
-    StartRoutine(WaitFor(tag));
     auto what = request.what;
+    const auto answer = std::make_shared<Answer>(Answer{.outcome = Outcome::Unknown});
+    const auto refuse = [answer](int code, Message message, const auto&... extra) {
+        if (message != "E_SERVER_ERROR") *answer = {Outcome::Refused, code, message, extra...}; // else nobody knows
+    };
+    const auto end = Bind(this, [this, key = request.key](const Answer& its) {
+        if (!m_waiting.empty() && m_waiting.front().key == key) End(its); // else another save has come meanwhile
+    });
+    const auto succeed = [end](const auto&...) { end(Answer{Outcome::Done}); };
+    const auto fail = [end, answer] { end(*answer); };
+    const ReplyTag tag = TagOf(request);
     switch (request.kind) {
     case PaidRequest::Kind::CreateClan: {
         const auto clan = backend->PlayersClan();
         if (clan && clan->name == what["name"]) return End({Outcome::Done}); // only the answer was lost
-        return backend->CreateClan(ToJson(what), tag, request.key);
+        return backend->CreateClan(ToJson(what),
+                                   tag.Either(Backend::OnCreateClanSuccessEvent, succeed, fail)
+                                       .When(Backend::OnCreateClanFailureEvent, refuse),
+                                   request.key);
     }
     case PaidRequest::Kind::Gift: {
         const auto item = backend->globalInv->CreateItem(what["item"], Text::ToInt64(what["quantity"]).value_or(1));
         if (!item || what["to"].empty()) return End({Outcome::Refused, 0, "E_NO_ITEM"});
-        return backend->TransferItemGlobalToUserInventory(*item, *QV_User::Create(what["to"]), tag, request.key);
+        return backend->TransferItemGlobalToUserInventory(
+            *item, *QV_User::Create(what["to"]),
+            tag.Either(Backend::OnUserInventoryCreditedEvent, succeed, fail)
+                .When(Backend::OnUserInventroyCreditFailureEvent, refuse),
+            request.key);
     }
     case PaidRequest::Kind::Donation: {
         const std::string clan = what["clan"];
         OrderedMap<std::string, double> currencies;
         for (const auto& [name, amount] : what)
             if (name != "clan") currencies[name] = Text::ToDouble(amount).value_or(0.0);
-        return backend->CreditClanWallet(clan, currencies, tag, request.key);
+        return backend->CreditClanWallet(clan, currencies,
+                                         tag.Either(Backend::OnClanWalletCreditSuccessEvent, succeed, fail)
+                                             .When(Backend::OnClanWalletCreditFailureEvent, refuse),
+                                         request.key);
     }
     default:
         End({Outcome::Refused, 0, "E_NO_KIND"});
     }
-}
-
-/// Some questions are dropped without a word.
-Routine PaidRequests::WaitFor(std::string tag)
-{
-    constexpr double longest = 60.0;
-    co_await Within(longest, [this, tag] { return !IsAboutFirst(tag); });
-    if (IsAboutFirst(tag)) End({Outcome::Unknown});
 }
 
 void PaidRequests::End(const Answer& answer)

@@ -74,8 +74,6 @@ private:
     /// Once the save holds it.
     void Note();
     void Ask();
-    Routine WaitFor(std::string tag);
-    bool IsAboutFirst(const std::string& tag) const;
     void End(const Answer& answer);
     Routine AskAgain();
 

@@ -114,3 +114,38 @@ TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
     (void)running();
     EXPECT_EQ(asked, 2) << "an answer without sense is asked for once more";
 }
+
+TEST_F(BackendRequests, WhoeverAsksHearsHisOwnAnswerOnce)
+{
+    Play("Elm");
+    Play("Oak");
+    std::vector<std::string> heard;
+    const auto ask = [&](const std::string& name) {
+        const ReplyTag tag = ReplyTag("the same words")
+                                 .Either(
+                                     Backend::OnGetProfileSuccessEvent,
+                                     [&heard](const Backend::User& user) { heard.push_back(user->userName); },
+                                     [&heard] { heard.emplace_back("nobody"); });
+        Manager().GetProfile(name, tag);
+    };
+    const auto hears = [&](std::vector<std::string> expected) {
+        EXPECT_TRUE(RunFramesUntil([&] { return heard.size() >= expected.size() && !Backend::IsBusy(); }));
+        (void)RunFramesUntil([] { return false; }, 0.1); // nothing else comes
+        std::ranges::sort(heard);
+        EXPECT_EQ(std::exchange(heard, {}), expected);
+    };
+    ask("Elm");
+    ask("Oak");
+    hears({"Elm", "Oak"});
+    ask("Nobody there");
+    hears({"nobody"});
+    server.StandBetween([](const StandInRequest&, const auto&) { return StandInReply{.status = 500}; });
+    ask("Elm");
+    hears({"nobody"});
+    server.StandBetween([](const StandInRequest&, const auto&) { return StandInReply{.body = "no sense"}; });
+    ask("Elm");
+    hears({"nobody"});
+    ask("Elm");
+    End(); // the game leaves its servers
+    hears({"nobody"});
+}

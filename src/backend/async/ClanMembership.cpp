@@ -3,7 +3,6 @@
 #include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Reply.h"
@@ -22,7 +21,7 @@ static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
     return std::dynamic_pointer_cast<VXClan>(group) != nullptr;
 }
 
-void ClanMembership::FollowProfile(const VXUser& user, Text tag)
+void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
 {
     const auto group = std::ranges::find_if(user.groups, IsClan);
     constexpr int64_t slowest = 60; // seconds: it may have been on its way while he left
@@ -158,7 +157,7 @@ struct Notice
 
 }
 
-void ClanMembership::TakeNews(const std::vector<VXNotificationMessage>& messages, Text tag)
+void ClanMembership::TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     using enum VXMsgType;
     for (const VXNotificationMessage& message : messages) {
@@ -209,9 +208,9 @@ void ClanMembership::OnDissolved(const VXClan& clan)
     OnClanDissolvedEvent(clan.name, clan.id, clan.owner ? clan.owner->UserName() : "");
 }
 
-void ClanMembership::OnLetIn(Text tag)
+void ClanMembership::OnLetIn(Tag tag)
 {
     const Player player = m_backend.player;
     player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = m_backend.TimeInSeconds();
-    m_backend.GetProfile({}, TagMarkers::AutoJoinProfile.Before(tag));
+    m_backend.FollowIntoClan(tag);
 }

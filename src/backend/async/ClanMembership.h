@@ -19,7 +19,7 @@ public:
     Clan asked; // that the player has asked last to join, or whose requests the player has answered
 
     /// The player's profile has come: the clan that it names counts.
-    void FollowProfile(const VXUser& user, Text tag);
+    void FollowProfile(const VXUser& user, Tag tag);
     void Enter(ClanRef vxClan);
     /// Takes over what the backend says of the player's clan; nothing is taken of others.
     void CopyFrom(ClanRef vxClan);
@@ -28,9 +28,9 @@ public:
     /// Others see by the player's profile which clan it is, and the next start sees how far its news have been read.
     void TellInProfile();
 
-    void TakeNews(const std::vector<VXNotificationMessage>& messages, Text tag);
+    void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
     /// Since now. Which clan that is comes with the profile.
-    void OnLetIn(Text tag);
+    void OnLetIn(Tag tag);
 
 private:
     void KeepWithUser(ClanRef vxClan);

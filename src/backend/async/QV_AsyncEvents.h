@@ -1,8 +1,9 @@
-// What the game can hear of its backend. Each event ends with the tag that whoever asked has given.
+// What the game can hear of its backend. Events that answer a question end with the tag that whoever asked has given.
 #pragma once
 
 #include "backend/async/QV_Enums.h"
 #include "backend/client/BusyCount.h"
+#include "backend/client/ReplyTag.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/DateTime.h"
@@ -55,24 +56,26 @@ public:
     using Session = std::shared_ptr<QV_Session>;
     using ChatChannel = std::shared_ptr<QV_ChatChannel>;
     template <class T> using List = const std::vector<T>&;
-    using Failure = Event<int /* code */, Text, Text /* tag */>;
+    using Tag = const ReplyTag&;
+    using Failure = AnswerEvent<int /* code */, Text>;
 
 #define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
+#define ANSWER(name, ...) [[clang::no_destroy]] static inline constinit AnswerEvent<__VA_ARGS__> name
 #define EVENTS(succeeded, failed, ...)                                                                                 \
-    EVENT(succeeded, __VA_ARGS__ __VA_OPT__(, ) Text /* tag */);                                                       \
+    ANSWER(succeeded, __VA_ARGS__);                                                                                    \
     [[clang::no_destroy]] static inline constinit Failure failed
 
     // --- What concerns all requests
 
     static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted;
     static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;
-    EVENT(OnSuccessEvent, Text /* tag */);
-    EVENT(OnFailureEvent, const VXException&, Text /* tag */);
-    EVENT(OnNetworkSuccessEvent, Text /* tag */);
+    ANSWER(OnSuccessEvent);
+    ANSWER(OnFailureEvent, const VXException&);
+    ANSWER(OnNetworkSuccessEvent);
     [[clang::no_destroy]] static inline constinit Failure OnNetworkFailureEvent;
     [[clang::no_destroy]] static inline constinit Failure OnServerErrorEvent;
-    EVENT(OnUserLockedEvent, Text /* message */, Text /* tag */);
-    EVENT(OnServerUnderMaintenanceEvent, Text /* message */, Text /* tag */);
+    ANSWER(OnUserLockedEvent, Text /* message */);
+    ANSWER(OnServerUnderMaintenanceEvent, Text /* message */);
 
     // --- The server's time
 
@@ -84,8 +87,8 @@ public:
     // --- Login and profile
 
     EVENTS(OnCreateLoginSuccessEvent, OnCreateLoginFailureEvent, const Player&);
-    EVENT(OnLoginSuccessEvent, const Player&, Text /* tag */);
-    EVENT(OnLoginFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
+    ANSWER(OnLoginSuccessEvent, const Player&);
+    ANSWER(OnLoginFailureEvent, int /* code */, Text, const Json& /* extra data */);
     EVENTS(OnGetProfileSuccessEvent, OnGetProfileFailureEvent, const User&);
     EVENTS(OnUpdateProfileSuccessEvent, OnUpdateProfileFailureEvent, const Player&);
     EVENTS(OnUpdateGameDataSuccessEvent, OnUpdateGameDataFailureEvent, const Player&);
@@ -106,7 +109,7 @@ public:
 
     // --- Saved data and goods
 
-    EVENT(OnUserSaveDataModified, bool /* by another device */, Text /* tag */);
+    ANSWER(OnUserSaveDataModified, bool /* by another device */);
     EVENTS(OnGetUserSavedDataSuccessEvent, OnGetUserSavedDataFailureEvent, const User&, const TextMap&,
            Text /* version */);
     EVENTS(OnUpdatePlayerSavedDataSuccessEvent, OnUpdatePlayerSavedDataFailureEvent, const User&, const TextMap&);
@@ -120,7 +123,7 @@ public:
     EVENTS(OnUserInventoryDebitedEvent, OnUserInventroyDebitFailureEvent, const QV_UserInventory&, const QV_Item&);
     EVENTS(OnUpdateUserItemSuccessEvent, OnUpdateUserItemFailureEvent, const QV_UserInventory&, const QV_Item&);
     EVENTS(OnUserInventoryItemsClearedEvent, OnUserInventoryItemsClearFailureEvent, const QV_UserInventory&);
-    EVENT(OnUserInventoryUpdated, const QV_UserInventory&, Text /* tag */);
+    ANSWER(OnUserInventoryUpdated, const QV_UserInventory&);
 
     // --- Scores and leagues
 
@@ -139,9 +142,9 @@ public:
            List<League> /* new */);
     EVENTS(OnGetLeagueInfoSuccessEvent, OnGetLeagueInfoFailureEvent, const League&);
     EVENTS(OnGetLeagueGroupSuccessEvent, OnGetLeagueGroupFailureEvent, const QV_LeagueGroup&, const League&);
-    EVENT(OnLeaguesStartedEvent, const QV_Leagues&, List<League>, Text /* tag */);
-    EVENT(OnLeaguesCompletedEvent, const QV_Leagues&, List<League>, Text /* tag */);
-    EVENT(OnLeaguesUpcomingEvent, const QV_Leagues&, List<League>, Text /* tag */);
+    ANSWER(OnLeaguesStartedEvent, const QV_Leagues&, List<League>);
+    ANSWER(OnLeaguesCompletedEvent, const QV_Leagues&, List<League>);
+    ANSWER(OnLeaguesUpcomingEvent, const QV_Leagues&, List<League>);
 
     // --- Other players
 
@@ -161,11 +164,11 @@ public:
 
     // --- Clans
 
-    EVENT(OnCreateClanSuccessEvent, const Clan&, Text /* tag */);
-    EVENT(OnCreateClanFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
+    ANSWER(OnCreateClanSuccessEvent, const Clan&);
+    ANSWER(OnCreateClanFailureEvent, int /* code */, Text, const Json& /* extra data */);
     EVENTS(OnClanInfoSuccessEvent, OnClanInfoFailureEvent, const Clan&);
-    EVENT(OnClanUpdateSuccessEvent, const Clan&, Text /* tag */);
-    EVENT(OnClanUpdateFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
+    ANSWER(OnClanUpdateSuccessEvent, const Clan&);
+    ANSWER(OnClanUpdateFailureEvent, int /* code */, Text, const Json& /* extra data */);
     EVENTS(OnLeaveClanSuccessEvent, OnLeaveClanFailureEvent);
     EVENTS(OnResetClanSuccessEvent, OnResetClanFailureEvent);
     EVENTS(OnResetClanRolesCountsSuccessEvent, OnResetClanRolesCountsFailureEvent, const Clan&);
@@ -177,8 +180,8 @@ public:
     EVENTS(OnClanJoinRequestSuccessEvent, OnClanJoinRequestFailureEvent, const User&, const Clan&);
     EVENT(OnClanJoinRequestRejected, const Clan&);
     EVENTS(OnClanAutoJoinedSuccessEvent, OnClanAutoJoinedFailureEvent, const Clan&);
-    EVENT(OnPlayerJoinedClanEvent, Text /* name */, Text /* id */, Text /* tag */);
-    EVENT(OnPlayerLeftClanEvent, Text /* name */, Text /* id */, Text /* tag, or why */);
+    ANSWER(OnPlayerJoinedClanEvent, Text /* name */, Text /* id */);
+    ANSWER(OnPlayerLeftClanEvent, Text /* name */, Text /* id */);
     EVENTS(OnClanListMembersSuccessEvent, OnClanListMembersFailureEvent, const Clan&);
     EVENTS(OnRemoveClanMemberSuccessEvent, OnRemoveClanMemberFailureEvent, const User&);
     EVENT(OnClanMemberKickedEvent, Text /* clan's name */, Text /* its id */, Text /* who */, Text /* by whom */);
@@ -197,7 +200,7 @@ public:
     EVENTS(OnGetClanSavedDataSuccessEvent, OnGetClanSavedDataFailureEvent, const Clan&, const TextMap&);
     EVENTS(OnUpdateClanSavedDataSuccessEvent, OnUpdateClanSavedDataFailureEvent, const Clan&, const TextMap&);
     EVENT(OnAcquireClanLockSuccessEvent, const QV_ClanLock*, Text /* key; empty: of the whole clan */, Text /* tag */);
-    EVENT(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* whoever has it */, int, Text, Text /* tag */);
+    ANSWER(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* whoever has it */, int, Text);
     EVENTS(OnReleaseClanLockSuccessEvent, OnReleaseClanLockFailureEvent, Text /* key */);
     EVENT(OnClanLockExpired);
     EVENTS(OnUpdateClanProfileScoresSuccessEvent, OnUpdateClanProfileScoresFailureEvent, const QV_ClanProfileScores&);
@@ -205,9 +208,9 @@ public:
     EVENTS(OnGetClanWalletSuccessEvent, OnGetClanWalletFailureEvent, const QV_ClanWallet&);
     EVENTS(OnClanWalletCreditSuccessEvent, OnClanWalletCreditFailureEvent, const QV_ClanWallet&);
     EVENTS(OnClanWalletDebitSuccessEvent, OnClanWalletDebitFailureEvent, const QV_ClanWallet&);
-    EVENT(OnClanWalletUpdatedEvent, const QV_ClanWallet&, Text /* tag */);
+    ANSWER(OnClanWalletUpdatedEvent, const QV_ClanWallet&);
     EVENT(OnClanJoinedLeagueGroup, const League&);
-    EVENT(OnClanActivitiesReceived, const QV_ClanActivities&, List<Activity> /* new */, Text /* tag */);
+    ANSWER(OnClanActivitiesReceived, const QV_ClanActivities&, List<Activity> /* new */);
     EVENT(OnClanMissedDonationNotification, List<Activity>);
     EVENT(OnClanDonationRequestReceived, const QV_ClanActivity&, const User&, int64_t /* amount */, Text /* kind */);
     EVENT(OnClanDonationReceived, const QV_ClanActivity&, const User&, int64_t /* amount */, Text /* kind */);
@@ -215,7 +218,7 @@ public:
     // --- Chat
 
     EVENTS(OnJoinChatServerSuccessEvent, OnJoinChatServerFailureEvent, List<ChatChannel>);
-    EVENT(OnJoinChatChannelSuccessEvent, const ChatChannel&, Text /* tag */);
+    ANSWER(OnJoinChatChannelSuccessEvent, const ChatChannel&);
     EVENT(OnChatMessageReceivedEvent, const ChatChannel& /* where there are new lines, also the player's own */);
     EVENTS(OnChatMessageSentSuccessEvent, OnChatMessageSentFailureEvent, const ChatChannel&, Text /* whose */,
            Text /* message */);
@@ -225,9 +228,10 @@ public:
     EVENT(OnChatConnectionError, int /* code */, Text);
     EVENT(OnChatUserNickArbitrary);       // the server takes none of the player's names: no chat
     EVENT(OnChatMultipleConnectionFound); // with another device of the same player
-    EVENT(OnRefreshLeagueLeaderboard, const League&, Text /* tag */);
-    EVENT(OnChatCustomDataRefreshEvent, Text /* data */, Text /* tag */); // another game's notice
+    ANSWER(OnRefreshLeagueLeaderboard, const League&);
+    ANSWER(OnChatCustomDataRefreshEvent, Text /* data */); // another game's notice
 
 #undef EVENTS
+#undef ANSWER
 #undef EVENT
 };

@@ -2,7 +2,6 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
@@ -34,10 +33,10 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
 {
     SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_clock, m_networkInterval);
     SKIPPED(f, bNetworkStatus, m_networkLookedAt, IsSoftLogin, bSkipAutoLogin, KeyDataLastModified);
-    SKIPPED(f, matchMakingUsers, currentSession, m_revenge, m_search, m_inventoryAskedOn, m_polledFor);
-    SKIPPED(f, clanList, clanRoles, m_membership, bClanActivityBusy, bForceResetInProgress);
+    SKIPPED(f, matchMakingUsers, currentSession, m_revenge, m_inventoryAskedOn, m_polledFor);
+    SKIPPED(f, clanList, clanRoles, m_membership, m_newsAsked, m_requestsAsked, m_resetAsked);
     SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers);
-    SKIPPED(f, chatHandler, bIsJoining, bReconnectChatServer);
+    SKIPPED(f, chatHandler, m_chatAsked, bReconnectChatServer);
 }
 
 void QV_AsyncMultiplayer::OnCreated()
@@ -58,7 +57,6 @@ void QV_AsyncMultiplayer::OnActivated()
     RegisterErrorHandlers();
     RegisterLoginHandlers();
     RegisterProfileHandlers();
-    RegisterSaveHandlers();
     RegisterInventoryHandlers();
     RegisterVersusHandlers();
     RegisterScoreHandlers();
@@ -112,16 +110,16 @@ void QV_AsyncMultiplayer::OnDestroyed()
 
 bool QV_AsyncMultiplayer::IsNetworkAvailable() { return QVInternetConnection::IsInternetConnected(); }
 
-static void TellOfNoNetwork(const std::string& tag)
+static void TellOfNoNetwork(const ReplyTag& tag)
 {
     QV_AsyncMultiplayer::OnNetworkFailureEvent(-10, Texts::Get("k_POP_NETWORK_NULL"), tag);
 }
 
-BusyCount::Gate QV_AsyncMultiplayer::InitialCheck(Text tag, bool bIgnoreRequestCount)
+BusyCount::Gate QV_AsyncMultiplayer::InitialCheck(Tag tag, bool bIgnoreRequestCount)
 {
     using Kind = BusyCount::Gate::Kind;
     const bool isAvailable = IsNetworkAvailable();
-    if (!isAvailable) TellOfNoNetwork(Instance() ? Instance()->ResetOnError(tag) : tag);
+    if (!isAvailable) TellOfNoNetwork(tag);
     return BusyCount::Gate(!isAvailable ? Kind::Closed : bIgnoreRequestCount ? Kind::Uncounted : Kind::Counted);
 }
 
@@ -146,13 +144,17 @@ void QV_AsyncMultiplayer::WatchNetwork()
 
 // --- What goes wrong with any request
 
-void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, Failure& event)
+std::function<void(const VXException&)> QV_AsyncMultiplayer::Failing(const Failure& event, Tag tag)
 {
-    m_backend.Add(backends, this, [this, &event](const VXException& exception, Text tag) {
-        const std::string callers = ResetOnError(tag);
-        OnFaliure(exception, callers);
-        event(exception.err_code, exception.err_str, callers);
-    });
+    return [&event, tag = tag](const VXException& exception) {
+        OnFaliure(exception, tag);
+        event(exception.err_code, exception.err_str, tag);
+    };
+}
+
+void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, const Failure& event)
+{
+    m_backend.Add(backends, this, [&event](const VXException& exception, Tag tag) { Failing(event, tag)(exception); });
 }
 
 /// Whoever looks at somebody whose account is locked may go on.
@@ -166,51 +168,19 @@ static bool IsAboutPlayer(const std::string& path)
 
 void QV_AsyncMultiplayer::RegisterErrorHandlers()
 {
-    m_backend.Add(Events::VXManager::OnNetworkError, this, [this](const VXException& exception, Text tag) {
-        const std::string callers = ResetOnError(tag);
-        OnFaliure(exception, callers);
-        OnNetworkFailureEvent(exception.err_code, exception.err_str, callers);
-    });
-    m_backend.Add(Events::VXManager::OnServerError, this, [this](const VXException& exception, Text tag) {
-        const std::string callers = ResetOnError(tag);
+    ListenForFailure(Events::VXManager::OnNetworkError, OnNetworkFailureEvent);
+    m_backend.Add(Events::VXManager::OnServerError, this, [](const VXException& exception, Tag tag) {
         GameLog::Error(::Text::Format("{0} wasn't answered: {1}, {2}", exception.path, exception.err_str,
                                       exception.extra_data["STATUS"].Text()));
         Reports::Tell("OnServerError", {{"path", exception.path},
-                                        {"tag", callers},
+                                        {"tag", tag.Words()},
                                         {"status", exception.extra_data["STATUS"].Text()},
                                         {"date", exception.extra_data["DATE"].Text()}});
-        OnFaliure(exception, callers);
-        OnServerErrorEvent(exception.err_code, exception.err_str, callers);
+        Failing(OnServerErrorEvent, tag)(exception);
     });
-    m_backend.Add(Events::VXManager::OnProfileLockedError, this, [](const VXException& exception, Text tag) {
+    m_backend.Add(Events::VXManager::OnProfileLockedError, this, [](const VXException& exception, Tag tag) {
         if (IsAboutPlayer(exception.path)) OnUserLockedEvent(exception.err_msg, tag);
     });
-    m_backend.Add(Events::VXManager::OnServerMaintenanceError, this, [](const VXException& exception, Text tag) {
-        OnServerUnderMaintenanceEvent(exception.err_msg, tag);
-    });
-}
-
-/// What was under way isn't any more. Returns the tag that the caller knows.
-std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
-{
-    if (player && player->clan) player->clan->requests.bIsBusy = false;
-    bClanActivityBusy = bForceResetInProgress = false;
-    for (const TagMarker& marker : {TagMarkers::NewUserName, TagMarkers::LinkAccount, TagMarkers::OldOwnersRole})
-        (void)marker.CutFrom(tag);
-    for (const TagMarker& marker :
-         {TagMarkers::SearchUsers, TagMarkers::ClanInfoWithMembers, TagMarkers::AutoJoinProfile,
-          TagMarkers::ForceResetClan, TagMarkers::DeviceID, TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged,
-          TagMarkers::ExistingEvents, TagMarkers::ClanProfileScores, TagMarkers::GameData, TagMarkers::DisplayName,
-          TagMarkers::ItemRequest})
-        (void)marker.TakeFrom(tag);
-    if (TagMarkers::Revenge.TakeFrom(tag)) {
-        m_revenge = nullptr;
-        OnOpponentSelectedFailureEvent(0, "E_NO_PROFILE", tag);
-    }
-    if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
-    if (TagMarkers::JoinChat.TakeFrom(tag)) bIsJoining = false;
-    for (const TagMarker& marker :
-         {TagMarkers::ClanSaveDataKeysPrefix, TagMarkers::ClanUpdateSaveDataKeysPrefix, TagMarkers::ClanLockKey})
-        if (marker.IsIn(tag)) tag = marker.CutFrom(tag);
-    return tag;
+    m_backend.Add(Events::VXManager::OnServerMaintenanceError, this,
+                  [](const VXException& exception, Tag tag) { OnServerUnderMaintenanceEvent(exception.err_msg, tag); });
 }

@@ -2,7 +2,6 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/ChatConnectionInfo.h"
@@ -28,9 +27,8 @@ static void CompleteChannels(std::vector<std::string>& channels, const QV_Player
 
 void QV_AsyncMultiplayer::RegisterChatHandlers()
 {
-    m_backend.Add(Chat::OnChatJoinSuccess, this, [this](ChatConnectionInfo info, std::string tag) {
-        bIsJoining = false;
-        TagMarkers::JoinChat.TakeFrom(tag);
+    m_backend.Add(Chat::OnChatJoinSuccess, this, [this](ChatConnectionInfo info, Tag tag) {
+        m_chatAsked.End();
         if (!player) return OnSuccess(tag);
         CompleteChannels(info.channels, *player);
         const Clan clan = player->HasJoinedClan() ? player->clan : nullptr;
@@ -56,9 +54,9 @@ bool QV_AsyncMultiplayer::ShouldConnectChatServer() const
     return HasPlayer() && (!ConnectedChat() || (player->HasJoinedClan() && !player->clan->IsChatConnected()));
 }
 
-void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Text tag)
+void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Tag tag)
 {
-    if (!QV_ServerLayer::IsChatEnabled || bIsJoining || !HasPlayer() || player->IsUnlinkedGuest()) return;
+    if (!QV_ServerLayer::IsChatEnabled || m_chatAsked || !HasPlayer() || player->IsUnlinkedGuest()) return;
     channels.insert(channels.end(), QV_ServerLayer::DefaultChatChannels.begin(),
                     QV_ServerLayer::DefaultChatChannels.end());
     if (!player->HasJoinedClan())
@@ -71,18 +69,18 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Text
     const BusyCount::Gate gate = InitialCheck(tag, true);
     if (!gate) return;
     bReconnectChatServer = false;
-    bIsJoining = true;
-    ::VXManager::JoinChat(*currentPlayerUser, channels, TagMarkers::JoinChat.Before(tag));
+    ::VXManager::JoinChat(*currentPlayerUser, channels, m_chatAsked.Begin(tag));
 }
 
-void QV_AsyncMultiplayer::JoinChatChannel(Text name, Text tag)
+void QV_AsyncMultiplayer::JoinChatChannel(Text name, Tag tag)
 {
     if (chatHandler && !name.empty()) chatHandler->JoinChatChannel(name, tag); // as soon as he is connected
 }
 
 void QV_AsyncMultiplayer::DisconnectChatServer()
 {
-    bIsJoining = bReconnectChatServer = false;
+    m_chatAsked.End();
+    bReconnectChatServer = false;
     if (chatHandler) chatHandler->Clear();
     chatHandler = nullptr;
     if (!player || !player->clan) return;

@@ -6,7 +6,6 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanActivityItemRequested.h"
@@ -38,26 +37,26 @@ void QV_AsyncMultiplayer::RegisterClanFeedHandlers()
 {
     m_backend.Add(Events::Groups::Clan::OnClanActivityFeedRetrieved, this,
                   &QV_AsyncMultiplayer::OnClanActivityFeedRetrieved);
-    m_backend.Add(Events::Groups::Clan::OnClanActivityFeedFailed, this, [this](const VXException& exception, Text tag) {
-        bClanActivityBusy = false;
+    m_backend.Add(Events::Groups::Clan::OnClanActivityFeedFailed, this, [this](const VXException& exception, Tag tag) {
+        m_newsAsked.End();
         OnFaliure(exception, tag);
     });
     m_backend.Add(Events::Groups::Clan::OnClanActivityPosted, this,
-                  [this](const std::shared_ptr<VXUser>& user, const std::shared_ptr<VXClan>&, Text tag) {
+                  [this](const std::shared_ptr<VXUser>& user, const std::shared_ptr<VXClan>&, Tag tag) {
                       OnSuccess(tag);
                       if (!IsMatched(*user)) return;
                       FetchNextClanActivities({});
                       if (chatHandler) chatHandler->SendActivityRefresh();
                   });
     m_backend.Add(Events::Groups::Clan::OnClanActivityPostFailed, this,
-                  [](const VXException& exception, Text tag) { OnFaliure(exception, tag); });
+                  [](const VXException& exception, Tag tag) { OnFaliure(exception, tag); });
 }
 
 // --- What has happened
 
 bool QV_AsyncMultiplayer::CanPollClan() const { return IsInClan() && IsTimerInitialized(); }
 
-void QV_AsyncMultiplayer::StartClanActivityPolling(Text tag)
+void QV_AsyncMultiplayer::StartClanActivityPolling(Tag tag)
 {
     constexpr int64_t shortest = 60, day = 86400; // seconds
     if (!CanPollClan()) return;
@@ -65,10 +64,10 @@ void QV_AsyncMultiplayer::StartClanActivityPolling(Text tag)
     PollClan(TimeInSeconds() - (before < shortest ? day : before), tag);
 }
 
-void QV_AsyncMultiplayer::ResumeClanActivityPolling(Text tag) { PollClan(std::nullopt, tag); }
+void QV_AsyncMultiplayer::ResumeClanActivityPolling(Tag tag) { PollClan(std::nullopt, tag); }
 
 /// From then on, or from where it was paused.
-void QV_AsyncMultiplayer::PollClan(std::optional<int64_t> since, Text tag)
+void QV_AsyncMultiplayer::PollClan(std::optional<int64_t> since, Tag tag)
 {
     constexpr int firstInterval = 20, firstSize = 15; // until all that there was has come
     if (!CanPollClan()) return;
@@ -84,7 +83,7 @@ void QV_AsyncMultiplayer::PollClan(std::optional<int64_t> since, Text tag)
 void QV_AsyncMultiplayer::PauseClanActivityPolling()
 {
     SetUsualPoll();
-    bClanActivityBusy = false;
+    m_newsAsked.End();
     ClanActivityManager::StopActivityPoll();
 }
 
@@ -94,11 +93,10 @@ void QV_AsyncMultiplayer::StopClanActivityPolling()
     bActivityPollInProgress = false;
 }
 
-void QV_AsyncMultiplayer::FetchNextClanActivities(Text tag)
+void QV_AsyncMultiplayer::FetchNextClanActivities(Tag tag)
 {
-    if (!CanPollClan() || bClanActivityBusy || !bActivityPollInProgress) return;
-    bClanActivityBusy = true;
-    ClanActivityManager::FetchNextActivities(tag);
+    if (!CanPollClan() || m_newsAsked || !bActivityPollInProgress) return;
+    ClanActivityManager::FetchNextActivities(m_newsAsked.Begin(tag));
 }
 
 /// Feeds begin with the newest. What happened last must have the last word.
@@ -110,9 +108,9 @@ static std::vector<VXActivityRecord> InOrder(const std::vector<VXActivityRecord>
 }
 
 void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled,
-                                                      const std::vector<VXActivityRecord>& records, Text tag)
+                                                      const std::vector<VXActivityRecord>& records, Tag tag)
 {
-    bClanActivityBusy = false;
+    m_newsAsked.End();
     OnSuccess(tag);
     if (records.empty()) SetUsualPoll();
     const Clan clan = IsInClan() && player->IsJoinedToClan(polled->id) ? player->clan : nullptr;
@@ -148,15 +146,15 @@ void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
 
 // --- What the player tells
 
-void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Json extraData, Text tag)
+void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Json extraData, Tag tag)
 {
     if (!IsInClan() || activityType == ActivityType::NONE || extraData.Count() == 0) return;
-    if (!tag.empty()) extraData.Set("tag", tag);
+    if (!tag.empty()) extraData.Set("tag", tag.Words());
     if (const BusyCount::Gate gate = InitialCheck(tag))
         player->clan->ToBackend()->PostActivity(currentPlayerUser, EnumText(activityType), {}, extraData, tag);
 }
 
-void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Text customData, Text tag)
+void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Text customData, Tag tag)
 {
     if (!customData.empty()) PostClanActivity(activityType, Json(Json::Members{{"customData", customData}}), tag);
 }
@@ -179,7 +177,7 @@ static Json OneItem(const QV_Item& item)
 }
 
 void QV_AsyncMultiplayer::PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item,
-                                                           Text customData, Text tag)
+                                                           Text customData, Tag tag)
 {
     const auto* request = activity.As<QV_ClanActivityItemRequested>();
     if (!player || !request || !request->item || !request->user || item.quantity < 1) return;
@@ -199,17 +197,35 @@ void QV_AsyncMultiplayer::PostClanReplyItemRequestActivity(const QV_ClanActivity
 // --- Items that members ask each other for
 
 void QV_AsyncMultiplayer::SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec,
-                                           Text tag)
+                                           Tag tag)
 {
-    if (item.quantity > 0 && !item.id.empty())
-        SendGiftRequests(QV_GiftData(item), requestFrom, requestExpirySec, TagMarkers::ItemRequest.Before(tag));
+    if (item.quantity < 1 || item.id.empty()) return;
+    const auto take = [this, tag = tag](const VXGiftRequest& request, const Json&) {
+        OnSendItemRequestsSuccessEvent(ItemOf(request), tag);
+    };
+    AskForGift(QV_GiftData(item), requestFrom, requestExpirySec,
+               tag.When(Events::Gifts::OnNewGiftRequestSuccess, Bind(this, take))
+                   .When(Events::Gifts::OnNewGiftRequestFailed, Failing(OnSendItemRequestsFailureEvent, tag)));
 }
 
-void QV_AsyncMultiplayer::ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Text tag)
+void QV_AsyncMultiplayer::ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Tag tag)
 {
     const QV_Item* own = userInv ? userInv->GetItem(item.name) : nullptr;
     const std::optional<VXGiftRequest> answer = request.Answer(item);
     if (!IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
+    // Whoever gives it tells the clan next, and then its news are asked for.
+    const auto take = [this, tag = tag](const VXGiftRequest& answered, bool, const auto&, const Json&) {
+        OnReplyItemRequestSuccessEvent(ItemOf(answered), tag);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        (void)answer->Reply(*currentPlayerUser, answer->items, true, TagMarkers::ItemRequest.Before(tag));
+        (void)answer->Reply(*currentPlayerUser, answer->items, true,
+                            tag.When(Events::Gifts::OnGiftReplySuccess, Bind(this, take))
+                                .When(Events::Gifts::OnGiftReplyFailed, Failing(OnReplyItemRequestFailureEvent, tag)));
+}
+
+QV_Item QV_AsyncMultiplayer::ItemOf(const VXGiftRequest& request) const
+{
+    const Json data = QV_GiftData(request).customData;
+    const std::string& id = data["item"].Text();
+    return {.name = globalInv->GetItemName(id), .quantity = data["quantity"].Int64(), .id = id};
 }

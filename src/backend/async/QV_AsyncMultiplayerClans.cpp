@@ -5,7 +5,6 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
@@ -38,17 +37,17 @@ QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::RecordOf(const VXUserGroup& group
 void QV_AsyncMultiplayer::RegisterClanHandlers()
 {
     m_backend.Add(ClanEvents::OnClanCreated, this, &QV_AsyncMultiplayer::OnClanCreatedSuccessEvent);
-    m_backend.Add(ClanEvents::OnClanCreationFailed, this, [](const VXException& exception, Text tag) {
+    m_backend.Add(ClanEvents::OnClanCreationFailed, this, [](const VXException& exception, Tag tag) {
         OnFaliure(exception, tag);
         OnCreateClanFailureEvent(exception.err_code, exception.err_str, exception.extra_data, tag);
     });
-    m_backend.Add(ClanEvents::OnClanDetailsRetrieved, this, &QV_AsyncMultiplayer::OnClanDetailsSuccessEvent);
+    m_backend.Add(ClanEvents::OnClanDetailsRetrieved, this, [this](ClanRef clan, Tag) { m_membership.CopyFrom(clan); });
     ListenForFailure(ClanEvents::OnClanDetailsFailed, OnClanInfoFailureEvent);
     m_backend.Add(ClanEvents::OnClanJoined, this, &QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent);
     ListenForFailure(ClanEvents::OnClanJoinFailed, OnClanJoinRequestFailureEvent);
     m_backend.Add(ClanEvents::OnClanJoinFailed, this, &QV_AsyncMultiplayer::RecountRoles);
 
-    m_backend.Add(ClanEvents::OnClanLeft, this, [this](UserRef user, ClanRef clan, Text tag) {
+    m_backend.Add(ClanEvents::OnClanLeft, this, [this](UserRef user, ClanRef clan, Tag tag) {
         OnSuccess(tag);
         if (player && IsMatched(*user)) {
             if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
@@ -59,8 +58,8 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
         OnLeaveClanSuccessEvent(tag);
     });
     ListenForFailure(ClanEvents::OnClanLeaveFailed, OnLeaveClanFailureEvent);
-    m_backend.Add(ClanEvents::OnClanReset, this, [this](UserRef user, ClanRef clan, Text tag) {
-        bForceResetInProgress = false;
+    m_backend.Add(ClanEvents::OnClanReset, this, [this](UserRef user, ClanRef clan, Tag tag) {
+        m_resetAsked.End();
         OnSuccess(tag);
         if (player && IsMatched(*user)) {
             m_membership.Lose(clan->name, clan->id, tag);
@@ -69,7 +68,7 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
         OnResetClanSuccessEvent(tag);
     });
     ListenForFailure(ClanEvents::OnClanResetFailed, OnResetClanFailureEvent);
-    m_backend.Add(ClanEvents::OnClanDeleted, this, [this](UserRef user, ClanRef clan, bool, Text tag) {
+    m_backend.Add(ClanEvents::OnClanDeleted, this, [this](UserRef user, ClanRef clan, bool, Tag tag) {
         OnSuccess(tag);
         if (player && IsMatched(*user)) {
             if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
@@ -79,29 +78,24 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
     });
     ListenForFailure(ClanEvents::OnClanDeletionFailed, OnDeleteClanFailureEvent);
 
-    m_backend.Add(ClanEvents::OnClanUpdated, this, [this](UserRef, ClanRef clan, std::string tag) {
-        const bool isOfEvents = TagMarkers::ExistingEvents.TakeFrom(tag);
+    m_backend.Add(ClanEvents::OnClanUpdated, this, [this](UserRef, ClanRef clan, Tag tag) {
         m_membership.CopyFrom(clan);
         const Clan record = RecordOf(*clan);
         if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // nobody has to ask any more
         OnSuccess(tag);
-        if (isOfEvents) OnUpdateClanExistingEventsDataSuccessEvent(record->existingEventsData, tag);
         OnClanUpdateSuccessEvent(record, tag);
     });
-    m_backend.Add(ClanEvents::OnClanUpdateFailed, this, [this](const VXException& exception, Text sent) {
-        const bool isOfEvents = TagMarkers::ExistingEvents.IsIn(sent);
-        const std::string tag = ResetOnError(sent);
+    m_backend.Add(ClanEvents::OnClanUpdateFailed, this, [](const VXException& exception, Tag tag) {
         OnFaliure(exception, tag);
-        if (isOfEvents) OnUpdateClanExistingEventsDataFailureEvent(exception.err_code, exception.err_str, tag);
         OnClanUpdateFailureEvent(exception.err_code, exception.err_str, exception.extra_data, tag);
     });
-    m_backend.Add(ClanEvents::OnClanAttrsDeleted, this, [this](ClanRef clan, Text tag) {
+    m_backend.Add(ClanEvents::OnClanAttrsDeleted, this, [this](ClanRef clan, Tag tag) {
         m_membership.CopyFrom(clan);
         OnSuccess(tag);
         OnDeleteClanAttributesSuccessEvent(RecordOf(*clan), tag);
     });
     ListenForFailure(ClanEvents::OnClanAttrsDeletionFailed, OnDeleteClanAttributesFailureEvent);
-    m_backend.Add(ClanEvents::OnClanResetRolesCounts, this, [this](ClanRef clan, Text tag) {
+    m_backend.Add(ClanEvents::OnClanResetRolesCounts, this, [this](ClanRef clan, Tag tag) {
         OnSuccess(tag);
         if (player && player->IsJoinedToClan(clan->id)) GetClanInfo(clan->id, true, {});
         OnResetClanRolesCountsSuccessEvent(RecordOf(*clan), tag);
@@ -113,13 +107,13 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
         for (const std::shared_ptr<VXClan>& clan : clans) records.push_back(QV_Clan::Create(*clan));
         return records;
     };
-    m_backend.Add(ClanEvents::OnClanListRetrieved, this, [=, this](const auto& clans, Text tag) {
+    m_backend.Add(ClanEvents::OnClanListRetrieved, this, [=, this](const auto& clans, Tag tag) {
         clanList = recordsOf(clans);
         OnSuccess(tag);
         OnListClansSuccessEvent(clanList, tag);
     });
     ListenForFailure(ClanEvents::OnClanListFailed, OnListClansFailureEvent);
-    m_backend.Add(ClanEvents::OnClanSearchCompleted, this, [=](const auto& clans, int64_t, Text tag) {
+    m_backend.Add(ClanEvents::OnClanSearchCompleted, this, [=](const auto& clans, int64_t, Tag tag) {
         OnSuccess(tag);
         OnSearchClansSuccessEvent(recordsOf(clans), tag);
     });
@@ -128,7 +122,7 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
 
 // --- Made and changed
 
-void QV_AsyncMultiplayer::CreateClan(Json attribs, Text tag, Text once)
+void QV_AsyncMultiplayer::CreateClan(Json attribs, Tag tag, Text once)
 {
     if (!CanAskClans() || (player->HasJoinedClan() && once.empty())) return;
     for (const char* key : {"customData", "extra", "existingEventsData"})
@@ -146,7 +140,7 @@ static QV_AsyncMultiplayer::TextMap NoScores()
     return scores;
 }
 
-void QV_AsyncMultiplayer::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Text tag)
+void QV_AsyncMultiplayer::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag)
 {
     OnSuccess(tag);
     if (!player || !IsMatched(*user)) return;
@@ -162,28 +156,35 @@ void QV_AsyncMultiplayer::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, 
 }
 
 /// Only what is to change: others may have changed the rest.
-void QV_AsyncMultiplayer::UpdateClan(const Json& attribs, Text tag)
+void QV_AsyncMultiplayer::UpdateClan(const Json& attribs, Tag tag)
 {
     if (!IsInClan() || attribs.Count() == 0) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         player->clan->ToBackend()->Update(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), false, tag);
 }
 
-void QV_AsyncMultiplayer::UpdateClanExistingEventsData(Text tag)
+void QV_AsyncMultiplayer::UpdateClanExistingEventsData(Tag tag)
 {
     if (!IsInClan()) return;
     const std::string events = ToJson(player->clan->existingEventsData).Write();
-    UpdateClan(Json::Members{{"existingEventsData", events}}, TagMarkers::ExistingEvents.Before(tag));
+    const auto succeed = [tag = tag](const Clan& clan) {
+        OnUpdateClanExistingEventsDataSuccessEvent(clan->existingEventsData, tag);
+    };
+    const auto fail = [tag = tag](int code, Text message, const Json&) {
+        OnUpdateClanExistingEventsDataFailureEvent(code, message, tag);
+    };
+    UpdateClan(Json::Members{{"existingEventsData", events}},
+               tag.When(OnClanUpdateSuccessEvent, succeed).When(OnClanUpdateFailureEvent, fail));
 }
 
-void QV_AsyncMultiplayer::DeleteClanAttributes(const std::vector<std::string>& names, Text tag)
+void QV_AsyncMultiplayer::DeleteClanAttributes(const std::vector<std::string>& names, Tag tag)
 {
     if (!IsInClan() || names.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         player->clan->ToBackend()->DeleteAttrs(*currentPlayerUser, names, tag);
 }
 
-void QV_AsyncMultiplayer::DeleteClan(bool bForced, Text tag)
+void QV_AsyncMultiplayer::DeleteClan(bool bForced, Tag tag)
 {
     if (!IsInClan() || !player->bIsClanOwner) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
@@ -192,36 +193,40 @@ void QV_AsyncMultiplayer::DeleteClan(bool bForced, Text tag)
 
 // --- Looked up
 
-void QV_AsyncMultiplayer::GetClanInfo(Text clan_id, bool bWithMembers, Text tag)
+void QV_AsyncMultiplayer::GetClanInfo(Text clan_id, bool bWithMembers, Tag tag)
 {
     if (!CanAskClans() || clan_id.empty()) return;
-    const std::string marked = bWithMembers ? TagMarkers::ClanInfoWithMembers.Before(tag) : tag;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) std::make_shared<VXClan>(clan_id)->GetClanDetails(marked);
+    const auto take = [this, bWithMembers, tag = tag](ClanRef clan) {
+        OnClanDetailsSuccessEvent(clan, bWithMembers, tag);
+    };
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        std::make_shared<VXClan>(clan_id)->GetClanDetails(
+            tag.When(ClanEvents::OnClanDetailsRetrieved, Bind(this, take)));
 }
 
-void QV_AsyncMultiplayer::OnClanDetailsSuccessEvent(ClanRef clan, Text sent)
+/// Whoever wants its members, too, hears once they have come.
+void QV_AsyncMultiplayer::OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMembers, Tag tag)
 {
-    std::string tag = sent;
-    const bool isWithMembers = TagMarkers::ClanInfoWithMembers.TakeFrom(tag);
-    m_membership.CopyFrom(clan);
     OnSuccess(tag);
     const Clan record = RecordOf(*clan);
     if (m_membership.asked && m_membership.asked->id == clan->id) m_membership.asked = record;
-    if (isWithMembers) { // whoever asked hears with them
-        if (const BusyCount::Gate gate = InitialCheck(tag)) clan->ListMembers(sent);
-        return;
+    if (!isWithMembers) {
+        if (record == PlayersClan()) GetClanMembers(false, tag);
+        return OnClanInfoSuccessEvent(record, tag);
     }
-    if (record == PlayersClan()) GetClanMembers(false, tag);
-    OnClanInfoSuccessEvent(record, tag);
+    const auto succeed = [tag = tag](const Clan& told) { OnClanInfoSuccessEvent(told, tag); };
+    const auto fail = [tag = tag](int code, Text message) { OnClanInfoFailureEvent(code, message, tag); };
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        clan->ListMembers(tag.When(OnClanListMembersSuccessEvent, succeed).When(OnClanListMembersFailureEvent, fail));
 }
 
-void QV_AsyncMultiplayer::ListClans(Text tag)
+void QV_AsyncMultiplayer::ListClans(Tag tag)
 {
     if (!CanAskClans()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::ListClans(tag);
 }
 
-void QV_AsyncMultiplayer::SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Text tag)
+void QV_AsyncMultiplayer::SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Tag tag)
 {
     if (!CanAskClans() || queries.empty()) return;
     for (const char* key : {"npc", "deleted"}) queries.try_emplace(key, "False");
@@ -230,7 +235,7 @@ void QV_AsyncMultiplayer::SearchClans(TextMap queries, std::optional<int> limit,
 
 // --- Joined
 
-void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Text tag)
+void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag)
 {
     if (!CanAskClans() || player->HasJoinedClan() || !clan || !clan->IsValid()) return;
     if (clan->privacy == ClanPrivacy::invite && inviteID.empty()) return;
@@ -241,14 +246,13 @@ void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, T
 }
 
 /// Without a request that waits for an answer, he is in it already.
-void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool, Text tag)
+void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool, Tag tag)
 {
     OnSuccess(tag);
     if (!player || !IsMatched(*user)) return;
     clan->membership = EnumText(request_id.empty() ? ClanPrivacy::open : ClanPrivacy::closed);
     if (request_id.empty()) {
-        std::string asked = tag;
-        player->clanInvites.SetAccepted(TagMarker{QV_ClanInvite::ClanInviteTag}.CutFrom(asked));
+        player->clanInvites.SetAccepted(clan->id);
         m_membership.OnLetIn(tag);
     } else if (QV_ChatHandler* chat = ConnectedChat(); chat && clan->owner) {
         chat->SendActivityRefresh();
@@ -258,7 +262,7 @@ void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef cl
     OnClanJoinRequestSuccessEvent(QV_User::Create(*user), QV_Clan::Create(*clan), tag);
 }
 
-void QV_AsyncMultiplayer::BeginInClan(Text tag)
+void QV_AsyncMultiplayer::BeginInClan(Tag tag)
 {
     const Clan clan = player->clan;
     if (clan->activities.Count() == 0 || !bActivityPollInProgress) StartClanActivityPolling({});
@@ -268,33 +272,33 @@ void QV_AsyncMultiplayer::BeginInClan(Text tag)
 }
 
 /// A clan may only seem full, because the backend has miscounted those in it.
-void QV_AsyncMultiplayer::RecountRoles(const VXException& exception, Text)
+void QV_AsyncMultiplayer::RecountRoles(const VXException& exception, Tag)
 {
     const bool isFull = exception.err_code == -130003 || exception.err_str == "E_GROUP_MEMBERSHIP_FULL";
     if (!isFull || !m_membership.asked || !m_membership.asked->IsValid() || m_membership.asked->IsFull()) return;
     ForceResetClanRolesCounts(m_membership.asked, {});
 }
 
-void QV_AsyncMultiplayer::ForceResetClanRolesCounts(const Clan& clan, Text tag)
+void QV_AsyncMultiplayer::ForceResetClanRolesCounts(const Clan& clan, Tag tag)
 {
     if (!CanAskClans() || !QV_ServerLayer::IsEnabledResetClanRolesCounts || !clan || !clan->IsValid()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        clan->ToBackend()->ForceResetClanRolesCounts(tag.empty() ? clan->id : tag);
+        clan->ToBackend()->ForceResetClanRolesCounts(tag.empty() ? tag.Named(clan->id) : tag);
 }
 
 // --- Left
 
-void QV_AsyncMultiplayer::LeaveClan(Text tag)
+void QV_AsyncMultiplayer::LeaveClan(Tag tag)
 {
     if (!IsInClan()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->Leave(currentPlayerUser, tag);
 }
 
-void QV_AsyncMultiplayer::ForceResetClanMembership(Text tag)
+void QV_AsyncMultiplayer::ForceResetClanMembership(Tag tag)
 {
-    if (!IsInClan() || bForceResetInProgress) return;
+    if (!IsInClan() || m_resetAsked) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return;
-    bForceResetInProgress = true;
-    player->clan->ToBackend()->ForceResetClanMembership(currentPlayerUser, tag.empty() ? player->clan->id : tag);
+    player->clan->ToBackend()->ForceResetClanMembership(
+        currentPlayerUser, m_resetAsked.Begin(tag.empty() ? tag.Named(player->clan->id) : tag));
 }

@@ -3,7 +3,6 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
@@ -17,22 +16,6 @@
 namespace Groups = Vantorix::Events::Groups;
 
 static constexpr const char* latestVersion = "latestVersion";
-
-// Which keys a request is about stands in its tag, before the caller's.
-
-static std::string Marked(const std::vector<std::string>& keys, const TagMarker& marker, const std::string& tag)
-{
-    std::string marked;
-    for (const std::string& key : keys) marked += key + std::string(TagMarkers::ClanSaveDataKeysSep.text);
-    return marked + marker.Before(tag);
-}
-
-static std::vector<std::string> KeysBefore(const TagMarker& marker, std::string& tag)
-{
-    std::string keys = std::move(tag);
-    tag = marker.CutFrom(keys);
-    return ::Text::SplitWithoutEmpty(keys, TagMarkers::ClanSaveDataKeysSep.text);
-}
 
 /// A league stands for all that its members keep about it.
 static void EraseAll(QV_Clan::Texts& saved, const std::string& asked)
@@ -50,67 +33,15 @@ bool QV_AsyncMultiplayer::IsAboutHis(const VXException& exception) const
 
 void QV_AsyncMultiplayer::RegisterClanDataHandlers()
 {
-    m_backend.Add(Groups::Storage::OnGroupStateRetrieved, this, &QV_AsyncMultiplayer::OnClanSavedDataRetrievedEvent);
-    m_backend.Add(Groups::Storage::OnGroupStateRetrievalFailed, this,
-                  [this](const VXException& exception, std::string tag) {
-                      const bool isGone = exception.err_str == "E_STORAGE_NO_STATE" && IsAboutHis(exception);
-                      for (const std::string& key : KeysBefore(TagMarkers::ClanSaveDataKeysPrefix, tag))
-                          if (isGone) EraseAll(player->clan->savedData, key);
-                      if (IsInClan() && player->clan->members.empty()) GetClanMembers(false, clanTag);
-                  });
-    ListenForFailure(Groups::Storage::OnGroupStateRetrievalFailed, OnGetClanSavedDataFailureEvent);
-    m_backend.Add(Groups::Storage::OnGroupStateUpdated, this, &QV_AsyncMultiplayer::OnClanSavedDataUpdated);
-    ListenForFailure(Groups::Storage::OnGroupStateUpdateFailed, OnUpdateClanSavedDataFailureEvent);
-
-    m_backend.Add(Groups::Storage::OnGroupStateKeyLockSuccess, this, &QV_AsyncMultiplayer::OnLocked);
-    m_backend.Add(
-        Groups::Lock::OnGroupLockSuccess, this,
-        [this](GroupRef group, UserRef user, const Json& times, Text tag) { OnLocked(group, user, {}, times, tag); });
-    for (auto* failed : {&Groups::Storage::OnGroupStateKeyLockFailed, &Groups::Lock::OnGroupLockFailed})
-        m_backend.Add(*failed, this, &QV_AsyncMultiplayer::OnLockFailed);
-    m_backend.Add(Groups::Storage::OnGroupStateKeyUnlockSuccess, this,
-                  [this](GroupRef group, UserRef, Text key, std::string tag) {
-                      RecordOf(*group)->locks.RemoveLock(key);
-                      tag = TagMarkers::ClanLockKey.CutFrom(tag);
-                      OnSuccess(tag);
-                      OnReleaseClanLockSuccessEvent(key, tag);
-                  });
-    m_backend.Add(Groups::Lock::OnGroupUnlockSuccess, this, [this](GroupRef group, UserRef, Text tag) {
+    m_backend.Add(Groups::Lock::OnGroupUnlockSuccess, this, [this](GroupRef group, UserRef, Tag tag) {
         RecordOf(*group)->lockData.reset();
         OnSuccess(tag);
         OnReleaseClanLockSuccessEvent({}, tag);
     });
-    m_backend.Add(Groups::Storage::OnGroupStateKeyUnlockFailed, this, [this](const VXException& exception, Text sent) {
-        std::string key = sent;
-        (void)TagMarkers::ClanLockKey.CutFrom(key);
-        if (IsAboutHis(exception) && ::Text::Contains(exception.err_msg, "Lock already removed"))
-            player->clan->locks.RemoveLock(key);
-    });
-    for (auto* failed : {&Groups::Storage::OnGroupStateKeyUnlockFailed, &Groups::Lock::OnGroupUnlockFailed})
-        ListenForFailure(*failed, OnReleaseClanLockFailureEvent);
-
-    m_backend.Add(Groups::Scores::OnGroupScoreUpdated, this,
-                  [this](GroupRef group, VXGroupProfileScores&, std::string tag) {
-                      const bool wasAsked = TagMarkers::ClanProfileScores.TakeFrom(tag);
-                      const Clan clan = RecordOf(*group);
-                      if (const auto told = std::dynamic_pointer_cast<VXClan>(group))
-                          clan->profileScores.CopyFrom(*told);
-                      OnSuccess(tag);
-                      QV_ChatHandler* chat = ConnectedChat();
-                      if (!wasAsked && chat && clan == PlayersClan()) chat->SendClanProfileScoresRefresh();
-                      (wasAsked ? OnGetClanProfileScoresSuccessEvent
-                                : OnUpdateClanProfileScoresSuccessEvent)(clan->profileScores, tag);
-                  });
-    m_backend.Add(Groups::Scores::OnGroupScoreUpdateFailed, this, [this](const VXException& exception, Text sent) {
-        const bool wasAsked = TagMarkers::ClanProfileScores.IsIn(sent);
-        const std::string tag = ResetOnError(sent);
-        OnFaliure(exception, tag);
-        (wasAsked ? OnGetClanProfileScoresFailureEvent : OnUpdateClanProfileScoresFailureEvent)(exception.err_code,
-                                                                                                exception.err_str, tag);
-    });
+    ListenForFailure(Groups::Lock::OnGroupUnlockFailed, OnReleaseClanLockFailureEvent);
 
     const auto tellWallet = [this](auto& event, bool hasChanged) {
-        return [this, &event, hasChanged](VXGroupWallet& wallet, Text tag) {
+        return [this, &event, hasChanged](VXGroupWallet& wallet, Tag tag) {
             const Clan clan = RecordOf(*wallet.parent);
             clan->wallet.CopyFrom(wallet);
             OnSuccess(tag);
@@ -128,61 +59,70 @@ void QV_AsyncMultiplayer::RegisterClanDataHandlers()
 
 // --- Saved data
 
-void QV_AsyncMultiplayer::GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Text tag)
+void QV_AsyncMultiplayer::GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Tag tag)
 {
     if (!CanAskClans() || !clan || clan->id.empty()) return;
+    const auto keep = [keys](Clan& record, const VXGroupState& state) {
+        if (keys.empty()) record->savedData.clear(); // that was all
+        for (const std::string& key : keys) EraseAll(record->savedData, key);
+        for (const VXAppStateEntry& entry : state.entries)
+            if (!entry.value.empty()) record->savedData[entry.key] = entry.value;
+    };
+    const auto lookAtMembers = [this](const Clan& record) {
+        if (record == PlayersClan() && record->members.empty()) GetClanMembers(false, clanTag);
+    };
+    const auto take = [=, this, tag = tag](GroupRef group, Text, const VXGroupState& state) {
+        Clan record = RecordOf(*group);
+        keep(record, state);
+        OnSuccess(tag);
+        OnGetClanSavedDataSuccessEvent(record, record->savedData, tag);
+        lookAtMembers(record);
+    };
+    const auto fail = [=, this, tag = tag](const VXException& exception) {
+        Clan record = RecordOf(*clan->ToBackend());
+        if (exception.err_str == "E_STORAGE_NO_STATE" && !keys.empty()) keep(record, {});
+        lookAtMembers(record);
+        Failing(OnGetClanSavedDataFailureEvent, tag)(exception);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
         clan->ToBackend()->FetchGroupState(*currentPlayerUser, latestVersion,
                                            keys.empty() ? std::nullopt : std::optional(keys),
-                                           Marked(keys, TagMarkers::ClanSaveDataKeysPrefix, tag));
+                                           tag.When(Groups::Storage::OnGroupStateRetrieved, Bind(this, take))
+                                               .When(Groups::Storage::OnGroupStateRetrievalFailed, Bind(this, fail)));
 }
 
-void QV_AsyncMultiplayer::OnClanSavedDataRetrievedEvent(GroupRef group, Text, const VXGroupState& state,
-                                                        std::string tag)
+void QV_AsyncMultiplayer::UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag)
 {
-    const std::vector<std::string> asked = KeysBefore(TagMarkers::ClanSaveDataKeysPrefix, tag);
-    const Clan clan = RecordOf(*group);
-    if (asked.empty()) clan->savedData.clear(); // that was all
-    for (const std::string& key : asked) EraseAll(clan->savedData, key);
-    for (const VXAppStateEntry& entry : state.entries)
-        if (!entry.value.empty()) clan->savedData[entry.key] = entry.value;
-    OnSuccess(tag);
-    OnGetClanSavedDataSuccessEvent(clan, clan->savedData, tag);
-    if (clan == PlayersClan() && clan->members.empty()) GetClanMembers(false, clanTag);
-}
-
-void QV_AsyncMultiplayer::UpdateClanSavedData(const TextMap& dataToUpdate, Text tag)
-{
-    if (!IsInClan() || dataToUpdate.empty()) return;
+    if (!IsInClan()) return;
     TextMap states;
-    std::vector<std::string> deleted;
-    for (const auto& [key, value] : dataToUpdate) {
-        states[(value.empty() ? "-" : "") + key] = value;
-        if (value.empty()) deleted.push_back(key);
-    }
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        player->clan->ToBackend()->UpdateGroupState(*currentPlayerUser, states, latestVersion,
-                                                    Marked(deleted, TagMarkers::ClanUpdateSaveDataKeysPrefix, tag));
+    for (const auto& [key, value] : dataToUpdate) states[(value.empty() ? "-" : "") + key] = value;
+    WriteSavedData(player->clan, states, tag);
 }
 
-void QV_AsyncMultiplayer::UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Text tag)
+void QV_AsyncMultiplayer::UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag)
 {
-    if (!CanAskClans() || !other_clan || !other_clan->IsValid() || other_clan == player->clan || dataToUpdate.empty())
-        return;
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        other_clan->ToBackend()->UpdateGroupState(*currentPlayerUser, dataToUpdate, latestVersion,
-                                                  TagMarkers::ClanUpdateSaveDataKeysPrefix.Before(tag));
+    if (CanAskClans() && other_clan && other_clan->IsValid() && other_clan != player->clan)
+        WriteSavedData(other_clan, dataToUpdate, tag);
 }
 
-void QV_AsyncMultiplayer::OnClanSavedDataUpdated(GroupRef group, Text, const VXGroupState& state, std::string tag)
+/// A minus before its key deletes a text.
+void QV_AsyncMultiplayer::WriteSavedData(const Clan& clan, const TextMap& states, Tag tag)
 {
-    const std::vector<std::string> deleted = KeysBefore(TagMarkers::ClanUpdateSaveDataKeysPrefix, tag);
-    const Clan clan = RecordOf(*group);
-    for (const VXAppStateEntry& entry : state.entries)
-        if (!entry.value.empty()) clan->savedData[entry.key] = entry.value;
-    for (const std::string& key : deleted) clan->savedData.erase(key);
-    OnSuccess(tag);
-    OnUpdateClanSavedDataSuccessEvent(clan, clan->savedData, tag);
+    if (states.empty()) return;
+    const auto take = [this, states, tag = tag](GroupRef group, Text, const VXGroupState& state) {
+        const Clan record = RecordOf(*group);
+        for (const VXAppStateEntry& entry : state.entries)
+            if (!entry.value.empty()) record->savedData[entry.key] = entry.value;
+        for (const auto& [key, value] : states)
+            if (key.starts_with('-')) record->savedData.erase(key.substr(1));
+        OnSuccess(tag);
+        OnUpdateClanSavedDataSuccessEvent(record, record->savedData, tag);
+    };
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        clan->ToBackend()->UpdateGroupState(
+            *currentPlayerUser, states, latestVersion,
+            tag.When(Groups::Storage::OnGroupStateUpdated, Bind(this, take))
+                .When(Groups::Storage::OnGroupStateUpdateFailed, Failing(OnUpdateClanSavedDataFailureEvent, tag)));
 }
 
 // --- Locks
@@ -194,34 +134,55 @@ static int64_t LongEnough(int64_t seconds)
     return seconds < shortest ? usual : seconds;
 }
 
-void QV_AsyncMultiplayer::AcquireLock(const Clan& clan, Text key, int64_t seconds, Text tag)
+void QV_AsyncMultiplayer::AcquireLock(const Clan& clan, Text key, int64_t seconds, Tag tag)
 {
     if (!CanAskClans() || !clan || key.empty()) return;
+    const auto take = [this, tag = tag](GroupRef group, UserRef user, Text locked, const Json& times) {
+        OnLocked(group, user, locked, times, tag);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
         clan->ToBackend()->LockStateKey(currentPlayerUser, key, LongEnough(seconds),
-                                        key + TagMarkers::ClanLockKey.Before(tag));
+                                        Locking(Groups::Storage::OnGroupStateKeyLockFailed, key, tag)
+                                            .When(Groups::Storage::OnGroupStateKeyLockSuccess, Bind(this, take)));
 }
 
-void QV_AsyncMultiplayer::AcquireLock(Text key, int64_t seconds, Text tag)
+void QV_AsyncMultiplayer::AcquireLock(Text key, int64_t seconds, Tag tag)
 {
     if (IsInClan()) AcquireLock(player->clan, key, seconds, tag);
 }
 
-void QV_AsyncMultiplayer::ReleaseLock(Text key, bool bForced, Text tag)
+void QV_AsyncMultiplayer::ReleaseLock(Text key, bool bForced, Tag tag)
 {
     if (!IsInClan() || key.empty() || !(bForced || player->clan->locks.IsLockedByYou(key))) return;
+    const auto take = [this, tag = tag](GroupRef group, UserRef, Text unlocked) {
+        RecordOf(*group)->locks.RemoveLock(unlocked);
+        OnSuccess(tag);
+        OnReleaseClanLockSuccessEvent(unlocked, tag);
+    };
+    const auto fail = [clan = player->clan, key = key, tag = tag](const VXException& exception) {
+        if (::Text::Contains(exception.err_msg, "Lock already removed")) clan->locks.RemoveLock(key);
+        Failing(OnReleaseClanLockFailureEvent, tag)(exception);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        player->clan->ToBackend()->UnlockStateKey(currentPlayerUser, key, key + TagMarkers::ClanLockKey.Before(tag));
+        player->clan->ToBackend()->UnlockStateKey(
+            currentPlayerUser, key,
+            tag.When(Groups::Storage::OnGroupStateKeyUnlockSuccess, Bind(this, take))
+                .When(Groups::Storage::OnGroupStateKeyUnlockFailed, fail));
 }
 
-void QV_AsyncMultiplayer::AcquireLock(int64_t seconds, Text tag)
+void QV_AsyncMultiplayer::AcquireLock(int64_t seconds, Tag tag)
 {
     if (!IsInClan()) return;
+    const auto take = [this, tag = tag](GroupRef group, UserRef user, const Json& times) {
+        OnLocked(group, user, {}, times, tag);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        player->clan->ToBackend()->Lock(currentPlayerUser, LongEnough(seconds), tag);
+        player->clan->ToBackend()->Lock(
+            currentPlayerUser, LongEnough(seconds),
+            Locking(Groups::Lock::OnGroupLockFailed, {}, tag).When(Groups::Lock::OnGroupLockSuccess, Bind(this, take)));
 }
 
-void QV_AsyncMultiplayer::ReleaseLock(Text tag)
+void QV_AsyncMultiplayer::ReleaseLock(Tag tag)
 {
     if (!IsInClan()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->Unlock(currentPlayerUser, tag);
@@ -247,29 +208,30 @@ static const QV_ClanLock& Keep(QV_Clan& clan, const VXUser& holder, const std::s
     return clan.lockData.emplace(QV_ClanLock::Create(user, key, isNew, TimesOf(times), tag));
 }
 
-void QV_AsyncMultiplayer::OnLocked(GroupRef group, UserRef user, Text key, const Json& times, Text sent)
+void QV_AsyncMultiplayer::OnLocked(GroupRef group, UserRef user, Text key, const Json& times, Tag tag)
 {
-    std::string tag = sent;
-    if (!key.empty()) tag = TagMarkers::ClanLockKey.CutFrom(tag);
     const Clan clan = RecordOf(*group);
     const QV_ClanLock lock = Keep(*clan, *user, key, times, tag);
     OnSuccess(tag);
     OnAcquireClanLockSuccessEvent(&lock, key, tag);
 }
 
-/// Mostly, somebody else has it.
-void QV_AsyncMultiplayer::OnLockFailed(const VXException& exception, Text sent)
+ReplyTag QV_AsyncMultiplayer::Locking(const AnswerEvent<const VXException&>& failed, Text key, Tag tag)
 {
-    const std::string tag = ResetOnError(sent);
+    return tag.When(failed, Bind(this, [this, key = key, tag = tag](const VXException& exception) {
+                        OnLockFailed(exception, key, tag);
+                    }));
+}
+
+/// Mostly, somebody else has it.
+void QV_AsyncMultiplayer::OnLockFailed(const VXException& exception, Text key, Tag tag)
+{
     const Json& extra = exception.extra_data;
     const Clan clan = IsAboutHis(exception) ? player->clan : std::make_shared<QV_Clan>();
     std::optional<QV_ClanLock> lock;
     if (extra["cur_owner"].Count() > 0) {
         const std::shared_ptr<VXUser> holder = VXUser::Make();
         holder->update_attribs(Json::Members{{"attribs", extra["cur_owner"]}});
-        std::string key = sent; // stands before the caller's tag
-        if (!TagMarkers::ClanLockKey.IsIn(sent)) key.clear();
-        (void)TagMarkers::ClanLockKey.CutFrom(key);
         lock = Keep(*clan, *holder, key, extra["lock_time"], tag);
     }
     OnFaliure(exception, tag);
@@ -278,35 +240,57 @@ void QV_AsyncMultiplayer::OnLockFailed(const VXException& exception, Text sent)
 
 // --- Scores and wallet
 
-void QV_AsyncMultiplayer::UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Text tag)
+void QV_AsyncMultiplayer::UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Tag tag)
 {
     if (!CanAskClans() || !clan || clan->id.empty() || scores.empty()) return;
+    const ReplyTag named = tag.empty() ? tag.Named(userName) : tag;
+    const auto take = [this, named](GroupRef group, VXGroupProfileScores&) {
+        const Clan record = TakeScores(group, named);
+        if (QV_ChatHandler* chat = ConnectedChat(); chat && record == PlayersClan())
+            chat->SendClanProfileScoresRefresh();
+        OnUpdateClanProfileScoresSuccessEvent(record->profileScores, named);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        clan->ToBackend()->scores.UpdateScores(currentPlayerUser, PlainChanges(scores), LeagueOfBackend(league_id),
-                                               tag.empty() ? userName : tag);
+        clan->ToBackend()->scores.UpdateScores(
+            currentPlayerUser, PlainChanges(scores), LeagueOfBackend(league_id),
+            named.When(Groups::Scores::OnGroupScoreUpdated, Bind(this, take))
+                .When(Groups::Scores::OnGroupScoreUpdateFailed, Failing(OnUpdateClanProfileScoresFailureEvent, named)));
 }
 
-void QV_AsyncMultiplayer::UpdateClanProfileScores(const TextMap& scores, Text league_id, Text tag)
+QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::TakeScores(GroupRef group, Tag tag)
+{
+    Clan clan = RecordOf(*group);
+    if (const auto told = std::dynamic_pointer_cast<VXClan>(group)) clan->profileScores.CopyFrom(*told);
+    OnSuccess(tag);
+    return clan;
+}
+
+void QV_AsyncMultiplayer::UpdateClanProfileScores(const TextMap& scores, Text league_id, Tag tag)
 {
     if (IsInClan()) UpdateClanProfileScores(player->clan, scores, league_id, tag);
 }
 
 /// The backend answers every change with all of them, and this one changes nothing.
-void QV_AsyncMultiplayer::GetClanProfileScores(Text clan_id, Text tag)
+void QV_AsyncMultiplayer::GetClanProfileScores(Text clan_id, Tag tag)
 {
     if (!CanAskClans() || clan_id.empty()) return;
+    const auto take = [this, tag = tag](GroupRef group, VXGroupProfileScores&) {
+        OnGetClanProfileScoresSuccessEvent(TakeScores(group, tag)->profileScores, tag);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        std::make_shared<VXClan>(clan_id)->scores.UpdateScores(currentPlayerUser, {{"e5", "+0"}}, {},
-                                                               TagMarkers::ClanProfileScores.Before(tag));
+        std::make_shared<VXClan>(clan_id)->scores.UpdateScores(
+            currentPlayerUser, {{"e5", "+0"}}, {},
+            tag.When(Groups::Scores::OnGroupScoreUpdated, Bind(this, take))
+                .When(Groups::Scores::OnGroupScoreUpdateFailed, Failing(OnGetClanProfileScoresFailureEvent, tag)));
 }
 
-void QV_AsyncMultiplayer::CreditClanWallet(const OrderedMap<std::string, double>& currencies, Text tag)
+void QV_AsyncMultiplayer::CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag)
 {
     if (!IsInClan() || currencies.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->wallet.Credit(currencies, tag);
 }
 
-void QV_AsyncMultiplayer::CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Text tag,
+void QV_AsyncMultiplayer::CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Tag tag,
                                            Text once)
 {
     if (!CanAskClans() || clan_id.empty() || currencies.empty()) return;
@@ -315,13 +299,13 @@ void QV_AsyncMultiplayer::CreditClanWallet(Text clan_id, const OrderedMap<std::s
     if (const BusyCount::Gate gate = InitialCheck(tag)) clan->wallet.Credit(currencies, tag, once);
 }
 
-void QV_AsyncMultiplayer::DebitClanWallet(const OrderedMap<std::string, double>& currencies, Text tag, Text once)
+void QV_AsyncMultiplayer::DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once)
 {
     if (!IsInClan() || currencies.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->wallet.Debit(currencies, tag, once);
 }
 
-void QV_AsyncMultiplayer::FetchClanWallet(const Clan& clan, Text tag)
+void QV_AsyncMultiplayer::FetchClanWallet(const Clan& clan, Tag tag)
 {
     if (!CanAskClans() || !clan || !clan->IsValid()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) clan->ToBackend()->wallet.Refresh(tag);

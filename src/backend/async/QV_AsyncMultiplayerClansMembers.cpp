@@ -2,7 +2,6 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanRoles.h"
@@ -15,7 +14,6 @@
 #include <algorithm>
 
 namespace Groups = Vantorix::Events::Groups;
-using Vantorix::Events::UserProfile;
 using ClanEvents = Groups::Clan;
 
 static constexpr int notInAClan = 111111, notInThisClan = 111112; // why somebody who had joined isn't in it
@@ -23,12 +21,8 @@ static constexpr int notInAClan = 111111, notInThisClan = 111112; // why somebod
 void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
 {
     m_backend.Add(ClanEvents::OnClanMemberListRetrieved, this, &QV_AsyncMultiplayer::OnClanMembersListSuccessEvent);
-    m_backend.Add(ClanEvents::OnClanMemberListFailed, this, &QV_AsyncMultiplayer::OnClanMembersListFailedEvent);
-    m_backend.Add(UserProfile::OnProfileRetrievalFailed, this, [](const VXException& exception, std::string tag) {
-        if (TagMarkers::AutoJoinProfile.TakeFrom(tag))
-            OnClanAutoJoinedFailureEvent(exception.err_code, exception.err_str, tag);
-    });
-    m_backend.Add(ClanEvents::OnClanMemberRemoved, this, [this](ClanRef clan, UserRef, UserRef removed, Text tag) {
+    ListenForFailure(ClanEvents::OnClanMemberListFailed, OnClanListMembersFailureEvent);
+    m_backend.Add(ClanEvents::OnClanMemberRemoved, this, [this](ClanRef clan, UserRef, UserRef removed, Tag tag) {
         const std::string who = removed->UserName();
         if (const Clan his = player && player->IsJoinedToClan(clan->id) ? player->clan : nullptr) {
             his->activities.RemoveGiftingActivities(who, TimeInSeconds());
@@ -47,7 +41,7 @@ void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
     ListenForFailure(ClanEvents::OnClanMembershipUpdateFailed, OnClanRespondJoinRequestsFailureEvent);
     m_backend.Add(ClanEvents::OnClanMembershipUpdateFailed, this, &QV_AsyncMultiplayer::RecountRoles);
 
-    m_backend.Add(ClanEvents::OnClanInvitesSent, this, [this](UserRef, ClanRef, Text tag) {
+    m_backend.Add(ClanEvents::OnClanInvitesSent, this, [this](UserRef, ClanRef, Tag tag) {
         OnSuccess(tag);
         if (QV_ChatHandler* chat = ConnectedChat())
             for (const User& user : tempInviteUsers) chat->SendInvitesRefresh(user->userName);
@@ -55,16 +49,15 @@ void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
     });
     ListenForFailure(ClanEvents::OnClanInvitesFailed, OnClanInviteSentFailureEvent);
     m_backend.Add(ClanEvents::OnClanInvitesRetrieved, this,
-                  [this](UserRef, const std::vector<VXGroupInvite>& invites, Text tag) {
+                  [this](UserRef, const std::vector<VXGroupInvite>& invites, Tag tag) {
                       OnSuccess(tag);
                       TakeInvites(invites, tag);
                   });
     ListenForFailure(ClanEvents::OnClanInviteListFailed, OnGetPendingClanInvitesFailureEvent);
 
-    m_backend.Add(ClanEvents::OnClanOwnershipTransferred, this, &QV_AsyncMultiplayer::OnOwnershipTransferred);
     ListenForFailure(ClanEvents::OnClanOwnershipTransferFailed, OnClanTransferOwnershipFailureEvent);
     const auto tellRole = [this](auto& event) {
-        return [this, &event](ClanRef clan, UserRef member, Text role, Text tag) {
+        return [this, &event](ClanRef clan, UserRef member, Text role, Tag tag) {
             const User known = GiveRole(*clan, *member, EnumFrom<ClanRole>(role));
             OnSuccess(tag);
             event(known, tag);
@@ -75,14 +68,14 @@ void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
     ListenForFailure(ClanEvents::OnClanPromotionFailed, OnClanPromotionFailureEvent);
     m_backend.Add(ClanEvents::OnClanDemotionSucceeded, this, tellRole(OnClanDemotionSuccessEvent));
     ListenForFailure(ClanEvents::OnClanDemotionFailed, OnClanDemotionFailureEvent);
-    m_backend.Add(ClanEvents::OnClanRolesRetrieved, this, [this](const std::vector<VXClanRole>& roles, Text tag) {
+    m_backend.Add(ClanEvents::OnClanRolesRetrieved, this, [this](const std::vector<VXClanRole>& roles, Tag tag) {
         if (!clanRoles) clanRoles = std::make_shared<QV_ClanRoles>();
         for (const VXClanRole& role : roles) clanRoles->AddRole(role);
         OnSuccess(tag);
     });
     m_backend.Add(ClanEvents::OnClanRoleListFailed, this,
-                  [](const VXException& exception, Text tag) { OnFaliure(exception, tag); });
-    m_backend.Add(ClanEvents::OnClanMsgPosted, this, [](UserRef, ClanRef, Text tag) {
+                  [](const VXException& exception, Tag tag) { OnFaliure(exception, tag); });
+    m_backend.Add(ClanEvents::OnClanMsgPosted, this, [](UserRef, ClanRef, Tag tag) {
         OnSuccess(tag);
         OnClanPostMsgSuccessEvent(tag);
     });
@@ -99,89 +92,82 @@ void QV_AsyncMultiplayer::LookAtClanAnew(bool isOfMembers)
 
 // --- Those in it
 
-void QV_AsyncMultiplayer::GetClanMembers(bool bForced, Text tag)
+void QV_AsyncMultiplayer::GetClanMembers(bool bForced, Tag tag)
 {
     constexpr double rest = 5.0; // seconds
     if (!IsInClan()) return;
-    const double now = Time::RealSinceStart();
-    double& asked = player->clan->membersAskedAt;
-    if (asked > 0.0 && now - asked < rest && !bForced) return;
-    const BusyCount::Gate gate = InitialCheck(tag);
-    if (!gate) return;
-    asked = now;
-    player->clan->ToBackend()->ListMembers(tag);
+    const double asked = player->clan->membersAskedAt;
+    if (asked <= 0.0 || Time::RealSinceStart() - asked >= rest || bForced) LookAtMembers({}, tag);
 }
 
-void QV_AsyncMultiplayer::GetClanMembers(const Clan& clan, Text tag)
+void QV_AsyncMultiplayer::LookAtMembers(Look look, Tag tag)
+{
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate || !IsInClan()) return;
+    const Clan clan = player->clan;
+    clan->membersAskedAt = Time::RealSinceStart();
+    const auto take = [this, look, tag = tag](const Clan& told) {
+        if (told == PlayersClan()) FindHim(look, tag);
+    };
+    const auto fail = [this, look, clan, tag = tag] {
+        clan->membersAskedAt = 0.0;
+        if (look.hasJustJoined && clan == PlayersClan()) OnAutoJoined(tag); // his profile names it already
+    };
+    clan->ToBackend()->ListMembers(tag.Either(OnClanListMembersSuccessEvent, Bind(this, take), Bind(this, fail)));
+}
+
+void QV_AsyncMultiplayer::GetClanMembers(const Clan& clan, Tag tag)
 {
     if (clan && clan == PlayersClan()) return GetClanMembers(false, tag);
     if (clan) GetClanInfo(clan->id, true, tag);
 }
 
-void QV_AsyncMultiplayer::OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Text sent)
+void QV_AsyncMultiplayer::OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Tag tag)
 {
-    std::string tag = sent;
-    const bool hasJustJoined = TagMarkers::AutoJoinProfile.TakeFrom(tag);
-    const bool isPartOfInfo = TagMarkers::ClanInfoWithMembers.TakeFrom(tag);
-    const bool isSecondLook = TagMarkers::ForceResetClan.TakeFrom(tag);
     const Clan record = RecordOf(*clan);
-    const bool isHis = player && record == player->clan;
     const auto owner = std::ranges::find(members, "owner", &ClanMembers::value_type::second);
     if (owner != members.end()) record->owner = QV_User::Create(*owner->first);
     record->CopyMembersFrom(members);
     OnSuccess(tag);
-    if (isHis) {
-        player->UpdateClanRole();
-        if (!record->HasMember(userName))
-            OnMissing(isSecondLook, hasJustJoined, tag);
-        else if (hasJustJoined)
-            OnAutoJoined(tag);
-    }
+    if (record == PlayersClan()) player->UpdateClanRole();
     OnClanListMembersSuccessEvent(record, tag);
-    if (isPartOfInfo) OnClanInfoSuccessEvent(record, tag);
 }
 
 /// The list may be older than his membership: his profile tells, and another list. What still makes no sense then is
 /// set right at the backend.
-void QV_AsyncMultiplayer::OnMissing(bool isSecondLook, bool hasJustJoined, Text tag)
+void QV_AsyncMultiplayer::FindHim(Look look, Tag tag)
 {
-    const std::string marked = hasJustJoined ? TagMarkers::AutoJoinProfile.Before(tag) : "";
-    if (!isSecondLook) return GetProfile({}, TagMarkers::ForceResetClan.Before(marked));
-    ForceResetClanMembership({});
-    if (hasJustJoined) OnClanAutoJoinedFailureEvent(notInThisClan, "Player Is Not Part This Clan", tag);
+    if (player->clan->HasMember(userName)) {
+        if (look.hasJustJoined) OnAutoJoined(tag);
+    } else if (!look.isSecond) {
+        LookAtProfile({.isSecond = true, .hasJustJoined = look.hasJustJoined}, look.hasJustJoined ? tag : ReplyTag());
+    } else {
+        ForceResetClanMembership({});
+        if (look.hasJustJoined) OnClanAutoJoinedFailureEvent(notInThisClan, "Player Is Not Part This Clan", tag);
+    }
 }
 
-/// His profile has come, whose tag says why it was asked for.
-void QV_AsyncMultiplayer::LookAtMembers(bool isSecondLook, bool hasJustJoined, Text tag)
+void QV_AsyncMultiplayer::LookAtProfile(Look look, Tag tag)
 {
-    if (hasJustJoined && !player->HasJoinedClan())
-        return OnClanAutoJoinedFailureEvent(notInAClan, "Player Is Not Part Of Any Clan", tag);
-    const std::string marked = hasJustJoined ? TagMarkers::AutoJoinProfile.Before(tag) : tag;
-    if (isSecondLook || hasJustJoined)
-        GetClanMembers(true, isSecondLook ? TagMarkers::ForceResetClan.Before(marked) : marked);
+    const auto take = [this, look, tag = tag](const User&) {
+        if (look.hasJustJoined && !player->HasJoinedClan())
+            return OnClanAutoJoinedFailureEvent(notInAClan, "Player Is Not Part Of Any Clan", tag);
+        LookAtMembers(look, tag);
+    };
+    const auto fail = [look, tag = tag] {
+        if (look.hasJustJoined) OnClanAutoJoinedFailureEvent(0, "NO_ANSWER", tag);
+    };
+    GetProfile({}, tag.Either(OnGetProfileSuccessEvent, Bind(this, take), fail));
 }
 
-void QV_AsyncMultiplayer::OnAutoJoined(Text tag)
+void QV_AsyncMultiplayer::OnAutoJoined(Tag tag)
 {
     const Clan clan = player->clan;
     BeginInClan(tag);
     OnClanAutoJoinedSuccessEvent(clan, tag);
 }
 
-/// His profile names the clan already, with or without its members.
-void QV_AsyncMultiplayer::OnClanMembersListFailedEvent(const VXException& exception, Text sent)
-{
-    const bool hasJustJoined = TagMarkers::AutoJoinProfile.IsIn(sent);
-    const bool isPartOfInfo = TagMarkers::ClanInfoWithMembers.IsIn(sent);
-    const std::string tag = ResetOnError(sent);
-    if (PlayersClan()) player->clan->membersAskedAt = 0.0;
-    OnFaliure(exception, tag);
-    if (hasJustJoined && IsInClan()) OnAutoJoined(tag);
-    OnClanListMembersFailureEvent(exception.err_code, exception.err_str, tag);
-    if (isPartOfInfo) OnClanInfoFailureEvent(exception.err_code, exception.err_str, tag);
-}
-
-void QV_AsyncMultiplayer::RemoveClanMember(Text uName, Text tag)
+void QV_AsyncMultiplayer::RemoveClanMember(Text uName, Tag tag)
 {
     const User member = IsInClan() ? player->clan->GetMember(uName) : nullptr;
     if (!member) return;
@@ -204,10 +190,10 @@ QV_AsyncMultiplayer::User QV_AsyncMultiplayer::GiveRole(const VXClan& clan, cons
     return member;
 }
 
-void QV_AsyncMultiplayer::PromoteClanMember(Text uName, ClanRole role, Text tag) { ChangeRole(uName, role, true, tag); }
-void QV_AsyncMultiplayer::DemoteClanMember(Text uName, ClanRole role, Text tag) { ChangeRole(uName, role, false, tag); }
+void QV_AsyncMultiplayer::PromoteClanMember(Text uName, ClanRole role, Tag tag) { ChangeRole(uName, role, true, tag); }
+void QV_AsyncMultiplayer::DemoteClanMember(Text uName, ClanRole role, Tag tag) { ChangeRole(uName, role, false, tag); }
 
-void QV_AsyncMultiplayer::ChangeRole(Text uName, ClanRole role, bool isPromotion, Text tag)
+void QV_AsyncMultiplayer::ChangeRole(Text uName, ClanRole role, bool isPromotion, Tag tag)
 {
     const User member = IsInClan() ? player->clan->GetMember(uName) : nullptr;
     if (!member || role == ClanRole::none || role == member->clanRole) return;
@@ -216,30 +202,33 @@ void QV_AsyncMultiplayer::ChangeRole(Text uName, ClanRole role, bool isPromotion
         (*player->clan->ToBackend().*change)(*currentPlayerUser, member->GetVXUser(), EnumText(role), tag);
 }
 
-void QV_AsyncMultiplayer::TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Text tag)
+void QV_AsyncMultiplayer::TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Tag tag)
 {
     const User member = IsInClan() && player->bIsClanOwner ? player->clan->GetMember(uName) : nullptr;
     if (!member) return;
     const std::string role = oldOwnersRole == ClanRole::none ? "" : EnumText(oldOwnersRole);
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        player->clan->ToBackend()->TransferOwnership(currentPlayerUser, member->GetVXUser(), role,
-                                                     tag + TagMarkers::OldOwnersRole.Before(role));
+        player->clan->ToBackend()->TransferOwnership(
+            currentPlayerUser, member->GetVXUser(), role,
+            tag.When(ClanEvents::OnClanOwnershipTransferred,
+                     Bind(this, [this, oldOwnersRole, tag = tag](ClanRef clan, UserRef before, UserRef now) {
+                         OnOwnershipTransferred(clan, before, oldOwnersRole, now, tag);
+                     })));
 }
 
-void QV_AsyncMultiplayer::OnOwnershipTransferred(ClanRef clan, UserRef before, UserRef now, Text sent)
+void QV_AsyncMultiplayer::OnOwnershipTransferred(ClanRef clan, UserRef before, ClanRole beforesRole, UserRef now,
+                                                 Tag tag)
 {
-    std::string tag = sent;
-    const std::string role = TagMarkers::OldOwnersRole.CutFrom(tag);
     if (player && player->IsJoinedToClan(clan->id)) player->clan->owner = QV_User::Create(*now);
     m_membership.CopyFrom(clan);
-    GiveRole(*clan, *before, EnumFrom<ClanRole>(role).value_or(ClanRole::member));
+    GiveRole(*clan, *before, beforesRole == ClanRole::none ? ClanRole::member : beforesRole);
     const User owner = GiveRole(*clan, *now, ClanRole::owner);
     OnSuccess(tag);
     OnClanTransferOwnershipSuccessEvent(owner, tag);
     LookAtClanAnew(true);
 }
 
-void QV_AsyncMultiplayer::FetchClanRoles(Text tag)
+void QV_AsyncMultiplayer::FetchClanRoles(Tag tag)
 {
     if (!CanAskClans()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::ListAvailableRoles(tag);
@@ -247,17 +236,16 @@ void QV_AsyncMultiplayer::FetchClanRoles(Text tag)
 
 // --- Those who would like to join
 
-void QV_AsyncMultiplayer::GetClanJoinRequests(Text tag)
+void QV_AsyncMultiplayer::GetClanJoinRequests(Tag tag)
 {
-    if (!IsInClan() || player->clan->requests.bIsBusy) return;
+    if (!IsInClan() || m_requestsAsked) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return;
-    player->clan->requests.bIsBusy = true;
-    player->clan->ToBackend()->ListMembershipRequests(*currentPlayerUser, tag);
+    player->clan->ToBackend()->ListMembershipRequests(*currentPlayerUser, m_requestsAsked.Begin(tag));
 }
 
 void QV_AsyncMultiplayer::OnJoinRequestsRetrieved(ClanRef clan, const std::vector<VXClanMembershipRequest>& told,
-                                                  Text tag)
+                                                  Tag tag)
 {
     OnSuccess(tag);
     const Clan record = RecordOf(*clan);
@@ -270,12 +258,12 @@ void QV_AsyncMultiplayer::OnJoinRequestsRetrieved(ClanRef clan, const std::vecto
         if (isNew) added.push_back(requests.requestList[place]);
     }
     requests.lastTimeStamp = TimeInSeconds();
-    requests.bIsBusy = false;
+    m_requestsAsked.End();
     OnClanListJoinRequestsSuccessEvent(requests, added, tag);
 }
 
 void QV_AsyncMultiplayer::RespondClanJoinRequests(ClanRole role, std::vector<QV_ClanJoinRequest> accepted,
-                                                  std::vector<QV_ClanJoinRequest> rejected, Text tag)
+                                                  std::vector<QV_ClanJoinRequest> rejected, Tag tag)
 {
     if (!IsInClan() || !player->bIsClanOwner || (accepted.empty() && rejected.empty())) return;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -294,7 +282,7 @@ void QV_AsyncMultiplayer::RespondClanJoinRequests(ClanRole role, std::vector<QV_
 
 /// Some may have been refused: whoever asked is in another clan meanwhile.
 void QV_AsyncMultiplayer::OnJoinRequestsAnswered(UserRef, ClanRef clan,
-                                                 const std::vector<VXClanMembershipRequest>& failed, Text tag)
+                                                 const std::vector<VXClanMembershipRequest>& failed, Tag tag)
 {
     const Clan record = RecordOf(*clan);
     const auto answer = [&](std::vector<QV_ClanJoinRequest>& requests, bool isAccepted) {
@@ -321,7 +309,7 @@ void QV_AsyncMultiplayer::OnJoinRequestsAnswered(UserRef, ClanRef clan,
 
 // --- Those whom it would like to have
 
-void QV_AsyncMultiplayer::SendClanInvites(const std::vector<User>& users, Text tag)
+void QV_AsyncMultiplayer::SendClanInvites(const std::vector<User>& users, Tag tag)
 {
     if (!IsInClan()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -332,13 +320,13 @@ void QV_AsyncMultiplayer::SendClanInvites(const std::vector<User>& users, Text t
     player->clan->ToBackend()->SendInvites(currentPlayerUser, invited, tag);
 }
 
-void QV_AsyncMultiplayer::GetPendingClanInvites(Text tag)
+void QV_AsyncMultiplayer::GetPendingClanInvites(Tag tag)
 {
     if (!CanAskClans()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::ListClanInvites(currentPlayerUser, tag);
 }
 
-void QV_AsyncMultiplayer::TakeInvites(const std::vector<VXGroupInvite>& invites, Text tag)
+void QV_AsyncMultiplayer::TakeInvites(const std::vector<VXGroupInvite>& invites, Tag tag)
 {
     if (!player) return;
     std::vector<QV_ClanInvite> came;
@@ -349,7 +337,7 @@ void QV_AsyncMultiplayer::TakeInvites(const std::vector<VXGroupInvite>& invites,
     OnGetPendingClanInvitesSuccessEvent(player->clanInvites, came, tag);
 }
 
-void QV_AsyncMultiplayer::PostClanMessage(const Json& message, Text tag)
+void QV_AsyncMultiplayer::PostClanMessage(const Json& message, Tag tag)
 {
     if (!IsInClan() || message.Count() == 0) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))

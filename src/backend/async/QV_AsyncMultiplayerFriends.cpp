@@ -4,7 +4,6 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
@@ -37,7 +36,7 @@ static std::vector<T> AddNew(std::vector<T>& known, const std::vector<Backends>&
 
 void QV_AsyncMultiplayer::RegisterFriendHandlers()
 {
-    m_backend.Add(Social::OnFriendListRetrieved, this, [this](const std::vector<VXFriend>& friends, Text tag) {
+    m_backend.Add(Social::OnFriendListRetrieved, this, [this](const std::vector<VXFriend>& friends, Tag tag) {
         OnSuccess(tag);
         if (!player) return;
         for (const VXFriend& one : friends) player->friends.AddFriend(QV_Friend::Create(one));
@@ -48,18 +47,18 @@ void QV_AsyncMultiplayer::RegisterFriendHandlers()
         if (player) player->friends.StopAutoUpdate();
     });
     ListenForFailure(Social::OnFriendListRetrievalFailed, OnGetFriendListFailureEvent);
-    m_backend.Add(Social::OnFriendRequestsSent, this, [](int64_t found, Text tag) {
+    m_backend.Add(Social::OnFriendRequestsSent, this, [](int64_t found, Tag tag) {
         OnSuccess(tag);
         OnSendFriendRequestsSuccessEvent(found, tag);
     });
     ListenForFailure(Social::OnFriendRequestSendFailed, OnSendFriendRequestsFailureEvent);
     m_backend.Add(Social::OnFriendRequestsRetrieved, this,
-                  [this](const std::vector<VXFriendRequest>& requests, Text tag) {
+                  [this](const std::vector<VXFriendRequest>& requests, Tag tag) {
                       OnSuccess(tag);
                       if (player) OnGetPendingFriendRequestsSuccessEvent(AddNew(player->friendRequests, requests), tag);
                   });
     ListenForFailure(Social::OnFriendRequestRetrievalFailed, OnGetPendingFriendRequestsFailureEvent);
-    m_backend.Add(Social::OnFriendRequestReplied, this, [](Text tag) {
+    m_backend.Add(Social::OnFriendRequestReplied, this, [](Tag tag) {
         OnSuccess(tag);
         OnReplyFriendRequestSuccessEvent(tag);
     });
@@ -77,39 +76,13 @@ void QV_AsyncMultiplayer::RegisterFriendHandlers()
 
 // --- Gifts
 
-/// A tag may tell that it's for an item that a clan is asked for: others hear of that.
-static void RaiseFailure(const VXException& exception, std::string tag, QV_AsyncMultiplayer::Failure& ofItem,
-                         QV_AsyncMultiplayer::Failure& ofGift)
-{
-    const bool isForItem = TagMarkers::ItemRequest.TakeFrom(tag);
-    (isForItem ? ofItem : ofGift)(exception.err_code, exception.err_str, tag);
-}
-
-static QV_Item ItemOf(const VXGiftRequest& request, const QV_GlobalInventory& catalogue)
-{
-    const Json data = QV_GiftData(request).customData;
-    const std::string& id = data["item"].Text();
-    return {.name = catalogue.GetItemName(id), .quantity = data["quantity"].Int64(), .id = id};
-}
-
 void QV_AsyncMultiplayer::RegisterGiftHandlers()
 {
-    m_backend.Add(Gifts::OnNewGiftRequestSuccess, this,
-                  [this](const VXGiftRequest& request, const Json&, std::string tag) {
-                      const bool isForItem = TagMarkers::ItemRequest.TakeFrom(tag);
-                      OnSuccess(tag);
-                      if (!player) return;
-                      if (isForItem)
-                          OnSendItemRequestsSuccessEvent(ItemOf(request, *globalInv), tag);
-                      else
-                          OnSendGiftRequestsSuccessEvent(QV_GiftRequest::Create(request), tag);
-                      TellClanOfGift();
-                  });
-    m_backend.Add(Gifts::OnNewGiftRequestFailed, this, [](const VXException& exception, Text tag) {
-        OnFaliure(exception, tag);
-        RaiseFailure(exception, tag, OnSendItemRequestsFailureEvent, OnSendGiftRequestsFailureEvent);
+    m_backend.Add(Gifts::OnNewGiftRequestSuccess, this, [this](const VXGiftRequest&, const Json&, Tag tag) {
+        OnSuccess(tag);
+        if (player) TellClanOfGift();
     });
-    m_backend.Add(Gifts::OnListGiftsSuccess, this, [this](const std::vector<VXGiftRequest>& requests, Text tag) {
+    m_backend.Add(Gifts::OnListGiftsSuccess, this, [this](const std::vector<VXGiftRequest>& requests, Tag tag) {
         OnSuccess(tag);
         if (!player) return;
         QV_GiftRequests& held = player->giftRequests;
@@ -122,25 +95,10 @@ void QV_AsyncMultiplayer::RegisterGiftHandlers()
     });
     ListenForFailure(Gifts::OnListGiftsFailed, OnGetPendingGiftRequestsFailureEvent);
     m_backend.Add(Gifts::OnGiftReplySuccess, this,
-                  [this](const VXGiftRequest& request, bool accepted, const auto&, const Json&, std::string tag) {
-                      const bool isForItem = TagMarkers::ItemRequest.TakeFrom(tag);
+                  [this](const VXGiftRequest&, bool accepted, const auto&, const Json&, Tag tag) {
                       OnSuccess(tag);
-                      if (!player) return;
-                      if (accepted) LoadUserInventory({}); // the servers have taken it from there
-                      // Whoever gives it tells the clan next, and then its news are asked for.
-                      if (isForItem) return OnReplyItemRequestSuccessEvent(ItemOf(request, *globalInv), tag);
-                      auto& held = player->giftRequests.requestList;
-                      const auto answered = std::ranges::find(held, request.request_id, &QV_GiftRequest::id);
-                      if (answered != held.end()) {
-                          answered->bAccepted = accepted;
-                          answered->bReplied = true;
-                      }
-                      OnReplyGiftRequestSuccessEvent(answered == held.end() ? nullptr : &*answered, tag);
+                      if (player && accepted) LoadUserInventory({}); // the servers have taken it from there
                   });
-    m_backend.Add(Gifts::OnGiftReplyFailed, this, [](const VXException& exception, Text tag) {
-        OnFaliure(exception, tag);
-        RaiseFailure(exception, tag, OnReplyItemRequestFailureEvent, OnReplyGiftRequestFailureEvent);
-    });
 }
 
 /// The servers have put into its feed what he asks for.
@@ -150,7 +108,7 @@ void QV_AsyncMultiplayer::TellClanOfGift()
     if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
 }
 
-void QV_AsyncMultiplayer::TakeRequests(const std::vector<VXNotificationMessage>& messages, Text tag)
+void QV_AsyncMultiplayer::TakeRequests(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     std::vector<VXFriendRequest> friends;
     std::vector<VXGiftRequest> requests;
@@ -171,24 +129,45 @@ void QV_AsyncMultiplayer::TakeRequests(const std::vector<VXNotificationMessage>&
 }
 
 void QV_AsyncMultiplayer::SendGiftRequests(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds,
-                                           Text tag)
+                                           Tag tag)
+{
+    if (!QV_ServerLayer::IsGiftingEnabled) return;
+    const auto take = [tag = tag](const VXGiftRequest& request, const Json&) {
+        OnSendGiftRequestsSuccessEvent(QV_GiftRequest::Create(request), tag);
+    };
+    AskForGift(giftData, from, expirySeconds,
+               tag.When(Gifts::OnNewGiftRequestSuccess, take)
+                   .When(Gifts::OnNewGiftRequestFailed, Failing(OnSendGiftRequestsFailureEvent, tag)));
+}
+
+void QV_AsyncMultiplayer::AskForGift(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag)
 {
     const auto target = EnumFrom<VXGiftRequestTarget>(::Text::ToUpper(EnumText(from)));
-    const bool isAllowed = QV_ServerLayer::IsGiftingEnabled || TagMarkers::ItemRequest.IsIn(tag);
-    if (!isAllowed || !HasPlayer() || giftData.customData.Count() == 0 || !target) return;
+    if (!HasPlayer() || giftData.customData.Count() == 0 || !target) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXGiftRequest::Create(currentPlayerUser, *target, {}, {giftData.ToBackend()}, expirySeconds, tag);
 }
 
-void QV_AsyncMultiplayer::ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag)
+void QV_AsyncMultiplayer::ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Tag tag)
 {
     if (!QV_ServerLayer::IsGiftingEnabled || !HasPlayer() || request.giftData.customData.Count() == 0) return;
     const VXGiftRequest answered = request.ToBackend();
+    const auto take = [this, accept, tag = tag](const VXGiftRequest& replied, bool, const auto&, const Json&) {
+        auto& held = player->giftRequests.requestList;
+        const auto its = std::ranges::find(held, replied.request_id, &QV_GiftRequest::id);
+        if (its != held.end()) {
+            its->bAccepted = accept;
+            its->bReplied = true;
+        }
+        OnReplyGiftRequestSuccessEvent(its == held.end() ? nullptr : &*its, tag);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        (void)answered.Reply(*currentPlayerUser, answered.items, accept, tag);
+        (void)answered.Reply(*currentPlayerUser, answered.items, accept,
+                             tag.When(Gifts::OnGiftReplySuccess, Bind(this, take))
+                                 .When(Gifts::OnGiftReplyFailed, Failing(OnReplyGiftRequestFailureEvent, tag)));
 }
 
-void QV_AsyncMultiplayer::GetPendingGiftRequests(int startIndex, int limit, Text tag)
+void QV_AsyncMultiplayer::GetPendingGiftRequests(int startIndex, int limit, Tag tag)
 {
     if (!QV_ServerLayer::IsGiftingEnabled || !HasPlayer() || limit < 1 || startIndex < 0) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
@@ -197,7 +176,7 @@ void QV_AsyncMultiplayer::GetPendingGiftRequests(int startIndex, int limit, Text
 
 // --- Friends
 
-void QV_AsyncMultiplayer::GetFriendList(QV_Friend_Status status, int startIndex, int limit, Text tag)
+void QV_AsyncMultiplayer::GetFriendList(QV_Friend_Status status, int startIndex, int limit, Tag tag)
 {
     if (!HasPlayer()) return;
     const SocialFilterMode filter = status == QV_Friend_Status::Playing      ? SocialFilterMode::REGISTERED
@@ -206,7 +185,7 @@ void QV_AsyncMultiplayer::GetFriendList(QV_Friend_Status status, int startIndex,
     if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->FetchFriends(filter, startIndex, limit, tag);
 }
 
-void QV_AsyncMultiplayer::SendFriendRequests(const std::vector<User>& users, Text tag)
+void QV_AsyncMultiplayer::SendFriendRequests(const std::vector<User>& users, Tag tag)
 {
     VXUser::Users asked;
     for (const User& user : users)
@@ -215,13 +194,13 @@ void QV_AsyncMultiplayer::SendFriendRequests(const std::vector<User>& users, Tex
     if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->SendFriendRequests(asked, tag);
 }
 
-void QV_AsyncMultiplayer::GetPendingFriendRequests(Text tag)
+void QV_AsyncMultiplayer::GetPendingFriendRequests(Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->ListFriendRequests(tag);
 }
 
-void QV_AsyncMultiplayer::ReplyFriendRequest(QV_FriendRequest& request, bool accept, Text tag)
+void QV_AsyncMultiplayer::ReplyFriendRequest(QV_FriendRequest& request, bool accept, Tag tag)
 {
     if (!HasPlayer() || request.id.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);

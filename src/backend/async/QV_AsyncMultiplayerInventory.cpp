@@ -15,7 +15,7 @@ using InventoryRef = std::shared_ptr<VXUserInventory>;
 
 void QV_AsyncMultiplayer::RegisterInventoryHandlers()
 {
-    m_backend.Add(Inventory::OnGlobalInventoryRetrieved, this, [this](VXInventory& inventory, Text, Text tag) {
+    m_backend.Add(Inventory::OnGlobalInventoryRetrieved, this, [this](VXInventory& inventory, Text, Tag tag) {
         if (!player) return;
         globalInv->CopyFrom(inventory);
         OnSuccess(tag);
@@ -24,7 +24,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
         if (const BusyCount::Gate gate = InitialCheck(tag)) QV_ServerLayer::VXPlayerInventory->Refresh(tag);
     });
     ListenForFailure(Inventory::OnGlobalInventoryListFailed, OnGlobalInventroyFailureEvent);
-    m_backend.Add(Inventory::OnUserInventoryRetrieved, this, [this](const InventoryRef& inventory, Text tag) {
+    m_backend.Add(Inventory::OnUserInventoryRetrieved, this, [this](const InventoryRef& inventory, Tag tag) {
         m_inventoryAskedOn = 0;
         if (!TakeUserInventory(inventory)) return;
         OnSuccess(tag);
@@ -36,7 +36,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Inventory::OnUserInventoryListFailed, OnUserInventroyFailureEvent);
 
     m_backend.Add(Inventory::OnUserInventoryItemAcquired, this,
-                  [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Text tag) {
+                  [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Tag tag) {
                       const bool isPlayers = TakeUserInventory(inventory);
                       OnSuccess(tag);
                       OnUserInventoryCreditedEvent(isPlayers ? userInv.get() : nullptr, QV_Item::Create(item), tag);
@@ -44,14 +44,14 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
                   });
     ListenForFailure(Inventory::OnUserInventoryItemAcquisitionFailed, OnUserInventroyCreditFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryItemDebited, this,
-                  [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Text tag) {
+                  [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Tag tag) {
                       if (!TakeUserInventory(inventory)) return;
                       OnSuccess(tag);
                       OnUserInventoryDebitedEvent(*userInv, QV_Item::Create(item), tag);
                       OnUserInventoryUpdated(*userInv, tag);
                   });
     ListenForFailure(Inventory::OnUserInventoryItemDebitFailed, OnUserInventroyDebitFailureEvent);
-    m_backend.Add(Inventory::OnUserInventoryItemUpdated, this, [this](const VXUserInventoryItem& item, Text tag) {
+    m_backend.Add(Inventory::OnUserInventoryItemUpdated, this, [this](const VXUserInventoryItem& item, Tag tag) {
         if (!userInv) return;
         if (QV_ServerLayer::VXPlayerInventory) QV_ServerLayer::VXPlayerInventory->items[item.id] = item;
         const QV_Item updated = QV_Item::Create(item);
@@ -61,7 +61,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     });
     ListenForFailure(Inventory::OnUserInventoryItemUpdateFailed, OnUpdateUserItemFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryClearSuccess, this,
-                  [this](const InventoryRef& inventory, const std::shared_ptr<VXUser>&, Text, Text tag) {
+                  [this](const InventoryRef& inventory, const std::shared_ptr<VXUser>&, Text, Tag tag) {
                       if (!TakeUserInventory(inventory)) return;
                       OnSuccess(tag);
                       OnUserInventoryItemsClearedEvent(*userInv, tag);
@@ -70,7 +70,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Inventory::OnUserInventoryClearFailed, OnUserInventoryItemsClearFailureEvent);
 
     const auto listen = [this](auto& told, auto* booked) {
-        m_backend.Add(told, this, [this, booked](const VXWallet& wallet, Text tag) {
+        m_backend.Add(told, this, [this, booked](const VXWallet& wallet, Tag tag) {
             QV_Wallet others;
             QV_Wallet& known = player && IsMatched(*wallet.owner) ? player->wallet : others;
             known.CopyFrom(wallet);
@@ -95,21 +95,21 @@ bool QV_AsyncMultiplayer::TakeUserInventory(const InventoryRef& inventory)
     return true;
 }
 
-void QV_AsyncMultiplayer::LoadGlobalInventory(Text tag)
+void QV_AsyncMultiplayer::LoadGlobalInventory(Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) QV_ServerLayer::VXGlobalInventory->Refresh();
 }
 
 void QV_AsyncMultiplayer::UpdateUserInventoryItem(const QV_Item& item,
-                                                  const std::map<std::string, std::string>& attribs, Text tag)
+                                                  const std::map<std::string, std::string>& attribs, Tag tag)
 {
     if (!HasPlayer() || !QV_ServerLayer::VXPlayerInventory->items.contains(item.id)) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         QV_ServerLayer::VXPlayerInventory->items[item.id].UpdateState(*currentPlayerUser, {.attribs = attribs}, tag);
 }
 
-void QV_AsyncMultiplayer::DebitUserInventory(const QV_Item& item, Text tag, Text once)
+void QV_AsyncMultiplayer::DebitUserInventory(const QV_Item& item, Tag tag, Text once)
 {
     if (!HasPlayer() || item.quantity < 1) return;
     const QV_Item* owned = userInv->GetItem(item.name);
@@ -118,14 +118,14 @@ void QV_AsyncMultiplayer::DebitUserInventory(const QV_Item& item, Text tag, Text
         QV_ServerLayer::VXPlayerInventory->DebitItem(owned ? owned->id : item.id, item.quantity, tag, once);
 }
 
-void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, Text tag)
+void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, Tag tag)
 {
     if (!HasPlayer() || item.quantity < 1 || item.id.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         QV_ServerLayer::VXPlayerInventory->AcquireItem(item.id, item.quantity, tag);
 }
 
-void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag,
+void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Tag tag,
                                                             Text once)
 {
     if (!HasPlayer() || item.quantity < 1 || item.id.empty() || toUser.userName.empty()) return;
@@ -133,7 +133,7 @@ void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item,
         VXUserInventory::AcquireItem(*VXUser::Make("username", toUser.userName), item.id, item.quantity, tag, once);
 }
 
-void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Text tag)
+void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag)
 {
     const QV_Item* owned = HasPlayer() ? userInv->GetItem(itemName) : nullptr;
     if (!owned || qty < 1 || owned->quantity < qty || IsMatched(toUserName)) return;
@@ -143,7 +143,7 @@ void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int
         QV_ServerLayer::VXPlayerInventory->TransferItem("user", receiver.Write(), owned->id, qty, tag);
 }
 
-void QV_AsyncMultiplayer::LoadUserInventory(Text tag)
+void QV_AsyncMultiplayer::LoadUserInventory(Tag tag)
 {
     constexpr int64_t apart = 6;
     const int64_t now = TimeInSeconds();
@@ -154,7 +154,7 @@ void QV_AsyncMultiplayer::LoadUserInventory(Text tag)
     QV_ServerLayer::VXPlayerInventory->Refresh(tag);
 }
 
-void QV_AsyncMultiplayer::GetWallet(Text uName, Text tag)
+void QV_AsyncMultiplayer::GetWallet(Text uName, Tag tag)
 {
     if (uName.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(uName)->wallet.Refresh(tag);
@@ -167,13 +167,13 @@ static VXWallet::Currencies AmountsOf(const std::map<std::string, float>& curren
     return amounts;
 }
 
-void QV_AsyncMultiplayer::CreditWallet(const std::map<std::string, float>& currencies, Text tag)
+void QV_AsyncMultiplayer::CreditWallet(const std::map<std::string, float>& currencies, Tag tag)
 {
     if (!HasPlayer() || currencies.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->wallet.Credit(AmountsOf(currencies), tag);
 }
 
-void QV_AsyncMultiplayer::DebitWallet(const std::map<std::string, float>& currencies, Text tag)
+void QV_AsyncMultiplayer::DebitWallet(const std::map<std::string, float>& currencies, Tag tag)
 {
     if (!HasPlayer() || currencies.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->wallet.Debit(AmountsOf(currencies), tag);

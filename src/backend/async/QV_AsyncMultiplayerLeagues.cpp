@@ -35,7 +35,7 @@ static std::vector<QV_Leagues::League> Take(const std::vector<VXLeague>& told)
 void QV_AsyncMultiplayer::RegisterLeagueHandlers()
 {
     const auto listen = [this](auto& retrieved, auto& event) {
-        m_backend.Add(retrieved, this, [&event](const std::vector<VXLeague>& leagues, Text tag) {
+        m_backend.Add(retrieved, this, [&event](const std::vector<VXLeague>& leagues, Tag tag) {
             OnSuccess(tag);
             const std::vector<League> taken = Take(leagues);
             event(LeagueSource::Current().leagues, taken, tag);
@@ -45,12 +45,12 @@ void QV_AsyncMultiplayer::RegisterLeagueHandlers()
     ListenForFailure(Leagues::OnRunningLeaguesRequestFailed, OnGetRunningLeaguesFailureEvent);
     listen(Leagues::OnFutureLeaguesRetrieved, OnGetFutureLeaguesSuccessEvent);
     ListenForFailure(Leagues::OnFutureLeaguesRequestFailed, OnGetFutureLeaguesFailureEvent);
-    m_backend.Add(Leagues::OnLeagueDetailsRetrieved, this, [](const VXLeague& league, Text tag) {
+    m_backend.Add(Leagues::OnLeagueDetailsRetrieved, this, [](const VXLeague& league, Tag tag) {
         OnSuccess(tag);
         for (const League& taken : Take({league})) OnGetLeagueInfoSuccessEvent(taken, tag);
     });
     ListenForFailure(Leagues::OnLeagueDetailsRetrievalFailed, OnGetLeagueInfoFailureEvent);
-    m_backend.Add(Leagues::OnLeagueJoined, this, [](const VXLeague& told, const VXLeagueSegmentInfo* group, Text tag) {
+    m_backend.Add(Leagues::OnLeagueJoined, this, [](const VXLeague& told, const VXLeagueSegmentInfo* group, Tag tag) {
         const League league = LeagueSource::Current().leagues.GetLeague(told.id);
         OnSuccess(tag);
         if (!group || !league) return OnGetLeagueGroupFailureEvent(-2222, "E_SERVER_ERROR", tag);
@@ -60,26 +60,26 @@ void QV_AsyncMultiplayer::RegisterLeagueHandlers()
     ListenForFailure(Leagues::OnLeagueJoinFailed, OnGetLeagueGroupFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetRunningLeagues(Text tag)
+void QV_AsyncMultiplayer::GetRunningLeagues(Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXLeague::FetchRunningLeagues(*currentPlayerUser, tag);
 }
 
-void QV_AsyncMultiplayer::GetFutureLeagues(int startIndex, int limit, Text tag)
+void QV_AsyncMultiplayer::GetFutureLeagues(int startIndex, int limit, Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXLeague::FetchFutureLeagues(*currentPlayerUser, startIndex, limit, tag);
 }
 
-void QV_AsyncMultiplayer::GetLeagueInfo(Text league_id, Text tag)
+void QV_AsyncMultiplayer::GetLeagueInfo(Text league_id, Tag tag)
 {
     if (!HasPlayer() || league_id.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXLeague::FetchLeagueDetails(league_id, tag);
 }
 
-void QV_AsyncMultiplayer::GetLeagueGroup(const QV_League& league, Text tag)
+void QV_AsyncMultiplayer::GetLeagueGroup(const QV_League& league, Tag tag)
 {
     const bool isOfClans = std::ranges::any_of(league.groupConfigs, &QV_GroupConfig::IsClanBased);
     if (!HasPlayer() || !league.IsGroupingBased() || (isOfClans && !PlayersClan())) return;
@@ -90,7 +90,7 @@ void QV_AsyncMultiplayer::GetLeagueGroup(const QV_League& league, Text tag)
               : joined.JoinLeague(*currentPlayerUser, tag);
 }
 
-void QV_AsyncMultiplayer::TakeLeagues(const std::vector<VXNotificationMessage>& messages, Text tag)
+void QV_AsyncMultiplayer::TakeLeagues(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     const auto tell = [&](VXMsgType type, auto& event) {
         std::vector<VXLeague> told;
@@ -139,7 +139,7 @@ struct ServiceAnswer
 {
     std::function<void(const Json& reply)> take;
     QV_AsyncMultiplayer::Failure& failed;
-    std::string tag;
+    ReplyTag tag;
     BusyCount::Entry busy = {};
 };
 
@@ -187,8 +187,8 @@ std::vector<QV_Leagues::League> TakeChosen(const std::vector<VXLeague>& told)
     return taken;
 }
 
-void AskForList(const std::string& page, const Json& about, const std::string& tag,
-                const Event<const QV_Leagues&, const std::vector<QV_Leagues::League>&, const std::string&>& told,
+void AskForList(const std::string& page, const Json& about, const ReplyTag& tag,
+                const AnswerEvent<const QV_Leagues&, const std::vector<QV_Leagues::League>&>& told,
                 QV_AsyncMultiplayer::Failure& failed)
 {
     const BusyCount::Gate gate = QV_AsyncMultiplayer::InitialCheck(tag);
@@ -207,14 +207,14 @@ void AskForList(const std::string& page, const Json& about, const std::string& t
 
 }
 
-void QV_AsyncMultiplayer::GetRunningLeagues_QV(Text tag)
+void QV_AsyncMultiplayer::GetRunningLeagues_QV(Tag tag)
 {
     if (QV_ServerLayer::IsLeagueEnabled && HasPlayer())
         AskForList("fetchRunningLeague", AboutHim(*player), tag, OnGetRunningLeaguesSuccessEvent,
                    OnGetRunningLeaguesFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetUpcomingLeagues_QV(int count, Text tag)
+void QV_AsyncMultiplayer::GetUpcomingLeagues_QV(int count, Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer() || count == 0) return;
     Json about = AboutHim(*player);
@@ -222,7 +222,7 @@ void QV_AsyncMultiplayer::GetUpcomingLeagues_QV(int count, Text tag)
     AskForList("fetchUpcomingLeague", about, tag, OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Text tag)
+void QV_AsyncMultiplayer::GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer() || count == 0) return;
     Json about = AboutHim(*player);
@@ -231,14 +231,14 @@ void QV_AsyncMultiplayer::GetCompletedLeagues_QV(int count, int64_t expired_dura
     AskForList("fetchExpiredLeague", about, tag, OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetLeagueInfo_QV(Text league_id, Text tag)
+void QV_AsyncMultiplayer::GetLeagueInfo_QV(Text league_id, Tag tag)
 {
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return;
     if (!QV_Leagues::IsId(league_id))
         return OnGetLeagueInfoFailureEvent(-60001, "League with id " + league_id + " not found", tag);
     const auto answer = std::make_shared<ServiceAnswer>(
-        ServiceAnswer{.failed = OnGetLeagueInfoFailureEvent, .tag = tag.empty() ? league_id : tag});
+        ServiceAnswer{.failed = OnGetLeagueInfoFailureEvent, .tag = tag.empty() ? tag.Named(league_id) : tag});
     answer->take = [answer = answer.get()](const Json& reply) {
         const std::optional<VXLeague> told = VXLeague::Read(reply["league"]);
         const std::vector<League> taken = told ? TakeChosen({*told}) : std::vector<League>();

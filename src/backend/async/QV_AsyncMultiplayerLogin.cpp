@@ -22,7 +22,7 @@ static constexpr const char* USER_NAME_MODE = "username"; // of accounts, as the
 void QV_AsyncMultiplayer::RegisterLoginHandlers()
 {
     m_backend.Add(UserProfile::OnProfileCreated, this, &QV_AsyncMultiplayer::OnProfileCreatedEvent);
-    m_backend.Add(UserProfile::OnProfileCreationFailed, this, [](const VXException& exception, Text tag) {
+    m_backend.Add(UserProfile::OnProfileCreationFailed, this, [](const VXException& exception, Tag tag) {
         OnFaliure(exception, tag);
         OnCreateLoginFailureEvent(exception.err_code, exception.err_str, tag);
     });
@@ -70,7 +70,7 @@ std::shared_ptr<VXUser> QV_AsyncMultiplayer::GetUser(Text uName) const
 
 // --- In and out
 
-void QV_AsyncMultiplayer::Login(Text uName, QV_Login_Type uLoginType, Text tag)
+void QV_AsyncMultiplayer::Login(Text uName, QV_Login_Type uLoginType, Tag tag)
 {
     const bool isStored = uName.empty() || uLoginType == QV_Login_Type::None;
     const std::string who = isStored ? userName : uName;
@@ -81,7 +81,7 @@ void QV_AsyncMultiplayer::Login(Text uName, QV_Login_Type uLoginType, Text tag)
     if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(who)->Login({}, tag);
 }
 
-void QV_AsyncMultiplayer::CreateLogin(const NewLogin& login, Text tag)
+void QV_AsyncMultiplayer::CreateLogin(const NewLogin& login, Tag tag)
 {
     if (login.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -96,7 +96,7 @@ void QV_AsyncMultiplayer::CreateLogin(const NewLogin& login, Text tag)
     VXUser::Create(USER_NAME_MODE, login.userName, attribs, tag);
 }
 
-void QV_AsyncMultiplayer::OnProfileCreatedEvent(const std::shared_ptr<VXUser>& user, Text tag)
+void QV_AsyncMultiplayer::OnProfileCreatedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
     bIsNewUser = true;
     QV_SyncInfo::Delete();
@@ -113,7 +113,7 @@ static bool IsStranger(const VXUser& user)
            user.Attribute("device_id") != QV_AsyncMultiplayer::DeviceID() && !QV_SyncInfo::IsMatched(user);
 }
 
-void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& user, Text tag)
+void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
     if (IsSoftLogin && IsStranger(*user)) {
         Json extra = Json::Object();
@@ -139,7 +139,7 @@ void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& u
     GetUserSavedData(userName, std::nullopt, {}, tag);
 }
 
-void QV_AsyncMultiplayer::OnLoginFailedEvent(const VXException& exception, Text tag)
+void QV_AsyncMultiplayer::OnLoginFailedEvent(const VXException& exception, Tag tag)
 {
     OnFaliure(exception, tag);
     OnLoginFailureEvent(exception.err_code, exception.err_str, exception.extra_data, tag);

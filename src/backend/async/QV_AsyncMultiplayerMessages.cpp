@@ -16,32 +16,32 @@ void QV_AsyncMultiplayer::RegisterMessageHandlers()
 {
     m_backend.Add(Notifications::OnNotificationMsgsReceived, this, &QV_AsyncMultiplayer::OnNotificationMsgsReceived);
     m_backend.Add(Notifications::OnNotificationReqFailed, this,
-                  [](const VXException& exception, Text tag) { OnFaliure(exception, tag); });
-    m_backend.Add(Notifications::OnPostNotificationSuccess, this, [](Text tag) {
+                  [](const VXException& exception, Tag tag) { OnFaliure(exception, tag); });
+    m_backend.Add(Notifications::OnPostNotificationSuccess, this, [](Tag tag) {
         OnSuccess(tag);
         OnPostNotificationSuccessEvent(tag);
     });
     ListenForFailure(Notifications::OnPostNotificationFailed, OnPostNotificationFailureEvent);
-    m_backend.Add(Notifications::OnDeviceRegistrationSucceeded, this, [](Text tag) {
+    m_backend.Add(Notifications::OnDeviceRegistrationSucceeded, this, [](Tag tag) {
         OnSuccess(tag);
         OnRegisterDeviceTokenSuccessEvent(tag);
     });
     ListenForFailure(Notifications::OnDeviceRegistrationFailed, OnRegisterDeviceTokenFailureEvent);
-    m_backend.Add(Notifications::OnDeviceUnregistrationSucceeded, this, [](Text tag) {
+    m_backend.Add(Notifications::OnDeviceUnregistrationSucceeded, this, [](Tag tag) {
         OnSuccess(tag);
         OnUnRegisterDeviceTokenSuccessEvent(tag);
     });
     ListenForFailure(Notifications::OnDeviceUnregistrationFailed, OnUnRegisterDeviceTokenFailureEvent);
 }
 
-void QV_AsyncMultiplayer::StartPollingNotifications(int seconds, Text tag)
+void QV_AsyncMultiplayer::StartPollingNotifications(int seconds, Tag tag)
 {
     if (!HasPlayer()) return;
     if (seconds > 0) ::VXManager::instance()->notification_poll_interval = seconds;
     ::VXManager::StartNotificationLoop(false, tag);
 }
 
-void QV_AsyncMultiplayer::PollNotificationsOnce(Text tag)
+void QV_AsyncMultiplayer::PollNotificationsOnce(Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) ::VXManager::StartNotificationLoop(true, tag);
@@ -49,7 +49,7 @@ void QV_AsyncMultiplayer::PollNotificationsOnce(Text tag)
 
 void QV_AsyncMultiplayer::StopPollingNotifications() { ::VXManager::StopNotificationLoop(); }
 
-void QV_AsyncMultiplayer::PostNotification(Text uName, Text message, const TextMap& custom_data, Text tag)
+void QV_AsyncMultiplayer::PostNotification(Text uName, Text message, const TextMap& custom_data, Tag tag)
 {
     if (!HasPlayer() || uName.empty() || message.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
@@ -64,7 +64,7 @@ template <class Data> static std::vector<Data> DataOf(const std::vector<VXNotifi
     return all;
 }
 
-void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Text tag)
+void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     OnSuccess(tag);
     const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver); // he may have changed meanwhile

@@ -5,7 +5,6 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
@@ -19,9 +18,7 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
 {
     m_backend.Add(UserProfile::OnProfileRetrieved, this, &QV_AsyncMultiplayer::OnProfileRetrievedEvent);
     ListenForFailure(UserProfile::OnProfileRetrievalFailed, OnGetProfileFailureEvent);
-    m_backend.Add(UserProfile::OnProfileUpdated, this, &QV_AsyncMultiplayer::OnProfileUpdatedEvent);
-    m_backend.Add(UserProfile::OnProfileUpdateFailed, this, &QV_AsyncMultiplayer::OnProfileUpdateFailedEvent);
-    m_backend.Add(UserProfile::OnProfileAttrsDeleted, this, [this](const std::shared_ptr<VXUser>&, Text tag) {
+    m_backend.Add(UserProfile::OnProfileAttrsDeleted, this, [this](const std::shared_ptr<VXUser>&, Tag tag) {
         if (!player) return;
         player->CopyFrom(*currentPlayerUser);
         OnSuccess(tag);
@@ -29,34 +26,14 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
     });
     ListenForFailure(UserProfile::OnProfileAttrsDeletionFailed, OnDeleteProfileAttributesFailureEvent);
 
-    m_backend.Add(Social::OnTokenUpdateSuccess, this, [](Text tag) {
+    m_backend.Add(Social::OnTokenUpdateSuccess, this, [](Tag tag) {
         OnSuccess(tag);
         OnSetFacebookTokenSuccessEvent(tag);
     });
     ListenForFailure(Social::OnTokenUpdateFailed, OnSetFacebookTokenFailureEvent);
-    m_backend.Add(UserProfile::OnProfileSearchCompleted, this,
-                  [this](const std::vector<std::shared_ptr<VXUser>>& users, std::string tag) {
-                      if (TagMarkers::SearchUsers.TakeFrom(tag)) return OnUsersFound(users, tag);
-                      std::vector<QV_Login> logins;
-                      for (const std::shared_ptr<VXUser>& user : users) {
-                          const std::string game = user->Attribute("qv_game_name");
-                          const bool isOurs = game.empty() || game == QV_ServerLayer::QV_GameName;
-                          const bool isOpen = !user->deleted.value_or(false) && !user->locked.value_or(false);
-                          if (isOurs && isOpen) logins.emplace_back().CopyFrom(*user);
-                      }
-                      OnSuccess(tag);
-                      OnSearchProfilesSuccessEvent(logins, tag);
-                  });
-    m_backend.Add(UserProfile::OnProfileSearchFailed, this, [this](const VXException& exception, Text tag) {
-        const bool isForUsers = TagMarkers::SearchUsers.IsIn(tag);
-        const std::string callers = ResetOnError(tag);
-        OnFaliure(exception, callers);
-        (isForUsers ? OnSearchUsersFailureEvent : OnSearchProfilesFailureEvent)(exception.err_code, exception.err_str,
-                                                                                callers);
-    });
 
     const auto tellScores = [this](auto& event) {
-        return [this, &event](const std::shared_ptr<VXUser>& user, VXProfileScores&, Text tag) {
+        return [this, &event](const std::shared_ptr<VXUser>& user, VXProfileScores&, Tag tag) {
             QV_ProfileScores scores;
             scores.CopyFrom(*user);
             if (player && IsMatched(*user)) *player->profileScores = scores;
@@ -72,46 +49,54 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
 
 // --- Fetched
 
-void QV_AsyncMultiplayer::GetProfile(Text uName, Text tag, bool bForced)
+void QV_AsyncMultiplayer::GetProfile(Text uName, Tag tag, bool bForced)
 {
     if (!player && !bForced) return;
     const std::string who = uName.empty() && player ? player->userName : uName;
     if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(who)->RefreshProfile(tag);
 }
 
-void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, std::string tag)
+void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
-    const bool isSecondLook = TagMarkers::ForceResetClan.TakeFrom(tag);
-    const bool hasJustJoined = TagMarkers::AutoJoinProfile.TakeFrom(tag);
     const bool isPlayer = player && IsMatched(*user);
     if (isPlayer) {
         InitializePlayer(user);
         m_membership.FollowProfile(*user, tag);
     }
     OnSuccess(tag);
-    if (isPlayer) LookAtMembers(isSecondLook, hasJustJoined, tag);
     OnGetProfileSuccessEvent(isPlayer ? player->CreateUser() : QV_User::Create(*user), tag);
 }
 
 // --- Changed
 
-void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Text tag)
+void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Tag tag)
 {
     if (!HasPlayer() || attribs.empty()) return;
-    const BusyCount::Gate gate = InitialCheck(tag);
-    if (!gate) return; // nothing of it goes along with a later update
-    for (const auto& [key, value] : attribs) currentPlayerUser->SetAttribute(key, value);
-    currentPlayerUser->UpdateProfile(tag);
+    const auto take = [this, tag = tag](const std::shared_ptr<VXUser>& user) { OnProfileUpdatedEvent(user, tag); };
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->UpdateProfile(
+            attribs, tag.When(UserProfile::OnProfileUpdated, Bind(this, take))
+                         .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateProfileFailureEvent, tag)));
 }
 
-void QV_AsyncMultiplayer::UpdateGameData(Text tag)
+/// For a change that has a failure event of its own, beside that of all changes.
+static ReplyTag WithFailure(QV_AsyncMultiplayer::Failure& failed, const ReplyTag& tag)
+{
+    return tag.When(QV_AsyncMultiplayer::OnUpdateProfileFailureEvent,
+                    [&failed, tag](int code, const std::string& message) { failed(code, message, tag); });
+}
+
+void QV_AsyncMultiplayer::UpdateGameData(Tag tag)
 {
     TextMap attribs;
     for (const auto& [key, value] : player ? player->gameData : TextMap()) attribs["gameData_" + key] = value;
-    UpdateProfile(attribs, TagMarkers::GameData.Before(tag));
+    UpdateProfile(attribs, WithFailure(OnUpdateGameDataFailureEvent, tag)
+                               .When(OnUpdateProfileSuccessEvent, [tag = tag](const Player& updated) {
+                                   OnUpdateGameDataSuccessEvent(updated, tag);
+                               }));
 }
 
-void QV_AsyncMultiplayer::DeleteProfileAttributes(const std::vector<std::string>& names, Text tag)
+void QV_AsyncMultiplayer::DeleteProfileAttributes(const std::vector<std::string>& names, Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->DeleteAttrs(names, tag);
@@ -124,7 +109,7 @@ static std::string WithoutGuest(const std::string& roles)
     return Text::Join(kept, ",");
 }
 
-void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Text tag)
+void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tag tag)
 {
     if (!HasPlayer() || uName.empty() || uName == userName) return;
     UpdateProfile({{"username", uName},
@@ -133,75 +118,60 @@ void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tex
                    {"name", uName},
                    {"display_name", "Default"},
                    {"roles", WithoutGuest(player->roles)}},
-                  tag + TagMarkers::NewUserName.Before(uName));
+                  Renaming(uName, tag));
 }
 
-void QV_AsyncMultiplayer::UpdateDisplayName(Text displayName, Text tag)
+ReplyTag QV_AsyncMultiplayer::Renaming(Text uName, Tag tag)
 {
-    UpdateProfile({{"display_name", displayName}}, TagMarkers::DisplayName.Before(tag));
+    return WithFailure(OnUpdateUserNameFailureEvent, tag)
+        .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag, uName = uName, before = userName,
+                                                       wasGuest = player->IsGuest()](const Player&) {
+                  if (chatHandler) ReconnectChatServer(); // others write to him by his new name
+                  OnUpdateUserNameSuccessEvent(uName, before, wasGuest, tag);
+                  TellName();
+              }));
 }
 
-/// Another account of this device may give it up.
-void QV_AsyncMultiplayer::UpdateDeviceID(Text deviceID, Text uName, Text tag)
+/// He is searched for by the name that others see.
+void QV_AsyncMultiplayer::TellName()
 {
-    const std::shared_ptr<VXUser> user = GetUser(uName);
-    user->SetAttribute("device_id", deviceID);
-    if (const BusyCount::Gate gate = InitialCheck(tag)) user->UpdateProfile(TagMarkers::DeviceID.Before(tag));
+    if (HasPlayer() && currentPlayerUser->Attribute("name") != player->name)
+        UpdateProfile({{"name", player->name}}, {});
 }
 
-void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Text sent)
+void QV_AsyncMultiplayer::UpdateDisplayName(Text displayName, Tag tag)
 {
-    std::string tag = sent;
-    if (TagMarkers::DeviceID.TakeFrom(tag)) {
+    UpdateProfile({{"display_name", displayName}},
+                  WithFailure(OnUpdateDisplayNameFailureEvent, tag)
+                      .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag](const Player&) {
+                                OnUpdateDisplayNameSuccessEvent(tag);
+                                TellName();
+                            })));
+}
+
+/// Another account of this device may give it up, or the player's own, which he is about to leave.
+void QV_AsyncMultiplayer::UpdateDeviceID(Text deviceID, Text uName, Tag tag)
+{
+    const std::shared_ptr<VXUser> user = VXUser::Make("username", uName);
+    const auto succeed = [tag = tag](const std::shared_ptr<VXUser>&) {
         OnSuccess(tag);
-        return OnUpdateDeviceIDSuccessEvent(tag);
-    }
+        OnUpdateDeviceIDSuccessEvent(tag);
+    };
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        user->UpdateProfile({{"device_id", deviceID}},
+                            tag.When(UserProfile::OnProfileUpdated, succeed)
+                                .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateDeviceIDFailureEvent, tag)));
+}
+
+void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
+{
     if (!player || user != currentPlayerUser) return OnSuccess(tag);
-    const std::string newName = TagMarkers::NewUserName.CutFrom(tag);
-    const std::string linked = TagMarkers::LinkAccount.CutFrom(tag);
-    const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag), isOfGame = TagMarkers::GameData.TakeFrom(tag);
-    const bool isShownOtherwise = TagMarkers::DisplayName.TakeFrom(tag);
-    const std::string before = userName;
-    const bool wasGuest = player->IsGuest();
     player->CopyFrom(*user);
     userName = player->userName;
     name = player->name;
     SaveLogin(userName, name, loginType, false);
     OnSuccess(tag);
     OnUpdateProfileSuccessEvent(player, tag);
-    if (!newName.empty()) {
-        if (chatHandler) ReconnectChatServer(); // others write to him by his new name
-        OnUpdateUserNameSuccessEvent(newName, before, wasGuest, tag);
-    }
-    if (!linked.empty()) OnLinkAccountSuccessEvent(EnumFrom<QV_Login_Type>(linked).value_or(loginType), tag);
-    if (isUnlinked) OnDeLinkSocialAccountSuccessEvent(tag);
-    if (isOfGame) OnUpdateGameDataSuccessEvent(player, tag);
-    if (isShownOtherwise) OnUpdateDisplayNameSuccessEvent(tag);
-    const bool isCalledOtherwise = !newName.empty() || !linked.empty() || isShownOtherwise;
-    if (isCalledOtherwise && player && user->Attribute("name") != player->name)
-        UpdateProfile({{"name", player->name}}, {}); // he is searched for by it
-}
-
-void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exception, Text sent)
-{
-    std::string tag = sent;
-    const auto tell = [&](const Failure& event) { event(exception.err_code, exception.err_str, tag); };
-    const bool isOfDevice = TagMarkers::DeviceID.TakeFrom(tag);
-    const bool isRenamed = !TagMarkers::NewUserName.CutFrom(tag).empty();
-    const bool isLinked = !TagMarkers::LinkAccount.CutFrom(tag).empty();
-    const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag), isOfGame = TagMarkers::GameData.TakeFrom(tag);
-    const bool isShownOtherwise = TagMarkers::DisplayName.TakeFrom(tag);
-    OnFaliure(exception, tag);
-    if (!isOfDevice && player) {
-        currentPlayerUser->ForgetChanges(); // else they would be refused again with whatever changes next
-        GetProfile({}, {});
-    }
-    tell(isOfDevice ? OnUpdateDeviceIDFailureEvent : OnUpdateProfileFailureEvent);
-    if (isRenamed) tell(OnUpdateUserNameFailureEvent);
-    if (isLinked) tell(OnLinkAccountFailureEvent);
-    if (isUnlinked) tell(OnDeLinkSocialAccountFailureEvent);
-    if (isOfGame) tell(OnUpdateGameDataFailureEvent);
-    if (isShownOtherwise) tell(OnUpdateDisplayNameFailureEvent);
 }
 
 // --- Linked
@@ -226,7 +196,7 @@ const SocialNames* SocialNamesOf(QV_Login_Type type)
 
 }
 
-void QV_AsyncMultiplayer::LinkAccount(QV_Login_Type type, const SocialAccount& account, Text tag)
+void QV_AsyncMultiplayer::LinkAccount(QV_Login_Type type, const SocialAccount& account, Tag tag)
 {
     const SocialNames* names = SocialNamesOf(type);
     if (!HasPlayer() || !names || account.id.empty()) return;
@@ -240,27 +210,33 @@ void QV_AsyncMultiplayer::LinkAccount(QV_Login_Type type, const SocialAccount& a
         add("first_name", account.firstName);
         add("last_name", account.lastName);
     }
-    std::string marked = tag + TagMarkers::LinkAccount.Before(EnumText(type));
+    ReplyTag linking = WithFailure(OnLinkAccountFailureEvent, tag)
+                           .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag, type](const Player&) {
+                                     OnLinkAccountSuccessEvent(type, tag);
+                                     TellName();
+                                 }));
     if (player->IsGuest()) {
         attribs["username"] = account.id;
         attribs["prev_username"] = player->userName;
         attribs["roles"] = WithoutGuest(player->roles);
-        marked = tag + TagMarkers::LinkAccount.Before(EnumText(type)) + TagMarkers::NewUserName.Before(account.id);
+        linking = Renaming(account.id, linking);
     }
-    UpdateProfile(attribs, marked);
+    UpdateProfile(attribs, linking);
 }
 
-void QV_AsyncMultiplayer::DeLinkSocialAccount(QV_Login_Type type, Text tag)
+void QV_AsyncMultiplayer::DeLinkSocialAccount(QV_Login_Type type, Tag tag)
 {
     const SocialNames* names = SocialNamesOf(type);
     if (!names) return;
     TextMap attribs;
     for (const char* key : {names->id, names->searchedId, names->email, names->picUrl})
         if (key) attribs[key] = "";
-    UpdateProfile(attribs, TagMarkers::UnlinkAccount.Before(tag));
+    UpdateProfile(attribs, WithFailure(OnDeLinkSocialAccountFailureEvent, tag)
+                               .When(OnUpdateProfileSuccessEvent,
+                                     [tag = tag](const Player&) { OnDeLinkSocialAccountSuccessEvent(tag); }));
 }
 
-void QV_AsyncMultiplayer::SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Text tag)
+void QV_AsyncMultiplayer::SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Tag tag)
 {
     if (type != QV_Login_Type::Facebook || id.empty() || token.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
@@ -272,10 +248,29 @@ void QV_AsyncMultiplayer::SetAccessToken(QV_Login_Type type, Text id, Text token
 
 // --- Found
 
-void QV_AsyncMultiplayer::SearchProfiles(const TextMap& queries, Text tag)
+void QV_AsyncMultiplayer::SearchProfiles(const TextMap& queries, Tag tag)
 {
     if (queries.empty()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) VXUser::Search(queries, searchedFields, tag);
+    const auto take = [tag = tag](const std::vector<std::shared_ptr<VXUser>>& users) {
+        std::vector<QV_Login> logins;
+        for (const std::shared_ptr<VXUser>& user : users) {
+            const std::string game = user->Attribute("qv_game_name");
+            const bool isOurs = game.empty() || game == QV_ServerLayer::QV_GameName;
+            const bool isOpen = !user->deleted.value_or(false) && !user->locked.value_or(false);
+            if (isOurs && isOpen) logins.emplace_back().CopyFrom(*user);
+        }
+        OnSuccess(tag);
+        OnSearchProfilesSuccessEvent(logins, tag);
+    };
+    Search(queries, take, OnSearchProfilesFailureEvent, tag);
+}
+
+void QV_AsyncMultiplayer::Search(const TextMap& queries, const TakeUsers& take, Failure& failed, Tag tag)
+{
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXUser::Search(queries, searchedFields,
+                       tag.When(UserProfile::OnProfileSearchCompleted, take)
+                           .When(UserProfile::OnProfileSearchFailed, Failing(failed, tag)));
 }
 
 QV_AsyncMultiplayer::TextMap QV_AsyncMultiplayer::PlainChanges(TextMap scores)
@@ -290,26 +285,26 @@ std::string QV_AsyncMultiplayer::LeagueOfBackend(Text league_id)
     return league_id.starts_with("QV") ? "" : league_id;
 }
 
-void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, TextMap scores, Text league_id, Text tag)
+void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag)
 {
     if (!player || scores.empty() || uName.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         GetUser(uName)->profile_scores.UpdateScores(PlainChanges(scores), LeagueOfBackend(league_id), tag);
 }
 
-void QV_AsyncMultiplayer::GetProfileScores(Text uName, Text tag)
+void QV_AsyncMultiplayer::GetProfileScores(Text uName, Tag tag)
 {
     if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(uName)->RefreshScores(tag);
 }
 
-void QV_AsyncMultiplayer::RegisterDeviceToken(Text deviceToken, Text tag)
+void QV_AsyncMultiplayer::RegisterDeviceToken(Text deviceToken, Tag tag)
 {
     if (!HasPlayer() || deviceToken.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXManager::RegisterDeviceForPushNotifications(*currentPlayerUser, deviceToken, tag);
 }
 
-void QV_AsyncMultiplayer::UnRegisterDeviceToken(Text tag)
+void QV_AsyncMultiplayer::UnRegisterDeviceToken(Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))

@@ -3,8 +3,6 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/TagMarker.h"
-#include "backend/chat/PrivateTalkStore.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXAppState.h"
 #include "backend/client/VXException.h"
@@ -23,51 +21,40 @@ static std::string DevicesStamp(const VXAppState& state)
     return devices ? devices->last_modified + devices->value : "";
 }
 
-void QV_AsyncMultiplayer::RegisterSaveHandlers()
-{
-    m_backend.Add(StorageEvents::OnStateRetrieved, this, &QV_AsyncMultiplayer::OnStateRetrievedEvent);
-    m_backend.Add(StorageEvents::OnStateRetrievalFailed, this, [this](const VXException& exception, Text tag) {
-        if (PrivateTalkStore::IsOwnAnswer(tag)) return;
-        const bool isCheck = TagMarkers::UserSaveDataChanged.IsIn(tag);
-        const std::string callers = ResetOnError(tag);
-        OnFaliure(exception, callers);
-        if (isCheck && exception.err_str == "E_STORAGE_NO_STATE") return OnUserSaveDataModified(false, callers);
-        OnGetUserSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
-    });
-    m_backend.Add(StorageEvents::OnStateUpdated, this,
-                  [this](const std::shared_ptr<VXUser>& user, Text, const VXAppState& state, std::string tag) {
-                      if (PrivateTalkStore::IsOwnAnswer(tag) || !IsMatched(*user)) return;
-                      TagMarkers::SaveWritten.TakeFrom(tag);
-                      IsSaveDataBusy = false;
-                      if (const std::string stamp = DevicesStamp(state); !stamp.empty()) KeyDataLastModified = stamp;
-                      OnSuccess(tag);
-                      OnUpdatePlayerSavedDataSuccessEvent(QV_User::Create(*user), savedData, tag);
-                  });
-    m_backend.Add(StorageEvents::OnStateUpdateFailed, this, [this](const VXException& exception, Text tag) {
-        if (PrivateTalkStore::IsOwnAnswer(tag)) return;
-        const std::string callers = ResetOnError(tag);
-        OnFaliure(exception, callers);
-        OnUpdatePlayerSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
-    });
-}
-
 void QV_AsyncMultiplayer::GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys,
-                                           Text version, Text tag)
+                                           Text version, Tag tag)
 {
     if (uName.empty()) return;
+    const auto take = [this, tag = tag](const std::shared_ptr<VXUser>& user, Text its, const VXAppState& state) {
+        OnStateRetrievedEvent(user, its, state, tag);
+    };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        VXManager::FetchAppState(GetUser(uName), version.empty() ? latest : version, keys, tag);
+        VXManager::FetchAppState(
+            GetUser(uName), version.empty() ? latest : version, keys,
+            tag.When(StorageEvents::OnStateRetrieved, Bind(this, take))
+                .When(StorageEvents::OnStateRetrievalFailed, Failing(OnGetUserSavedDataFailureEvent, tag)));
 }
 
-void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Text tag)
+void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
 {
-    GetUserSavedData(userName, std::vector<std::string>{devicesKey}, latest,
-                     TagMarkers::UserSaveDataChanged.Before(tag));
+    if (userName.empty()) return;
+    const auto take = [this, tag = tag](const std::shared_ptr<VXUser>&, Text, const VXAppState& state) {
+        OnDevicesRetrieved(state, tag);
+    };
+    const auto fail = [tag = tag](const VXException& exception) {
+        if (exception.err_str != "E_STORAGE_NO_STATE") return Failing(OnGetUserSavedDataFailureEvent, tag)(exception);
+        OnFaliure(exception, tag);
+        OnUserSaveDataModified(false, tag);
+    };
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXManager::FetchAppState(GetUser(userName), latest, std::vector<std::string>{devicesKey},
+                                 tag.When(StorageEvents::OnStateRetrieved, Bind(this, take))
+                                     .When(StorageEvents::OnStateRetrievalFailed, fail));
 }
 
 bool QV_AsyncMultiplayer::HasMultipleDevices() { return IsInitialized() && Instance()->player->devicesData.size() > 1; }
 
-bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Text tag)
+bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag)
 {
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -77,20 +64,27 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Text
         data[devicesKey] = ToJson(player->devicesData).Write();
     }
     for (const auto& [key, value] : data) savedData[key] = value;
-    IsSaveDataBusy = true;
-    VXManager::UpdateAppState(currentPlayerUser, data, latest, TagMarkers::SaveWritten.Before(tag));
+    const auto take = [this, tag = tag](const std::shared_ptr<VXUser>& user, Text, const VXAppState& state) {
+        if (!IsMatched(*user)) return;
+        IsSaveDataBusy.End();
+        if (const std::string stamp = DevicesStamp(state); !stamp.empty()) KeyDataLastModified = stamp;
+        OnSuccess(tag);
+        OnUpdatePlayerSavedDataSuccessEvent(QV_User::Create(*user), savedData, tag);
+    };
+    VXManager::UpdateAppState(
+        currentPlayerUser, data, latest,
+        IsSaveDataBusy.Begin(tag)
+            .When(StorageEvents::OnStateUpdated, Bind(this, take))
+            .When(StorageEvents::OnStateUpdateFailed, Failing(OnUpdatePlayerSavedDataFailureEvent, tag)));
     return true;
 }
 
 void QV_AsyncMultiplayer::OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version,
-                                                const VXAppState& state, Text tag)
+                                                const VXAppState& state, Tag tag)
 {
-    if (PrivateTalkStore::IsOwnAnswer(tag)) return;
-    const bool isPlayers = player && IsMatched(*user) && version == latest;
-    if (TagMarkers::UserSaveDataChanged.IsIn(tag)) return OnDevicesRetrieved(state, tag);
     TextMap entries;
     for (const VXAppStateEntry& entry : state.entries) entries[entry.key] = entry.value;
-    if (isPlayers) {
+    if (player && IsMatched(*user) && version == latest) {
         for (const auto& [key, value] : entries) savedData[key] = value;
         if (const std::string stamp = DevicesStamp(state); !stamp.empty()) KeyDataLastModified = stamp;
         if (entries.find(devicesKey) != entries.end())
@@ -103,10 +97,8 @@ void QV_AsyncMultiplayer::OnStateRetrievedEvent(const std::shared_ptr<VXUser>& u
 }
 
 /// The answer to the question whether another device has written.
-void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Text sent)
+void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
 {
-    std::string tag = sent;
-    TagMarkers::UserSaveDataChanged.TakeFrom(tag);
     bool hasChanged = false;
     if (const VXAppStateEntry* entry = state.Find(devicesKey); entry && player) {
         player->devicesData = ParseRecord<QV_Player::Texts>(entry->value).ValueOr({});

@@ -60,7 +60,7 @@ static QV_GameScores Compose(const VXLeaderboard& board, const LBEntry* own, int
 void QV_AsyncMultiplayer::RegisterScoreHandlers()
 {
     m_backend.Add(Leaderboards::OnUserLBRetrieved, this,
-                  [](const LBEntry& own, const VXLeaderboard& global, const VXLeaderboard& friends, Text tag) {
+                  [](const LBEntry& own, const VXLeaderboard& global, const VXLeaderboard& friends, Tag tag) {
                       QV_GameScores scores = Compose(global, &own, TimeInSeconds());
                       scores.friends = ScoresOf(friends, TimeInSeconds());
                       OnSuccess(tag);
@@ -68,26 +68,26 @@ void QV_AsyncMultiplayer::RegisterScoreHandlers()
                   });
     ListenForFailure(Leaderboards::OnUserLBFailed, OnGetGameScoresFailureEvent);
     m_backend.Add(Leaderboards::OnUserLBNearbyEntriesRetrieved, this,
-                  [](const LBEntry& own, const VXLeaderboard& nearby, const VXLeaderboard& top, Text tag) {
+                  [](const LBEntry& own, const VXLeaderboard& nearby, const VXLeaderboard& top, Tag tag) {
                       QV_GameScores scores = Compose(top, &own, TimeInSeconds());
                       scores.nearBy = ScoresOf(nearby, TimeInSeconds());
                       OnSuccess(tag);
                       OnGetNearByGameScoresSuccessEvent(scores, tag);
                   });
     ListenForFailure(Leaderboards::OnUserLBNearbyEntriesFailed, OnGetNearByGameScoresFailureEvent);
-    m_backend.Add(Leaderboards::OnGlobalLBRetrieved, this, [](const VXLeaderboard& board, Text tag) {
+    m_backend.Add(Leaderboards::OnGlobalLBRetrieved, this, [](const VXLeaderboard& board, Tag tag) {
         OnSuccess(tag);
         OnGetGlobalGameScoresSuccessEvent(Compose(board, nullptr, TimeInSeconds()), tag);
     });
     ListenForFailure(Leaderboards::OnGlobalLBFailed, OnGetGlobalGameScoresFailureEvent);
     m_backend.Add(Leaderboards::OnUserLBEntryRetrieved, this,
-                  [](const LBEntry& own, int64_t entries, double score, Text leaderboard, Text tag) {
+                  [](const LBEntry& own, int64_t entries, double score, Text leaderboard, Tag tag) {
                       const VXLeaderboard board{.lb_id = leaderboard, .total_entries = entries, .total_score = score};
                       OnSuccess(tag);
                       OnGetMyGameScoreSuccessEvent(ScoreOf(own, board, TimeInSeconds()), tag);
                   });
     ListenForFailure(Leaderboards::OnUserLBEntryFailed, OnGetMyGameScoreFailureEvent);
-    m_backend.Add(Leaderboards::OnClearLBSuccess, this, [](Text leaderboard, ClearLBAction, Text tag) {
+    m_backend.Add(Leaderboards::OnClearLBSuccess, this, [](Text leaderboard, ClearLBAction, Tag tag) {
         OnSuccess(tag);
         const std::vector<League> leagues = LeagueSource::Current().leagues.All();
         const auto its =
@@ -97,7 +97,7 @@ void QV_AsyncMultiplayer::RegisterScoreHandlers()
     ListenForFailure(Leaderboards::OnClearLBFailed, OnResetGameScoresFailureEvent);
 }
 
-void QV_AsyncMultiplayer::GetGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag)
+void QV_AsyncMultiplayer::GetGameScores(Text leaderboardId, int max, const TextMap& extra_params, Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
@@ -105,7 +105,7 @@ void QV_AsyncMultiplayer::GetGameScores(Text leaderboardId, int max, const TextM
 }
 
 void QV_AsyncMultiplayer::UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore,
-                                                     Text tag)
+                                                     Tag tag)
 {
     if (!HasPlayer()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -118,14 +118,14 @@ void QV_AsyncMultiplayer::UpdateProfileScoresVexhold(Text winnerName, Text score
         .Execute([superstar](const Json&) { return std::tie(superstar, superstar->profile_scores); });
 }
 
-void QV_AsyncMultiplayer::GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag)
+void QV_AsyncMultiplayer::GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Tag tag)
 {
     if (!player) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXLeaderboard::FetchGlobalLeaderboards(0, max, leaderboardId, extra_params, tag);
 }
 
-void QV_AsyncMultiplayer::GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Text tag)
+void QV_AsyncMultiplayer::GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
@@ -133,7 +133,7 @@ void QV_AsyncMultiplayer::GetMyGameScores(Text leaderboardId, const TextMap& ext
 }
 
 void QV_AsyncMultiplayer::GetNearByGameScores(Text leaderboardId, int top, int higher, int lower,
-                                              const TextMap& extra_params, Text tag)
+                                              const TextMap& extra_params, Tag tag)
 {
     if (!HasPlayer()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -148,7 +148,7 @@ void QV_AsyncMultiplayer::GetNearByGameScores(Text leaderboardId, int top, int h
 }
 
 void QV_AsyncMultiplayer::ResetGameScores(Text leaderboardId, std::optional<double> reset_score,
-                                          const TextMap& extra_params, Text tag)
+                                          const TextMap& extra_params, Tag tag)
 {
     if (!HasPlayer() || leaderboardId.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))

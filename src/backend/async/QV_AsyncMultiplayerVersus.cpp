@@ -6,7 +6,6 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/TagMarker.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXHistoryRecord.h"
 #include "backend/client/VXLobby.h"
@@ -34,7 +33,7 @@ static bool IsOfThisGame(const VXUser& user)
 
 void QV_AsyncMultiplayer::RegisterVersusHandlers()
 {
-    m_backend.Add(Lobby::OnRandomOppnsFound, this, [this](const std::vector<std::shared_ptr<VXUser>>& users, Text tag) {
+    m_backend.Add(Lobby::OnRandomOppnsFound, this, [this](const std::vector<std::shared_ptr<VXUser>>& users, Tag tag) {
         std::vector<User> found;
         for (const std::shared_ptr<VXUser>& user : users)
             if (IsOfThisGame(*user)) found.push_back(QV_User::Create(*user));
@@ -46,60 +45,47 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
 
     m_backend.Add(Sessions::OnNewCompletedSessionSent, this,
                   [this](const std::shared_ptr<VXSession>& sent, const std::shared_ptr<VXUser>&, SessionResult, bool,
-                         Text tag) { OnSessionSent(SessionOf(*sent), tag); });
+                         Tag tag) { OnSessionSent(SessionOf(*sent), tag); });
     ListenForFailure(Sessions::OnNewCompletedSessionFailed, OnSendSessionFailureEvent);
 
     m_backend.Add(
         UserProfile::OnHistoryRetrieved, this,
-        [this](const std::shared_ptr<VXUser>& user, const std::vector<VXHistoryRecord>& records, int64_t, Text tag) {
+        [this](const std::shared_ptr<VXUser>& user, const std::vector<VXHistoryRecord>& records, int64_t, Tag tag) {
             OnSuccess(tag);
             if (player && IsMatched(*user)) TakeSessions(records, tag);
         });
     ListenForFailure(UserProfile::OnHistoryRequestFailed, OnGetSessionsFailureEvent);
-
-    // Whoever takes revenge needs to know whom he meets.
-    m_backend.Add(OnGetProfileSuccessEvent, this, [this](const User& user, std::string tag) {
-        // He may have chosen somebody else meanwhile.
-        if (!TagMarkers::Revenge.TakeFrom(tag) || !m_revenge || !user->IsMatched(m_revenge->OppnInfo().userName))
-            return;
-        const Session revenge = std::exchange(m_revenge, nullptr);
-        SelectOpponent(user, revenge, LeagueSource::Current().leagues.GetLeague(revenge->leagueId).get(), tag);
-    });
 }
 
 // --- By name
 
-void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Text tag, bool isBeginning)
+void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning)
 {
     if (searched.empty()) return;
-    m_search = {.name = searched, .tag = tag, .found = {}, .isBeginning = isBeginning};
-    m_search.attributes = isUserName ? std::vector{"username"} : std::vector{"first_name", "username", "name"};
-    SearchNext();
+    const std::string wanted = (isBeginning ? "~=" : "=") + searched; // he may have typed what compares otherwise
+    SearchBy(isUserName ? std::vector{"username"} : std::vector{"name", "username", "first_name"}, wanted, tag);
 }
 
-void QV_AsyncMultiplayer::SearchNext()
+/// By one attribute after the other, until somebody is found.
+void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wanted, Tag tag)
 {
-    const char* attribute = m_search.attributes.back();
-    m_search.attributes.pop_back();
-    // He may have typed what compares otherwise.
-    const TextMap query = {{attribute, (m_search.isBeginning ? "~=" : "=") + m_search.name}};
-    if (const BusyCount::Gate gate = InitialCheck(m_search.tag))
-        VXUser::Search(query, searchedFields, TagMarkers::SearchUsers.Before(m_search.tag));
-}
-
-void QV_AsyncMultiplayer::OnUsersFound(const std::vector<std::shared_ptr<VXUser>>& users, Text tag)
-{
-    if (tag != m_search.tag) return OnSuccess(tag); // he looks for somebody else by now
-    for (const std::shared_ptr<VXUser>& user : users)
-        if (IsOfThisGame(*user)) m_search.found.push_back(QV_User::Create(*user));
-    OnSuccess(tag);
-    if (m_search.found.empty() && !m_search.attributes.empty()) return SearchNext();
-    OnSearchUsersSuccessEvent(std::exchange(m_search.found, {}), tag);
+    const TextMap query = {{attributes.front(), wanted}};
+    attributes.erase(attributes.begin());
+    const auto take = [this, attributes, wanted = wanted,
+                       tag = tag](const std::vector<std::shared_ptr<VXUser>>& users) {
+        std::vector<User> found;
+        for (const std::shared_ptr<VXUser>& user : users)
+            if (IsOfThisGame(*user)) found.push_back(QV_User::Create(*user));
+        if (found.empty() && !attributes.empty()) return SearchBy(attributes, wanted, tag);
+        OnSuccess(tag);
+        OnSearchUsersSuccessEvent(found, tag);
+    };
+    Search(query, Bind(this, take), OnSearchUsersFailureEvent, tag);
 }
 
 // --- An opponent
 
-void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Text tag)
+void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Tag tag)
 {
     if (!HasPlayer()) return;
     constexpr float delta = 3.0f, epsilon = 5.0f; // levels apart
@@ -108,8 +94,7 @@ void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Text
                                                tag);
 }
 
-void QV_AsyncMultiplayer::SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league,
-                                         Text tag)
+void QV_AsyncMultiplayer::SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Tag tag)
 {
     const bool isSomebody = opponent && !opponent->userName.empty() && player && !IsMatched(opponent->userName);
     if (!isSomebody) return OnOpponentSelectedFailureEvent(0, "Opps Something Went Wrong!", tag);
@@ -131,24 +116,37 @@ void QV_AsyncMultiplayer::SelectOpponent(const User& opponent, const Session& re
     OnOpponentSelectedSuccessEvent(currentSession, opponent, tag);
 }
 
-void QV_AsyncMultiplayer::SelectOpponent(Text oppnName, const QV_League* league, Text tag)
+void QV_AsyncMultiplayer::SelectOpponent(Text oppnName, const QV_League* league, Tag tag)
 {
     if (oppnName.empty()) return;
     const auto found = std::ranges::find(matchMakingUsers, oppnName, [](const User& user) { return user->userName; });
     SelectOpponent(found == matchMakingUsers.end() ? QV_User::Create(oppnName) : *found, nullptr, league, tag);
 }
 
-void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLooping, Text tag)
+/// Whoever takes revenge needs to know whom he meets. He may choose somebody else meanwhile.
+void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag given)
 {
-    if (!player || IsMatched(revenge->OppnInfo().userName)) return;
+    const std::string opponent = revenge->OppnInfo().userName;
+    if (!player || IsMatched(opponent)) return;
     m_revenge = revenge;
     m_revenge->bRevengeLooping = bRevengeLooping;
-    GetProfile(revenge->OppnInfo().userName, TagMarkers::Revenge.Before(tag.empty() ? revenge->id : tag));
+    const ReplyTag tag = given.empty() ? given.Named(revenge->id) : given;
+    const auto meet = [this, revenge, tag](const User& user) {
+        if (m_revenge != revenge) return;
+        m_revenge = nullptr;
+        SelectOpponent(user, revenge, LeagueSource::Current().leagues.GetLeague(revenge->leagueId).get(), tag);
+    };
+    const auto fail = [this, revenge, tag] {
+        if (m_revenge != revenge) return;
+        m_revenge = nullptr;
+        OnOpponentSelectedFailureEvent(0, "E_NO_PROFILE", tag);
+    };
+    GetProfile(opponent, tag.Either(OnGetProfileSuccessEvent, Bind(this, meet), Bind(this, fail)));
 }
 
 // --- The match
 
-void QV_AsyncMultiplayer::SendSession(const Session& session, Text tag)
+void QV_AsyncMultiplayer::SendSession(const Session& session, Tag tag)
 {
     if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
@@ -167,7 +165,7 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Text tag)
                                    tag);
 }
 
-void QV_AsyncMultiplayer::OnSessionSent(const Session& session, Text tag)
+void QV_AsyncMultiplayer::OnSessionSent(const Session& session, Tag tag)
 {
     OnSuccess(tag);
     if (!player) return;
@@ -178,14 +176,14 @@ void QV_AsyncMultiplayer::OnSessionSent(const Session& session, Text tag)
     OnSendSessionSuccessEvent(session, 0, tag);
 }
 
-void QV_AsyncMultiplayer::GetSessions(int limit, Text tag)
+void QV_AsyncMultiplayer::GetSessions(int limit, Tag tag)
 {
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->FetchHistory(0, limit, SortOrder::SORT_DESC, tag);
 }
 
-void QV_AsyncMultiplayer::TakeSessions(const std::vector<VXHistoryRecord>& records, Text tag)
+void QV_AsyncMultiplayer::TakeSessions(const std::vector<VXHistoryRecord>& records, Tag tag)
 {
     std::vector<Session> recent;
     for (const VXHistoryRecord& record : records) {

@@ -10,7 +10,7 @@
 
 #include <cmath>
 
-void ServerClock::Ask(Text tag)
+void ServerClock::Ask(Tag tag)
 {
     m_askedAt = Time::RealSinceStart();
     QVTimer::RefreshCurrentTimeFromServer(Bind(&m_backend, [this, tag = tag](int64_t millis) {
@@ -22,7 +22,7 @@ void ServerClock::Ask(Text tag)
     }));
 }
 
-void ServerClock::Take(int64_t seconds, Text tag)
+void ServerClock::Take(int64_t seconds, Tag tag)
 {
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;

@@ -14,14 +14,14 @@ public:
 
     bool blockTimeHack = false; // somebody may make the device's counters run faster
 
-    void Ask(Text tag);
+    void Ask(Tag tag);
     /// Once a frame.
     void Advance();
     /// The device may sleep meanwhile, and somebody may turn its clock.
     void OnPause(bool isPaused);
 
 private:
-    void Take(int64_t seconds, Text tag);
+    void Take(int64_t seconds, Tag tag);
 
     QV_AsyncMultiplayer& m_backend;
     double m_advancedAt = 0.0, m_askedAt = 0.0; // seconds since the start

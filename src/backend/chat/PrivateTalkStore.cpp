@@ -26,8 +26,6 @@ static bool IsFresh(const QV_ChatMessage& message)
     return Backend::TimeInSeconds() - message.timeStampSec < QV_ServerLayer::LocalChatHistoryExpirySeconds;
 }
 
-bool PrivateTalkStore::IsOwnAnswer(Text tag) { return tag.starts_with(ownTag) || tag.starts_with(othersTag); }
-
 PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel)
 {
     m_hears.Add(Stored::OnStateKeysRetrieved, this,

@@ -33,9 +33,6 @@ public:
     void LeaveFor(const Message& message);
     void HasBeenThere(Text userName) { m_leftFor.erase(userName); }
 
-    /// It concerns nobody else.
-    static bool IsOwnAnswer(Text tag);
-
 private:
     void KeepNow();
     void ReadThese(const std::vector<std::string>& keys);

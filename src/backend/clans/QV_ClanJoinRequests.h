@@ -31,7 +31,6 @@ class QV_ClanJoinRequests
 public:
     std::vector<QV_ClanJoinRequest> requestList;
     int64_t lastTimeStamp = 0; // when the list came last, in seconds since 1970
-    bool bIsBusy = false;      // it is asked for
 
     /// Its place, and whether it is new. One that is held already is brought up to date.
     std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);

@@ -27,7 +27,7 @@ void Achievement::parse(const Json& data)
     goals = Reply::ListOf(data[data.Has("goals") ? "goals" : "completed_goals"].AllItems(), Goal::Create);
 }
 
-void Achievement::FetchAll(const std::string& tag)
+void Achievement::FetchAll(const ReplyTag& tag)
 {
     Request(Achievements::listAll, {}, tag).Execute([](const Json& reply) {
         return Reply::ListOf(Reply::NeedList(reply, "achievements"), [](const Json& data) {
@@ -38,7 +38,7 @@ void Achievement::FetchAll(const std::string& tag)
     });
 }
 
-void VXUser::FetchAchievements(const std::string& tag)
+void VXUser::FetchAchievements(const ReplyTag& tag)
 {
     Request(Achievements::listOfUser, Path(), tag).Execute([user = shared_from_this()](const Json& reply) {
         return Reply::ListOf(Reply::NeedList(reply, "achievements"), [&](const Json& data) {

@@ -1,6 +1,7 @@
 // Achievements that the backend counts by the numbers of a profile.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Json.h"
 
@@ -28,7 +29,7 @@ struct Achievement
     std::vector<Goal> goals;
 
     void parse(const Json& data);
-    static void FetchAll(const std::string& tag);
+    static void FetchAll(const ReplyTag& tag);
 };
 
 struct UserAchievement : Achievement // its goals are those that he has reached

@@ -7,7 +7,7 @@
 // sent again where no connection came about.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "backend/client/ReplyTag.h"
 
 #include <cstdint>
 #include <memory>
@@ -75,7 +75,7 @@ enum Effect : int
     Books
 };
 
-using FailureEvent = Event<const VXException&, const std::string&>;
+using FailureEvent = AnswerEvent<const VXException&>;
 
 struct OperationInfo
 {
@@ -88,7 +88,7 @@ struct OperationInfo
 
 template <class... Results> struct Operation : OperationInfo
 {
-    Event<Results..., const std::string&>& succeeded;
+    AnswerEvent<Results...>& succeeded;
 };
 
 }
@@ -109,8 +109,8 @@ using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string
 #define SHARED_OPERATION(name, type, path, effect, succeeded, failed, ...)                                             \
     static inline const Operation<__VA_ARGS__> name { {#name, type, path, effect, failed}, succeeded }
 #define OPERATION(name, type, path, effect, succeeded, failed, ...)                                                    \
-    [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__ __VA_OPT__(, ) const std::string&> succeeded;                         \
-    [[clang::no_destroy]] static inline constinit FailureEvent failed;                                                                    \
+    [[clang::no_destroy]] static inline constinit AnswerEvent<__VA_ARGS__> succeeded;                                  \
+    [[clang::no_destroy]] static inline constinit FailureEvent failed;                                                 \
     SHARED_OPERATION(name, type, path, effect, succeeded, failed, __VA_ARGS__)
 
 // clang-format off

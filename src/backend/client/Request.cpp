@@ -31,7 +31,7 @@ struct BaseRequest::Journey
     void GiveUp(const WebResponse& last);
 };
 
-BaseRequest::BaseRequest(const OperationInfo& operation, const std::vector<std::string>& path, std::string tag)
+BaseRequest::BaseRequest(const OperationInfo& operation, const std::vector<std::string>& path, ReplyTag tag)
     : m_operation(&operation), TAG(std::move(tag))
 {
     // Values must not reach into the path around them.

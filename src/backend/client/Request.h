@@ -30,7 +30,7 @@ public:
     int connect_timeout = 0; // seconds; the same
 
 protected:
-    BaseRequest(const Vantorix::OperationInfo& operation, const std::vector<std::string>& path, std::string tag);
+    BaseRequest(const Vantorix::OperationInfo& operation, const std::vector<std::string>& path, ReplyTag tag);
     void AddField(std::string_view name, std::string value);
     static std::string TextOf(double value);
     static bool IsCompared(std::string_view value);
@@ -41,7 +41,7 @@ protected:
     using Answer = std::function<void(const Json& reply, BusyCount::Entry& busy)>;
     void Send(Answer answer);
 
-    const std::string& Tag() const { return TAG; }
+    const ReplyTag& Tag() const { return TAG; }
 
 private:
     struct Journey;
@@ -52,7 +52,7 @@ private:
     const Vantorix::OperationInfo* m_operation;
     std::string m_path;
     std::vector<WebField> m_fields;
-    std::string TAG;
+    ReplyTag TAG;
     std::function<bool()> m_findOut;
     bool m_isOnce = false;
 
@@ -63,7 +63,7 @@ private:
 template <class... Results> class Request : public BaseRequest
 {
 public:
-    Request(const Vantorix::Operation<Results...>& operation, const std::vector<std::string>& path, std::string tag)
+    Request(const Vantorix::Operation<Results...>& operation, const std::vector<std::string>& path, ReplyTag tag)
         : BaseRequest(operation, path, std::move(tag)), m_succeeded(operation.succeeded)
     {}
 
@@ -146,5 +146,5 @@ public:
     }
 
 private:
-    Event<Results..., const std::string&>& m_succeeded;
+    AnswerEvent<Results...>& m_succeeded;
 };

@@ -36,23 +36,23 @@ OrderedMap<std::string, std::string> VXActivityRecord::Told(const std::string& a
     return fields;
 }
 
-void VXActivityRecord::FetchAppActivityFeed(int start, int limit, const std::string& tag)
+void VXActivityRecord::FetchAppActivityFeed(int start, int limit, const ReplyTag& tag)
 {
     Request(ActivityFeed::app, {}, tag).Add("start", start).Add("limit", limit).Execute(ReadFeed);
 }
 
-void VXActivityRecord::FetchUserActivityInbox(const VXUser& user, int start, int limit, const std::string& tag)
+void VXActivityRecord::FetchUserActivityInbox(const VXUser& user, int start, int limit, const ReplyTag& tag)
 {
     Request(ActivityFeed::inbox, user.Path(), tag).Add("start", start).Add("limit", limit).Execute(ReadFeed);
 }
 
-void VXActivityRecord::FetchUserActivityOutbox(const VXUser& user, int start, int limit, const std::string& tag)
+void VXActivityRecord::FetchUserActivityOutbox(const VXUser& user, int start, int limit, const ReplyTag& tag)
 {
     Request(ActivityFeed::outbox, user.Path(), tag).Add("start", start).Add("limit", limit).Execute(ReadFeed);
 }
 
 void VXActivityRecord::PostActivity(const VXUser& user, const std::string& activity_type, const Audience& scopes,
-                                    const Json& extra_data, const std::string& tag)
+                                    const Json& extra_data, const ReplyTag& tag)
 {
     const Audience everybody = {Scopes::ALL};
     Request(ActivityFeed::post, user.Path(), tag)

@@ -2,6 +2,7 @@
 // his own, and so has each clan and faction.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/DateTime.h"
@@ -32,9 +33,9 @@ struct VXActivityRecord
     static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,
                                                      const Json& extra_data);
 
-    static void FetchAppActivityFeed(int start, int limit, const std::string& tag);
-    static void FetchUserActivityInbox(const VXUser& user, int start, int limit, const std::string& tag);
-    static void FetchUserActivityOutbox(const VXUser& user, int start, int limit, const std::string& tag);
+    static void FetchAppActivityFeed(int start, int limit, const ReplyTag& tag);
+    static void FetchUserActivityInbox(const VXUser& user, int start, int limit, const ReplyTag& tag);
+    static void FetchUserActivityOutbox(const VXUser& user, int start, int limit, const ReplyTag& tag);
     static void PostActivity(const VXUser& user, const std::string& activity_type, const Audience& scopes,
-                             const Json& extra_data, const std::string& tag);
+                             const Json& extra_data, const ReplyTag& tag);
 };

@@ -82,14 +82,13 @@ static std::vector<std::string> PathOf(const VXUser& user, const std::string& ve
     return {user.mode, user.id, version};
 }
 
-void VXManager::ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version,
-                                 const std::string& tag)
+void VXManager::ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version, const ReplyTag& tag)
 {
     Request(Storage::listKeys, PathOf(*user, version), tag).Execute(KeysReader(user, version));
 }
 
 void VXManager::FetchAppState(const std::shared_ptr<VXUser>& user, const std::string& version, const Keys& keys,
-                              const std::string& tag)
+                              const ReplyTag& tag)
 {
     Request request(Storage::fetch, PathOf(*user, version), tag);
     if (keys) request.Add("keys", ListOf(*keys));
@@ -97,7 +96,7 @@ void VXManager::FetchAppState(const std::shared_ptr<VXUser>& user, const std::st
 }
 
 void VXManager::UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
-                               const std::string& tag)
+                               const ReplyTag& tag)
 {
     Request request(Storage::update, PathOf(*user, version), tag);
     AddStates(request, states, version);
@@ -106,13 +105,12 @@ void VXManager::UpdateAppState(const std::shared_ptr<VXUser>& user, const States
 
 // --- Of groups
 
-void VXUserGroup::ListGroupStateKeys(const std::string& version, const std::string& tag)
+void VXUserGroup::ListGroupStateKeys(const std::string& version, const ReplyTag& tag)
 {
     Request(Groups::Storage::listKeys, {Kind(), id, version}, tag).Execute(KeysReader(shared_from_this(), version));
 }
 
-void VXUserGroup::FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys,
-                                  const std::string& tag)
+void VXUserGroup::FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const ReplyTag& tag)
 {
     Request request(Groups::Storage::fetch, {Kind(), id, version}, tag);
     request.Add(user);
@@ -121,7 +119,7 @@ void VXUserGroup::FetchGroupState(const VXUser& user, const std::string& version
 }
 
 void VXUserGroup::UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,
-                                   const std::string& version, const std::string& tag)
+                                   const std::string& version, const ReplyTag& tag)
 {
     Request request(Groups::Storage::update, {Kind(), id, version}, tag);
     AddStates(request.Add(user), states, version);

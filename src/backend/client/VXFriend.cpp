@@ -45,7 +45,7 @@ VXFriendRequest VXFriendRequest::Read(const Json& id, const Json& attributes, co
     return read;
 }
 
-void VXUser::FetchFriends(SocialFilterMode filter, int start, int count, const std::string& tag)
+void VXUser::FetchFriends(SocialFilterMode filter, int start, int count, const ReplyTag& tag)
 {
     Request(Social::listFriends, Path(), tag)
         .Add("show", Text::ToLower(EnumText(filter)))
@@ -56,7 +56,7 @@ void VXUser::FetchFriends(SocialFilterMode filter, int start, int count, const s
         });
 }
 
-void VXUser::SendFriendRequests(const Users& friends, const std::string& tag)
+void VXUser::SendFriendRequests(const Users& friends, const ReplyTag& tag)
 {
     Json list = Json::List();
     for (const auto& one : friends) list.Add(Json::Members{{"mode", one->mode}, {"id", one->id}});
@@ -65,7 +65,7 @@ void VXUser::SendFriendRequests(const Users& friends, const std::string& tag)
     });
 }
 
-void VXUser::ListFriendRequests(const std::string& tag)
+void VXUser::ListFriendRequests(const ReplyTag& tag)
 {
     Request(Social::listFriendRequests, Path(), tag).Execute([](const Json& reply) {
         if (Reply::Need(reply, "count").Int() < 1) return std::vector<VXFriendRequest>();
@@ -75,7 +75,7 @@ void VXUser::ListFriendRequests(const std::string& tag)
     });
 }
 
-void VXUser::FriendRequestReply(const VXFriendRequest& request, bool accept, const std::string& tag)
+void VXUser::FriendRequestReply(const VXFriendRequest& request, bool accept, const ReplyTag& tag)
 {
     Request(Social::replyToFriend, Path(), tag)
         .Add("req_id", request.req_id)
@@ -84,7 +84,7 @@ void VXUser::FriendRequestReply(const VXFriendRequest& request, bool accept, con
         .Execute();
 }
 
-void VXUser::Unfriend(const std::shared_ptr<VXUser>& other, bool confirm, const std::string& tag)
+void VXUser::Unfriend(const std::shared_ptr<VXUser>& other, bool confirm, const ReplyTag& tag)
 {
     Request(Social::unfriend, Path(), tag)
         .Add("confirm", confirm)

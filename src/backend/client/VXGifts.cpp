@@ -47,7 +47,7 @@ VXGiftRequest VXGiftRequest::ReadMessage(const Json& told, VXGiftRequestDirectio
 
 void VXGiftRequest::Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestTarget from,
                            const std::vector<OrderedMap<std::string, std::string>>& specific_users, const Items& items,
-                           int64_t expiry, const std::string& tag)
+                           int64_t expiry, const ReplyTag& tag)
 {
     Request request(Gifts::request, sender->Path(), tag);
     request.Add("expiry", expiry);
@@ -66,7 +66,7 @@ void VXGiftRequest::Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestT
     });
 }
 
-bool VXGiftRequest::Reply(const VXUser& respondent, const Items& sent, bool accept, const std::string& tag) const
+bool VXGiftRequest::Reply(const VXUser& respondent, const Items& sent, bool accept, const ReplyTag& tag) const
 {
     if (request_id.empty()) return false;
     Request request(Gifts::reply, respondent.Path(), tag);
@@ -78,7 +78,7 @@ bool VXGiftRequest::Reply(const VXUser& respondent, const Items& sent, bool acce
     return true;
 }
 
-void VXUser::ListGiftRequests(int start, int limit, SortOrder ordering, const std::string& tag)
+void VXUser::ListGiftRequests(int start, int limit, SortOrder ordering, const ReplyTag& tag)
 {
     Request(Gifts::list, Path(), tag)
         .Add("start", start)
@@ -95,7 +95,7 @@ void VXUser::ListGiftRequests(int start, int limit, SortOrder ordering, const st
         });
 }
 
-void VXUser::SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const std::string& tag)
+void VXUser::SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const ReplyTag& tag)
 {
     Json to = Json::List();
     for (const auto& user : users) to.Add(Json::Members{{"mode", user->mode}, {"id", user->id}});

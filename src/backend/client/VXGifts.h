@@ -1,6 +1,7 @@
 // What users ask each other for, and what they send.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
@@ -40,7 +41,7 @@ struct VXGiftRequest
     /// Of friends or users, certain ones can be named.
     static void Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestTarget from,
                        const std::vector<OrderedMap<std::string, std::string>>& specific_users, const Items& items,
-                       int64_t expiry, const std::string& tag);
+                       int64_t expiry, const ReplyTag& tag);
     /// False, and nothing is sent, for one without an id.
-    bool Reply(const VXUser& respondent, const Items& sent, bool accept, const std::string& tag) const;
+    bool Reply(const VXUser& respondent, const Items& sent, bool accept, const ReplyTag& tag) const;
 };

@@ -44,7 +44,7 @@ VXHistoryRecord VXHistoryRecord::ReadMessage(const Json& custom, const std::shar
             .oppn_custom_data = custom};
 }
 
-void VXUser::FetchHistory(int64_t start, int64_t limit, SortOrder order, const std::string& tag)
+void VXUser::FetchHistory(int64_t start, int64_t limit, SortOrder order, const ReplyTag& tag)
 {
     Request request(Vantorix::Events::UserProfile::history, Path(), tag);
     request.Add("start", start).Add("limit", limit).Add("order", order == SortOrder::SORT_DESC ? "desc" : "asc");

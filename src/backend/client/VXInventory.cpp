@@ -56,13 +56,13 @@ static void Send(Request<Results...> request, const Item& before, const VXOwnedI
     });
 }
 
-void VXUserInventoryItem::UpdateState(const VXUser& owner, const Change& change, const std::string& tag)
+void VXUserInventoryItem::UpdateState(const VXUser& owner, const Change& change, const ReplyTag& tag)
 {
     Send(Request(Inventory::updateItem, {owner.mode, owner.id, id}, tag), *this, change);
 }
 
 void VXGroupInventoryItem::UpdateState(const VXUserGroup& group, const VXUser& initiator, const Change& change,
-                                       const std::string& tag)
+                                       const ReplyTag& tag)
 {
     Send(Request(Groups::Inventory::updateItem, {group.Kind(), group.id, initiator.mode, initiator.id, id}, tag), *this,
          change);
@@ -76,21 +76,21 @@ void VXInventory::Refresh()
     });
 }
 
-void VXInventory::FetchGlobalItemDetails(const std::string& item_id, const std::string& tag)
+void VXInventory::FetchGlobalItemDetails(const std::string& item_id, const ReplyTag& tag)
 {
     Request(Inventory::itemDetails, {item_id}, tag).Execute([](const Json& reply) {
         return ReadItem<VXInventoryItem>(Reply::Need(reply, "item"));
     });
 }
 
-void VXInventory::MakeItem(const std::string& name, const std::string& description, const std::string& tag)
+void VXInventory::MakeItem(const std::string& name, const std::string& description, const ReplyTag& tag)
 {
     Json item = Json::Members{{"name", name}, {"description", description}, {"parents", Json::List()}};
     item.Set("status", "ACTIVE");
     Request(Inventory::makeItem, {}, tag).Add("item", item).Execute();
 }
 
-void VXInventory::FetchMultipleItems(const std::vector<std::string>& item_ids, const std::string& tag)
+void VXInventory::FetchMultipleItems(const std::vector<std::string>& item_ids, const ReplyTag& tag)
 {
     Request request(Inventory::globalItems, {}, tag);
     for (const std::string& id : item_ids) request.Add("item_id", id);
@@ -130,7 +130,7 @@ template <class Inventory> static auto TransferReader(Inventory& inventory, cons
     };
 }
 
-void VXUserInventory::Refresh(const std::string& tag)
+void VXUserInventory::Refresh(const ReplyTag& tag)
 {
     Request(Inventory::listOfUser, owner->Path(), tag).Execute(ListReader(shared_from_this()));
 }
@@ -138,7 +138,7 @@ void VXUserInventory::Refresh(const std::string& tag)
 /// Of one item, whose new state the reply tells.
 template <class... Results> static Request<Results...> Change(const Operation<Results...>& operation,
                                                               VXUserInventory& inventory, const std::string& item_id,
-                                                              int64_t units, const std::string& tag)
+                                                              int64_t units, const ReplyTag& tag)
 {
     const VXUser& owner = *inventory.owner;
     Request request(operation, {owner.mode, owner.id, item_id}, tag);
@@ -147,12 +147,12 @@ template <class... Results> static Request<Results...> Change(const Operation<Re
     return request;
 }
 
-void VXUserInventory::AcquireItem(const std::string& item_id, int64_t units, const std::string& tag)
+void VXUserInventory::AcquireItem(const std::string& item_id, int64_t units, const ReplyTag& tag)
 {
     Change(Inventory::acquire, *this, item_id, units, tag).Execute(ItemReader(*this, item_id));
 }
 
-void VXUserInventory::AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag,
+void VXUserInventory::AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const ReplyTag& tag,
                                   const std::string& once)
 {
     Request(Inventory::acquire, {user.mode, user.id, item_id}, tag)
@@ -164,24 +164,23 @@ void VXUserInventory::AcquireItem(const VXUser& user, const std::string& item_id
         });
 }
 
-void VXUserInventory::ReleaseItem(const std::string& item_id, int64_t units, const std::string& tag)
+void VXUserInventory::ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag)
 {
     Change(Inventory::release, *this, item_id, units, tag).Execute(ItemReader(*this, item_id));
 }
 
-void VXUserInventory::CreditItem(const std::string& item_id, int64_t units, const std::string& tag)
+void VXUserInventory::CreditItem(const std::string& item_id, int64_t units, const ReplyTag& tag)
 {
     Change(Inventory::credit, *this, item_id, units, tag).Execute(ItemReader(*this, item_id));
 }
 
-void VXUserInventory::DebitItem(const std::string& item_id, int64_t units, const std::string& tag,
-                                const std::string& once)
+void VXUserInventory::DebitItem(const std::string& item_id, int64_t units, const ReplyTag& tag, const std::string& once)
 {
     Change(Inventory::debit, *this, item_id, units, tag).Once(once).Execute(ItemReader(*this, item_id));
 }
 
 void VXUserInventory::TransferItem(const std::string& target_type, const std::string& target_id,
-                                   const std::string& item_id, int64_t units, const std::string& tag)
+                                   const std::string& item_id, int64_t units, const ReplyTag& tag)
 {
     Change(Inventory::transfer, *this, item_id, units, tag)
         .Add("target_type", target_type)
@@ -189,7 +188,7 @@ void VXUserInventory::TransferItem(const std::string& target_type, const std::st
         .Execute(TransferReader(*this, target_type, target_id, item_id));
 }
 
-bool VXUserInventory::ClearInventory(const std::vector<std::string>& item_ids, const std::string& tag)
+bool VXUserInventory::ClearInventory(const std::vector<std::string>& item_ids, const ReplyTag& tag)
 {
     for (const std::string& id : item_ids) {
         if (items.contains(id)) continue;
@@ -200,7 +199,7 @@ bool VXUserInventory::ClearInventory(const std::vector<std::string>& item_ids, c
     return true;
 }
 
-void VXUserInventory::ClearInventory(const std::string& item_ids, const std::string& tag)
+void VXUserInventory::ClearInventory(const std::string& item_ids, const ReplyTag& tag)
 {
     Request(Inventory::clear, owner->Path(), tag)
         .AddIfAny("item_ids", item_ids)
@@ -217,7 +216,7 @@ static std::vector<std::string> PathOf(const VXGroupInventory& inventory, const 
     return {inventory.owner->Kind(), inventory.owner->id, initiator.mode, initiator.id};
 }
 
-void VXGroupInventory::Refresh(const std::shared_ptr<VXUser>& initiator, const std::string& tag)
+void VXGroupInventory::Refresh(const std::shared_ptr<VXUser>& initiator, const ReplyTag& tag)
 {
     Request(Groups::Inventory::list, PathOf(*this, *initiator), tag).Execute(ListReader(shared_from_this()));
 }
@@ -225,7 +224,7 @@ void VXGroupInventory::Refresh(const std::shared_ptr<VXUser>& initiator, const s
 template <class... Results>
 static Request<Results...> Change(const Operation<Results...>& operation, VXGroupInventory& inventory,
                                   const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
-                                  const std::string& tag)
+                                  const ReplyTag& tag)
 {
     Request request(operation, PathOf(inventory, *initiator), tag);
     request.Add("item_id", item_id).Add("units", units);
@@ -235,20 +234,20 @@ static Request<Results...> Change(const Operation<Results...>& operation, VXGrou
 }
 
 void VXGroupInventory::CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
-                                  const std::string& tag)
+                                  const ReplyTag& tag)
 {
     Change(Groups::Inventory::credit, *this, initiator, item_id, units, tag).Execute(ItemReader(*this, item_id));
 }
 
 void VXGroupInventory::DebitItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
-                                 const std::string& tag)
+                                 const ReplyTag& tag)
 {
     Change(Groups::Inventory::debit, *this, initiator, item_id, units, tag).Execute(ItemReader(*this, item_id));
 }
 
 void VXGroupInventory::TransferItem(const std::shared_ptr<VXUser>& initiator, const std::string& target_type,
                                     const std::string& target_id, const std::string& item_id, int64_t units,
-                                    const std::string& tag)
+                                    const ReplyTag& tag)
 {
     Change(Groups::Inventory::transfer, *this, initiator, item_id, units, tag)
         .Add("target_type", target_type)

@@ -2,6 +2,7 @@
 // digits.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/Fields.h"
 
 #include <cstdint>
@@ -66,12 +67,12 @@ struct VXOwnedItem : VXInventoryItem
 
 struct VXUserInventoryItem : VXOwnedItem
 {
-    void UpdateState(const VXUser& owner, const Change& change, const std::string& tag);
+    void UpdateState(const VXUser& owner, const Change& change, const ReplyTag& tag);
 };
 
 struct VXGroupInventoryItem : VXOwnedItem
 {
-    void UpdateState(const VXUserGroup& group, const VXUser& initiator, const Change& change, const std::string& tag);
+    void UpdateState(const VXUserGroup& group, const VXUser& initiator, const Change& change, const ReplyTag& tag);
 };
 
 class VXInventory : public std::enable_shared_from_this<VXInventory>
@@ -80,10 +81,10 @@ public:
     std::vector<VXInventoryItem> items;
 
     void Refresh();
-    static void FetchGlobalItemDetails(const std::string& item_id, const std::string& tag);
-    static void FetchMultipleItems(const std::vector<std::string>& item_ids, const std::string& tag);
+    static void FetchGlobalItemDetails(const std::string& item_id, const ReplyTag& tag);
+    static void FetchMultipleItems(const std::vector<std::string>& item_ids, const ReplyTag& tag);
     /// For developers: the game itself only reads it.
-    static void MakeItem(const std::string& name, const std::string& description, const std::string& tag);
+    static void MakeItem(const std::string& name, const std::string& description, const ReplyTag& tag);
 };
 
 class VXUserInventory : public std::enable_shared_from_this<VXUserInventory>
@@ -94,20 +95,20 @@ public:
     const std::shared_ptr<VXUser> owner;
     std::map<std::string, VXUserInventoryItem> items; // by their ids
 
-    void Refresh(const std::string& tag);
-    void AcquireItem(const std::string& item_id, int64_t units, const std::string& tag);
+    void Refresh(const ReplyTag& tag);
+    void AcquireItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
     /// For somebody else.
-    static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag,
+    static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const ReplyTag& tag,
                             const std::string& once);
-    void ReleaseItem(const std::string& item_id, int64_t units, const std::string& tag);
-    void CreditItem(const std::string& item_id, int64_t units, const std::string& tag);
+    void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
+    void CreditItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
     /// With a key, the server does it once, however often it comes.
-    void DebitItem(const std::string& item_id, int64_t units, const std::string& tag, const std::string& once = {});
+    void DebitItem(const std::string& item_id, int64_t units, const ReplyTag& tag, const std::string& once = {});
     void TransferItem(const std::string& target_type, const std::string& target_id, const std::string& item_id,
-                      int64_t units, const std::string& tag);
+                      int64_t units, const ReplyTag& tag);
     /// Those of the list, or "all". Ids that he hasn't are refused.
-    bool ClearInventory(const std::vector<std::string>& item_ids, const std::string& tag);
-    void ClearInventory(const std::string& item_ids, const std::string& tag);
+    bool ClearInventory(const std::vector<std::string>& item_ids, const ReplyTag& tag);
+    void ClearInventory(const std::string& item_ids, const ReplyTag& tag);
 };
 
 /// A member takes and gives.
@@ -119,11 +120,11 @@ public:
     const std::shared_ptr<VXUserGroup> owner;
     std::map<std::string, VXGroupInventoryItem> items; // by their ids
 
-    void Refresh(const std::shared_ptr<VXUser>& initiator, const std::string& tag);
+    void Refresh(const std::shared_ptr<VXUser>& initiator, const ReplyTag& tag);
     void CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
-                    const std::string& tag);
+                    const ReplyTag& tag);
     void DebitItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
-                   const std::string& tag);
+                   const ReplyTag& tag);
     void TransferItem(const std::shared_ptr<VXUser>& initiator, const std::string& target_type,
-                      const std::string& target_id, const std::string& item_id, int64_t units, const std::string& tag);
+                      const std::string& target_id, const std::string& item_id, int64_t units, const ReplyTag& tag);
 };

@@ -53,7 +53,7 @@ struct Page
 }
 
 void VXLeaderboard::FetchGlobalLeaderboards(int64_t start, int64_t limit, const std::string& lb_id,
-                                            const Texts& extra_params, const std::string& tag)
+                                            const Texts& extra_params, const ReplyTag& tag)
 {
     Request(Leaderboards::global, {}, tag)
         .Add("start", start)
@@ -64,7 +64,7 @@ void VXLeaderboard::FetchGlobalLeaderboards(int64_t start, int64_t limit, const 
 }
 
 void VXLeaderboard::ClearLeaderboards(const std::string& lb_id, std::optional<double> reset_score,
-                                      const Texts& lb_params, const std::string& tag)
+                                      const Texts& lb_params, const ReplyTag& tag)
 {
     Request request(Leaderboards::clear, {}, tag);
     request.Add("lb_id", lb_id).Add("action", reset_score ? "reset" : "clear");
@@ -76,7 +76,7 @@ void VXLeaderboard::ClearLeaderboards(const std::string& lb_id, std::optional<do
 }
 
 void VXUser::FetchLeaderboards(int64_t start, int64_t limit, const std::string& lb_id, const Attributes& extra_params,
-                               const std::string& tag)
+                               const ReplyTag& tag)
 {
     Request(Leaderboards::user, Path(), tag)
         .Add("start", start)
@@ -90,7 +90,7 @@ void VXUser::FetchLeaderboards(int64_t start, int64_t limit, const std::string& 
         });
 }
 
-void VXUser::FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const std::string& tag)
+void VXUser::FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const ReplyTag& tag)
 {
     Request(Leaderboards::entry, {mode, id, lb_id}, tag)
         .Add(extra_params)
@@ -102,7 +102,7 @@ void VXUser::FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_pa
 }
 
 void VXUser::FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count, int64_t limit, int64_t higher_count,
-                                    int64_t lower_count, const Attributes& extra_params, const std::string& tag)
+                                    int64_t lower_count, const Attributes& extra_params, const ReplyTag& tag)
 {
     Request request(Leaderboards::nearby, {mode, id, lb_id}, tag);
     request.Add("limit", limit).Add("top", top_count);

@@ -1,6 +1,7 @@
 // Who leads by a score, as the backend ranks them.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/OrderedMap.h"
 
@@ -32,8 +33,8 @@ struct VXLeaderboard
 
     using Texts = OrderedMap<std::string, std::string>;
     static void FetchGlobalLeaderboards(int64_t start, int64_t limit, const std::string& lb_id,
-                                        const Texts& extra_params, const std::string& tag);
+                                        const Texts& extra_params, const ReplyTag& tag);
     /// Scores are set to a number, or gone where none is given; of those alone that the parameters name, if any.
     static void ClearLeaderboards(const std::string& lb_id, std::optional<double> reset_score, const Texts& lb_params,
-                                  const std::string& tag);
+                                  const ReplyTag& tag);
 };

@@ -25,7 +25,7 @@ static VXUser::Users ReadOpponents(const Json& list)
     return Reply::ListOf(Reply::NeedList(list, "data"), VXUser::ReadFlat);
 }
 
-void VXUser::FindOpponents(LobbyFilter filter, float delta, int start, int limit, const std::string& tag)
+void VXUser::FindOpponents(LobbyFilter filter, float delta, int start, int limit, const ReplyTag& tag)
 {
     Request(Lobby::search, Path(), tag)
         .Add("compare", Text::ToLower(EnumText(filter)))
@@ -39,7 +39,7 @@ void VXUser::FindOpponents(LobbyFilter filter, float delta, int start, int limit
 }
 
 void VXUser::FindRandomOpponents(LobbyFilter filter, float delta, float epsilon, int limit, bool exclude_friends,
-                                 bool online_only, const Attributes& custom_queries, const std::string& tag)
+                                 bool online_only, const Attributes& custom_queries, const ReplyTag& tag)
 {
     Request request(Lobby::searchRandom, Path(), tag);
     request.retry_count = 1;

@@ -62,7 +62,7 @@ const char* VXManager::platformToString(VXRuntimePlatform platform)
 }
 
 void VXManager::RegisterDeviceForPushNotifications(const VXUser& user, const std::string& device_token,
-                                                   const std::string& tag)
+                                                   const ReplyTag& tag)
 {
     Request(Notifications::registerDevice, user.Path(), tag)
         .Add("os", platformToString(instance()->runtimePlatform))
@@ -70,14 +70,14 @@ void VXManager::RegisterDeviceForPushNotifications(const VXUser& user, const std
         .Execute();
 }
 
-void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const std::string& tag)
+void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const ReplyTag& tag)
 {
     Request(Notifications::unregisterDevice, user.Path(), tag)
         .Add("os", platformToString(instance()->runtimePlatform))
         .Execute();
 }
 
-void VXManager::PostNotification(const VXUser& receiver, const Post& post, const std::string& tag)
+void VXManager::PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag)
 {
     Request request(Notifications::post, receiver.Path(), tag);
     if (User) request.Add(*User, "sender:"); // he speaks in his own name
@@ -90,7 +90,7 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
 }
 
 /// A request that lacks something fails unsent, in words for whoever wrote it.
-static bool IsComplete(const Vantorix::OperationInfo& operation, const std::string& tag,
+static bool IsComplete(const Vantorix::OperationInfo& operation, const ReplyTag& tag,
                        std::initializer_list<std::pair<bool, const char*>> missing)
 {
     const auto problem = std::ranges::find(missing, true, &std::pair<bool, const char*>::first);
@@ -100,7 +100,7 @@ static bool IsComplete(const Vantorix::OperationInfo& operation, const std::stri
 }
 
 void VXManager::InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
-                            const std::string& tag)
+                            const ReplyTag& tag)
 {
     if (!IsComplete(Invites::send, tag,
                     {{inviter.mode.empty(), "inviter mode cannot be empty"},
@@ -114,8 +114,7 @@ void VXManager::InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<
     });
 }
 
-void VXManager::TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code,
-                            const std::string& tag)
+void VXManager::TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code, const ReplyTag& tag)
 {
     if (!IsComplete(Invites::track, tag,
                     {{user->mode.empty(), "user mode cannot be empty"},
@@ -139,14 +138,14 @@ static ChatConnectionInfo ReadChat(const Json& connect)
     return info;
 }
 
-void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& channels, const std::string& tag)
+void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& channels, const ReplyTag& tag)
 {
     Request request(Vantorix::Events::Chat::join, user.Path(), tag);
     for (const std::string& channel : channels) request.AddIfAny("sess_id", channel);
     request.Execute([](const Json& reply) { return ReadChat(reply["connect"]); });
 }
 
-static void AskForNotifications(const std::string& tag)
+static void AskForNotifications(const ReplyTag& tag)
 {
     if (!VXManager::User) return;
     Request(Notifications::poll, VXManager::User->Path(), tag)
@@ -162,7 +161,7 @@ static void AskForNotifications(const std::string& tag)
         });
 }
 
-void VXManager::StartNotificationLoop(bool onetime, const std::string& tag)
+void VXManager::StartNotificationLoop(bool onetime, const ReplyTag& tag)
 {
     if (!instance()) return;
     if (onetime) return AskForNotifications(tag);

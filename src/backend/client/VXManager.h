@@ -2,6 +2,7 @@
 // has no server. Its operations ask what concerns the whole app; what concerns one player stands in VXUser.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "backend/client/VXNotificationMessage.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/OrderedMap.h"
@@ -51,8 +52,8 @@ public:
     static const char* platformToString(VXRuntimePlatform platform);
 
     static void RegisterDeviceForPushNotifications(const VXUser& user, const std::string& device_token,
-                                                   const std::string& tag);
-    static void UnregisterDeviceFromPushNotifications(const VXUser& user, const std::string& tag);
+                                                   const ReplyTag& tag);
+    static void UnregisterDeviceFromPushNotifications(const VXUser& user, const ReplyTag& tag);
     struct Post
     {
         std::string msg;
@@ -61,31 +62,29 @@ public:
         bool push_only = false;
         std::string badge = {}, sound = {}; // what his phone shows and plays
     };
-    static void PostNotification(const VXUser& receiver, const Post& post, const std::string& tag);
+    static void PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag);
     /// By their modes and ids. The answer sorts them: some may play already.
     static void InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
-                            const std::string& tag);
+                            const ReplyTag& tag);
     /// He has come by that invitation.
-    static void TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code,
-                            const std::string& tag);
+    static void TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code, const ReplyTag& tag);
     /// Where the chat is, as whom he comes there, and into which channels, beside those that he asks for.
-    static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const std::string& tag);
+    static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const ReplyTag& tag);
     /// Asks for the logged-in player's messages, again and again unless it is to be once. A new start takes the place
     /// of the old one.
-    static void StartNotificationLoop(bool onetime, const std::string& tag);
+    static void StartNotificationLoop(bool onetime, const ReplyTag& tag);
     static void StopNotificationLoop();
 
     // --- The player's saved state
 
     using States = OrderedMap<std::string, std::string>;
     using Keys = std::optional<std::vector<std::string>>;
-    static void ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version,
-                                 const std::string& tag);
+    static void ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version, const ReplyTag& tag);
     /// Without keys, all of them.
     static void FetchAppState(const std::shared_ptr<VXUser>& user, const std::string& version, const Keys& keys,
-                              const std::string& tag);
+                              const ReplyTag& tag);
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
-                               const std::string& tag);
+                               const ReplyTag& tag);
 
     void Describe(Fields& f) override;
     void OnCreated() override;

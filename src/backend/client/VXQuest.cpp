@@ -29,14 +29,14 @@ static auto ReaderFor(const std::shared_ptr<VXUser>& owner)
     };
 }
 
-void VXQuest::FetchAll(std::optional<bool> deleted, const std::string& tag)
+void VXQuest::FetchAll(std::optional<bool> deleted, const ReplyTag& tag)
 {
     Request request(Quests::listAll, {}, tag);
     if (deleted) request.Add("deleted", *deleted);
     request.Execute([](const Json& reply) { return Reply::ListOf<VXQuest>(Reply::NeedList(reply, "quests")); });
 }
 
-void VXUser::FetchQuests(const std::string& quest_status, const std::string& tag)
+void VXUser::FetchQuests(const std::string& quest_status, const ReplyTag& tag)
 {
     Request(Quests::listOfUser, Path(), tag)
         .AddIfAny("status", quest_status)
@@ -50,7 +50,7 @@ static std::vector<std::string> PathOf(const VXUserQuestProgress& progress)
     return {Reply::Id(progress.quest.id), progress.owner->mode, progress.owner->id};
 }
 
-bool VXUserQuestProgress::UpdateStatus(const std::string& new_status, const std::string& tag) const
+bool VXUserQuestProgress::UpdateStatus(const std::string& new_status, const ReplyTag& tag) const
 {
     constexpr std::string_view known[] = {"complete", "active", "in_progress", "inactive"};
     if (std::ranges::find(known, new_status) == std::end(known)) return false;
@@ -60,8 +60,7 @@ bool VXUserQuestProgress::UpdateStatus(const std::string& new_status, const std:
     return true;
 }
 
-bool VXUserQuestProgress::UpdateProgress(const OrderedMap<std::string, double>& new_progress,
-                                         const std::string& tag) const
+bool VXUserQuestProgress::UpdateProgress(const OrderedMap<std::string, double>& new_progress, const ReplyTag& tag) const
 {
     if (new_progress.empty()) return false;
     Request(Quests::updateProgress, PathOf(*this), tag).Add(new_progress).Execute([owner = owner](const Json& reply) {

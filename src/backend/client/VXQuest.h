@@ -1,6 +1,7 @@
 // Quests that the backend keeps, and how far a user has come in one.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/Fields.h"
 
 #include <cstdint>
@@ -21,7 +22,7 @@ struct VXQuest
 
     void Describe(Fields& f);
     /// Deleted ones alone, the others alone, or all.
-    static void FetchAll(std::optional<bool> deleted, const std::string& tag);
+    static void FetchAll(std::optional<bool> deleted, const ReplyTag& tag);
 };
 
 struct VXUserQuestProgress
@@ -34,7 +35,7 @@ struct VXUserQuestProgress
 
     void Describe(Fields& f);
     /// False, and nothing is sent, for a status that there isn't.
-    bool UpdateStatus(const std::string& new_status, const std::string& tag) const;
+    bool UpdateStatus(const std::string& new_status, const ReplyTag& tag) const;
     /// False, and nothing is sent, where nothing has changed.
-    bool UpdateProgress(const OrderedMap<std::string, double>& new_progress, const std::string& tag) const;
+    bool UpdateProgress(const OrderedMap<std::string, double>& new_progress, const ReplyTag& tag) const;
 };

@@ -100,7 +100,7 @@ void VXSession::PassTurnTo(const VXUser& next)
 std::vector<std::string> VXSession::PathOf(const VXUser& who) const { return {sess_id, who.mode, who.id}; }
 
 void VXSession::Create(const User& owner, const Texts& attribs, bool turn_based, bool auto_switch_turn,
-                       const std::optional<std::string>& league_id, const std::string& tag)
+                       const std::optional<std::string>& league_id, const ReplyTag& tag)
 {
     Request request(Sessions::create, owner->Path(), tag);
     request.Add("turn_based", turn_based).Add("has_rounds", true).Add("auto_switch_turn", auto_switch_turn);
@@ -112,7 +112,7 @@ void VXSession::Create(const User& owner, const Texts& attribs, bool turn_based,
     });
 }
 
-void VXSession::UpdateAttribs(const VXUser& sender, const Texts& sent, bool send_notification, const std::string& tag)
+void VXSession::UpdateAttribs(const VXUser& sender, const Texts& sent, bool send_notification, const ReplyTag& tag)
 {
     Request(Sessions::updateAttribs, PathOf(sender), tag)
         .AddIfSet("send_notification", send_notification)
@@ -123,7 +123,7 @@ void VXSession::UpdateAttribs(const VXUser& sender, const Texts& sent, bool send
         });
 }
 
-void VXSession::JoinSession(const User& who, const std::string& tag)
+void VXSession::JoinSession(const User& who, const ReplyTag& tag)
 {
     Request(Sessions::join, PathOf(*who), tag).Execute([self = shared_from_this(), who](const Json& reply) {
         if (reply["session"].IsNull()) return;
@@ -132,12 +132,12 @@ void VXSession::JoinSession(const User& who, const std::string& tag)
     });
 }
 
-void VXSession::LeaveSession(const VXUser& who, const std::string& tag)
+void VXSession::LeaveSession(const VXUser& who, const ReplyTag& tag)
 {
     Request(Sessions::leave, PathOf(who), tag).Execute();
 }
 
-void VXSession::PostAction(const VXUser& who, const Action& action, const std::string& tag)
+void VXSession::PostAction(const VXUser& who, const Action& action, const ReplyTag& tag)
 {
     Request request(Sessions::act, PathOf(who), tag);
     request.Add("action", action.name);
@@ -155,7 +155,7 @@ void VXSession::PostAction(const VXUser& who, const Action& action, const std::s
     });
 }
 
-void VXSession::SwitchTurn(const VXUser& who, const User& next, const std::string& tag)
+void VXSession::SwitchTurn(const VXUser& who, const User& next, const ReplyTag& tag)
 {
     Request request(Sessions::switchTurn, PathOf(who), tag);
     if (next) request.Add(*next, "next:");
@@ -167,7 +167,7 @@ void VXSession::SwitchTurn(const VXUser& who, const User& next, const std::strin
     });
 }
 
-void VXSession::Close(const User& who, const std::string& tag)
+void VXSession::Close(const User& who, const ReplyTag& tag)
 {
     Request(Sessions::close, PathOf(*who), tag).Execute([self = shared_from_this(), who](const Json&) {
         who->active_sessions.erase(self->sess_id);
@@ -175,7 +175,7 @@ void VXSession::Close(const User& who, const std::string& tag)
     });
 }
 
-void VXSession::BulkClose(const User& who, const std::vector<std::string>& sess_ids, const std::string& tag)
+void VXSession::BulkClose(const User& who, const std::vector<std::string>& sess_ids, const ReplyTag& tag)
 {
     Request(Sessions::closeSeveral, who->Path(), tag)
         .Add("sessions", ToJson(sess_ids))
@@ -230,7 +230,7 @@ void VXSession::TakeChallenge(const Json& told, const User& oppn)
 }
 
 template <class Operation> static auto ChallengeRequest(const Operation& operation, std::vector<std::string> path,
-                                                        const VXSession::Challenge& challenge, const std::string& tag)
+                                                        const VXSession::Challenge& challenge, const ReplyTag& tag)
 {
     Request request(operation, std::move(path), tag);
     request.Add(*challenge.oppn, "oppn:").Add("score", challenge.score);
@@ -238,7 +238,7 @@ template <class Operation> static auto ChallengeRequest(const Operation& operati
     return request;
 }
 
-void VXSession::NewChallenge(const User& sender, const Challenge& challenge, const std::string& tag)
+void VXSession::NewChallenge(const User& sender, const Challenge& challenge, const ReplyTag& tag)
 {
     ChallengeRequest(Sessions::challenge, sender->Path(), challenge, tag)
         .Execute([sender, oppn = challenge.oppn, score = challenge.score](const Json& reply) {
@@ -254,7 +254,7 @@ void VXSession::NewChallenge(const User& sender, const Challenge& challenge, con
         });
 }
 
-void VXSession::ReplyChallenge(const Challenge& reply, const std::string& tag)
+void VXSession::ReplyChallenge(const Challenge& reply, const ReplyTag& tag)
 {
     const User sender = user.lock();
     if (!sender) return;
@@ -344,7 +344,7 @@ static std::shared_ptr<VXSession> ReadCompleted(const Json& reply, const VXSessi
     return session;
 }
 
-void VXSession::NewCompletedSession(const Completed& match, const std::string& tag)
+void VXSession::NewCompletedSession(const Completed& match, const ReplyTag& tag)
 {
     Request request(Sessions::sendCompleted, match.sender->Path(), tag);
     request.Add("oppn:mode", match.oppn->mode).Add("oppn:id", match.oppn->id).Add("my_score", match.my_score);

@@ -5,6 +5,7 @@
 //     tag);
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
@@ -64,10 +65,10 @@ public:
     Member* find_user_with_id(const VXUser& wanted);
 
     static void Create(const User& owner, const Texts& attribs, bool turn_based, bool auto_switch_turn,
-                       const std::optional<std::string>& league_id, const std::string& tag);
-    void UpdateAttribs(const VXUser& sender, const Texts& attribs, bool send_notification, const std::string& tag);
-    void JoinSession(const User& who, const std::string& tag);
-    void LeaveSession(const VXUser& who, const std::string& tag);
+                       const std::optional<std::string>& league_id, const ReplyTag& tag);
+    void UpdateAttribs(const VXUser& sender, const Texts& attribs, bool send_notification, const ReplyTag& tag);
+    void JoinSession(const User& who, const ReplyTag& tag);
+    void LeaveSession(const VXUser& who, const ReplyTag& tag);
     struct Action
     {
         std::string name;
@@ -76,11 +77,11 @@ public:
         std::string result;
         bool switch_turn = true, send_notification = true;
     };
-    void PostAction(const VXUser& who, const Action& action, const std::string& tag);
+    void PostAction(const VXUser& who, const Action& action, const ReplyTag& tag);
     /// To anybody where nobody is named.
-    void SwitchTurn(const VXUser& who, const User& next, const std::string& tag);
-    void Close(const User& who, const std::string& tag);
-    static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const std::string& tag);
+    void SwitchTurn(const VXUser& who, const User& next, const ReplyTag& tag);
+    void Close(const User& who, const ReplyTag& tag);
+    static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const ReplyTag& tag);
 
     /// A score that the opponent has to beat: he plays whenever he likes.
     struct Challenge
@@ -90,8 +91,8 @@ public:
         Texts custom_attribs;
         bool generate_notification = true;
     };
-    static void NewChallenge(const User& sender, const Challenge& challenge, const std::string& tag);
-    void ReplyChallenge(const Challenge& reply, const std::string& tag);
+    static void NewChallenge(const User& sender, const Challenge& challenge, const ReplyTag& tag);
+    void ReplyChallenge(const Challenge& reply, const ReplyTag& tag);
     /// As a message tells of one: somebody has begun it with him, or has answered him.
     static std::shared_ptr<VXSession> ReadNotice(const Json& told, const User& receiver, bool isAnswer);
     /// Others have done something in one, or begun one with him.
@@ -107,7 +108,7 @@ public:
         bool generate_notification = true;
         Texts custom_attribs;
     };
-    static void NewCompletedSession(const Completed& match, const std::string& tag);
+    static void NewCompletedSession(const Completed& match, const ReplyTag& tag);
 
 private:
     std::vector<std::string> PathOf(const VXUser& who) const;

@@ -7,7 +7,7 @@
 
 using TimerEvents = Vantorix::Events::Timer;
 
-void Vantorix::Timer::GetCurrentTime(const std::string& tag)
+void Vantorix::Timer::GetCurrentTime(const ReplyTag& tag)
 {
     Request(TimerEvents::currentTime, {}, tag).Execute([](const Json& reply) {
         const int64_t seconds = Reply::Need(reply, "timestamp").Int64();
@@ -17,7 +17,7 @@ void Vantorix::Timer::GetCurrentTime(const std::string& tag)
 }
 
 void Vantorix::Timer::AddTimer(const std::shared_ptr<VXUser>& owner, int64_t interval, TimerType type,
-                               const std::string& tag)
+                               const ReplyTag& tag)
 {
     const int64_t known = ::VXManager::TimeInSeconds, now = known > 0 ? known : DateTime::UtcNow().UnixSeconds();
     Request request(TimerEvents::add, owner->Path(), tag);
@@ -29,7 +29,7 @@ void Vantorix::Timer::AddTimer(const std::shared_ptr<VXUser>& owner, int64_t int
     });
 }
 
-void Vantorix::Timer::Cancel(const std::string& tag) const
+void Vantorix::Timer::Cancel(const ReplyTag& tag) const
 {
     Request(TimerEvents::cancel, {timer_id}, tag).Execute([cancelled = *this](const Json&) { return cancelled; });
 }

@@ -1,6 +1,7 @@
 // A timer that the backend keeps for a user, and what its clock says.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/NamedEnum.h"
 
 #include <cstdint>
@@ -20,11 +21,10 @@ struct Timer
     int64_t timestamp = 0; // when it is due, in seconds since 1970
     TimerType type = TimerType::TIMER_ONE_SHOT;
 
-    static void GetCurrentTime(const std::string& tag);
+    static void GetCurrentTime(const ReplyTag& tag);
     /// In seconds.
-    static void AddTimer(const std::shared_ptr<VXUser>& owner, int64_t interval, TimerType type,
-                         const std::string& tag);
-    void Cancel(const std::string& tag) const;
+    static void AddTimer(const std::shared_ptr<VXUser>& owner, int64_t interval, TimerType type, const ReplyTag& tag);
+    void Cancel(const ReplyTag& tag) const;
 };
 
 }

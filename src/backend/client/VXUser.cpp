@@ -49,12 +49,6 @@ std::string VXUser::Attribute(std::string_view name) const
     return found == _attribs.end() ? std::string() : found->second;
 }
 
-void VXUser::SetAttribute(const std::string& name, const std::string& value)
-{
-    _attribs[name] = value;
-    _changed_attribs[name] = value;
-}
-
 std::string VXUser::UserName() const
 {
     return _attribs.find("username") == _attribs.end() ? id : Attribute("username");
@@ -143,7 +137,7 @@ void VXWallet::update(const Json& data)
 // --- Requests
 
 /// No answer came to its creation. There may be one of that name, but somebody else's.
-static void FindCreated(const std::shared_ptr<VXUser>& user, const std::string& tag)
+static void FindCreated(const std::shared_ptr<VXUser>& user, const ReplyTag& tag)
 {
     Request(UserProfile::findCreated, user->Path(), tag).Execute([user](const Json& profile) {
         const std::shared_ptr<VXUser> found = VXUser::Make();
@@ -153,7 +147,7 @@ static void FindCreated(const std::shared_ptr<VXUser>& user, const std::string& 
     });
 }
 
-void VXUser::Create(const std::string& mode, const std::string& id, const Attributes& attribs, const std::string& tag)
+void VXUser::Create(const std::string& mode, const std::string& id, const Attributes& attribs, const ReplyTag& tag)
 {
     std::shared_ptr<VXUser> user = Make(mode, id);
     for (const auto& [name, value] : attribs) user->_attribs[name] = value;
@@ -163,7 +157,7 @@ void VXUser::Create(const std::string& mode, const std::string& id, const Attrib
     request.Execute([user](const Json&) { return user; });
 }
 
-void VXUser::Login(const std::string& password, const std::string& tag)
+void VXUser::Login(const std::string& password, const ReplyTag& tag)
 {
     Request request(UserProfile::login, Path(), tag);
     request.AddIfAny("password", password);
@@ -176,12 +170,12 @@ void VXUser::Login(const std::string& password, const std::string& tag)
     });
 }
 
-void VXUser::Logout(const std::string& tag)
+void VXUser::Logout(const ReplyTag& tag)
 {
     Request(UserProfile::logout, Path(), tag).Execute([user = shared_from_this()](const Json&) { return user; });
 }
 
-void VXUser::RefreshProfile(const std::string& tag)
+void VXUser::RefreshProfile(const ReplyTag& tag)
 {
     Request(UserProfile::fetch, Path(), tag).Execute([user = shared_from_this()](const Json& profile) {
         user->update(profile);
@@ -189,24 +183,20 @@ void VXUser::RefreshProfile(const std::string& tag)
     });
 }
 
-void VXUser::UpdateProfile(const std::string& tag)
+void VXUser::UpdateProfile(const Attributes& changes, const ReplyTag& tag)
 {
-    if (_changed_attribs.empty()) return;
     Request request(UserProfile::update, Path(), tag);
-    for (const auto& [name, value] : _changed_attribs) request.Add("attrib:" + name, value);
-    request.Execute([user = shared_from_this(), sent = _changed_attribs](const Json&) {
-        for (const auto& [name, value] : sent) {
+    for (const auto& [name, value] : changes) request.Add("attrib:" + name, value);
+    request.Execute([user = shared_from_this(), changes](const Json&) {
+        for (const auto& [name, value] : changes) {
+            user->SetAttribute(name, value);
             if (name == getModeForService(user->mode) && !value.empty()) user->id = value;
-            // What was set anew since then is still to be sent.
-            const auto changed = user->_changed_attribs.find(name);
-            if (changed != user->_changed_attribs.end() && changed->second == value)
-                user->_changed_attribs.erase(changed);
         }
         return user;
     });
 }
 
-void VXUser::DeleteAttrs(const std::vector<std::string>& names, const std::string& tag)
+void VXUser::DeleteAttrs(const std::vector<std::string>& names, const ReplyTag& tag)
 {
     Request request(UserProfile::deleteAttrs, Path(), tag);
     for (const std::string& name : names) request.Add("attrib", name);
@@ -217,7 +207,7 @@ void VXUser::DeleteAttrs(const std::vector<std::string>& names, const std::strin
 }
 
 void VXUser::Search(const Attributes& queries, const std::optional<std::vector<std::string>>& extra_fields,
-                    const std::string& tag)
+                    const ReplyTag& tag)
 {
     Request request(UserProfile::search, {}, tag);
     request.Add("start", 0).Add("limit", 20).AddQueries(queries);
@@ -228,7 +218,7 @@ void VXUser::Search(const Attributes& queries, const std::optional<std::vector<s
     });
 }
 
-void VXUser::RefreshScores(const std::string& tag)
+void VXUser::RefreshScores(const ReplyTag& tag)
 {
     Request(Events::Scores::fetch, Path(), tag).Execute([user = shared_from_this()](const Json& reply) {
         user->update_scores(reply);
@@ -237,7 +227,7 @@ void VXUser::RefreshScores(const std::string& tag)
 }
 
 void VXProfileScores::UpdateScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id,
-                                   const std::string& tag)
+                                   const ReplyTag& tag)
 {
     std::shared_ptr<VXUser> user = parent->shared_from_this();
     Request request(Events::Scores::update, user->Path(), tag);
@@ -260,12 +250,12 @@ static auto WalletReader(VXWallet& wallet)
     };
 }
 
-void VXWallet::Refresh(const std::string& tag)
+void VXWallet::Refresh(const ReplyTag& tag)
 {
     Request(Events::Wallet::list, owner->Path(), tag).Execute(WalletReader(*this));
 }
 
-void VXWallet::Debit(const Currencies& amounts, const std::string& tag)
+void VXWallet::Debit(const Currencies& amounts, const ReplyTag& tag)
 {
     Request(Events::Wallet::debit, owner->Path(), tag)
         .Add(amounts)
@@ -273,7 +263,7 @@ void VXWallet::Debit(const Currencies& amounts, const std::string& tag)
         .Execute(WalletReader(*this));
 }
 
-void VXWallet::Credit(const Currencies& amounts, const std::string& tag)
+void VXWallet::Credit(const Currencies& amounts, const ReplyTag& tag)
 {
     Request(Events::Wallet::credit, owner->Path(), tag)
         .Add(amounts)

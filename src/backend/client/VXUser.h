@@ -2,6 +2,7 @@
 // is known by a service (its mode) and an id there. Shared: replies fill the one that asked.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "backend/client/ScoreValues.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
@@ -28,7 +29,7 @@ struct VXProfileScores : ScoreValues
 
     /// "+2" and "-2" change a score, "2" replaces it.
     void UpdateScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id,
-                      const std::string& tag);
+                      const ReplyTag& tag);
 };
 
 struct VXWallet
@@ -39,9 +40,9 @@ struct VXWallet
     Currencies currencies;
 
     void update(const Json& data);
-    void Refresh(const std::string& tag);
-    void Debit(const Currencies& amounts, const std::string& tag);
-    void Credit(const Currencies& amounts, const std::string& tag);
+    void Refresh(const ReplyTag& tag);
+    void Debit(const Currencies& amounts, const ReplyTag& tag);
+    void Credit(const Currencies& amounts, const ReplyTag& tag);
 };
 
 class VXUser : public std::enable_shared_from_this<VXUser>
@@ -66,10 +67,8 @@ public:
 
     const Attributes& attribs() const { return _attribs; }
     std::string Attribute(std::string_view name) const; // empty where there is none
-    /// UpdateProfile sends it.
-    void SetAttribute(const std::string& name, const std::string& value);
-    /// It doesn't. What the attributes were before comes with the next RefreshProfile.
-    void ForgetChanges() { _changed_attribs.clear(); }
+    /// Here alone.
+    void SetAttribute(const std::string& name, const std::string& value) { _attribs[name] = value; }
     std::string UserName() const;
     std::string picture_url() const;
     std::vector<std::string> Path() const { return {mode, id}; }
@@ -91,19 +90,18 @@ public:
 
     // --- Profile
 
-    static void Create(const std::string& mode, const std::string& id, const Attributes& attribs,
-                       const std::string& tag);
+    static void Create(const std::string& mode, const std::string& id, const Attributes& attribs, const ReplyTag& tag);
     /// Fetches the profile, too.
-    void Login(const std::string& password, const std::string& tag);
-    void Logout(const std::string& tag);
-    void RefreshProfile(const std::string& tag);
-    /// Sends the attributes that were set since; nothing where there are none.
-    void UpdateProfile(const std::string& tag);
-    void DeleteAttrs(const std::vector<std::string>& names, const std::string& tag);
-    void RefreshScores(const std::string& tag);
+    void Login(const std::string& password, const ReplyTag& tag);
+    void Logout(const ReplyTag& tag);
+    void RefreshProfile(const ReplyTag& tag);
+    /// They count once the server has taken them.
+    void UpdateProfile(const Attributes& changes, const ReplyTag& tag);
+    void DeleteAttrs(const std::vector<std::string>& names, const ReplyTag& tag);
+    void RefreshScores(const ReplyTag& tag);
     /// Values may begin with a comparison, such as ">=". Without extra fields, the usual ones come.
     static void Search(const Attributes& queries, const std::optional<std::vector<std::string>>& extra_fields,
-                       const std::string& tag);
+                       const ReplyTag& tag);
 
     // --- Others, and how he stands among them. Each is written beside the records that it brings
 
@@ -112,33 +110,32 @@ public:
     /// One whose attributes stand beside his mode, id, flags and scores.
     static std::shared_ptr<VXUser> ReadFlat(const Json& entry);
 
-    void FindOpponents(LobbyFilter filter, float delta, int start, int limit, const std::string& tag);
+    void FindOpponents(LobbyFilter filter, float delta, int start, int limit, const ReplyTag& tag);
     void FindRandomOpponents(LobbyFilter filter, float delta, float epsilon, int limit, bool exclude_friends,
-                             bool online_only, const Attributes& custom_queries, const std::string& tag);
-    void FetchHistory(int64_t start, int64_t limit, SortOrder order, const std::string& tag);
+                             bool online_only, const Attributes& custom_queries, const ReplyTag& tag);
+    void FetchHistory(int64_t start, int64_t limit, SortOrder order, const ReplyTag& tag);
 
-    void FetchFriends(SocialFilterMode filter, int start, int count, const std::string& tag);
-    void SendFriendRequests(const Users& friends, const std::string& tag);
-    void ListFriendRequests(const std::string& tag);
-    void FriendRequestReply(const VXFriendRequest& request, bool accept, const std::string& tag);
-    void Unfriend(const std::shared_ptr<VXUser>& other, bool confirm, const std::string& tag);
+    void FetchFriends(SocialFilterMode filter, int start, int count, const ReplyTag& tag);
+    void SendFriendRequests(const Users& friends, const ReplyTag& tag);
+    void ListFriendRequests(const ReplyTag& tag);
+    void FriendRequestReply(const VXFriendRequest& request, bool accept, const ReplyTag& tag);
+    void Unfriend(const std::shared_ptr<VXUser>& other, bool confirm, const ReplyTag& tag);
 
-    void ListGiftRequests(int start, int limit, SortOrder ordering, const std::string& tag);
-    void SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const std::string& tag);
+    void ListGiftRequests(int start, int limit, SortOrder ordering, const ReplyTag& tag);
+    void SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const ReplyTag& tag);
 
     /// A page of a board, with his own row and his friends'.
     void FetchLeaderboards(int64_t start, int64_t limit, const std::string& lb_id, const Attributes& extra_params,
-                           const std::string& tag);
-    void FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const std::string& tag);
+                           const ReplyTag& tag);
+    void FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const ReplyTag& tag);
     /// Counts below 0 are left to the server.
     void FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count, int64_t limit, int64_t higher_count,
-                                int64_t lower_count, const Attributes& extra_params, const std::string& tag);
-    void FetchAchievements(const std::string& tag);
-    void FetchQuests(const std::string& quest_status, const std::string& tag);
+                                int64_t lower_count, const Attributes& extra_params, const ReplyTag& tag);
+    void FetchAchievements(const ReplyTag& tag);
+    void FetchQuests(const std::string& quest_status, const ReplyTag& tag);
 
 private:
     VXUser() = default;
 
     Attributes _attribs;
-    Attributes _changed_attribs;
 };

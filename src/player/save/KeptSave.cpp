@@ -1,14 +1,31 @@
 #include "player/save/KeptSave.h"
 
 #include "engine/data/KeptFiles.h"
+#include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
+#include "engine/scene/Component.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/SaveAtServer.h"
 #include "services/utilities/PlayerPrefsManager.h"
+
+static Routine BringToServer(std::function<void(bool isKept)> callback)
+{
+    bool isThere = false;
+    co_await SaveAtServer(isThere);
+    callback(isThere);
+}
 
 void KeptSave::Write(Component& owner, eSave changed, std::function<void(bool isKept)> callback)
 {
-    GameManager::Manager<PlayerSaveData>()->SetDirty(changed, true, false);
+    PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+    if (!save.Loaded()) // the game is about to begin anew, perhaps with another one
+        return MainThread::Post(Ref<Component>(&owner), [callback = std::move(callback)] { callback(false); });
+    save.SetDirty(changed, true, false);
     PlayerPrefsManager::Save();
-    ThreadPool::Run(Ref<Component>(&owner), KeptFiles::Finish, std::move(callback));
+    ThreadPool::Run(Ref<Component>(&owner), KeptFiles::Finish, [&owner, callback = std::move(callback)](bool isKept) {
+        const auto* kept = GameManager::Manager<PlayerSaveData>();
+        if (!isKept || !kept || !kept->HasServerCopy()) return callback(isKept);
+        owner.StartRoutine(BringToServer(callback));
+    });
 }

@@ -1,4 +1,5 @@
-// For what mustn't be forgotten, whatever ends the game the next moment: it goes on once the save lies on the disk.
+// For what mustn't be forgotten, whatever ends the game the next moment, and on whichever device he goes on: it goes on
+// once the save lies on the disk and, where the server has a copy, there, too.
 #pragma once
 
 #include "player/save/eSave.h"
@@ -9,7 +10,7 @@ class Component;
 
 namespace KeptSave {
 
-/// The callback hears whether it could be written; not at all once the owner is gone.
+/// The callback hears whether it is kept; not at all once the owner is gone.
 void Write(Component& owner, eSave changed, std::function<void(bool isKept)> callback);
 
 }

@@ -7,7 +7,7 @@
 // finds a copy at the server on every device; whichever of the two is further on takes the other's place.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Connections.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Routine.h"
 #include "player/save/SyncInfo.h"
@@ -22,7 +22,7 @@
 
 struct QV_User;
 
-class PlayerSaveData
+class PlayerSaveData : public Tracked
 {
 public:
     using eSave = ::eSave;
@@ -65,6 +65,8 @@ public:
 
     // --- The copy at the server
 
+    /// The server has a copy for his other devices.
+    bool HasServerCopy() const;
     /// Without force not more often than every few seconds, unless he has come a good deal further.
     void SaveToServer(bool bForced);
     /// Fetches it, and takes it where it is further on than this one. Nothing is sent before that once another device
@@ -107,9 +109,12 @@ private:
 
     void ListenToServer();
     void Upload();
-    void Send(const Json& save, const std::string& tag);
+    void EndSaving(bool hasFailed);
+    void Send(const Json& save, const std::string& words, const std::function<void(bool isThere)>& callback);
+    /// What they hold; null where there is no save among them.
+    void Read(const ServerFields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);
-    void OnGetUserSavedData(const std::shared_ptr<const QV_User>& user, ServerFields fields, const std::string& tag);
+    void BeginRestored(bool isThere);
     void Compare(const Result<Json>& copy);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
@@ -119,7 +124,7 @@ private:
     eSave m_dirty = eSave::NONE;
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
     std::function<std::string()> m_summary;
-    std::vector<Connection> m_listening;
+    Connections m_listening;
     Json m_restored;               // an earlier one, on its way; before it has come, what stays of this one
     SyncInfo m_sent;               // as the server was last to have it
     bool m_waitsForServer = false; // something has changed since

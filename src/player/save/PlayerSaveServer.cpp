@@ -15,39 +15,21 @@
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
+using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char *SERVER_SYNC_KEY = "syncInfo", *RESTORE_TAG = "progressionSyncInbox";
 
 void PlayerSaveData::ListenToServer()
 {
-    using Backend = QV_AsyncMultiplayer;
-    const auto end = [this](bool hasFailed) {
-        return [this, hasFailed](const std::string& tag) {
-            if (tag == RESTORE_TAG) {
-                IsBusySaving = false;
-                const Json restored = std::exchange(m_restored, {});
-                if (!hasFailed && _loaded) BeginAnewWith(restored);
-            }
-            if (tag != SERVER_SAVE_KEY || !IsBusySaving) return;
-            IsBusySaving = false;
-            IsFailedSaving = hasFailed;
-            m_waitsForServer |= hasFailed;
-        };
-    };
-    const auto listen = [this](auto& event, auto handler) { m_listening.push_back(event.Connect(handler)); };
-    listen(Backend::OnUpdatePlayerSavedDataSuccessEvent,
-           [end = end(false)](const auto&, const auto&, const std::string& tag) { end(tag); });
-    for (auto* failure : {&Backend::OnUpdatePlayerSavedDataFailureEvent, &Backend::OnGetUserSavedDataFailureEvent,
-                          &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
-        listen(*failure, [end = end(true)](int, const std::string&, const std::string& tag) { end(tag); });
-    listen(Backend::OnUserSaveDataModified, [this, end = end(false)](bool isChanged, const std::string& tag) {
-        m_isChangedElsewhere |= isChanged;
-        if (tag == SERVER_SAVE_KEY && IsBusySaving) m_isChangedElsewhere ? end(tag) : Upload();
-    });
-    listen(
-        Backend::OnGetUserSavedDataSuccessEvent,
-        [this](const std::shared_ptr<const QV_User>& user, const Backend::TextMap& fields, const std::string&,
-               const std::string& tag) { OnGetUserSavedData(user, ServerFields(fields.begin(), fields.end()), tag); });
+    m_listening.Add(Backend::OnUserSaveDataModified, this,
+                    [this](bool isChanged, const auto&) { m_isChangedElsewhere |= isChanged; });
+    m_listening.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
+                    [this](const auto& user, const Backend::TextMap& fields, const std::string& version, const auto&) {
+                        const bool isHis = Backend::IsInitialized() && Backend::IsMatched(user->userName);
+                        if (_loaded && isHis && version == "latest")
+                            Read(ServerFields(fields.begin(), fields.end()),
+                                 [this](const Result<Json>& copy) { Compare(copy); });
+                    });
 }
 
 std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
@@ -59,45 +41,60 @@ std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
 
 // --- Up
 
+/// Until that lesson there is nothing that another device would miss.
+bool PlayerSaveData::HasServerCopy() const
+{
+    return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && GetLocalSyncInfo();
+}
+
 /// Another device may have been at it: then the player is asked first.
 void PlayerSaveData::SaveToServer(bool bForced)
 {
-    if (!_loaded || IsBusySaving || !QV_AsyncMultiplayer::IsInitialized() || !GameManager::IsInitializationComplete())
-        return;
-    // Until then there is nothing that another device would miss.
-    if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    if (!_loaded || IsBusySaving || !Backend::IsInitialized() || !GameManager::IsInitializationComplete()) return;
+    if (!HasServerCopy() || !Backend::IsNetworkAvailable()) return;
     const std::optional<SyncInfo> info = GetLocalSyncInfo();
-    if (!info || !QV_AsyncMultiplayer::IsNetworkAvailable()) return;
     const double seconds = static_cast<double>(GameManager::TimeInSeconds()) - m_sent.timeStampSec;
     const bool isMuchFurther = info->progression - m_sent.progression > 1.0;
     const bool isSoon = seconds < GameVariables::Instance().Calculation.save_data_refresh_time_sec;
     if (isSoon && !isMuchFurther && !bForced) return;
     // What is here has fallen behind, and he may have missed the notice.
     if (m_isChangedElsewhere || m_sent.progression > info->progression)
-        return QV_AsyncMultiplayer::OnUserSaveDataModified(true, {});
+        return Backend::OnUserSaveDataModified(true, {});
     m_sent = *info;
     IsBusySaving = true;
     IsFailedSaving = false;
-    QV_AsyncMultiplayer::Instance()->CheckUserSaveDataChanged(SERVER_SAVE_KEY);
+    const auto look = [this](bool) { m_isChangedElsewhere ? EndSaving(false) : Upload(); };
+    Backend::Instance()->CheckUserSaveDataChanged(
+        ReplyTag(SERVER_SAVE_KEY).Either(Backend::OnUserSaveDataModified, Bind(this, look), Bind(this, [this] {
+                                             EndSaving(true);
+                                         })));
 }
 
 void PlayerSaveData::Upload()
 {
     m_waitsForServer = false;
-    Send(_data, SERVER_SAVE_KEY);
+    Send(_data, SERVER_SAVE_KEY, [this](bool isThere) { EndSaving(!isThere); });
 }
 
-void PlayerSaveData::Send(const Json& save, const std::string& tag)
+void PlayerSaveData::EndSaving(bool hasFailed)
 {
+    IsBusySaving = false;
+    IsFailedSaving = hasFailed;
+    m_waitsForServer |= hasFailed;
+}
+
+void PlayerSaveData::Send(const Json& save, const std::string& words, const std::function<void(bool isThere)>& callback)
+{
+    const ReplyTag tag = ReplyTag(words).Either(Backend::OnUpdatePlayerSavedDataSuccessEvent,
+                                                Bind(this, [callback](const auto&...) { callback(true); }),
+                                                Bind(this, [callback] { callback(false); }));
     ThreadPool::Run(
-        Ref<Component>(QV_AsyncMultiplayer::Instance()),
+        Ref<Component>(Backend::Instance()),
         [save, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
         [tag](const ServerSave::Fields& fields) {
-            QV_AsyncMultiplayer::TextMap ordered;
+            Backend::TextMap ordered;
             for (const auto& [key, value] : fields) ordered[key] = value;
-            const bool isSent = QV_AsyncMultiplayer::Instance()->UpdatePlayerSavedData(ordered, true, tag);
-            if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>(); save && !isSent)
-                save->IsBusySaving = false;
+            (void)Backend::Instance()->UpdatePlayerSavedData(ordered, true, tag);
         });
 }
 
@@ -105,25 +102,19 @@ void PlayerSaveData::Send(const Json& save, const std::string& tag)
 
 void PlayerSaveData::GetServerSaveData(const std::string& tag)
 {
-    if (QV_AsyncMultiplayer::IsInitialized())
-        QV_AsyncMultiplayer::Instance()->GetUserSavedData(QV_AsyncMultiplayer::userName, std::nullopt, {}, tag);
+    if (Backend::IsInitialized()) Backend::Instance()->GetUserSavedData(Backend::userName, std::nullopt, {}, tag);
 }
 
-void PlayerSaveData::OnGetUserSavedData(const std::shared_ptr<const QV_User>& user, ServerFields fields,
-                                        const std::string& tag)
+void PlayerSaveData::Read(const ServerFields& fields, const std::function<void(const Result<Json>& copy)>& callback)
 {
-    if (!_loaded || !QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsMatched(user->userName)) return;
-    const bool isRestored = tag == RESTORE_TAG;
-    if (!fields.contains(SERVER_SAVE_KEY))
-        return isRestored ? Restore(Failure{"there is none"}) : Compare(Json::Object());
+    const auto text = fields.find(SERVER_SAVE_KEY);
+    if (text == fields.end()) return callback(Json());
     ThreadPool::Run(
-        Ref<Component>(QV_AsyncMultiplayer::Instance()), [fields] { return ServerSave::Unpack(fields); },
-        [isRestored, text = fields.at(SERVER_SAVE_KEY)](const Result<Json>& copy) {
-            if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>(); save && isRestored)
-                return save->Restore(copy);
+        Ref<Component>(Backend::Instance()), [fields] { return ServerSave::Unpack(fields); },
+        Bind(this, [callback, text = text->second](const Result<Json>& copy) {
             if (!copy) KeepAside(SERVER_SAVE_KEY, text); // the next save takes its place there
-            if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>()) save->Compare(copy);
-        });
+            callback(copy);
+        }));
 }
 
 void PlayerSaveData::Compare(const Result<Json>& copy)
@@ -169,12 +160,17 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
 
 bool PlayerSaveData::RestoreVersion(const std::string& version, Json kept)
 {
-    const bool canAsk = QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::IsNetworkAvailable();
+    const bool canAsk = Backend::IsInitialized() && Backend::IsNetworkAvailable();
     if (!_loaded || IsBusySaving || !canAsk || !GetLocalSyncInfo()) return false;
     IsBusySaving = true; // so that nothing else is sent
     m_restored = std::move(kept);
-    QV_AsyncMultiplayer::Instance()->GetUserSavedData(QV_AsyncMultiplayer::userName, std::nullopt, version,
-                                                      RESTORE_TAG);
+    const auto take = [this](const auto&, const Backend::TextMap& fields, const std::string&) {
+        Read(ServerFields(fields.begin(), fields.end()), [this](const Result<Json>& copy) { Restore(copy); });
+    };
+    const auto fail = [this] { Restore(Failure{"the server doesn't answer"}); };
+    Backend::Instance()->GetUserSavedData(
+        Backend::userName, std::nullopt, version,
+        ReplyTag(RESTORE_TAG).Either(Backend::OnGetUserSavedDataSuccessEvent, Bind(this, take), Bind(this, fail)));
     return true;
 }
 
@@ -184,13 +180,19 @@ void PlayerSaveData::Restore(const Result<Json>& version)
     std::optional<SyncInfo> info = GetLocalSyncInfo();
     if (!version || !info || !its.Load((*version)[SERVER_SYNC_KEY].Text()) || !its.IsOfAccount()) {
         GameLog::Error("An earlier save can't be restored: " + (version ? "it is nobody's" : version.Error()));
-        IsBusySaving = false;
-        return;
+        return BeginRestored(false);
     }
     const Json kept = std::exchange(m_restored, *version);
     for (const auto& [key, section] : kept.AllMembers()) m_restored.Set(key, section);
     info->progression = its.progression;
     info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that every device takes it
     m_restored.Set(SERVER_SYNC_KEY, info->Pack());
-    Send(m_restored, RESTORE_TAG);
+    Send(m_restored, RESTORE_TAG, [this](bool isThere) { BeginRestored(isThere); });
+}
+
+void PlayerSaveData::BeginRestored(bool isThere)
+{
+    IsBusySaving = false;
+    const Json restored = std::exchange(m_restored, {});
+    if (isThere && _loaded) BeginAnewWith(restored);
 }

@@ -154,8 +154,8 @@ void PanelMenuAllianceClanSearch::OnButton_Search()
 void PanelMenuAllianceClanSearch::SearchClans(const Queries& queries, bool isRecommended)
 {
     Question::Ask(
-        Backend::OnSearchClansSuccessEvent, Backend::OnSearchClansFailureEvent,
-        [queries](Backend& backend, const std::string& tag) {
+        Backend::OnSearchClansSuccessEvent,
+        [queries](Backend& backend, Question::Tag tag) {
             backend.SearchClans(queries, AsyncAlliance::defaultSearchcount, 0, tag);
         },
         Bind(this,

@@ -2,8 +2,8 @@
 // it. Members see it over their own alliance.
 #pragma once
 
+#include "online/Question.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
-#include "social/alliance/Question.h"
 
 class Grid;
 class Label;

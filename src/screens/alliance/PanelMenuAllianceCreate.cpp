@@ -8,11 +8,11 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "online/Question.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
 #include "screens/alliance/popups/PanelPopupCountrySelect.h"
-#include "social/alliance/Question.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PriceTag.h"
@@ -153,8 +153,8 @@ void PanelMenuAllianceCreate::AttemptSearchForCreation()
         CreateClan();
     };
     Question::Ask(
-        Backend::OnSearchClansSuccessEvent, Backend::OnSearchClansFailureEvent,
-        [tag](Backend& backend, const std::string& whose) {
+        Backend::OnSearchClansSuccessEvent,
+        [tag](Backend& backend, Question::Tag whose) {
             backend.SearchClans({{"attributes.tag", "=" + tag}}, AsyncAlliance::defaultSearchcount, 0, whose);
         },
         Bind(this, answer));

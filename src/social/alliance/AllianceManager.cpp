@@ -27,7 +27,8 @@ AllianceManager::Clan AllianceManager::MyClan()
 
 void AllianceManager::Describe(Fields& f)
 {
-    SKIPPED(f, lists, wallet, inviteID, m_phases, m_asked, m_actionLock, receiveInvites, timeRefreshInviteReceive);
+    SKIPPED(f, lists, wallet, inviteID, m_phases, m_waitsFor, m_paid, m_actionLock, receiveInvites,
+            timeRefreshInviteReceive);
     SKIPPED(f, timeRefreshInventory, timeRefreshJoin, timeRefreshInvite, prevUpdateTime, m_scoresLock);
     SKIPPED(f, m_rules, m_donations, m_listening);
 }
@@ -35,7 +36,7 @@ void AllianceManager::Describe(Fields& f)
 void AllianceManager::OnCreated()
 {
     m_instance = this;
-    ListenToAnswers();
+    m_listening.Add(PaidRequests::OnAnswered, this, &AllianceManager::OnPaid);
     ListenToNews();
     ListenToScores();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
@@ -71,7 +72,6 @@ void AllianceManager::OnFrame()
     const double now = Time::RealSinceStart();
     if (now - prevUpdateTime < pause) return;
     prevUpdateTime = now;
-    EndLateAnswers();
     m_actionLock.Update();
     const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
     if (isAtLeisure && Backend::IsInitialized() && AllianceAccess::IsAllowed()) Poll();

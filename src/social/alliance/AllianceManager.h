@@ -5,6 +5,7 @@
 //     AllianceManager::Instance()->Promote(member);
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Component.h"
@@ -140,32 +141,24 @@ private:
     static inline auto& m_instance = *new Ref<AllianceManager>;
 
     // What he does.
-    struct Asked
-    {
-        API api = API::None;
-        std::string about;
-        std::function<void()> then; // once it is done. Without one he reads that it worked
-        double latest = 0.0;        // seconds since the start, until when he waits
-    };
-    using Send = std::function<void(QV_AsyncMultiplayer& backend, Text tag)>;
+    using Tag = const ReplyTag&;
+    using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
+    /// Then he goes on; without a function he reads that it worked.
     void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
     /// The same for what may not happen to a member twice at once.
     void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
                    std::function<void()> then = {});
     /// False where there is nothing to change any more.
-    using Change = std::function<bool(QV_AsyncMultiplayer& backend, const QV_User& member, Text tag)>;
+    using Change = std::function<bool(QV_AsyncMultiplayer& backend, const QV_User& member, Tag tag)>;
     /// The same for a member as he is once nobody else may change him: the screen may have known him before.
     void ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
                       std::function<void()> then = {});
-    void WaitFor(Text tag, Asked asked);
     void Pay(PaidRequest request, API api, Text about);
-    /// Whether it was asked here, and still waited for. It isn't any more.
-    std::optional<Asked> Take(Text tag);
-    void OnAnswered(Text tag);
-    void OnRefused(int code, Text message, const Json& extra, Text tag, bool isTold);
-    void EndLateAnswers();
-    void ListenToAnswers();
     void OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer);
+    void BeginWaiting();
+    void EndWaiting();
+    void OnAnswered(std::function<void()> then);
+    void OnRefused(Failure why);
 
     // What others do.
     void ListenToNews();
@@ -185,7 +178,8 @@ private:
     void CorrectInviteCount();
 
     EventPhases m_phases;
-    std::map<std::string, Asked> m_asked; // by their tags
+    int m_waitsFor = 0;                          // answers
+    std::map<PaidRequest::Kind, Success> m_paid; // that he waits for
     ClanActionLock m_actionLock;
     bool receiveInvites = true;
     int64_t timeRefreshInviteReceive = 0; // in seconds since 1970, as the next

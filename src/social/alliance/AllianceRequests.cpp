@@ -32,21 +32,33 @@ static std::string NameOf(const AllianceManager::User& user)
 
 // --- Asked and answered
 
-void AllianceManager::WaitFor(Text tag, Asked asked)
+void AllianceManager::BeginWaiting()
 {
-    constexpr double longest = 60.0;
-    asked.latest = Time::RealSinceStart() + longest;
-    m_asked[tag] = std::move(asked);
+    ++m_waitsFor;
     PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+}
+
+void AllianceManager::EndWaiting()
+{
+    if (--m_waitsFor == 0) PanelConnecting::OnHideConnectEvent();
+    if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock(); // the next leader may act
 }
 
 void AllianceManager::Ask(API api, Text about, const Send& send, std::function<void()> then)
 {
     if (!Backend::IsInitialized()) return OnFailed({.api = api, .message = "E_NOT_LOGGED_IN"});
-    static int count = 0;
-    const std::string tag = ::Text::Format("AL#{0}`{1}", ++count, api);
-    WaitFor(tag, {api, about, std::move(then)});
-    send(*Backend::Instance(), tag);
+    BeginWaiting();
+    if (!then) then = [told = Success{api, about}] { OnSucceeded(told); };
+    const auto failure = std::make_shared<Failure>(Failure{.api = api, .message = "NO_ANSWER"});
+    const auto refuse = [failure](const VXException& why) {
+        *failure = {failure->api, why.err_code, why.err_str, why.extra_data, why.err_msg == "E_NO_NETWORK"};
+    };
+    const auto unplug = [failure](int code, Text message) { *failure = {failure->api, code, message, {}, true}; };
+    send(*Backend::Instance(), ReplyTag(EnumText(api))
+                                   .Either(Backend::OnSuccessEvent, Bind(this, [this, then] { OnAnswered(then); }),
+                                           Bind(this, [this, failure] { OnRefused(*failure); }))
+                                   .When(Backend::OnFailureEvent, refuse)
+                                   .When(Backend::OnNetworkFailureEvent, unplug));
 }
 
 void AllianceManager::AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
@@ -56,76 +68,44 @@ void AllianceManager::AskLocked(RestrictedClanAction action, API api, const User
         action, [=, this] { Ask(api, NameOf(member), send, then); }, [api] { OnFailed({.api = api, .isTold = true}); });
 }
 
-std::optional<AllianceManager::Asked> AllianceManager::Take(Text tag)
-{
-    const auto asked = m_asked.find(tag);
-    if (asked == m_asked.end()) return std::nullopt;
-    Asked taken = std::move(asked->second);
-    m_asked.erase(asked);
-    if (m_asked.empty()) PanelConnecting::OnHideConnectEvent();
-    return taken;
-}
-
 /// What it has changed comes with the events that follow at once: he goes on after them.
-void AllianceManager::OnAnswered(Text tag)
+void AllianceManager::OnAnswered(std::function<void()> then)
 {
-    std::optional<Asked> asked = Take(tag);
-    if (!asked) return;
-    if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock(); // the next leader may act
-    if (!asked->then) asked->then = [told = Success{asked->api, asked->about}] { OnSucceeded(told); };
-    MainThread::Post(Ref<Component>(this), std::move(asked->then));
+    EndWaiting();
+    MainThread::Post(Ref<Component>(this), std::move(then));
 }
 
-void AllianceManager::OnRefused(int code, Text message, const Json& extra, Text tag, bool isTold)
+void AllianceManager::OnRefused(Failure why)
 {
-    const std::optional<Asked> asked = Take(tag);
-    if (!asked) return;
-    if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock();
-    if (asked->api == API::JoinRequest) OnUpdateJoinStateEvent(true);
-    if (message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
-    const bool isDenied = message == "E_GROUP_CLAN_PERMISSION_DENIED"; // his role has changed: he sees it
+    EndWaiting();
+    if (why.api == API::JoinRequest) OnUpdateJoinStateEvent(true);
+    if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
+    const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED"; // his role has changed: he sees it
     if (isDenied && Backend::IsInitialized()) Backend::Instance()->GetClanMembers(true, {});
-    OnFailed({asked->api, code, message, extra, isTold || isDenied});
-}
-
-void AllianceManager::ListenToAnswers()
-{
-    m_listening.Add(Backend::OnSuccessEvent, this, &AllianceManager::OnAnswered);
-    m_listening.Add(Backend::OnNetworkFailureEvent, this,
-                    [this](int code, Text message, Text tag) { OnRefused(code, message, {}, tag, true); });
-    m_listening.Add(Backend::OnFailureEvent, this, [this](const VXException& exception, Text tag) {
-        const bool isTold = exception.err_msg == "E_NO_NETWORK";
-        OnRefused(exception.err_code, exception.err_str, exception.extra_data, tag, isTold);
-    });
-    m_listening.Add(PaidRequests::OnAnswered, this, &AllianceManager::OnPaid);
-}
-
-/// Some questions are dropped without a word.
-void AllianceManager::EndLateAnswers()
-{
-    std::vector<std::string> late;
-    for (const auto& [tag, asked] : m_asked)
-        if (asked.latest < Time::RealSinceStart()) late.push_back(tag);
-    for (const std::string& tag : late) OnRefused(0, "NO_ANSWER", {}, tag, false);
+    why.isTold |= isDenied;
+    OnFailed(why);
 }
 
 // --- What costs something
 
 void AllianceManager::Pay(PaidRequest request, API api, Text about)
 {
-    const std::string tag = EnumText(request.kind);
-    PaidRequests::Send(std::move(request), Bind(this, [=, this](bool isPaid) {
-                           if (isPaid) return WaitFor(tag, {.api = api, .about = about});
-                           OnFailed({.api = api, .message = "NOT_PAID", .isTold = true});
-                       }));
+    const auto wait = [this, kind = request.kind, told = Success{api, about}](bool isPaid) {
+        if (!isPaid) return OnFailed({.api = told.api, .message = "NOT_PAID", .isTold = true});
+        if (m_paid.insert_or_assign(kind, told).second) BeginWaiting();
+    };
+    PaidRequests::Send(std::move(request), Bind(this, wait));
 }
 
 void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer)
 {
     using enum PaidRequests::Outcome;
-    const std::string tag = EnumText(request.kind);
-    if (answer.outcome != Done)
-        return OnRefused(answer.code, answer.message, answer.extra, tag, answer.outcome == Unknown);
+    const auto waits = m_paid.extract(request.kind); // else it is from an earlier start
+    if (answer.outcome != Done) {
+        if (waits)
+            OnRefused({waits.mapped().api, answer.code, answer.message, answer.extra, answer.outcome == Unknown});
+        return;
+    }
     if (request.kind == PaidRequest::Kind::CreateClan) {
         GoIn();
         const ClanRulesData& rules = ClanRules();
@@ -142,7 +122,7 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
         if (const auto& chat = Backend::Instance()->chatHandler)
             chat->SendUserCustomRefresh(receiver, receiver, QV_ChatHandler::GiftTag); // so that he sees it at once
     }
-    OnAnswered(tag);
+    if (waits) OnAnswered([told = waits.mapped()] { OnSucceeded(told); });
 }
 
 void AllianceManager::Create(const Attributes& attributes)
@@ -199,7 +179,7 @@ void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWalle
 void AllianceManager::Join(const Clan& clan, Text invite)
 {
     inviteID = invite;
-    const Send send = [=](Backend& backend, Text tag) {
+    const Send send = [=](Backend& backend, Tag tag) {
         backend.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
     };
     const bool mustWait = clan->privacy == ClanPrivacy::closed && invite.empty();
@@ -212,7 +192,7 @@ void AllianceManager::Leave()
     const auto clan = MyClan();
     const auto leave = [this, clan] {
         m_actionLock.ReleaseActionLock(); // only members can
-        const Send send = [](Backend& backend, Text tag) { backend.LeaveClan(tag); };
+        const Send send = [](Backend& backend, Tag tag) { backend.LeaveClan(tag); };
         Ask(API::LeaveClan, clan ? clan->name : "", send);
         Reports::Tell("Alliance_Leave");
     };
@@ -224,7 +204,7 @@ void AllianceManager::Dissolve()
 {
     const auto clan = MyClan();
     if (!clan || !clan->CanBeDissolved()) return OnFailed({.api = API::DeleteClan, .message = "E_TOO_MANY_MEMBERS"});
-    Ask(API::DeleteClan, clan->name, [](Backend& backend, Text tag) { backend.DeleteClan(true, tag); });
+    Ask(API::DeleteClan, clan->name, [](Backend& backend, Tag tag) { backend.DeleteClan(true, tag); });
     Reports::Tell("Alliance_Dissolve");
 }
 
@@ -235,7 +215,7 @@ void AllianceManager::Edit(const Attributes& attributes)
     const auto clan = MyClan();
     Ask(
         API::UpdateClanInfo, clan ? clan->name : "",
-        [=](Backend& backend, Text tag) { backend.UpdateClan(ToJson(attributes), tag); },
+        [=](Backend& backend, Tag tag) { backend.UpdateClan(ToJson(attributes), tag); },
         [name = clan ? clan->name : ""] {
             const std::string kind = EnumText(ActivityType::CLAN_INFO_UPDATED);
             if (Backend::IsInitialized())
@@ -259,7 +239,7 @@ void AllianceManager::Invite(const User& user)
         refusal = "E_INVITE_EXISTS";
     if (refusal) return OnFailed({.api = API::SendInvite, .message = refusal});
     Ask(
-        API::SendInvite, NameOf(user), [=](Backend& backend, Text tag) { backend.SendClanInvites({user}, tag); },
+        API::SendInvite, NameOf(user), [=](Backend& backend, Tag tag) { backend.SendClanInvites({user}, tag); },
         [=, this] {
             lists.AttemptAddInvite(user->userName);
             PlayerSaveData::MarkDirty(eSave::ALLIANCE);
@@ -273,7 +253,7 @@ void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool 
     if (accept && clan && clan->IsFull())
         return OnFailed({.api = API::JoinRequest, .message = "E_GROUP_MEMBERSHIP_FULL"});
     const std::vector<QV_ClanJoinRequest> answered{request}, none;
-    const Send send = [=](Backend& backend, Text tag) {
+    const Send send = [=](Backend& backend, Tag tag) {
         backend.RespondClanJoinRequests(ClanRole::member, accept ? answered : none, accept ? none : answered, tag);
     };
     const auto tell = [request, accept, clan] {
@@ -292,10 +272,10 @@ void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool 
 void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
                                    std::function<void()> then)
 {
-    const Send send = [=, this](Backend& backend, Text tag) {
+    const Send send = [=](Backend& backend, Tag tag) {
         const auto clan = MyClan();
         const User now = clan ? clan->GetMember(member->userName) : nullptr;
-        if (!now || !change(backend, *now, tag)) OnRefused(0, "E_MEMBER_CHANGED", {}, tag, false);
+        if (!now || !change(backend, *now, tag)) Backend::OnFaliure({0, "E_MEMBER_CHANGED", {}, {}, {}}, tag);
     };
     AskLocked(action, api, member, send, std::move(then));
 }
@@ -303,7 +283,7 @@ void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const U
 void AllianceManager::Promote(const User& member)
 {
     ChangeMember(RestrictedClanAction::Promote, API::PromoteMember, member,
-                 [](Backend& backend, const QV_User& now, Text tag) {
+                 [](Backend& backend, const QV_User& now, Tag tag) {
                      const ClanRole role = now.clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
                      backend.PromoteClanMember(now.userName, role, tag);
                      return role != now.clanRole;
@@ -313,7 +293,7 @@ void AllianceManager::Promote(const User& member)
 void AllianceManager::Demote(const User& member)
 {
     ChangeMember(RestrictedClanAction::Demote, API::DemoteMember, member,
-                 [](Backend& backend, const QV_User& now, Text tag) {
+                 [](Backend& backend, const QV_User& now, Tag tag) {
                      const ClanRole role = now.clanRole == ClanRole::co_leader ? ClanRole::member : ClanRole::rookie;
                      backend.DemoteClanMember(now.userName, role, tag);
                      return role != now.clanRole;
@@ -323,7 +303,7 @@ void AllianceManager::Demote(const User& member)
 void AllianceManager::Kick(const User& member)
 {
     ChangeMember(RestrictedClanAction::Kick, API::RemoveMember, member,
-                 [](Backend& backend, const QV_User& now, Text tag) {
+                 [](Backend& backend, const QV_User& now, Tag tag) {
                      backend.RemoveClanMember(now.userName, tag);
                      return true;
                  });
@@ -333,7 +313,7 @@ void AllianceManager::Kick(const User& member)
 void AllianceManager::TransferOwnership(const User& member)
 {
     ChangeMember(RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,
-                 [](Backend& backend, const QV_User& now, Text tag) {
+                 [](Backend& backend, const QV_User& now, Tag tag) {
                      backend.TransferClanOwnership(now.userName, now.clanRole, tag);
                      return backend.player->bIsClanOwner;
                  });

@@ -11,13 +11,13 @@
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/story/MapPayments.h"
+#include "online/Question.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
-#include "social/alliance/Question.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/NodeHealth.h"
 
@@ -335,8 +335,8 @@ void AllianceEventProgressionData::TellScore()
         if (!scores) m_nextTry = GameManager::TimeInSeconds() + pause;
     };
     Question::Ask(
-        Backend::OnUpdateProfileScoresSuccessEvent, Backend::OnUpdateProfileScoresFailureEvent,
-        [&](Backend& backend, const std::string& tag) {
+        Backend::OnUpdateProfileScoresSuccessEvent,
+        [&](Backend& backend, Question::Tag tag) {
             backend.UpdateProfileScores(Backend::userName, {{"x11", Text::Exact(total)}}, m_event.league->id, tag);
         },
         Bind(this, end), true);

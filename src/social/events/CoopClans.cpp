@@ -7,8 +7,8 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "online/Question.h"
 #include "social/alliance/AllianceManager.h"
-#include "social/alliance/Question.h"
 
 #include <algorithm>
 
@@ -70,7 +70,7 @@ void CoopClans::Join(const EventData& event)
         Backend::Instance()->CreateClan(std::move(made), {});
     };
     Question::Ask(
-        Backend::OnSearchClansSuccessEvent, Backend::OnSearchClansFailureEvent,
-        [&](Backend& backend, const std::string& tag) { backend.SearchClans({{"name", name}}, 1, 0, tag); },
+        Backend::OnSearchClansSuccessEvent,
+        [&](Backend& backend, Question::Tag tag) { backend.SearchClans({{"name", name}}, 1, 0, tag); },
         Bind(this, join), true);
 }

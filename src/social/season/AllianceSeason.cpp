@@ -11,12 +11,12 @@
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "online/Question.h"
 #include "player/profile/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/Team.h"
 #include "social/alliance/AllianceManager.h"
-#include "social/alliance/Question.h"
 #include "social/season/AllianceBoostManager.h"
 #include "ui/shared/filter/CharacterFilter.h"
 
@@ -225,8 +225,8 @@ void AllianceSeason::TellScore()
         TellScore();
     };
     Question::Ask(
-        Backend::OnUpdateProfileScoresSuccessEvent, Backend::OnUpdateProfileScoresFailureEvent,
-        [this](Backend& backend, const std::string& tag) {
+        Backend::OnUpdateProfileScoresSuccessEvent,
+        [this](Backend& backend, Question::Tag tag) {
             backend.UpdateProfileScores(Backend::userName, {{"x11", std::to_string(m_score)}}, leagueID, tag);
         },
         Bind(this, end), true);

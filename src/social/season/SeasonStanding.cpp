@@ -2,8 +2,8 @@
 
 #include "backend/clans/QV_Clan.h"
 #include "modes/events/EventManager.h"
+#include "online/Question.h"
 #include "social/alliance/AllianceManager.h"
-#include "social/alliance/Question.h"
 
 #include <algorithm>
 
@@ -30,10 +30,8 @@ void SeasonStanding::AskBoard(const EventData& season, const std::string& of, co
     QV_AsyncMultiplayer::TextMap whose;
     if (!board->extra_param.empty()) whose[board->extra_param] = clan->id;
     Question::Ask(
-        QV_AsyncMultiplayer::OnGetGameScoresSuccessEvent, QV_AsyncMultiplayer::OnGetGameScoresFailureEvent,
-        [&](QV_AsyncMultiplayer& backend, const std::string& tag) {
-            backend.GetGameScores(board->id, most, whose, tag);
-        },
+        QV_AsyncMultiplayer::OnGetGameScoresSuccessEvent,
+        [&](QV_AsyncMultiplayer& backend, Question::Tag tag) { backend.GetGameScores(board->id, most, whose, tag); },
         read, true);
 }
 

@@ -8,11 +8,11 @@
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
+#include "online/Question.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
-#include "social/alliance/Question.h"
 #include "social/war/AllianceWarManager.h"
 
 #include <algorithm>
@@ -198,8 +198,8 @@ void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
         if (told.lock->IsNew || !mayBeOld) return LookBeforeFight(answer);
         m_fightLock.Forget();
         Question::Ask(
-            Backend::OnReleaseClanLockSuccessEvent, Backend::OnReleaseClanLockFailureEvent,
-            [&](Backend& backend, const std::string& tag) { backend.ReleaseLock(key, true, tag); },
+            Backend::OnReleaseClanLockSuccessEvent,
+            [&](Backend& backend, Question::Tag tag) { backend.ReleaseLock(key, true, tag); },
             Bind(this,
                  [this, answer](const std::string*) { CanAttack() ? TakeFightLock(answer, false) : answer(false); }),
             true);
@@ -236,8 +236,8 @@ void AllianceWarManager::ReleaseFightLock()
 static void SendScore(const std::string& league, double packed, const AllianceWarManager::Answer& answer, bool isQuiet)
 {
     Question::Ask(
-        Backend::OnUpdateProfileScoresSuccessEvent, Backend::OnUpdateProfileScoresFailureEvent,
-        [&](Backend& backend, const std::string& tag) {
+        Backend::OnUpdateProfileScoresSuccessEvent,
+        [&](Backend& backend, Question::Tag tag) {
             backend.UpdateProfileScores(Backend::userName, {{"x10", Text::Exact(packed)}}, league, tag);
         },
         [answer](const QV_ProfileScores* scores) { answer(scores != nullptr); }, isQuiet);

@@ -13,11 +13,11 @@
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "online/Question.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
-#include "social/alliance/Question.h"
 #include "social/events/AllianceEventSetUp.h"
 #include "social/season/SeasonStanding.h"
 #include "social/war/AllianceWarProgressionData.h"
@@ -345,8 +345,8 @@ void AllianceWarManager::LearnNames()
         OnRefreshMemsInfoEvent();
     };
     Question::Ask(
-        Backend::OnClanInfoSuccessEvent, Backend::OnClanInfoFailureEvent,
-        [this](Backend& backend, const std::string& tag) { backend.GetClanInfo(m_rival->ClanID, true, tag); },
+        Backend::OnClanInfoSuccessEvent,
+        [this](Backend& backend, Question::Tag tag) { backend.GetClanInfo(m_rival->ClanID, true, tag); },
         ForThisWar(take), true);
 }
 
@@ -388,9 +388,9 @@ void AllianceWarManager::NoteRating()
                        }));
     };
     Question::Ask(
-        Backend::OnGetClanProfileScoresSuccessEvent, Backend::OnGetClanProfileScoresFailureEvent,
-        [&](Backend& backend, const std::string& tag) { backend.GetClanProfileScores(clan->id, tag); },
-        ForThisWar(note), true);
+        Backend::OnGetClanProfileScoresSuccessEvent,
+        [&](Backend& backend, Question::Tag tag) { backend.GetClanProfileScores(clan->id, tag); }, ForThisWar(note),
+        true);
 }
 
 std::optional<WarPersistentData> AllianceWarManager::RatingAfterwards() const
@@ -468,8 +468,8 @@ void AllianceWarManager::AskForBoard(const std::string& clan, const std::functio
     const QV_LeaderboardConfig* board = m_eventData->GetLeaderboardWith_lb_tag("fight");
     if (!board || !board->IsClanUserBased()) return MainThread::Post([answer] { answer(nullptr); });
     Question::Ask(
-        Backend::OnGetGameScoresSuccessEvent, Backend::OnGetGameScoresFailureEvent,
-        [&](Backend& backend, const std::string& tag) {
+        Backend::OnGetGameScoresSuccessEvent,
+        [&](Backend& backend, Question::Tag tag) {
             backend.GetGameScores(board->id, most, {{board->extra_param, clan}}, tag);
         },
         Bind(this, answer), true);

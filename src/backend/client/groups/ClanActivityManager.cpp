@@ -9,7 +9,7 @@ static auto& polled = *new std::shared_ptr<VXClan>;
 static int64_t lastSeen = 0; // what happened before has been told; 0: from now on
 static RoutineHandle poll;
 
-void ClanActivityManager::FetchNextActivities(const std::string& tag)
+void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
 {
     const VXManager* client = VXManager::instance();
     if (!polled || !client) return;
@@ -29,13 +29,13 @@ static Routine Poll(std::string tag)
     }
 }
 
-void ClanActivityManager::StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const std::string& tag)
+void ClanActivityManager::StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const ReplyTag& tag)
 {
     lastSeen = since;
     ResumeActivityPoll(clan, tag);
 }
 
-void ClanActivityManager::ResumeActivityPoll(const std::shared_ptr<VXClan>& clan, const std::string& tag)
+void ClanActivityManager::ResumeActivityPoll(const std::shared_ptr<VXClan>& clan, const ReplyTag& tag)
 {
     StopActivityPoll();
     polled = clan;

@@ -2,6 +2,8 @@
 // Vantorix::Events::Groups::Clan::OnClanActivityFeedRetrieved.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -11,11 +13,11 @@ class VXClan;
 namespace ClanActivityManager {
 
 /// From a moment on, in seconds since 1970. A new start takes the place of the old one.
-void StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const std::string& tag);
+void StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const ReplyTag& tag);
 void StopActivityPoll();
 /// Goes on from where it was stopped.
-void ResumeActivityPoll(const std::shared_ptr<VXClan>& clan, const std::string& tag);
+void ResumeActivityPoll(const std::shared_ptr<VXClan>& clan, const ReplyTag& tag);
 /// Once more in between.
-void FetchNextActivities(const std::string& tag);
+void FetchNextActivities(const ReplyTag& tag);
 
 }

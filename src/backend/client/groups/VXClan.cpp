@@ -52,10 +52,10 @@ template <class... Results> static void AddAttributes(Request<Results...>& reque
         value.IsText() ? request.Add(name, value.Text()) : request.Add(name, value);
 }
 
-void VXClan::ListClans(const std::string& tag) { Request(Clan::list, {}, tag).Execute(ReadClans); }
+void VXClan::ListClans(const ReplyTag& tag) { Request(Clan::list, {}, tag).Execute(ReadClans); }
 
 void VXClan::Search(const OrderedMap<std::string, std::string>& queries, int start, std::optional<int> limit,
-                    const std::string& tag)
+                    const ReplyTag& tag)
 {
     Request request(Clan::search, {}, tag);
     request.AddQueries(queries).Add("start", start);
@@ -63,7 +63,7 @@ void VXClan::Search(const OrderedMap<std::string, std::string>& queries, int sta
     request.Execute([](const Json& reply) { return std::tuple(ReadClans(reply), reply["total_count"].Int64(-1)); });
 }
 
-void VXClan::Create(const User& owner, const Json& attribs, const std::string& tag, const std::string& once)
+void VXClan::Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once)
 {
     Request request(Clan::create, owner->Path(), tag);
     AddAttributes(request.Once(once), attribs);
@@ -71,7 +71,7 @@ void VXClan::Create(const User& owner, const Json& attribs, const std::string& t
     request.Execute([owner](const Json& reply) { return std::tuple(owner, Read(Reply::Need(reply, "clan"))); });
 }
 
-void VXClan::GetClanDetails(const std::string& tag)
+void VXClan::GetClanDetails(const ReplyTag& tag)
 {
     Request(Clan::details, {id}, tag).Execute([clan = Self()](const Json& reply) {
         clan->update(Reply::Need(reply, "clan"));
@@ -79,7 +79,7 @@ void VXClan::GetClanDetails(const std::string& tag)
     });
 }
 
-void VXClan::Update(const User& user, const Json& new_attribs, bool replace, const std::string& tag)
+void VXClan::Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag)
 {
     Request request(Clan::update, {id}, tag);
     AddAttributes(request.Add(*user), new_attribs);
@@ -89,7 +89,7 @@ void VXClan::Update(const User& user, const Json& new_attribs, bool replace, con
     });
 }
 
-void VXClan::DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const std::string& tag)
+void VXClan::DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag)
 {
     Request request(Clan::deleteAttrs, {id}, tag);
     request.Add(caller);
@@ -100,7 +100,7 @@ void VXClan::DeleteAttrs(const VXUser& caller, const std::vector<std::string>& n
     });
 }
 
-void VXClan::Delete(const User& user, bool force, const std::string& tag)
+void VXClan::Delete(const User& user, bool force, const ReplyTag& tag)
 {
     Request(Clan::remove, {id}, tag)
         .Add(*user)
@@ -112,7 +112,7 @@ void VXClan::Delete(const User& user, bool force, const std::string& tag)
 
 static std::vector<std::string> PathOf(const VXClan& clan, const VXUser& user) { return {clan.id, user.mode, user.id}; }
 
-void VXClan::Join(const User& user, const std::string& invite_id, const std::string& role, const std::string& tag)
+void VXClan::Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag)
 {
     Request(Clan::join, PathOf(*this, *user), tag)
         .AddIfAny("invite_id", Reply::Id(invite_id))
@@ -127,14 +127,14 @@ void VXClan::Join(const User& user, const std::string& invite_id, const std::str
         });
 }
 
-void VXClan::Leave(const User& user, const std::string& tag)
+void VXClan::Leave(const User& user, const ReplyTag& tag)
 {
     Request(Clan::leave, PathOf(*this, *user), tag).Execute([clan = Self(), user](const Json&) {
         return std::tuple(user, clan);
     });
 }
 
-void VXClan::ListMembers(const std::string& tag)
+void VXClan::ListMembers(const ReplyTag& tag)
 {
     Request(Clan::members, {id}, tag).Execute([clan = Self()](const Json& reply) {
         return std::tuple(clan, Reply::ListOf(Reply::NeedList(reply, "members"), [](const Json& one) {
@@ -144,14 +144,14 @@ void VXClan::ListMembers(const std::string& tag)
     });
 }
 
-void VXClan::ListAdmins(const std::string& tag)
+void VXClan::ListAdmins(const ReplyTag& tag)
 {
     Request(Clan::admins, {id}, tag).Execute([clan = Self()](const Json& reply) {
         return std::tuple(clan, ReadAdmins(reply));
     });
 }
 
-void VXClan::ListMembershipRequests(const VXUser& user, const std::string& tag)
+void VXClan::ListMembershipRequests(const VXUser& user, const ReplyTag& tag)
 {
     Request(Clan::joinRequests, {id}, tag).Add(user).Execute([clan = Self()](const Json& reply) {
         return std::tuple(clan,
@@ -160,7 +160,7 @@ void VXClan::ListMembershipRequests(const VXUser& user, const std::string& tag)
 }
 
 void VXClan::UpdateMemberships(const User& user, const std::string& accepted_role, const Requests& accepted,
-                               const Requests& rejected, const std::string& tag)
+                               const Requests& rejected, const ReplyTag& tag)
 {
     Json answers = Json::List();
     for (const auto& [requests, isAccepted] : {std::pair(&accepted, true), {&rejected, false}}) {
@@ -196,7 +196,7 @@ static Json ListOf(const VXClan::Users& users)
     return list;
 }
 
-void VXClan::SendInvites(const User& user, const Users& invitees, const std::string& tag)
+void VXClan::SendInvites(const User& user, const Users& invitees, const ReplyTag& tag)
 {
     Request(Clan::invite, {id}, tag)
         .Add(*user)
@@ -204,14 +204,14 @@ void VXClan::SendInvites(const User& user, const Users& invitees, const std::str
         .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
 
-void VXClan::ListClanInvites(const User& user, const std::string& tag)
+void VXClan::ListClanInvites(const User& user, const ReplyTag& tag)
 {
     Request(Clan::invites, user->Path(), tag).Execute([user](const Json& reply) {
         return std::tuple(user, Reply::ListOf(reply["clan_invites"].AllItems(), VXGroupInvite::Read));
     });
 }
 
-void VXClan::RemoveMember(const User& admin, const User& target, const std::string& tag)
+void VXClan::RemoveMember(const User& admin, const User& target, const ReplyTag& tag)
 {
     // This operation alone wants the service, not the attribute that tells its accounts apart.
     const bool isAttribute = std::ranges::count(VXUser::ID_ATTRS(), target->mode) > 0;
@@ -221,7 +221,7 @@ void VXClan::RemoveMember(const User& admin, const User& target, const std::stri
         .Execute([clan = Self(), admin, target](const Json&) { return std::tuple(clan, admin, target); });
 }
 
-void VXClan::ForceResetClanMembership(const User& user, const std::string& tag)
+void VXClan::ForceResetClanMembership(const User& user, const ReplyTag& tag)
 {
     Request(Clan::reset, {}, tag).Add(*user).Add("clan", id).Execute([clan = Self(), user](const Json&) {
         return std::tuple(user, clan);
@@ -235,12 +235,12 @@ static auto AdminsReader(const VXClan::User& user, const std::shared_ptr<VXClan>
     return [=](const Json& reply) { return std::tuple(user, clan, ReadAdmins(reply)); };
 }
 
-void VXClan::AddAdmins(const User& user, const Users& admins, const std::string& tag)
+void VXClan::AddAdmins(const User& user, const Users& admins, const ReplyTag& tag)
 {
     Request(Clan::addAdmins, {id}, tag).Add(*user).Add("users", ListOf(admins)).Execute(AdminsReader(user, Self()));
 }
 
-void VXClan::RemoveAdmins(const User& user, const Users& admins, const std::string& tag)
+void VXClan::RemoveAdmins(const User& user, const Users& admins, const ReplyTag& tag)
 {
     Request(Clan::removeAdmins, {id}, tag)
         .Add(*user)
@@ -250,7 +250,7 @@ void VXClan::RemoveAdmins(const User& user, const Users& admins, const std::stri
 }
 
 static void ChangeRole(const Operation<ClanRef, UserRef, Events::Text>& operation, ClanRef clan, const VXUser& caller,
-                       UserRef target, Events::Text new_role, Events::Text tag)
+                       UserRef target, Events::Text new_role, const ReplyTag& tag)
 {
     Request(operation, PathOf(*clan, caller), tag)
         .Add(*target, "user:")
@@ -259,43 +259,42 @@ static void ChangeRole(const Operation<ClanRef, UserRef, Events::Text>& operatio
         .Execute([=](const Json&) { return std::tuple(clan, target, new_role); });
 }
 
-void VXClan::PromoteMember(const VXUser& caller, const User& target, const std::string& new_role,
-                           const std::string& tag)
+void VXClan::PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag)
 {
     ChangeRole(Clan::promote, Self(), caller, target, new_role, tag);
 }
 
-void VXClan::DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const std::string& tag)
+void VXClan::DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag)
 {
     ChangeRole(Clan::demote, Self(), caller, target, new_role, tag);
 }
 
 void VXClan::TransferOwnership(const User& caller, const User& new_owner, const std::string& old_owner_new_role,
-                               const std::string& tag)
+                               const ReplyTag& tag)
 {
     Request(Clan::transferOwnership, PathOf(*this, *caller), tag)
         .Add(*new_owner, "user:")
         .AddIfAny("new_role", old_owner_new_role)
-        .WhenUnclear([clan = Self()] { return clan->GetClanDetails({}), false; })
+        .WhenUnclear([clan = Self()] { return clan->ListMembers({}), false; })
         .Execute([clan = Self(), caller, new_owner](const Json& reply) {
             clan->update(Reply::Need(reply, "clan"));
             return std::tuple(clan, caller, new_owner);
         });
 }
 
-void VXClan::ForceResetClanRolesCounts(const std::string& tag)
+void VXClan::ForceResetClanRolesCounts(const ReplyTag& tag)
 {
     Request(Clan::resetRolesCounts, {}, tag).Add("clan", id).Execute([clan = Self()](const Json&) { return clan; });
 }
 
-void VXClan::ListAvailableRoles(const std::string& tag)
+void VXClan::ListAvailableRoles(const ReplyTag& tag)
 {
     Request(Clan::roles, {}, tag).Execute([](const Json& reply) {
         return Reply::ListOf<VXClanRole>(Reply::NeedList(reply, "roles"));
     });
 }
 
-void VXClan::ListAvailablePermissions(const std::string& tag)
+void VXClan::ListAvailablePermissions(const ReplyTag& tag)
 {
     Request(Clan::permissions, {}, tag).Execute([](const Json& reply) {
         Json permissions = Json::Object();
@@ -304,14 +303,14 @@ void VXClan::ListAvailablePermissions(const std::string& tag)
     });
 }
 
-void VXClan::ListClanConfigs(const std::string& tag)
+void VXClan::ListClanConfigs(const ReplyTag& tag)
 {
     Request(Clan::configs, {}, tag).Execute([](const Json& reply) {
         return Reply::ListOf(Reply::NeedList(reply, "configs"), VXGroupConfig::Read);
     });
 }
 
-void VXClan::ListConfigDetails(const std::string& config_type, const std::string& tag)
+void VXClan::ListConfigDetails(const std::string& config_type, const ReplyTag& tag)
 {
     Request(Clan::config, {config_type}, tag).Execute([](const Json& reply) {
         std::vector<VXGroupConfig> configs;
@@ -322,7 +321,7 @@ void VXClan::ListConfigDetails(const std::string& config_type, const std::string
 
 // --- What happens in it
 
-void VXClan::FetchActivities(int64_t since, int start, int limit, const std::string& tag,
+void VXClan::FetchActivities(int64_t since, int start, int limit, const ReplyTag& tag,
                              const std::function<void()>& whenRead)
 {
     Request request(Clan::activities, {id}, tag);
@@ -336,7 +335,7 @@ void VXClan::FetchActivities(int64_t since, int start, int limit, const std::str
 }
 
 void VXClan::PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
-                          const Json& extra_data, const std::string& tag)
+                          const Json& extra_data, const ReplyTag& tag)
 {
     Request(Clan::postActivity, {id}, tag)
         .Add(*user)
@@ -344,7 +343,7 @@ void VXClan::PostActivity(const User& user, const std::string& activity_type, co
         .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
 
-void VXClan::PostMessage(const User& user, const Json& message, const std::string& tag)
+void VXClan::PostMessage(const User& user, const Json& message, const ReplyTag& tag)
 {
     Request(Clan::postMsg, {id}, tag)
         .Add(*user, "sender:")
@@ -353,7 +352,7 @@ void VXClan::PostMessage(const User& user, const Json& message, const std::strin
 }
 
 void VXClan::FetchUserTrail(const VXUser& user, const std::string& clan_id, const std::string& evt_type, int64_t start,
-                            int64_t limit, const std::string& tag)
+                            int64_t limit, const ReplyTag& tag)
 {
     Request(Clan::trail, user.Path(), tag)
         .AddIfAny("clan_id", clan_id)

@@ -4,6 +4,7 @@
 //     std::make_shared<VXClan>(id)->Join(user, {}, "member", tag);
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "backend/client/VXActivityRecord.h"
 #include "backend/client/groups/ClanRecords.h"
 #include "backend/client/groups/VXUserGroup.h"
@@ -30,60 +31,60 @@ public:
 
     // --- Clans
 
-    static void ListClans(const std::string& tag);
+    static void ListClans(const ReplyTag& tag);
     /// Values may begin with a comparison, such as ">=".
     static void Search(const OrderedMap<std::string, std::string>& queries, int start, std::optional<int> limit,
-                       const std::string& tag);
+                       const ReplyTag& tag);
     /// The attributes may name any of its members, too.
     /// With a key, the server does it once, however often it comes.
-    static void Create(const User& owner, const Json& attribs, const std::string& tag, const std::string& once = {});
-    void GetClanDetails(const std::string& tag);
-    void Update(const User& user, const Json& new_attribs, bool replace, const std::string& tag);
-    void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const std::string& tag);
-    void Delete(const User& user, bool force, const std::string& tag);
+    static void Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once = {});
+    void GetClanDetails(const ReplyTag& tag);
+    void Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag);
+    void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag);
+    void Delete(const User& user, bool force, const ReplyTag& tag);
 
     // --- Who is in it
 
     /// By an invitation, where one is named. To some clans this is only a request; the event has its id then.
-    void Join(const User& user, const std::string& invite_id, const std::string& role, const std::string& tag);
-    void Leave(const User& user, const std::string& tag);
-    void ListMembers(const std::string& tag);
-    void ListAdmins(const std::string& tag);
-    void ListMembershipRequests(const VXUser& user, const std::string& tag);
+    void Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag);
+    void Leave(const User& user, const ReplyTag& tag);
+    void ListMembers(const ReplyTag& tag);
+    void ListAdmins(const ReplyTag& tag);
+    void ListMembershipRequests(const VXUser& user, const ReplyTag& tag);
     void UpdateMemberships(const User& user, const std::string& accepted_role, const Requests& accepted,
-                           const Requests& rejected, const std::string& tag);
-    void SendInvites(const User& user, const Users& invitees, const std::string& tag);
-    static void ListClanInvites(const User& user, const std::string& tag);
-    void RemoveMember(const User& admin, const User& target, const std::string& tag);
+                           const Requests& rejected, const ReplyTag& tag);
+    void SendInvites(const User& user, const Users& invitees, const ReplyTag& tag);
+    static void ListClanInvites(const User& user, const ReplyTag& tag);
+    void RemoveMember(const User& admin, const User& target, const ReplyTag& tag);
     /// Where what the backend holds of him is wrong.
-    void ForceResetClanMembership(const User& user, const std::string& tag);
+    void ForceResetClanMembership(const User& user, const ReplyTag& tag);
 
     // --- What they may do
 
-    void AddAdmins(const User& user, const Users& admins, const std::string& tag);
-    void RemoveAdmins(const User& user, const Users& admins, const std::string& tag);
-    void PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const std::string& tag);
-    void DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const std::string& tag);
+    void AddAdmins(const User& user, const Users& admins, const ReplyTag& tag);
+    void RemoveAdmins(const User& user, const Users& admins, const ReplyTag& tag);
+    void PromoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag);
+    void DemoteMember(const VXUser& caller, const User& target, const std::string& new_role, const ReplyTag& tag);
     void TransferOwnership(const User& caller, const User& new_owner, const std::string& old_owner_new_role,
-                           const std::string& tag);
+                           const ReplyTag& tag);
     /// The backend counts anew how many have each.
-    void ForceResetClanRolesCounts(const std::string& tag);
-    static void ListAvailableRoles(const std::string& tag);
-    static void ListAvailablePermissions(const std::string& tag);
-    static void ListClanConfigs(const std::string& tag);
-    static void ListConfigDetails(const std::string& config_type, const std::string& tag);
+    void ForceResetClanRolesCounts(const ReplyTag& tag);
+    static void ListAvailableRoles(const ReplyTag& tag);
+    static void ListAvailablePermissions(const ReplyTag& tag);
+    static void ListClanConfigs(const ReplyTag& tag);
+    static void ListConfigDetails(const std::string& config_type, const ReplyTag& tag);
 
     // --- What happens in it
 
     /// Since a moment in seconds since 1970; 0: whenever. The function is called before the event, if all went well.
     void FetchActivities(
-        int64_t since, int start, int limit, const std::string& tag, const std::function<void()>& whenRead = [] {});
+        int64_t since, int start, int limit, const ReplyTag& tag, const std::function<void()>& whenRead = [] {});
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
-                      const Json& extra_data, const std::string& tag);
-    void PostMessage(const User& user, const Json& message, const std::string& tag);
+                      const Json& extra_data, const ReplyTag& tag);
+    void PostMessage(const User& user, const Json& message, const ReplyTag& tag);
     /// In one clan, or in all where none is named.
     static void FetchUserTrail(const VXUser& user, const std::string& clan_id, const std::string& evt_type,
-                               int64_t start, int64_t limit, const std::string& tag);
+                               int64_t start, int64_t limit, const ReplyTag& tag);
 
 private:
     std::shared_ptr<VXClan> Self() { return std::static_pointer_cast<VXClan>(shared_from_this()); }

@@ -19,14 +19,14 @@ void VXFaction::Describe(Fields& f)
     MEMBERS(f, member_count, geo_auto_allocate);
 }
 
-void VXFaction::ListFactions(const std::string& tag)
+void VXFaction::ListFactions(const ReplyTag& tag)
 {
     Request(Faction::list, {}, tag).Execute([](const Json& reply) {
         return Reply::ListOf(Reply::NeedList(reply, "factions"), Read);
     });
 }
 
-void VXFaction::GetFactionDetails(const std::string& tag)
+void VXFaction::GetFactionDetails(const ReplyTag& tag)
 {
     Request(Faction::details, {Reply::DashedId(id)}, tag).Execute([faction = Self()](const Json& reply) {
         faction->update(Reply::Need(reply, "faction"));
@@ -34,21 +34,21 @@ void VXFaction::GetFactionDetails(const std::string& tag)
     });
 }
 
-void VXFaction::Join(const User& user, const std::string& tag)
+void VXFaction::Join(const User& user, const ReplyTag& tag)
 {
     Request(Faction::join, {id, user->mode, user->id}, tag).Execute([faction = Self(), user](const Json&) {
         return std::tuple(user, faction);
     });
 }
 
-void VXFaction::Leave(const User& user, const std::string& tag)
+void VXFaction::Leave(const User& user, const ReplyTag& tag)
 {
     Request(Faction::leave, {id, user->mode, user->id}, tag).Execute([faction = Self(), user](const Json&) {
         return std::tuple(user, faction);
     });
 }
 
-void VXFaction::FetchFactionActivities(int start, int limit, const std::string& tag)
+void VXFaction::FetchFactionActivities(int start, int limit, const ReplyTag& tag)
 {
     Request(Faction::activities, {id}, tag)
         .Add("start", start)
@@ -58,7 +58,7 @@ void VXFaction::FetchFactionActivities(int start, int limit, const std::string& 
 }
 
 void VXFaction::PostActivity(const User& user, const std::string& activity_type,
-                             const VXActivityRecord::Audience& scopes, const Json& extra_data, const std::string& tag)
+                             const VXActivityRecord::Audience& scopes, const Json& extra_data, const ReplyTag& tag)
 {
     Request(Faction::postActivity, {id}, tag)
         .Add(*user)
@@ -66,7 +66,7 @@ void VXFaction::PostActivity(const User& user, const std::string& activity_type,
         .Execute([faction = Self(), user](const Json&) { return std::tuple(user, faction); });
 }
 
-void VXFaction::PostMessage(const User& user, const Json& message, const std::string& tag)
+void VXFaction::PostMessage(const User& user, const Json& message, const ReplyTag& tag)
 {
     Request(Faction::postMsg, {id}, tag)
         .Add(*user, "sender:")

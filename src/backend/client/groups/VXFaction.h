@@ -2,6 +2,7 @@
 // At rest: a server that has any; the game's own know clans alone.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "backend/client/VXActivityRecord.h"
 #include "backend/client/groups/VXUserGroup.h"
 
@@ -17,14 +18,14 @@ public:
     const char* Kind() const override { return "faction"; }
     void Describe(Fields& f) override;
 
-    static void ListFactions(const std::string& tag);
-    void GetFactionDetails(const std::string& tag);
-    void Join(const User& user, const std::string& tag);
-    void Leave(const User& user, const std::string& tag);
-    void FetchFactionActivities(int start, int limit, const std::string& tag);
+    static void ListFactions(const ReplyTag& tag);
+    void GetFactionDetails(const ReplyTag& tag);
+    void Join(const User& user, const ReplyTag& tag);
+    void Leave(const User& user, const ReplyTag& tag);
+    void FetchFactionActivities(int start, int limit, const ReplyTag& tag);
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
-                      const Json& extra_data, const std::string& tag);
-    void PostMessage(const User& user, const Json& message, const std::string& tag);
+                      const Json& extra_data, const ReplyTag& tag);
+    void PostMessage(const User& user, const Json& message, const ReplyTag& tag);
 
 private:
     std::shared_ptr<VXFaction> Self() { return std::static_pointer_cast<VXFaction>(shared_from_this()); }

@@ -68,7 +68,7 @@ static std::vector<std::string> PathOf(const VXUserGroup& group, const VXUser& u
     return {group.Kind(), group.id, user.mode, user.id};
 }
 
-void VXGroupProfileScores::Refresh(const std::shared_ptr<VXUser>& caller, const std::string& tag)
+void VXGroupProfileScores::Refresh(const std::shared_ptr<VXUser>& caller, const ReplyTag& tag)
 {
     Request(Groups::Scores::fetch, PathOf(*parent, *caller), tag)
         .Execute([group = parent->shared_from_this()](const Json& reply) {
@@ -79,7 +79,7 @@ void VXGroupProfileScores::Refresh(const std::shared_ptr<VXUser>& caller, const 
 
 void VXGroupProfileScores::UpdateScores(const std::shared_ptr<VXUser>& caller,
                                         const OrderedMap<std::string, std::string>& updates,
-                                        const std::string& league_id, const std::string& tag)
+                                        const std::string& league_id, const ReplyTag& tag)
 {
     std::shared_ptr<VXUserGroup> group = parent->shared_from_this();
     Request request(Groups::Scores::update, PathOf(*parent, *caller), tag);
@@ -102,13 +102,13 @@ static auto WalletReader(const VXGroupWallet& wallet, const char* key)
     };
 }
 
-void VXGroupWallet::Refresh(const std::string& tag)
+void VXGroupWallet::Refresh(const ReplyTag& tag)
 {
     Request(Groups::Wallet::list, PathOf(*parent), tag).Execute(WalletReader(*this, "wallet"));
 }
 
 static void Book(const Vantorix::Operation<VXGroupWallet&>& operation, const VXGroupWallet& wallet,
-                 const VXGroupWallet::Currencies& amounts, const std::string& tag, const std::string& once)
+                 const VXGroupWallet::Currencies& amounts, const ReplyTag& tag, const std::string& once)
 {
     Request(operation, PathOf(*wallet.parent), tag)
         .Add(amounts)
@@ -117,12 +117,12 @@ static void Book(const Vantorix::Operation<VXGroupWallet&>& operation, const VXG
         .Execute(WalletReader(wallet, "updated_wallet"));
 }
 
-void VXGroupWallet::Debit(const Currencies& amounts, const std::string& tag, const std::string& once)
+void VXGroupWallet::Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once)
 {
     Book(Groups::Wallet::debit, *this, amounts, tag, once);
 }
 
-void VXGroupWallet::Credit(const Currencies& amounts, const std::string& tag, const std::string& once)
+void VXGroupWallet::Credit(const Currencies& amounts, const ReplyTag& tag, const std::string& once)
 {
     Book(Groups::Wallet::credit, *this, amounts, tag, once);
 }
@@ -141,7 +141,7 @@ template <class... Results> static void AddTimeout(Request<Results...>& request,
     if (timeout > 0) request.Add("timeout", timeout);
 }
 
-void VXUserGroup::Lock(const User& user, int64_t timeout, const std::string& tag)
+void VXUserGroup::Lock(const User& user, int64_t timeout, const ReplyTag& tag)
 {
     Request request(Groups::Lock::lock, PathOf(*this, *user), tag);
     AddTimeout(request, timeout);
@@ -149,14 +149,14 @@ void VXUserGroup::Lock(const User& user, int64_t timeout, const std::string& tag
         [group = shared_from_this(), user](const Json& reply) { return std::tuple(group, user, LockOf(reply)); });
 }
 
-void VXUserGroup::Unlock(const User& user, const std::string& tag)
+void VXUserGroup::Unlock(const User& user, const ReplyTag& tag)
 {
     Request(Groups::Lock::unlock, PathOf(*this, *user), tag).Execute([group = shared_from_this(), user](const Json&) {
         return std::tuple(group, user);
     });
 }
 
-void VXUserGroup::LockStateKey(const User& user, const std::string& key, int64_t timeout, const std::string& tag)
+void VXUserGroup::LockStateKey(const User& user, const std::string& key, int64_t timeout, const ReplyTag& tag)
 {
     Request request(Groups::Storage::lockKey, PathOf(*this), tag);
     AddTimeout(request.Add(*user).Add("key", key), timeout);
@@ -165,7 +165,7 @@ void VXUserGroup::LockStateKey(const User& user, const std::string& key, int64_t
     });
 }
 
-void VXUserGroup::UnlockStateKey(const User& user, const std::string& key, const std::string& tag)
+void VXUserGroup::UnlockStateKey(const User& user, const std::string& key, const ReplyTag& tag)
 {
     Request(Groups::Storage::unlockKey, PathOf(*this), tag)
         .Add(*user)

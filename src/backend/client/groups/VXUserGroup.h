@@ -2,6 +2,7 @@
 // members can lock it, or a part of what it has stored, against each other. Shared: replies fill the one that asked.
 #pragma once
 
+#include "backend/client/ReplyTag.h"
 #include "backend/client/ScoreValues.h"
 #include "engine/base/Fields.h"
 #include "engine/data/DateTime.h"
@@ -22,8 +23,8 @@ struct VXGroupProfileScores : ScoreValues
 
     /// "+2" and "-2" change a score, "2" replaces it.
     void UpdateScores(const std::shared_ptr<VXUser>& caller, const OrderedMap<std::string, std::string>& updates,
-                      const std::string& league_id, const std::string& tag);
-    void Refresh(const std::shared_ptr<VXUser>& caller, const std::string& tag);
+                      const std::string& league_id, const ReplyTag& tag);
+    void Refresh(const std::shared_ptr<VXUser>& caller, const ReplyTag& tag);
 };
 
 struct VXGroupWallet
@@ -34,10 +35,10 @@ struct VXGroupWallet
     Currencies currencies;
 
     void set(const Json& data);
-    void Refresh(const std::string& tag);
+    void Refresh(const ReplyTag& tag);
     /// With a key, the server does it once, however often it comes, as with the next.
-    void Debit(const Currencies& amounts, const std::string& tag, const std::string& once = {});
-    void Credit(const Currencies& amounts, const std::string& tag, const std::string& once = {});
+    void Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {});
+    void Credit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {});
 };
 
 class VXUserGroup : public Described, public std::enable_shared_from_this<VXUserGroup>
@@ -65,19 +66,19 @@ public:
 
     /// Against the others, for so many seconds; 0 leaves it to the server. The event tells the lock's times, and as
     /// "new_lock" whether he hadn't it before.
-    void Lock(const User& user, int64_t timeout, const std::string& tag);
-    void Unlock(const User& user, const std::string& tag);
+    void Lock(const User& user, int64_t timeout, const ReplyTag& tag);
+    void Unlock(const User& user, const ReplyTag& tag);
 
     // --- What it has stored: texts by their keys, each of which can be locked for itself
 
     using Keys = std::optional<std::vector<std::string>>;
-    void ListGroupStateKeys(const std::string& version, const std::string& tag);
+    void ListGroupStateKeys(const std::string& version, const ReplyTag& tag);
     /// Without keys, all of them.
-    void FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const std::string& tag);
+    void FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const ReplyTag& tag);
     void UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,
-                          const std::string& version, const std::string& tag);
-    void LockStateKey(const User& user, const std::string& key, int64_t timeout, const std::string& tag);
-    void UnlockStateKey(const User& user, const std::string& key, const std::string& tag);
+                          const std::string& version, const ReplyTag& tag);
+    void LockStateKey(const User& user, const std::string& key, int64_t timeout, const ReplyTag& tag);
+    void UnlockStateKey(const User& user, const std::string& key, const ReplyTag& tag);
 
 protected:
     explicit VXUserGroup(const std::string& group_id);

@@ -12,6 +12,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
+#include "online/Question.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -19,7 +20,6 @@
 #include "screens/alliance/players/MemberActions.h"
 #include "screens/alliance/players/PanelMenuAllianceMemberObject.h"
 #include "services/analytics/Reports.h"
-#include "social/alliance/Question.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -41,8 +41,8 @@ void PanelPopupAllianceClanInfo::Describe(Fields& f)
 void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::string& inviteID)
 {
     Question::Ask(
-        Backend::OnClanInfoSuccessEvent, Backend::OnClanInfoFailureEvent,
-        [clanId](Backend& backend, const std::string& tag) { backend.GetClanInfo(clanId, true, tag); },
+        Backend::OnClanInfoSuccessEvent,
+        [clanId](Backend& backend, Question::Tag tag) { backend.GetClanInfo(clanId, true, tag); },
         [inviteID, pressed = Ref<SceneObject>(UiPointer::Handling())](const Clan* clan) {
             if (!clan || !*clan)
                 PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_DATA_ERROR"));

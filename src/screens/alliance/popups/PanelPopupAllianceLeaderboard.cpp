@@ -9,10 +9,10 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "online/Question.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
-#include "social/alliance/Question.h"
 #include "social/season/SeasonStanding.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/Rows.h"
@@ -49,8 +49,8 @@ void PanelPopupAllianceLeaderboard::AskForAll()
     constexpr int most = 20;
     Take(0, {Members(), "k_ALLIANCE_BOARD_EMPTY"});
     Question::Ask(
-        Backend::OnGetGameScoresSuccessEvent, Backend::OnGetGameScoresFailureEvent,
-        [](Backend& backend, const std::string& tag) {
+        Backend::OnGetGameScoresSuccessEvent,
+        [](Backend& backend, Question::Tag tag) {
             backend.GetGameScores(QV_ServerLayer::GlobalLeaderboardId, most, {}, tag);
         },
         Bind(this,

@@ -9,9 +9,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "online/Question.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/players/PanelMenuSocialUserObject.h"
-#include "social/alliance/Question.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelPopupAllianceUserSearch);
@@ -44,10 +44,8 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
         return PanelMenuAllianceBase::OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
     const bool isBeginning = GameVariables::Instance().m_allianceData.PredictiveUserSearching;
     Question::Ask(
-        Backend::OnSearchUsersSuccessEvent, Backend::OnSearchUsersFailureEvent,
-        [name, isBeginning](Backend& backend, const std::string& tag) {
-            backend.SearchUsers(name, true, tag, isBeginning);
-        },
+        Backend::OnSearchUsersSuccessEvent,
+        [name, isBeginning](Backend& backend, Question::Tag tag) { backend.SearchUsers(name, true, tag, isBeginning); },
         Bind(this, [this](const Users* found) { Show(found ? *found : Users()); }));
 }
 

@@ -1,0 +1,123 @@
+// What a question to the servers carries there and back: some words, by which everybody who listens to the events can
+// tell what it was about, and whoever wants to hear its answer himself:
+//
+//     user->RefreshProfile(tag.When(UserProfile::OnProfileRetrieved, [this](const auto& user) { ... }));
+//
+// Such a handler hears the event only where it is raised for this question, after all that listen, and once. When the
+// last copy of the tag is gone nobody can answer any more: whatever the handlers have captured goes with it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/net/MainThread.h"
+
+#include <memory>
+#include <string>
+
+template <class... Told> class AnswerEvent;
+
+class ReplyTag
+{
+public:
+    ReplyTag() = default;
+    ReplyTag(std::string words) : m_words(std::move(words)) {}
+    ReplyTag(const char* words) : m_words(words) {}
+
+    const std::string& Words() const { return m_words; }
+    operator const std::string&() const { return m_words; }
+    bool empty() const { return m_words.empty(); }
+    friend bool operator==(const ReplyTag& tag, const std::string& words) { return tag.m_words == words; }
+
+    /// The same tag with one handler more, for a question that serves this one.
+    template <class... Told, class Handler> ReplyTag When(const AnswerEvent<Told...>& event, Handler handler) const
+    {
+        ReplyTag tag = *this;
+        tag.m_last = std::make_shared<HearerOf<Told...>>(&event, m_last, std::move(handler));
+        return tag;
+    }
+    /// One of the two is called, once: the second one as soon as nobody can answer any more.
+    template <class... Told, class Then>
+    ReplyTag Either(const AnswerEvent<Told...>& event, Then then, std::function<void()> otherwise) const
+    {
+        return When(event, [then, silence = std::make_shared<Silence>(std::move(otherwise))](const auto&... told) {
+            silence->otherwise = nullptr;
+            then(told...);
+        });
+    }
+    /// The same question by other words.
+    ReplyTag Named(std::string words) const
+    {
+        ReplyTag tag = *this;
+        tag.m_words = std::move(words);
+        return tag;
+    }
+
+private:
+    template <class...> friend class AnswerEvent;
+    friend class OpenQuestion;
+
+    struct Hearer
+    {
+        Hearer(const void* heard, std::shared_ptr<Hearer> other) : event(heard), before(std::move(other)) {}
+        virtual ~Hearer() = default;
+        const void* const event; // which tells what kind of handler it is
+        const std::shared_ptr<Hearer> before;
+    };
+    template <class... Told> struct HearerOf final : Hearer
+    {
+        HearerOf(const void* heard, std::shared_ptr<Hearer> other, std::function<void(Told...)> called)
+            : Hearer(heard, std::move(other)), handler(std::move(called))
+        {}
+        std::function<void(Told...)> handler;
+    };
+
+    /// What happens when it ends by itself.
+    struct Silence
+    {
+        explicit Silence(std::function<void()> called) : otherwise(std::move(called)) {}
+        Silence(const Silence&) = delete;
+        Silence& operator=(const Silence&) = delete;
+        ~Silence()
+        {
+            if (otherwise) MainThread::Post(std::move(otherwise)); // never before whoever asks has gone on
+        }
+        std::function<void()> otherwise;
+    };
+
+    std::string m_words;
+    std::shared_ptr<Hearer> m_last;
+};
+
+/// An event that tells of a question, whose tag comes last.
+template <class... Told> class AnswerEvent : public Event<Told..., const ReplyTag&>
+{
+public:
+    void Raise(Told... told, const ReplyTag& tag) const
+    {
+        std::shared_ptr<ReplyTag::Hearer> hearer = tag.m_last; // a handler may end what holds the tag
+        Event<Told..., const ReplyTag&>::Raise(told..., tag);
+        for (; hearer; hearer = hearer->before) {
+            if (hearer->event != this) continue;
+            auto& handler = static_cast<ReplyTag::HearerOf<Told...>&>(*hearer).handler;
+            if (const auto called = std::exchange(handler, nullptr)) called(told...);
+        }
+    }
+    void operator()(Told... told, const ReplyTag& tag) const { Raise(told..., tag); }
+};
+
+/// For what is asked once at a time: true until its answer has come, or can't come any more.
+class OpenQuestion
+{
+public:
+    explicit operator bool() const { return !m_question.expired(); }
+    /// Returns what it goes out with.
+    ReplyTag Begin(ReplyTag tag)
+    {
+        tag.m_last = std::make_shared<ReplyTag::Hearer>(nullptr, tag.m_last);
+        m_question = tag.m_last;
+        return tag;
+    }
+    void End() { m_question.reset(); }
+
+private:
+    std::weak_ptr<const void> m_question;
+};

@@ -1,0 +1,36 @@
+// One question to the game's servers, for whoever waits for the answer: its callback comes once, with null for none,
+// whatever happens. The player sees that they are asked, unless it's quiet, and a screen that is closed by then hears
+// nothing:
+//
+//     Question::Ask(Backend::OnClanInfoSuccessEvent,
+//                   [id](Backend& backend, Question::Tag tag) { backend.GetClanInfo(id, true, tag); },
+//                   Bind(this, [this](const Clan* clan) { ... }));
+#pragma once
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+
+#include <functional>
+
+namespace Question {
+
+using Tag = const ReplyTag&;
+using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
+
+void Show();
+void Hide();
+
+template <class Answer, class... More, class Callback> void
+Ask(const AnswerEvent<const Answer&, More...>& succeeded, const Send& send, Callback callback, bool isQuiet = false)
+{
+    if (!isQuiet) Show();
+    const auto end = [callback, isQuiet](const Answer* answer) {
+        if (!isQuiet) Hide();
+        callback(answer);
+    };
+    const ReplyTag tag =
+        ReplyTag("QUESTION")
+            .Either(succeeded, [end](const Answer& answer, const auto&...) { end(&answer); }, [end] { end(nullptr); });
+    if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) send(*backend, tag);
+}
+
+}
