@@ -1,4 +1,5 @@
 // The player's loot cases, opened from the menu.
+#include "core/audio/AudioManager.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
@@ -99,6 +100,27 @@ TEST_F(Vault, OpensACaseBeforeItsDoor)
     SeeToTheEnd();
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 0);
     EXPECT_TRUE(TheVault().panelGachaList->IsActive());
+}
+
+TEST_F(Vault, CountsTheStarsOfWhoeverComesOutAndSaysHisName)
+{
+    StartGame();
+    constexpr int enough = 12; // most of them have a wrestler
+    Cases().AddGacha(GachaType::CHAMPIONS_SHARED, enough);
+    EnterVault();
+    const AudioManager& audio = AudioManager::Instance();
+    const auto isCounted = [&] { return audio.IsPlaying(eAudioSource::CROWD); };
+    for (int opened = 0; opened < enough && !isCounted(); ++opened) {
+        if (opened > 0) SeeToTheEnd();
+        PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::CHAMPIONS_SHARED);
+        ASSERT_TRUE(RunUntil(IsTapWanted));
+        UiPlayer::PressEnter();
+        RunUntil(isCounted, 5.0f);
+    }
+    ASSERT_TRUE(isCounted());
+    EXPECT_FALSE(audio.IsPlaying(eAudioSource::VOICE_COMM1));
+    ASSERT_TRUE(RunUntil([&] { return audio.IsPlaying(eAudioSource::VOICE_COMM1); }, 5.0f));
+    EXPECT_FALSE(audio.IsPlaying(eAudioSource::CROWD));
 }
 
 TEST_F(Vault, OpensTenAtOnce)

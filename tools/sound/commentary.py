@@ -25,10 +25,10 @@ def is_count(key):
     return key.startswith("Pin_")
 
 
-def groups(keys, spoken):
-    """In any order where there are enough to choose from."""
-    rows = [{"groupID": key, "clips": [f"sounds/commentary/{line['clip']}" for line in spoken if line["key"] == key]} for key in keys]
-    return ",\n".join("      " + json.dumps(row | ({"randomize": True} if len(row["clips"]) > 3 else {})) for row in rows)
+def group(key, spoken):
+    """Said in any order where there is enough to choose from. A count lets the commentators be heard above it."""
+    clips = [f"sounds/commentary/{line['clip']}" for line in spoken if line["key"] == key]
+    return {"groupID": key} | ({"volume": 0.65} if is_count(key) else {}) | {"clips": clips} | ({"randomize": True} if len(clips) > 3 else {})
 
 
 def main():
@@ -36,7 +36,8 @@ def main():
         spoken = [line for line in lines() if line["about"] == about]
         keys = list(dict.fromkeys(line["key"] for line in spoken))
         channels = {"VOICE_COMM1": [key for key in keys if not is_count(key)], "ENVIRONMENT": [key for key in keys if is_count(key)]}
-        sources = [f'    {{"Source": "{channel}", "Groups": [\n{groups(own, spoken)}\n    ]}}' for channel, own in channels.items() if own]
+        sources = [f'    {{"Source": "{channel}", "Groups": [\n' + ",\n".join("      " + json.dumps(group(key, spoken)) for key in own) + "\n    ]}"
+                   for channel, own in channels.items() if own]
         path = CONTENT / f"14_AudioAssets/{file}.json"
         path.parent.mkdir(exist_ok=True)
         path.write_text('{\n  "Sources": [\n' + ",\n".join(sources) + "\n  ]\n}\n")

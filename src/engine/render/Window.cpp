@@ -2,6 +2,7 @@
 
 #include "engine/base/program/EngineOptions.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/Preferences.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Loop.h"
@@ -18,9 +19,12 @@
 namespace Window {
 namespace {
 
+constexpr const char* fullscreenKey = "IsFullscreen";
+
 struct State
 {
     SDL_Window* window = nullptr;
+    bool wasMaximised = false; // before it filled the screen
     SDL_GLContext context = nullptr;
     bool isSoftwareDrawn = false;
     double shortestFrame = 1.0 / 60.0;
@@ -75,8 +79,13 @@ bool AsksForFullscreen(const SDL_KeyboardEvent& key)
 
 void ToggleFullscreen()
 {
-    bool isFullscreen = SDL_GetWindowFlags(Get().window) & SDL_WINDOW_FULLSCREEN;
-    SDL_SetWindowFullscreen(Get().window, isFullscreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    State& state = Get();
+    const uint32_t flags = SDL_GetWindowFlags(state.window);
+    const bool isWanted = !(flags & SDL_WINDOW_FULLSCREEN);
+    if (isWanted) state.wasMaximised = flags & SDL_WINDOW_MAXIMIZED;
+    SDL_SetWindowFullscreen(state.window, isWanted ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!isWanted && state.wasMaximised) SDL_MaximizeWindow(state.window);
+    Preferences::SetInt(fullscreenKey, isWanted);
 }
 
 void ReadEvents()
@@ -137,6 +146,7 @@ bool Window::Open(const EngineOptions& options)
 
     State& state = Get();
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (!isOffscreen && Preferences::GetInt(fullscreenKey)) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     state.window = SDL_CreateWindow("Kravix", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                     options.height, flags);
     if (!state.window) return Fail("the window can't be opened");

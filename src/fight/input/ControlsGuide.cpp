@@ -101,7 +101,8 @@ std::vector<ControlUse> ControlsGuide::Everywhere()
             {"k_CTRL_CURSOR", Keys({Key::Tab, Key::UpArrow, Key::DownArrow}), Buttons({"LeftStick", "Dpad"})},
             {"k_CTRL_SELECT", Keys({Key::Enter}), MenuButton(Role::Confirm)},
             {"k_CTRL_BACK", Keys({Key::Escape}), MenuButton(Role::Back)},
-            {"k_CTRL_SCROLL", {}, Buttons({"RightStick"})}},
+            {"k_CTRL_SCROLL", {}, Buttons({"RightStick"})},
+            {"k_CTRL_FULLSCREEN", Keys({Key::F11}), {}}},
         std::back_inserter(uses));
     return uses;
 }

@@ -94,7 +94,7 @@ void CrowdMood::OnFrame()
     Murmur();
 }
 
-void CrowdMood::Murmur() { m_noise->SetVolume(std::min(0.25f + 0.9f * m_crowd->excitement, 1.0f)); }
+void CrowdMood::Murmur() { m_noise->SetVolume(std::min(0.65f + 0.5f * m_crowd->excitement, 1.0f)); }
 
 void CrowdMood::Excite(float strength) { m_crowd->excitement = std::max(m_crowd->excitement, strength); }
 
@@ -123,7 +123,7 @@ void CrowdMood::Gasp(float strength)
     Excite(strength);
     if (Time::Now() - m_lastGasp < static_cast<double>(secondsBetweenGasps)) return;
     m_lastGasp = Time::Now();
-    Shout(m_gasps, 1.8f * strength); // they are softer than cheers
+    Shout(m_gasps, 1.5f * strength); // they are softer than cheers
 }
 
 void CrowdMood::Shout(const Voices& voices, float volume)

@@ -164,6 +164,7 @@ void PanelSquadTraining::OnLevelUpItemSelect(size_t index)
 void PanelSquadTraining::OnSmartSelect(bool isOn)
 {
     if (m_isFlying || !m_trainee.training) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     _smartSelectUserOverridden = false;
     Choose(isOn ? m_trainee.training().Suggested() : Training::Units());
     ShowButton();
