@@ -178,6 +178,11 @@ TEST_F(StoryMap, TellsWhatANodeGivesItsOpponents)
     ASSERT_TRUE(told);
     EXPECT_EQ(told->objAbility->Children().size(), 1u);
     told->ClosePopup(true);
+    data.m_dynamicAbility.m_abilityGroupList.front().m_isForOpponent = false;
+    PanelMenuNodeSelect::OnSelectNodeAbilityBadgeEvent(0);
+    Rest();
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>()) << "his own team has it";
+    CloseAll();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToMap();
