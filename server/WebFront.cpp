@@ -1,83 +1,237 @@
 #include "server/WebFront.h"
 
+#include "engine/data/Text.h"
+#include "server/Limits.h"
+
 #include <algorithm>
-#include <httplib.h>
-#include <utility>
+#include <chrono>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <optional>
+#include <poll.h>
+#include <sys/socket.h>
+
+using namespace Servers;
 
 static constexpr const char* here = "127.0.0.1";
-static constexpr size_t largestRequest = 32 << 20, mostConnections = 64, mostRequestsEach = 10'000;
-static constexpr time_t secondsIdle = 5, secondsToRead = 10;
 
-struct WebFront::Server : httplib::Server
-{};
-
-static HttpRequest RequestOf(const httplib::Request& asked, std::string body)
+static double Time()
 {
-    const size_t question = std::min(asked.target.find('?'), asked.target.size());
-    HttpRequest request{.method = asked.method, .path = asked.target.substr(0, question), .body = std::move(body)};
-    if (question < asked.target.size()) request.query = asked.target.substr(question + 1);
-    for (const auto& [name, value] : asked.headers) request.headers.Add(name, value);
-    return request;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
-
-static void Send(const HttpReply& reply, httplib::Response& response)
-{
-    response.status = reply.status;
-    response.body = reply.body;
-    for (const auto& [name, value] : reply.headers.All()) response.set_header(name, value);
-}
-
-WebFront::WebFront() : m_server(std::make_unique<Server>())
-{
-    m_server->new_task_queue = [] { return new httplib::ThreadPool(mostConnections); };
-    m_server->set_payload_max_length(largestRequest);
-    m_server->set_keep_alive_max_count(mostRequestsEach);
-    m_server->set_keep_alive_timeout(secondsIdle);
-    m_server->set_read_timeout(secondsToRead);
-    m_server->set_tcp_nodelay(true);
-    m_server->set_socket_options([](int socket) { // the library's own would let two servers share a port
-        const int isOn = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isOn, sizeof isOn);
-    });
-}
-
-WebFront::~WebFront() { End(); }
 
 Result<void> WebFront::Open(uint16_t port)
 {
-    const int bound = port == 0 ? m_server->bind_to_any_port(here) : m_server->bind_to_port(here, port) ? port : -1;
-    if (bound <= 0) return Failure{"Port " + std::to_string(port) + " is taken."};
-    m_port = static_cast<uint16_t>(bound);
-    return {};
+    Result<void> bound = m_socket.Bind(Socket::Kind::Stream, {here, port});
+    if (bound && listen(m_socket.Descriptor(), SOMAXCONN) != 0) bound = NetFailure("listening");
+    return bound ? bound : Failure{"Port " + std::to_string(port) + " is taken."};
 }
 
 std::string WebFront::Url(const std::string& path) const
 {
-    return "http://" + std::string(here) + ":" + std::to_string(m_port) + path;
+    return "http://" + std::string(here) + ":" + std::to_string(Port()) + path;
 }
 
-void WebFront::Begin(const Answer& answer)
+void WebFront::Begin(Answer answer)
 {
-    m_server->Get(".*", [answer](const httplib::Request& asked, httplib::Response& response) {
-        Send(answer(RequestOf(asked, {})), response);
-    });
-    // Read by hand: the library takes forms of 8 KB only.
-    const auto post = [answer](const httplib::Request& asked, httplib::Response& response,
-                               const httplib::ContentReader& read) {
-        std::string body;
-        const bool isWhole = read([&](const char* bytes, size_t count) {
-            body.append(bytes, count);
-            return true;
-        });
-        if (isWhole) Send(answer(RequestOf(asked, std::move(body))), response);
-    };
-    m_server->Post(".*", post);
-    m_listening = std::jthread([server = m_server.get()] { server->listen_after_bind(); });
+    m_answer = std::move(answer);
+    m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
 }
 
-void WebFront::End()
+// --- Who comes and goes
+
+void WebFront::Run(const std::stop_token& stop)
 {
-    while (m_listening.joinable() && !m_server->is_running()) std::this_thread::yield(); // it may only just begin
-    m_server->stop();
-    m_listening = {};
+    // It is woken by its own end.
+    const std::stop_callback wake(stop, [this] { shutdown(m_socket.Descriptor(), SHUT_RDWR); });
+    std::vector<pollfd> waiting;
+    while (!stop.stop_requested()) {
+        constexpr int aWhile = 1000;
+        waiting.assign(1, {m_socket.Descriptor(), POLLIN, 0});
+        for (const Guest& guest : m_guests)
+            waiting.push_back({guest.socket.Descriptor(), guest.unsent.empty() ? short{POLLIN} : short{POLLOUT}, 0});
+        if (poll(waiting.data(), waiting.size(), aWhile) < 0) continue;
+        auto told = waiting.begin();
+        for (Guest& guest : m_guests)
+            if ((++told)->revents != 0) Serve(guest);
+        if (waiting.front().revents != 0) Accept();
+        MakeRoom();
+    }
+    m_guests.clear();
+}
+
+void WebFront::Accept()
+{
+    while (true) {
+        Socket socket(accept4(m_socket.Descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
+        const bool isFull = !socket && (errno == EMFILE || errno == ENFILE); // other programs may take up places, too
+        if (isFull && !m_guests.empty()) m_guests.erase(std::ranges::min_element(m_guests, {}, &Guest::since));
+        if (!socket) return;
+        const int on = 1;
+        setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        m_guests.push_back({.socket = std::move(socket), .since = Time()});
+    }
+}
+
+void WebFront::MakeRoom()
+{
+    const double now = Time();
+    size_t held = 0;
+    for (Guest& guest : m_guests) {
+        const auto moved = static_cast<double>(guest.received.size() + guest.sent);
+        const bool isIdle = guest.received.empty() && guest.unsent.empty() && !guest.isLast;
+        const double allowed =
+            isIdle ? Limits::secondsIdle : Limits::secondsForHead + moved / Limits::slowestBytesASecond;
+        guest.isGone |= now - guest.since > allowed;
+        held += guest.Held();
+    }
+    std::erase_if(m_guests, [](const Guest& guest) { return guest.isGone; });
+    while (m_guests.size() > Limits::connections) m_guests.erase(std::ranges::min_element(m_guests, {}, &Guest::since));
+    while (held > Limits::heldBytes && !m_guests.empty()) {
+        const auto largest = std::ranges::max_element(m_guests, {}, &Guest::Held);
+        held -= largest->Held();
+        m_guests.erase(largest);
+    }
+}
+
+// --- What they ask
+
+void WebFront::Serve(Guest& guest)
+{
+    guest.unsent.empty() ? Receive(guest) : Send(guest);
+    while (guest.unsent.empty() && !guest.isLast && !guest.isGone && AnswerNext(guest)) Send(guest);
+}
+
+void WebFront::Receive(Guest& guest)
+{
+    char bytes[1 << 16];
+    const ssize_t size = recv(guest.socket.Descriptor(), bytes, sizeof bytes, 0);
+    if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
+    guest.isGone = size <= 0;
+    if (guest.isGone || guest.isLast) return;
+    if (guest.received.empty()) guest.since = Time();
+    guest.received.append(bytes, static_cast<size_t>(size));
+}
+
+namespace {
+
+/// What stands before a request's body.
+struct Head
+{
+    HttpRequest request;
+    size_t size = 0, bodySize = 0;
+    bool isLast = false; // the other side closes then
+    int refused = 0;     // with that status
+};
+
+}
+
+/// Nothing where more of it has to come.
+static std::optional<Head> HeadOf(const std::string& received)
+{
+    const std::string_view begin = std::string_view(received).substr(0, Limits::head);
+    const size_t end = begin.find("\r\n\r\n");
+    if (end == begin.npos) return begin.size() < Limits::head ? std::nullopt : std::optional(Head{.refused = 431});
+    Head head{.size = end + 4};
+    const std::vector<std::string> lines = Text::Split(std::string(begin.substr(0, end)), "\r\n");
+    const std::vector<std::string> first = Text::Split(lines[0], " "); // "GET /path?query HTTP/1.1"
+    if (first.size() != 3 || !first[1].starts_with('/') || !first[2].starts_with("HTTP/1.")) {
+        head.refused = 400;
+        return head;
+    }
+    HttpRequest& request = head.request;
+    const size_t question = std::min(first[1].find('?'), first[1].size());
+    request.method = first[0];
+    request.path = first[1].substr(0, question);
+    request.query = first[1].substr(std::min(question + 1, first[1].size()));
+    for (size_t i = 1; i < lines.size(); ++i) {
+        const size_t colon = std::min(lines[i].find(':'), lines[i].size());
+        request.headers.Add(lines[i].substr(0, colon),
+                            Text::Trim(lines[i].substr(std::min(colon + 1, lines[i].size()))));
+    }
+    const std::string connection = Text::ToLower(request.headers.Get("Connection"));
+    head.isLast = first[2] == "HTTP/1.0" ? connection != "keep-alive" : connection == "close";
+
+    int64_t size = 0;
+    int lengths = 0;
+    for (const auto& [name, value] : request.headers.All())
+        if (Text::EqualsIgnoringCase(name, "Content-Length")) size = Text::ToInt64(value).value_or(-1), ++lengths;
+    head.bodySize = static_cast<size_t>(std::max<int64_t>(size, 0));
+    if (size < 0 || lengths > 1)
+        head.refused = 400;
+    else if (head.bodySize > Limits::body)
+        head.refused = 413;
+    else if (request.headers.Has("Transfer-Encoding"))
+        head.refused = 411; // it has to say first how long it is
+    else if (request.headers.Has("Content-Encoding"))
+        head.refused = 415; // what is packed hides its size
+    else if (request.method != "POST" && request.method != "GET" && request.method != "HEAD")
+        head.refused = 405;
+    return head;
+}
+
+/// The name that a browser has gone to belongs to somebody else, or a page from there asks.
+bool WebFront::IsForeign(const HttpRequest& request) const
+{
+    const std::string host = Text::ToLower(request.headers.Get("Host")), origin = request.headers.Get("Origin");
+    const std::string name = host.substr(0, host.find(':', host.starts_with('[') ? host.find(']') : 0));
+    const bool isOwn = host.empty() || name == here || name == "localhost" || name == "[::1]" || name == m_name;
+    return !isOwn ||
+           (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
+}
+
+bool WebFront::AnswerNext(Guest& guest)
+{
+    std::optional<Head> head = HeadOf(guest.received);
+    if (!head) return false;
+    if (head->refused == 0 && IsForeign(head->request)) head->refused = 403;
+    if (head->refused != 0) {
+        guest.received = {};
+        guest.isLast = true;
+        return Reply(guest, {.status = head->refused, .body = "That is no request to these servers."}), true;
+    }
+    if (guest.received.size() < head->size + head->bodySize) {
+        const bool asks = !guest.wasLetIn && head->request.headers.Has("Expect");
+        if (asks) guest.unsent = "HTTP/1.1 100 Continue\r\n\r\n";
+        guest.wasLetIn |= asks;
+        return asks;
+    }
+    head->request.body = guest.received.substr(head->size, head->bodySize);
+    guest.received.erase(0, head->size + head->bodySize);
+    if (guest.received.empty()) guest.received.shrink_to_fit();
+    guest.wasLetIn = false;
+    guest.isLast = head->isLast;
+    const bool hasBody = head->request.method != "HEAD";
+    if (!hasBody) head->request.method = "GET";
+    Reply(guest, m_answer(head->request), hasBody);
+    return true;
+}
+
+void WebFront::Reply(Guest& guest, const HttpReply& reply, bool hasBody)
+{
+    std::string& text = guest.unsent;
+    text = "HTTP/1.1 " + std::to_string(reply.status) + (reply.status < 400 ? " OK" : " Refused");
+    for (const auto& [name, value] : reply.headers.All())
+        if (std::ranges::none_of(value, [](unsigned char c) { return c < ' '; })) text += "\r\n" + name + ": " + value;
+    if (guest.isLast) text += "\r\nConnection: close";
+    text += "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n\r\n";
+    if (hasBody) text += reply.body;
+    guest.since = Time();
+}
+
+void WebFront::Send(Guest& guest)
+{
+    while (guest.sent < guest.unsent.size()) {
+        const std::string_view rest = std::string_view(guest.unsent).substr(guest.sent);
+        const ssize_t sent = send(guest.socket.Descriptor(), rest.data(), rest.size(), MSG_NOSIGNAL);
+        if (sent < 0 && (errno == EAGAIN || errno == EINTR)) return;
+        guest.isGone = sent < 0;
+        if (guest.isGone) return;
+        guest.sent += static_cast<size_t>(sent);
+    }
+    guest.sent = 0;
+    guest.unsent = {};
+    guest.since = Time();
+    // What he is still sending is taken and dropped, so that he comes to read why he is refused.
+    if (guest.isLast) shutdown(guest.socket.Descriptor(), SHUT_WR);
 }

@@ -1,35 +1,63 @@
 // Lets games ask the servers over HTTP. It hears this machine only: whoever lets others in puts a web server with a
-// certificate before it. Requests that are too large, too slow or too many end here.
+// certificate before it. All bytes are counted while they come in. Nobody waits for somebody slow: where there is no
+// room for another, whoever takes up a place for longest has to go.
 #pragma once
 
 #include "engine/base/Result.h"
+#include "engine/net/Socket.h"
 #include "server/Http.h"
 
-#include <cstdint>
 #include <functional>
-#include <memory>
-#include <string>
+#include <list>
 #include <thread>
 
 class WebFront
 {
 public:
-    WebFront();
-    ~WebFront();
+    /// Browsers may call it by its address; where a web server before it hands on another name, by that, too. So no
+    /// page from elsewhere asks in its visitors' place.
+    explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
+    ~WebFront() { End(); }
 
     /// Takes that port, or any free one. Whoever asks waits until somebody answers.
     Result<void> Open(uint16_t port = 0);
-    uint16_t Port() const { return m_port; }
+    uint16_t Port() const { return m_socket.LocalAddress().port; }
     std::string Url(const std::string& path = "/") const;
 
-    /// Called on many threads at once, until it ends.
+    /// Called on a thread of its own, for one after the other, until it ends.
     using Answer = std::function<HttpReply(const HttpRequest&)>;
-    void Begin(const Answer& answer);
-    void End();
+    void Begin(Answer answer);
+    void End() { m_thread = {}; }
 
 private:
-    struct Server;
-    std::unique_ptr<Server> m_server;
-    uint16_t m_port = 0;
-    std::jthread m_listening;
+    struct Guest
+    {
+        Socket socket;
+        std::string received, unsent;
+        double since = 0.0;    // in seconds: of what he does now, or of when he has last done something
+        size_t sent = 0;       // of the reply
+        bool wasLetIn = false; // he had asked whether he may send what is long
+        bool isLast = false;   // nothing that he sends is read any more
+        bool isGone = false;
+
+        size_t Held() const { return received.capacity() + unsent.capacity(); }
+    };
+
+    void Run(const std::stop_token& stop);
+    void Accept();
+    void MakeRoom();
+    void Serve(Guest& guest);
+    static void Receive(Guest& guest);
+    /// False where more of it has to come first.
+    bool AnswerNext(Guest& guest);
+    static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
+    /// As far as it goes without waiting.
+    static void Send(Guest& guest);
+    bool IsForeign(const HttpRequest& request) const;
+
+    std::string m_name;
+    Answer m_answer;
+    Socket m_socket;
+    std::list<Guest> m_guests; // the thread's own
+    std::jthread m_thread;
 };

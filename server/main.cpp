@@ -1,6 +1,8 @@
 // The game's servers as a program, on this machine: accounts lie in a folder, and live until it is deleted.
 #include "engine/Engine.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/OneLine.h"
+#include "engine/data/Sqlite.h"
 #include "engine/data/Text.h"
 #include "game/reports/Catalogue.h"
 #include "items/kinds/eCurrency.h"
@@ -11,24 +13,73 @@
 
 #include <csignal>
 #include <cstdio>
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
 #include <map>
+#include <sys/file.h>
+#include <sys/resource.h>
+
+static void Say(std::string_view text)
+{
+    constexpr size_t longest = 1000;
+    std::puts(OneLine(text, longest).c_str());
+    std::fflush(stdout);
+}
+
+/// Whoever runs the servers reads what goes wrong. All else that the game's own code tells is for the game.
+static void TellOfErrors()
+{
+    Log::SetConsole(false);
+    Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
+        if (kind != LogKind::Log && kind != LogKind::Warning) Say(message);
+    });
+}
+
+/// Theirs alone, for as long as the program runs: two at once would each know half. Fails with what is wrong there.
+static Result<void> Take(const std::string& folder)
+{
+    std::error_code why;
+    std::filesystem::create_directories(folder, why);
+    const int lock = open((folder + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock < 0) return Failure{folder + " can't be written to: " + std::strerror(errno)};
+    if (flock(lock, LOCK_EX | LOCK_NB) != 0) return Failure{"Other servers run with " + folder + " already."};
+    const std::string path = folder + "/servers.db";
+    Result<Sqlite> database = Sqlite::Open(path);
+    const Result<Sqlite::Rows> read =
+        database ? database->Run("pragma quick_check(1)") : Result<Sqlite::Rows>(database.Why());
+    const std::string state = !read ? read.Error() : read->empty() ? "" : (*read)[0][0].Text();
+    if (state != "ok")
+        return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/README.md"};
+    return {};
+}
+
+/// Each player who asks, or talks, is one to the system.
+static void AllowManyConnections()
+{
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 /// A line for each, with names for its values.
 static void Print(const Json& event)
 {
+    const std::string &name = event["Player"].Text(), device = event["DeviceID"].Text().substr(0, 4);
     std::string line =
-        Text::Format("{0} {1} {2}", DateTime::Now().ToText("HH:mm:ss"), event["DeviceID"].Text().substr(0, 4),
+        Text::Format("{0} {1} {2}", DateTime::Now().ToText("yyyy-MM-dd HH:mm:ss"), name.empty() ? device : name,
                      ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
     if (const std::string& currency = event["CurrencyType"].Text(); !currency.empty())
         line += Text::Format("  [{0}: {1}, now {2}]", EnumText(eCurrency(Text::ToInt(currency).value_or(-1))),
                              event["CurrencyValue"].Text(), event["AccountBalance"].Text());
-    std::puts(OneLine(line, 1000).c_str());
-    std::fflush(stdout);
+    Say(line);
 }
 
 static constexpr const char* help = R"(Usage: serve [options]
   --port N           8080 where nothing is said; the next one is for the chat
   --data FOLDER      where accounts are kept; "server-data" where nothing is said
+  --host NAME        by which a web server before them calls them, where that isn't their address
   --reports no       games are told not to report what their players do; else each report is a line here
   --development yes  for developers: whoever asks may clear leaderboards and add to the catalogue of items
 
@@ -43,23 +94,23 @@ What the home screen tells is a file news/ANY-NAME.json, and its picture lies in
 int main(int count, char** texts)
 {
     std::map<std::string, std::string> options = {
-        {"--port", "8080"}, {"--data", "server-data"}, {"--reports", "yes"}, {"--development", "no"}};
+        {"--port", "8080"}, {"--data", "server-data"}, {"--host", ""}, {"--reports", "yes"}, {"--development", "no"}};
     for (int i = 1; i < count; i += 2) {
         if (!options.contains(texts[i]) || i + 1 == count) return std::fputs(help, stderr), 2;
         options[texts[i]] = texts[i + 1];
     }
     const auto port = static_cast<uint16_t>(Text::ToInt(options["--port"]).value_or(0));
     if (port == 0) return std::fputs(help, stderr), 2;
-    WebFront front;
-    if (const Result<void> opened = front.Open(port); !opened)
-        return std::fprintf(stderr, "%s\n", opened.Error().c_str()), 1;
+    WebFront front(options["--host"]);
+    for (const Result<void>& ready : {front.Open(port), Take(options["--data"])})
+        if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
+    AllowManyConnections();
 
     sigset_t ends; // before any thread begins, so that all leave them to this one
     sigemptyset(&ends);
     for (int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-    // The game's own code makes teams for whoever is there from the start. Its services talk a lot.
-    if (!std::freopen("/dev/null", "w", stderr)) return 1;
+    TellOfErrors();
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
         RegisterReports(); // so that their fields have names
@@ -71,10 +122,9 @@ int main(int count, char** texts)
                              .isForDevelopment = options["--development"] == "yes"});
         Starters::AddTo(servers);
         if (const Result<void> opened = servers.OpenChat(static_cast<uint16_t>(port + 1)); !opened)
-            std::printf("Nobody can talk: %s\n", opened.Error().c_str());
+            Say("Nobody can talk: " + opened.Error());
         front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });
-        std::printf("%s knows %zu players. Ctrl+C ends it.\n", front.Url("").c_str(), servers.PlayerCount());
-        std::fflush(stdout);
+        Say(Text::Format("{0} knows {1} players. Ctrl+C ends it.", front.Url(""), servers.PlayerCount()));
         int signal = 0;
         sigwait(&ends, &signal);
         front.End();

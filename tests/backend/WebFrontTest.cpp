@@ -1,8 +1,32 @@
 #include "server/WebFront.h"
 
+#include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
+#include "server/Limits.h"
 
 #include <gmock/gmock.h>
+
+static std::shared_ptr<TcpConnection> LineTo(const WebFront& front)
+{
+    auto line = TcpConnection::Connect("127.0.0.1", front.Port());
+    while (line->CurrentPhase() < TcpConnection::Phase::Open) line->Wait(10);
+    return line;
+}
+
+/// Until the server has closed, or nothing has come for a while.
+static std::string AnswerTo(const WebFront& front, const std::string& sent)
+{
+    const auto line = LineTo(front);
+    std::string heard;
+    for (size_t at = 0; at < sent.size() && !line->IsClosed(); at += 1 << 16)
+        while (!line->Send(std::string_view(sent).substr(at, 1 << 16)) && !line->IsClosed()) line->Drain(10);
+    while (line->Wait(300)) {
+        const std::string bytes = line->Receive();
+        if (bytes.empty()) break;
+        heard += bytes;
+    }
+    return heard;
+}
 
 TEST(WebFront, HandsOverWhatWasAskedAsItWas)
 {
@@ -14,7 +38,7 @@ TEST(WebFront, HandsOverWhatWasAskedAsItWas)
         asked = request;
         return HttpReply{.status = 201, .body = "done", .headers = {{"X-Note", "here"}}};
     });
-    const std::string save(3 << 20, '%'); // far larger than most forms
+    const std::string save(2 << 20, '%'); // far larger than most forms
     WebRequest request = WebRequest::PostForm(front.Url("/v1/J%C3%BCrgen%2F1?a=b%26c"), {{"save", save}});
     request.headers.Add("Device-Key", "his");
     const WebResponse response = request.SendAndWait();
@@ -28,4 +52,57 @@ TEST(WebFront, HandsOverWhatWasAskedAsItWas)
 
     EXPECT_EQ(WebRequest::Post(front.Url(), std::string(40 << 20, 'x'), "text/plain").SendAndWait().status, 413);
     EXPECT_EQ(WebRequest::Get(front.Url("/next")).SendAndWait().body, "done") << "it goes on after that";
+}
+
+TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
+{
+    WebFront front("play.example");
+    ASSERT_TRUE(front.Open());
+    int asked = 0;
+    front.Begin([&](const HttpRequest& request) {
+        ++asked;
+        return HttpReply{.body = request.path + request.body, .headers = {{"X-Sent", "a\r\nSet-Cookie: b"}}};
+    });
+    const std::string host = "Host: 127.0.0.1:1\r\n", packed = host + "Content-Encoding: gzip\r\nContent-Length: 1\r\n";
+    const std::pair<std::string, const char*> refused[] = {
+        {"POST / HTTP/1.1\r\n" + host + "Transfer-Encoding: chunked\r\n\r\n", " 411 "},
+        {"POST / HTTP/1.1\r\n" + packed + "\r\nx", " 415 "},
+        {"POST / HTTP/1.1\r\n" + host + "Content-Length: -1\r\n\r\n", " 400 "},
+        {"POST / HTTP/1.1\r\n" + host + "Content-Length: 1\r\nContent-Length: 9\r\n\r\nx", " 400 "},
+        {"GET /" + std::string(2 * Servers::Limits::head, 'a'), " 431 "},
+        {"GET / HTTP/1.1\r\nHost: elsewhere.example\r\n\r\n", " 403 "},
+        {"POST / HTTP/1.1\r\n" + host + "Origin: http://elsewhere.example\r\nContent-Length: 0\r\n\r\n", " 403 "},
+        {"nonsense\r\n\r\n", " 400 "}};
+    for (const auto& [request, status] : refused)
+        EXPECT_THAT(AnswerTo(front, request), testing::StartsWith("HTTP/1.1" + std::string(status)));
+    EXPECT_EQ(asked, 0);
+
+    const std::string ranges = "GET /a HTTP/1.1\r\nHost: PLAY.example\r\nRange: bytes=0-,0-,0-\r\n\r\n";
+    const std::string two =
+        ranges + "POST /b HTTP/1.1\r\n" + host + "Content-Length: 2\r\n\r\nxyHEAD /c HTTP/1.0\r\n\r\n";
+    const std::string heard = AnswerTo(front, two);
+    EXPECT_THAT(heard,
+                testing::ContainsRegex("Length: 2\r\n\r\n/aHTTP/1.1 200(.|\r|\n)*Length: 4\r\n\r\n/bxyHTTP/1.1 200"));
+    EXPECT_THAT(heard, testing::EndsWith("Content-Length: 2\r\n\r\n"));
+    EXPECT_THAT(heard, testing::Not(testing::HasSubstr("Set-Cookie")));
+}
+
+TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
+{
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    front.Begin([](const HttpRequest&) { return HttpReply{.body = "done"}; });
+    std::vector<std::shared_ptr<TcpConnection>> slow;
+    for (size_t i = 0; i < Servers::Limits::connections / 2; ++i) {
+        slow.push_back(LineTo(front));
+        EXPECT_TRUE(slow.back()->Send("POST /inbox HTTP/1.1\r\nContent-Length: 1000\r\n\r\na"));
+    }
+    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+        const auto silent = LineTo(front);
+        if (i % 100 != 0) continue;
+        const auto begin = std::chrono::steady_clock::now();
+        EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
+        EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
+    }
+    EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
 }

@@ -1,0 +1,52 @@
+// How much of everything the servers take and keep: whoever sends more is refused, however he sends it. What the game
+// has a limit for has the same one here.
+#pragma once
+
+#include "online/AsyncAlliance.h"
+
+#include <cstddef>
+#include <cstdint>
+
+namespace Servers::Limits {
+
+// --- A request, as it is read
+
+inline constexpr size_t head = 64 << 10, body = 8 << 20; // only saves are long
+inline constexpr size_t usualBody = 256 << 10;           // others may have to hear it
+inline constexpr size_t fields = 500;
+inline constexpr size_t connections = 500, heldBytes = 512 << 20; // of all who ask at a time
+inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
+inline constexpr size_t guests = 1000; // of the chat
+
+// --- Done once
+
+inline constexpr size_t onceKey = 100, onceAnswer = 64 << 10;
+inline constexpr int64_t onceLasts = 90 * 86400;
+
+// --- What is kept for somebody
+
+inline constexpr size_t name = 40; // in letters: games take 14 for people, the network's names are longer
+inline constexpr size_t attributes = 64 << 10;
+inline constexpr size_t numbers = 200; // of a kind: money, scores
+inline constexpr size_t leagues = 100;
+inline constexpr size_t save = 2 << 20, saveKeys = 5000, saveKey = 200, saveVersions = 10;
+inline constexpr size_t line = 1000, linesOfOne = 10; // what others say to him while he is away
+
+// --- What others send him
+
+inline constexpr size_t peopleAtOnce = 100;
+inline constexpr size_t messages = 200, message = 128 << 10;
+inline constexpr size_t post = 2000;
+inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
+inline constexpr size_t matchCustom = 32 << 10;
+inline constexpr size_t friendRequests = 200;
+inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
+inline constexpr int64_t giftRequestLasts = 30 * 86400;
+
+// --- Alliances
+
+inline constexpr size_t clanName = name; // its tag, too: the game itself calls some by the ids of groups
+inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
+inline constexpr size_t clanAttributes = 256 << 10, activity = 16 << 10;
+
+}
