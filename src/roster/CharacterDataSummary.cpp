@@ -1,12 +1,30 @@
 #include "roster/CharacterDataSummary.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+#include <algorithm>
 
 CharacterDataSummary::CharacterDataSummary(const CharacterDetails& character)
     : m_eName(character.m_eNames), m_eRarityType(character.m_characterRarity), m_rank(character.m_currentRank),
       m_level(character.m_currentLevel), m_rating(character.m_CharRating), m_OverDriveLevel(character.m_OverDriveLevel)
 {}
+
+void CharacterDataSummary::Reckon()
+{
+    const CharacterDetails* him = Warehouse::Current().m_CharMasterCollection.GetCharacter(m_eName, m_eRarityType);
+    if (!him || him->m_characterRankList.empty()) return;
+    const CHAR_DATA& limits = GameVariables::Instance().CharData;
+    const int mostOverdrive =
+        m_eRarityType == eRarity::STAR_1 ? 0 : limits.MAX_OVERDRIVE_COUNT + limits.MAX_OVERDRIVE_ITEM_COUNT;
+    m_rank = std::clamp(m_rank, 0, him->MaxRank());
+    m_level = std::clamp(m_level, 0, him->m_characterRankList[static_cast<size_t>(m_rank)].MaxLevel());
+    m_OverDriveLevel = std::clamp(m_OverDriveLevel, 0, mostOverdrive);
+    const float overdrive = limits.OVERDRIVE_LEVEL_PERCENT / 100.0f * static_cast<float>(m_OverDriveLevel);
+    m_rating = him->GetUpgradedRating(m_rank, m_level) * (1.0f + overdrive);
+}
 
 void CharacterDataSummary::Pack(PackedText& f)
 {

@@ -23,6 +23,9 @@ struct CharacterDataSummary
     float m_classBonusMultiplier = 0.0f; // of his place in the team
     int m_OverDriveLevel = 0;
 
+    /// Another device has sent it: he stands no higher than anybody can, and has the rating that goes with that.
+    void Reckon();
+
     std::string Pack() const;
     void Load(const std::string& text);
     void Pack(PackedText& f);

@@ -48,12 +48,12 @@ TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
 TEST_F(Versus, WhoeverHasChosenNobodyIsDefendedByHisOwnMen)
 {
     SummaryData his;
-    for (const auto& [who, rating] : {std::pair(eCharacterNames::Titan, 100.0f),
-                                      {eCharacterNames::Granite, 300.0f},
-                                      {eCharacterNames::Falcon, 150.0f},
-                                      {eCharacterNames::Baker, 200.0f}}) {
+    for (const auto& [who, rank] : {std::pair(eCharacterNames::Titan, 0),
+                                    {eCharacterNames::Granite, 3},
+                                    {eCharacterNames::Falcon, 1},
+                                    {eCharacterNames::Baker, 2}}) {
         his.PlayerTopCharacters.emplace_back().m_eName = who;
-        his.PlayerTopCharacters.back().m_rating = rating;
+        his.PlayerTopCharacters.back().m_rank = rank;
     }
     const auto defenders = [&] {
         Opponent opponent = MadeUpOpponents(1).MakeSingle(
@@ -67,6 +67,29 @@ TEST_F(Versus, WhoeverHasChosenNobodyIsDefendedByHisOwnMen)
     EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Baker, eCharacterNames::Falcon})) << "as many as were to come";
     his.PlayerDefenseTeamList = {his.PlayerTopCharacters.front()};
     EXPECT_EQ(defenders(), std::vector{eCharacterNames::Titan});
+}
+
+/// His device says that he is the player's equal.
+TEST_F(Versus, NobodyMeetsAGiantAsAnEqual)
+{
+    CharacterDetails player(*StarterRoster().GetCharacterByCharacterName(eCharacterNames::Titan)), best(player);
+    player.InitCharacterDetailsForRankAndLevel(1, 0);
+    best.InitCharacterDetailsForMaxRankAndLevel();
+    CharacterDataSummary liar(player);
+    liar.m_OverDriveLevel = 1'000'000;
+    liar.m_rank = liar.m_level = 1000;
+    SummaryData his;
+    his.PlayerTopCharacters = {liar};
+    Opponent opponent = MadeUpOpponents(1).MakeSingle(std::make_shared<QV_User>(), player);
+    opponent.Team.clear();
+    StoredOpponents::MeetSingle(opponent, his, player);
+    EXPECT_TRUE(opponent.Team.empty());
+    his.PlayerTopCharacters = {CharacterDataSummary(player)};
+    StoredOpponents::MeetSingle(opponent, his, player);
+    ASSERT_EQ(opponent.Team.size(), 1u);
+
+    StoredOpponents::MeetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
+    EXPECT_LE(opponent.Team.front().m_health, 3 * best.m_Health) << "with all the overdrive that there is";
 }
 
 TEST_F(Versus, PaysMoreForBetterOpponents)

@@ -27,13 +27,15 @@ void TakeRecord(Opponent& opponent, const SummaryData& summary)
     opponent.MatchesLost = record.LoseCount;
 }
 
-/// Another device says it: nobody comes with more than a place in a team can give.
-OpponentData Make(CharacterDataSummary one, eAiBalanceInfo behaviour = {}, int difficulty = 0)
+/// Another device says who they are: nobody comes with more than his ladder and a place in a team can give.
+Summaries Reckoned(Summaries sent)
 {
     constexpr float mostBonus = 1.0f;
-    one.m_classBonusMultiplier = std::clamp(one.m_classBonusMultiplier, 0.0f, mostBonus);
-    one.m_OverDriveLevel = std::max(one.m_OverDriveLevel, 0);
-    return OpponentData::Of(one, behaviour, difficulty);
+    for (CharacterDataSummary& one : sent) {
+        one.Reckon();
+        one.m_classBonusMultiplier = std::clamp(one.m_classBonusMultiplier, 0.0f, mostBonus);
+    }
+    return sent;
 }
 
 bool CanMeet(const CharacterDataSummary& one, const CharacterDetails& player)
@@ -83,8 +85,9 @@ void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary,
     const auto fits = [&](const CharacterDataSummary& one) {
         return CanMeet(one, player) && std::abs(one.m_rating - rating) <= apart;
     };
-    const auto found = std::ranges::find_if(summary.PlayerTopCharacters, fits);
-    if (found != summary.PlayerTopCharacters.end()) opponent.Team = {Make(*found)};
+    const Summaries his = Reckoned(summary.PlayerTopCharacters);
+    const auto found = std::ranges::find_if(his, fits);
+    if (found != his.end()) opponent.Team = {OpponentData::Of(*found, {}, 0)};
 }
 
 void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
@@ -92,7 +95,7 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
 {
     TakeRecord(opponent, summary);
     Summaries candidates;
-    std::ranges::copy_if(summary.PlayerTopCharacters, std::back_inserter(candidates),
+    std::ranges::copy_if(Reckoned(summary.PlayerTopCharacters), std::back_inserter(candidates),
                          [&](const CharacterDataSummary& one) {
                              return CanMeet(one, *team.front()) && IsAdmitted(one, rules.Mode.entry.rarityList);
                          });
@@ -108,7 +111,8 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
                                      rating * (1.0f + row.MaxRange) + extra);
         if (found.empty()) continue;
         opponent.Team.clear();
-        for (const CharacterDataSummary& one : found) opponent.Team.push_back(Make(one, ai.behaviour, ai.difficulty));
+        for (const CharacterDataSummary& one : found)
+            opponent.Team.push_back(OpponentData::Of(one, ai.behaviour, ai.difficulty));
         std::ranges::stable_sort(opponent.Team, std::greater(),
                                  [](const OpponentData& member) { return member.m_characterDetails->m_CharRating; });
         return;
@@ -118,13 +122,13 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
     TakeRecord(opponent, summary);
-    Summaries defenders = MenOf(summary.PlayerDefenseTeamList);
+    Summaries defenders = MenOf(Reckoned(summary.PlayerDefenseTeamList));
     if (defenders.empty()) {
-        defenders = MenOf(summary.PlayerTopCharacters);
+        defenders = MenOf(Reckoned(summary.PlayerTopCharacters));
         std::ranges::stable_sort(defenders, std::greater(), &CharacterDataSummary::m_rating);
         defenders.resize(std::min(defenders.size(), opponent.Team.size()));
     }
     if (defenders.empty()) return;
     opponent.Team.clear();
-    for (const CharacterDataSummary& one : defenders) opponent.Team.push_back(Make(one));
+    for (const CharacterDataSummary& one : defenders) opponent.Team.push_back(OpponentData::Of(one, {}, 0));
 }

@@ -44,7 +44,8 @@ void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool
             fight.m_fight = nullptr;
         }
     for (const ActiveMemberInfo& member : members)
-        for (const DefendingCharacterData& defender : member.m_ListOfDefendingCharacters) {
+        for (DefendingCharacterData defender : member.m_ListOfDefendingCharacters) {
+            defender.Reckon();
             NodeFight* fight = map.GetFight(defender.m_NodeID, 0);
             OpponentData opponent = OpponentData::Of(defender, eAiBalanceInfo::NONE, 0);
             if (!fight || !fight->m_opponentList.empty() || !opponent.m_characterDetails) continue;
