@@ -74,7 +74,9 @@ static void TellOfMember(const QV_ClanActivity& activity)
         if (!activity.IsCreatedByMe()) tell("k_DD_ALLIANCEOWNERSHIP_YOU", "k_DD_ALLIANCEOWNERSHIP");
         break;
     case ActivityType::CLAN_MEMBER_REMOVED:
-        if (!activity.IsMine && !activity.IsCreatedByMe()) Tell("k_DD_KICKED", who, ShownName(activity.user));
+        if (const auto* told = activity.As<QV_ClanActivityKicked>();
+            told && !activity.IsMine && told->kickedByUser && !Backend::IsMatched(told->kickedByUser->userName))
+            Tell("k_DD_KICKED", who, ShownName(told->kickedByUser));
         break;
     case ActivityType::CLAN_EVENT_START:
     case ActivityType::CLAN_EVENT_END:
