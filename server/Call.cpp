@@ -94,6 +94,12 @@ Json& Member(Json& object, std::string_view name)
     return found ? const_cast<Json&>(*found) : object.Set(name, Json::Object());
 }
 
+void DropOver(Documents& documents, const std::string& kind)
+{
+    for (const std::string& over : documents.IdsWhere(kind, {{"ends", "<", static_cast<double>(Now())}}, 2))
+        documents.Remove(kind, over);
+}
+
 std::string TimeText(int64_t seconds)
 {
     return DateTime::FromUnixSeconds(static_cast<double>(seconds)).ToText("yyyy-MM-dd HH:mm:ss zzz");

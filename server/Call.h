@@ -57,6 +57,9 @@ void PutFirst(Json& list, Json item, size_t most);
 /// An object, also where there was none.
 Json& Member(Json& object, std::string_view name);
 
+/// Each new one of a kind that lasts for a while makes room for itself.
+void DropOver(Documents& documents, const std::string& kind);
+
 inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
 std::string TimeText(int64_t seconds = Now());
 std::string NewId();

@@ -1,25 +1,47 @@
 #include "server/GameServers.h"
 
 #include "engine/base/program/Log.h"
-#include "engine/data/KeptFiles.h"
+#include "engine/data/Files.h"
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/data/OldFolder.h"
 #include "server/items/Inventories.h"
+#include "server/wars/Wars.h"
+
+#include <filesystem>
 
 using namespace Servers;
 
+static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
+
 /// Kinds of documents, and by what each is found. Whoever changes their keys raises the version.
-static constexpr int keysVersion = 2;
+static constexpr int keysVersion = 3;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
     {"item", [](const Json& item) { return Documents::Keys{{"name", item["name"].Text()}}; }},
     {"league group", Leagues::KeysOfGroup},
     {"chat password", ChatServer::KeysOfPassword},
-    {"done", [](const Json& done) { return Documents::Keys{{"time", done["time"].Double()}}; }}};
+    {"done", [](const Json& done) { return Documents::Keys{{"ends", done["time"].Double() + Limits::onceLasts}}; }},
+    {"war", Wars::KeysOf},
+    {"sign-in", EndOf},
+    {"token", EndOf},
+    {"proof", EndOf}};
+
+/// What players keep there is nobody else's on that machine.
+static void KeepForItself(const std::string& folder)
+{
+    using std::filesystem::perms;
+    std::error_code ignored; // some disks know no owners
+    std::filesystem::create_directories(folder, ignored);
+    std::filesystem::permissions(folder, perms::owner_all, ignored);
+    for (const char* file : {"/servers.db", "/servers.db-wal", "/servers.db-shm"})
+        if (std::filesystem::exists(folder + file, ignored))
+            std::filesystem::permissions(folder + file, perms::owner_read | perms::owner_write, ignored);
+}
 
 static Sqlite Open(const std::string& folder)
 {
@@ -31,17 +53,17 @@ static Sqlite Open(const std::string& folder)
         const Result<Sqlite::Rows> set = database->Run(setting);
         ASSERT(set, set.Error());
     }
+    if (!folder.empty()) KeepForItself(folder);
     return std::move(*database);
 }
 
 GameServers::GameServers(const ServerOptions& options)
-    : m_documents(Open(options.folder), kinds, keysVersion), m_operations(m_documents, options.isForDevelopment)
+    : m_folder(options.folder), m_documents(Open(options.folder), kinds, keysVersion),
+      m_operations(m_documents, options.isForDevelopment)
 {
     if (!options.folder.empty()) {
         OldFolder::TakeOver(options.folder, m_documents);
-        const auto leagues = KeptFiles::Read(options.folder + "/shared/leagues.json",
-                                             [](const std::string& text) { return Json::Parse(text); });
-        SetLeagues(leagues.value_or(Json::List()));
+        ReadLeagues(options.folder + "/shared/leagues.json");
     }
     ServeTime(m_operations);
     ServeProfiles(m_operations);
@@ -68,6 +90,16 @@ GameServers::GameServers(const ServerOptions& options)
     ServeInvites(m_operations);
     ServeWars(m_operations);
     ServeReports(m_operations, options.wantsReports, options.hearsReport);
+}
+
+HttpReply GameServers::Answer(const HttpRequest& request)
+{
+    const bool isClosed =
+        !m_folder.empty() && request.path.starts_with("/v1/") && Files::Exists(m_folder + "/maintenance");
+    if (!isClosed) return m_operations.Answer(request);
+    Json reply = Refuse(-500, "E_MAINTENANCE", "The servers are being serviced.");
+    reply.Set("status", "maintenance");
+    return HttpReply::Json(reply.Write());
 }
 
 Json GameServers::Player(const std::string& userName) const
@@ -128,12 +160,23 @@ void GameServers::AddClan(const NewClan& added)
     });
 }
 
+void GameServers::ReadLeagues(const std::string& path)
+{
+    if (!Files::Exists(path)) return SetLeagues(Json::List());
+    const Result<std::string> text = Files::Read(path);
+    Result<Json> leagues = text ? Json::Parse(*text) : Result<Json>(text.Why());
+    if (leagues && !leagues->IsList()) leagues = Failure{"it isn't a list"};
+    if (leagues) return SetLeagues(std::move(*leagues));
+    Log::Error(path + " can't be read, and the leagues stay as they were: " + leagues.Error());
+}
+
 void GameServers::SetLeagues(Json leagues)
 {
     m_operations.Do([&](Documents& documents) {
         documents.Make("shared", "leagues") = std::move(leagues);
         return true;
     });
+    m_operations.LookAgain();
 }
 
 std::string GameServers::AddItem(Json item)

@@ -21,8 +21,8 @@ class GameServers
 public:
     explicit GameServers(const ServerOptions& options = {});
 
-    /// On any thread.
-    HttpReply Answer(const HttpRequest& request) { return m_operations.Answer(request); }
+    /// On any thread. While a file "maintenance" lies in their folder, players read that they have to wait.
+    HttpReply Answer(const HttpRequest& request);
 
     /// From now on players can talk, at that port or at any free one.
     Result<void> OpenChat(uint16_t port = 0) { return m_chat.Open(port); }
@@ -59,6 +59,9 @@ public:
     std::string AddItem(Json item);
 
 private:
+    void ReadLeagues(const std::string& path);
+
+    std::string m_folder;
     mutable Servers::Documents m_documents; // that are read when somebody asks
     mutable Servers::Operations m_operations;
     Servers::ChatServer m_chat{m_operations};

@@ -4,16 +4,24 @@
 //     on.ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}});
 //     });
 //
-// Most paths begin with whom they are about, by mode and id, or by the id of a group.
+// Most paths begin with whom they are about, by mode and id, or by the id of a group. Who may change something stands
+// beside each: where nothing is said, it's a question that anybody may ask, and nothing that it changes is kept.
 #pragma once
 
 #include "server/Call.h"
 #include "server/Routes.h"
 
+#include <atomic>
 #include <functional>
 #include <mutex>
 
 namespace Servers {
+
+enum class Who
+{
+    Asks,     // anybody
+    IsChecked // by the operation itself, which finds out who acts, and refuses everybody else
+};
 
 class Operations
 {
@@ -24,26 +32,43 @@ public:
 
     /// Any path. Whoever answers by hand says by its status whether it has refused.
     using Page = std::function<HttpReply(Call&)>;
-    void On(const std::string& route, Page page) { m_pages.Set(route, std::move(page)); }
+    void On(const std::string& route, Who who, Page page) { m_pages.Set(route, {who, std::move(page)}); }
+    void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }
 
     /// All others lie below the address of the game's app.
     using Operation = std::function<Json(Call&)>;
-    void For(const std::string& route, Operation operation);
+    void For(const std::string& route, Who who, Operation operation);
+    void For(const std::string& route, Operation operation) { For(route, Who::Asks, std::move(operation)); }
     /// Refused but by a development server: whatever keys a game has, every player has them.
     void ForDevelopers(const std::string& route, Operation operation);
     bool IsForDevelopment() const { return m_isForDevelopment; }
     /// Refused where there is no such player.
-    void AboutPlayer(const std::string& route, Operation operation);
+    void AboutPlayer(const std::string& route, Who who, Operation operation);
+    void AboutPlayer(const std::string& route, Operation operation)
+    {
+        AboutPlayer(route, Who::Asks, std::move(operation));
+    }
     /// Only his own devices may ask.
     void ForPlayer(const std::string& route, Operation operation);
 
     /// Refused where there is no such clan. Whoever acts is named in the path, in the form, or not at all:
     /// then it's the member who plays on that device.
-    void AboutGroup(const std::string& route, Operation operation);
+    void AboutGroup(const std::string& route, Who who, Operation operation);
+    void AboutGroup(const std::string& route, Operation operation)
+    {
+        AboutGroup(route, Who::Asks, std::move(operation));
+    }
     /// Only his own devices may ask for whoever acts.
     void ForActor(const std::string& route, Operation operation);
     /// He must be in it, in a role that has the right; any where none is named.
     void ForMember(const std::string& route, const char* right, Operation operation);
+
+    /// What comes by itself, whoever looks: it is done before anything else is heard or done, and so finds all as it
+    /// was when its time came. It returns when there will be something next.
+    using Duty = std::function<int64_t(Documents&)>;
+    void OnTime(Duty duty) { m_duties.push_back(std::move(duty)); }
+    /// Other times hold from now on.
+    void LookAgain() { m_nextDuty = 0; }
 
     /// On any thread; one after the other.
     HttpReply Answer(const HttpRequest& request);
@@ -51,16 +76,28 @@ public:
     template <class Function> auto Do(Function function)
     {
         std::lock_guard guard(m_lock);
+        CatchUp();
+        const Documents::Whole whole(m_documents);
         auto done = function(m_documents);
         (void)m_documents.Keep();
         return done;
     }
 
 private:
+    struct Entry
+    {
+        Who who;
+        Page page;
+    };
+
+    void CatchUp();
+
     Documents& m_documents;
     bool m_isForDevelopment;
+    std::vector<Duty> m_duties;
+    std::atomic<int64_t> m_nextDuty = 0; // from when on there is something to do
     std::mutex m_lock;
-    Routes<Page> m_pages;
+    Routes<Entry> m_pages;
 };
 
 }

@@ -34,7 +34,7 @@ static Json Redeem(Call& call, const std::string& folder)
 
 void ServeCodes(Operations& on, const std::string& folder)
 {
-    on.On("POST /qvgamesapi/redeemReward", [folder](Call& call) {
+    on.On("POST /qvgamesapi/redeemReward", Who::IsChecked, [folder](Call& call) {
         return HttpReply{.body = CryptoUtil::EncryptData(Redeem(call, folder).Write()).value_or("")};
     });
 }

@@ -1,4 +1,5 @@
 // Who is whose friend at the servers, and who would like to be.
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 
@@ -21,14 +22,18 @@ void ServeFriends(Operations& on)
     on.ForPlayer("POST social/graph/*/*/friend_requests", [](Call& call) {
         int found = 0;
         const Json asked = call.Parsed("friends");
+        if (asked.Count() > Limits::peopleAtOnce) return Refuse(-30002, "E_TOO_MANY", "Not so many at a time.");
         for (const Json& user : asked.AllItems()) {
             Json* other = Players::Named(call.documents, user);
             if (!other || other == &call.player) continue;
             ++found;
+            Json& requests = Member(*other, "friend_requests");
+            if (requests.Has(IdOf(call.player)) || requests.Count() >= Limits::friendRequests) continue;
             const Json request = Json::Members{{"id", NewId()}, {"sender", Players::Shown(call.player)}};
-            Member(*other, "friend_requests").Set(IdOf(call.player), request);
+            requests.Set(IdOf(call.player), request);
             const Json told = Json::Members{{"req_id", request["id"]}, {"from", request["sender"]["attribs"]}};
-            Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}});
+            Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}},
+                            call.player);
         }
         return Reply({{"found", found}});
     });

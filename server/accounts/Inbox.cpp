@@ -2,19 +2,37 @@
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "player/inbox/InboxMessage.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/data/WrittenFiles.h"
-#include "server/wars/Wars.h"
 #include "services/utilities/CryptoUtil.h"
 
 namespace Servers {
+
+/// What is wrong with it; empty where it is sound. What it gives is read as games read it: nobody gets an empty
+/// present.
+static std::string ProblemOf(const Json& message)
+{
+    if (message["rwd_name"].Text().empty()) return "has no \"rwd_name\"";
+    const std::vector<std::string> fields = Text::Split(message["rwd_data"].Text(), ",");
+    constexpr size_t goods = 4;
+    if (fields.size() <= goods) return "has no \"rwd_data\" that games can read";
+    for (const std::string& each : Text::SplitWithoutEmpty(fields[goods], "~"))
+        if (fields[0] == "YES" && !each.starts_with("INBOX_PROGRESSION;") && !InboxMessage::ReadItem(each))
+            return "gives what there isn't, \"" + each + "\"";
+    return {};
+}
 
 static Json Messages(const std::string& folder)
 {
     constexpr int64_t never = 253'370'764'800'000; // the year 9999
     Json messages = Json::List();
     for (WrittenFile& message : WrittenFilesIn(folder)) {
+        if (const std::string problem = ProblemOf(message.content); !problem.empty()) {
+            TellWhoeverWrote(folder + "/" + message.name, problem + ", and reaches nobody");
+            continue;
+        }
         const std::pair<const char*, int64_t> usual[] = {
             {"rwd_id", message.Id(6)}, {"create_ts", 0}, {"expire_ts", never}};
         for (const auto& [key, value] : usual)
@@ -64,7 +82,6 @@ void ServeInbox(Operations& on, const std::string& folder)
             if (whom.empty() || (player && !device.IsNull() && (*player)["attribs"]["device_id"] == device))
                 messages.Add(std::move(message));
         }
-        Wars::Settle(call.documents);
         AddOwn(call.documents, device.Text(), asked["lan"].Text(), messages);
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
         reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));

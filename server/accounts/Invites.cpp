@@ -27,7 +27,7 @@ static Json Invite(Call& call)
 void ServeInvites(Operations& on)
 {
     on.ForPlayer("POST invites/*/*/send", Invite);
-    on.For("GET invites/trackback/*", [](Call& call) {
+    on.For("GET invites/trackback/*", Who::IsChecked, [](Call& call) {
         const Json* player = Players::Named(call);
         Json* invite = call.documents.Change("invite", call.parts[0]);
         if (!player || !Players::IsTheirs(*player, call.device) || !invite || invite->Has("by"))

@@ -2,9 +2,12 @@
 
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 
 #include <algorithm>
 #include <array>
+#include <map>
+#include <optional>
 
 namespace Servers {
 
@@ -161,13 +164,35 @@ Json Players::SenderOf(const Json& player)
     return sender;
 }
 
-void Players::Notify(Documents& documents, const Json& player, Json message)
+/// The oldest of whoever has told him the most; nothing where all of them are gifts.
+static std::optional<size_t> LeastMissed(const Json::Items& waiting)
 {
-    constexpr size_t most = 200;
-    if (IsMadeUp(player)) return;
+    const auto isGift = [](const Json& message) { return message["msg"].Text() == "gift_received"; };
+    std::map<std::string, size_t> counts;
+    for (const Json& message : waiting)
+        if (!isGift(message)) ++counts[message["by"].Text()];
+    if (counts.empty()) return std::nullopt;
+    const std::string& who = std::ranges::max_element(counts, {}, [](const auto& each) { return each.second; })->first;
+    const auto found = std::ranges::find_if(
+        waiting, [&](const Json& message) { return !isGift(message) && message["by"].Text() == who; });
+    return found - waiting.begin();
+}
+
+bool Players::Notify(Documents& documents, const Json& player, Json message, const Json& by)
+{
+    if (IsMadeUp(player)) return true;
+    if (message.Write().size() > Limits::message) return false;
+    if (!by.IsNull()) message.Set("by", IdOf(by));
     Json& waiting = PartOf(documents, player, "messages");
-    if (!waiting.IsList()) waiting = Json::List();
-    if (waiting.Count() < most) waiting.Add(std::move(message));
+    Json::Items messages = waiting.AllItems();
+    if (messages.size() >= Limits::messages) {
+        const std::optional<size_t> least = LeastMissed(messages);
+        if (!least) return false;
+        messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
+    }
+    messages.push_back(std::move(message));
+    waiting = std::move(messages);
+    return true;
 }
 
 }

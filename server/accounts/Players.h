@@ -42,8 +42,9 @@ Json NameOf(const Json& player);
 /// With what else is known of him.
 Json SenderOf(const Json& player);
 
-/// He hears of it when his game asks next.
-void Notify(Documents& documents, const Json& player, Json message);
+/// He hears of it when his game asks next. Where too much waits for him, whoever has told him the most loses his
+/// oldest, but no gift is ever lost: false where there is no room for it, or it is too long.
+bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
 /// It waits in his inbox, for a month. Its words stand there by language: "texts".
 void PutInInbox(Documents& documents, const Json& player, Json message);
 

@@ -1,6 +1,7 @@
 // Who somebody is: accounts, what they tell of themselves, and how they are found.
 #include "backend/UserNames.h"
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Query.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
@@ -26,16 +27,20 @@ static bool IsReserved(const Json& attributes)
     return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(name, "_alias_");
 }
 
+/// His name stands in chat lines and in addresses of others' games.
+static bool IsNameSound(const Json& attributes)
+{
+    const std::string& name = attributes["username"].Text();
+    return UserNames::Filter(name) == name && Text::Length(name) <= Limits::name;
+}
+
 static Json Unproven() { return Refuse(-10003, "E_INVALID_TOKEN", "Nobody has signed in there with that account."); }
 static Json TooLong() { return Refuse(-10004, "E_PROFILE_TOO_LONG", "He tells too much of himself."); }
+static Json Unsound() { return Refuse(-10005, "E_PROFILE_NAME", "Names are letters, digits and underscores."); }
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
 
 /// Whoever sees him anywhere is told all of it.
-static bool IsTooLong(const Json& player)
-{
-    constexpr size_t longest = 64 * 1024;
-    return player["attribs"].Write().size() > longest;
-}
+static bool IsTooLong(const Json& player) { return player["attribs"].Write().size() > Limits::attributes; }
 
 static Json Profile(Call& call)
 {
@@ -56,13 +61,14 @@ static Json Profile(Call& call)
 static Json Search(Call& call)
 {
     std::vector<Documents::Condition> conditions;
-    bool isByAccount = false;
+    bool isByAccount = false, isByDevice = false;
     for (const auto& [field, text] : call.fields) {
         if (field != "query") continue;
         const Query query = Query::Of(text);
         if (query.sign.empty() || (query.sign != "=" && Players::IsPrivate(query.name))) return Reply({{"count", 0}});
         // Whoever signs in through the social network compares his account with what he has before he may use it.
         isByAccount = isByAccount || (query.name == "fbid" && !query.value.empty());
+        isByDevice = isByDevice || query.name == "device_id";
         conditions.push_back(query.AsCondition());
     }
     constexpr int64_t most = 20;
@@ -71,6 +77,7 @@ static Json Search(Call& call)
     for (const std::string& id : call.documents.IdsWhere("player", conditions, limit, call.Number("start"))) {
         const Json& player = *Players::Read(call.documents, id);
         const bool isOwn = Players::IsTheirs(player, call.device);
+        if (isByDevice && !isOwn) continue; // whoever knows a device's id may say that he plays there
         Json& found = profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));
         const Json* summary = isByAccount ? player["attribs"].Find("customData") : nullptr;
         if (summary) Member(found, "attribs").Set("customData", *summary);
@@ -80,9 +87,10 @@ static Json Search(Call& call)
 
 void ServeProfiles(Operations& on)
 {
-    on.For("POST profile/*/*/new", [](Call& call) {
+    on.For("POST profile/*/*/new", Who::IsChecked, [](Call& call) {
         Json attributes = call.Named("attrib:");
         attributes.Set(Players::IdAttribute(call.parts[0]), call.parts[1]);
+        if (!IsNameSound(attributes)) return Unsound();
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes)) return Taken();
         Json& player = Players::Make(call.documents, attributes);
@@ -97,6 +105,7 @@ void ServeProfiles(Operations& on)
     on.AboutPlayer("GET profile/*/*", Profile);
     on.ForPlayer("POST profile/*/*", [](Call& call) {
         const Json attributes = call.Named("attrib:");
+        if (!IsNameSound(attributes)) return Unsound();
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Players::SetAttributes(call.player, attributes);

@@ -4,9 +4,11 @@
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "player/save/ServerSave.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 
 #include <algorithm>
+#include <map>
 
 namespace Servers {
 
@@ -43,33 +45,52 @@ Json Saves::Reply(const Call& call, const Json& states, const std::string& versi
     return Json::Members{{"version", version}, {"states", EntriesOf(states, call.Parsed("keys"))}};
 }
 
+std::string Saves::TakenOut(const Json& entry)
+{
+    const std::string& key = entry["key"].Text();
+    return key.starts_with('-') && entry["value"].Text().empty() ? key.substr(1) : "";
+}
+
 Json Saves::Take(const Call& call, const Json& owner, const std::string& version)
 {
     const Result<Json> sent = Json::Parse(call["states"]);
     if (!sent || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
         return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
-    Json& states = Member(PartOf(call.documents, owner, "states"), version);
-    Json keys = Json::List(), deleted = Json::List();
+    Json& kept = PartOf(call.documents, owner, "states");
+    Json::Members states = kept[version].AllMembers();
+    std::map<std::string, size_t> places;
+    for (size_t i = 0; i < states.size(); ++i) places[states[i].first] = i;
+    Json updated = Json::List(), deleted = Json::List();
+    const std::string now = TimeText();
     for (const Json& entry : sent->AllItems()) {
-        const std::string& key = entry["key"].Text();
-        if (key.starts_with('-') && entry["value"].Text().empty()) {
-            states.Remove(key.substr(1));
-            deleted.Add(key.substr(1));
+        const std::string out = TakenOut(entry), &key = out.empty() ? entry["key"].Text() : out;
+        if (key.size() > Limits::saveKey) return Refuse(-130005, "E_STORAGE_KEY", "That is too long for a key.");
+        const auto [place, isNew] = places.try_emplace(key, states.size());
+        if (isNew) states.emplace_back(key, Json());
+        Json& state = states[place->second].second;
+        if (out.empty()) {
+            state = Json::Members{{"value", entry["value"]}, {"time", now}, {"by", IdOf(call.player)}};
+            updated.Add(Json::Members{{"key", key}, {"value", entry["value"]}, {"last_modified", now}});
         } else {
-            states.Set(key, Json::Members{{"value", entry["value"]}, {"time", TimeText()}});
-            keys.Add(key);
+            state = Json();
+            deleted.Add(key);
         }
     }
-    return Json::Members{{"version", version}, {"updated_states", EntriesOf(states, keys)}, {"deleted_keys", deleted}};
+    std::erase_if(states, [](const Json::Member& state) { return state.second.IsNull(); });
+    const bool isTooMuch = states.size() > Limits::saveKeys;
+    kept.Set(version, std::move(states));
+    if (isTooMuch || kept.Count() > Limits::saveVersions || kept.Write().size() > Limits::save)
+        return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already.");
+    return Json::Members{{"version", version}, {"updated_states", std::move(updated)}, {"deleted_keys", deleted}};
 }
 
 /// Whoever was away finds there what others have said to him: short lines, a few of each, in their own names.
 static bool IsLineForHim(const Call& call)
 {
-    constexpr std::string_view begin = "#OLH#|";
-    constexpr size_t longest = 1000, most = 10;
+    constexpr std::string_view begin = "#OLH#|", version = "latest"; // there he looks
     const Json sent = call.Parsed("states");
-    const Json& kept = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
+    const Json& kept = ReadPartOf(call.documents, call.player, "states")[version];
+    if (call.parts[2] != version) return false;
     for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
         const std::string& name = (*Players::Read(call.documents, id))["attribs"]["username"].Text();
         const auto isFrom = [&](const std::string& key) { // "#OLH#|channel|its kind|name|number"
@@ -77,11 +98,12 @@ static bool IsLineForHim(const Call& call)
             return key.starts_with(begin) && parts.size() > 4 && parts[3] == name;
         };
         const auto fits = [&](const Json& entry) {
-            return isFrom(entry["key"].Text()) && entry["value"].IsText() && entry["value"].Text().size() <= longest;
+            return isFrom(entry["key"].Text()) && entry["value"].IsText() &&
+                   entry["value"].Text().size() <= Limits::line;
         };
         const auto before =
             std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) { return isFrom(entry.first); });
-        if (sent.Count() > 0 && static_cast<size_t>(before) + sent.Count() <= most &&
+        if (sent.Count() > 0 && static_cast<size_t>(before) + sent.Count() <= Limits::linesOfOne &&
             std::ranges::all_of(sent.AllItems(), fits))
             return true;
     }
@@ -99,7 +121,7 @@ void ServeSaves(Operations& on)
         const Json& all = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
         return Reply({{"version", call.parts[2]}, {"keys", KeysOf(all)}});
     });
-    on.AboutPlayer("POST storage/*/*/*", [](Call& call) {
+    on.AboutPlayer("POST storage/*/*/*", Who::IsChecked, [](Call& call) {
         if (!Players::IsTheirs(call.player, call.device) && !IsLineForHim(call))
             return Refuse(-420, "E_ILLEGAL_LOGIN", "Only he himself writes there.");
         return Saves::Take(call, call.player, call.parts[2]);

@@ -7,7 +7,9 @@ namespace Servers::Saves {
 
 /// What a call asks for of all that is kept there; refused where that is nothing.
 Json Reply(const Call& call, const Json& states, const std::string& version);
-/// What a call brings. Where a key has a minus before it and no value, it goes.
+/// Of an entry that a call brings, the key that is to go: it has a minus before it, and no value. Else empty.
+std::string TakenOut(const Json& entry);
+/// What a call brings, all of it, or nothing where the owner would keep too much.
 Json Take(const Call& call, const Json& owner, const std::string& version);
 
 }

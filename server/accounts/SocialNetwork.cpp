@@ -3,8 +3,11 @@
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+
+#include <re2/re2.h>
 
 namespace Servers {
 
@@ -50,12 +53,17 @@ static const Json* AccountWith(Documents& documents, const std::string& token)
 static HttpReply Authorize(Call& call)
 {
     const std::string& back = call["redirect_uri"];
-    const bool isSound = back.starts_with("http://127.0.0.1:") && call["code_challenge_method"] == "S256" &&
+    static const RE2 onThisMachine("http://127\\.0\\.0\\.1:[0-9]+(/[A-Za-z0-9/_.-]*)?");
+    const bool isSound = RE2::FullMatch(back, onThisMachine) && call["code_challenge_method"] == "S256" &&
                          call["response_type"] == "code";
     if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
     if (call["login"].empty()) return SignInPage(call.fields);
+    constexpr int64_t waits = 600;
+    if (Text::Length(call["login"]) > Limits::name) return {.status = 400, .body = "That name is too long."};
     const std::string code = NewId();
+    DropOver(call.documents, "sign-in");
     Json& signIn = call.documents.Make("sign-in", Hidden(code));
+    signIn.Set("expires", Now() + waits);
     for (const char* field : {"redirect_uri", "client_id", "code_challenge", "login"}) signIn.Set(field, call[field]);
     return HttpReply::Redirect(back + "?code=" + code + "&state=" + Encoding::ToUrl(call["state"]));
 }
@@ -67,11 +75,12 @@ static HttpReply GiveToken(Call& call)
     const Json signIn = found ? *found : Json();
     call.documents.Remove("sign-in", Hidden(call["code"])); // whoever tries it, it is good for once
     const bool isTheirs =
-        !signIn.IsNull() && signIn["redirect_uri"].Text() == call["redirect_uri"] &&
+        signIn["expires"].Int64() > Now() && signIn["redirect_uri"].Text() == call["redirect_uri"] &&
         signIn["client_id"].Text() == call["client_id"] &&
         signIn["code_challenge"].Text() == Encoding::ToUrlBase64(Digest::Sha256(call["code_verifier"]));
     if (!isTheirs) return {.status = 400, .body = R"({"error":"invalid_grant"})"};
     const std::string token = NewId();
+    DropOver(call.documents, "token");
     call.documents.Make("token", Hidden(token)) =
         Json::Members{{"account", AccountOf(signIn["login"].Text())}, {"expires", Now() + lasts}};
     return HttpReply::Json(Reply({{"access_token", token}, {"expires_in", lasts}}).Write());
@@ -81,19 +90,20 @@ void ServeSocialNetwork(Operations& on)
 {
     // Whoever the network knows as the account's owner may give it to a player of this device for a while, and use here
     // whoever has it already.
-    on.For("POST social/graph/*/*/token", [](Call& call) {
+    on.For("POST social/graph/*/*/token", Who::IsChecked, [](Call& call) {
         constexpr int64_t lasts = 3600;
         const Json* account = AccountWith(call.documents, call["token"]);
         const std::string& id = call.parts[1];
         if (!account || (*account)["id"].Text() != id || call.device.empty())
             return Refuse(-10003, "E_INVALID_TOKEN", "The social network doesn't know that token.");
+        DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
             Json::Members{{"fbid", id}, {"FB_ID", id}, {"expires", Now() + lasts}};
         if (Json* player = Players::Find(call.documents, call.parts[0], id)) Players::Trust(*player, call.device);
         return Json::Object();
     });
-    on.On("GET /social/authorize", Authorize);
-    on.On("POST /social/token", GiveToken);
+    on.On("GET /social/authorize", Who::IsChecked, Authorize);
+    on.On("POST /social/token", Who::IsChecked, GiveToken);
     on.On("GET /social/me", [](Call& call) {
         const std::string who = call.request.headers.Get("Authorization");
         const Json* account = AccountWith(call.documents, who.starts_with("Bearer ") ? who.substr(7) : "");

@@ -64,13 +64,13 @@ static Json Latest(Call& call)
 
 void ServeTicker(Operations& on)
 {
-    const auto answer = [&](const char* path, Json (*what)(Call&)) {
-        on.On(path, [what](Call& call) {
+    const auto answer = [&](const char* path, Who who, Json (*what)(Call&)) {
+        on.On(path, who, [what](Call& call) {
             return HttpReply{.body = Util::CompressToString(what(call).Write()).value_or("")};
         });
     };
-    answer("GET /ticker/getMsg", Latest);
-    answer("POST /ticker/sendMsg", Take);
+    answer("GET /ticker/getMsg", Who::Asks, Latest);
+    answer("POST /ticker/sendMsg", Who::IsChecked, Take);
 }
 
 }

@@ -117,11 +117,12 @@ static Json Clear(Call& call, const Json* clan)
     return Json::Object();
 }
 
-/// Members do so for their own clan, when it begins an event anew; developers for all.
+/// Those who lead a clan do so for its members, when it begins an event anew; developers for all.
 static Json MayClear(Call& call, bool isForDevelopment)
 {
     const Json* clan = Groups::Find(call.documents, call["user.groups.clan.id"]);
-    if (clan && Groups::MemberWith(call.documents, call.device, *clan)) return Clear(call, clan);
+    const Json* member = clan ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
+    if (member && Groups::May(*clan, *member, "initiate_event")) return Clear(call, clan);
     if (isForDevelopment && !clan) return Clear(call, nullptr);
     return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that.");
 }
@@ -159,7 +160,7 @@ void ServeBoards(Operations& on)
         reply.Set("you", own);
         return AsReply(std::move(reply));
     });
-    on.For("POST leaderboards/clear",
+    on.For("POST leaderboards/clear", Who::IsChecked,
            [isForDevelopment = on.IsForDevelopment()](Call& call) { return MayClear(call, isForDevelopment); });
 }
 

@@ -2,6 +2,7 @@
 #include "server/boards/Leagues.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 
@@ -35,19 +36,32 @@ static Json TurnOf(const Json& entry, int64_t number)
     return league;
 }
 
-/// The one that ended last, the one that runs, and the next ones: games ask now and then only.
-static std::vector<Json> AllLeagues(Documents& documents)
+static const Json::Items& Entries(Documents& documents)
+{
+    const Json* entries = documents.Find("shared", "leagues");
+    return (entries ? *entries : Call::nobody).AllItems();
+}
+
+/// The number of the one that has begun last; 0 for one that comes once.
+static int64_t TurnAt(const Json& entry, int64_t time)
+{
+    const int64_t every = SecondsOf(entry, "every");
+    return every > 0 ? std::max<int64_t>(0, (time - entry["first"].Int64()) / every) : 0;
+}
+
+/// Of the last one that games are told of: they ask now and then only.
+static int64_t LastTurn(const Json& entry)
 {
     constexpr int64_t ahead = 3;
+    return SecondsOf(entry, "every") > 0 ? TurnAt(entry, Now()) + ahead : 0;
+}
+
+std::vector<Json> Leagues::All(Documents& documents)
+{
     std::vector<Json> leagues;
-    const Json* entries = documents.Find("shared", "leagues");
-    for (const Json& entry : (entries ? *entries : Call::nobody).AllItems()) {
-        const int64_t every = SecondsOf(entry, "every");
-        const int64_t current = every > 0 ? std::max<int64_t>(0, (Now() - entry["first"].Int64()) / every) : 0;
-        const int64_t last = every > 0 ? current + ahead : 0;
-        for (int64_t number = std::max<int64_t>(0, current - 1); number <= last; ++number)
-            leagues.push_back(TurnOf(entry, number));
-    }
+    for (const Json& entry : Entries(documents))
+        for (int64_t turn = std::max<int64_t>(0, TurnAt(entry, Now()) - 1); turn <= LastTurn(entry); ++turn)
+            leagues.push_back(TurnOf(entry, turn));
     return leagues;
 }
 
@@ -56,11 +70,11 @@ Json Leagues::Find(Documents& documents, const std::string& id)
     const size_t mark = std::min(id.rfind(beforeNumber), id.size());
     const std::string returning = id.substr(0, mark);
     const std::optional<int64_t> number = Text::ToInt64(std::string_view(id).substr(std::min(mark + 1, id.size())));
-    const Json* entries = documents.Find("shared", "leagues");
-    for (const Json& entry : (entries ? *entries : Call::nobody).AllItems()) {
+    for (const Json& entry : Entries(documents)) {
         const bool returns = SecondsOf(entry, "every") > 0;
         if (!returns && entry["id"].Text() == id) return TurnOf(entry, 0);
-        if (returns && number && *number >= 0 && entry["id"].Text() == returning) return TurnOf(entry, *number);
+        if (returns && number && *number >= 0 && entry["id"].Text() == returning)
+            return *number <= LastTurn(entry) ? TurnOf(entry, *number) : Json();
     }
     return {};
 }
@@ -81,17 +95,31 @@ std::string Leagues::ScoreOf(Documents& documents, const std::string& board)
     return parts.size() == 3 ? board.substr(0, board.find(':') + 1) + parts[1] : board;
 }
 
-std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode)
+std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode, int64_t time)
 {
-    std::vector<Json> leagues = AllLeagues(documents);
-    std::erase_if(leagues, [&](const Json& league) { return league["configs"]["custom"][0]["mode"].Text() != mode; });
+    std::vector<Json> leagues;
+    for (const Json& entry : Entries(documents))
+        if (entry["configs"]["custom"][0]["mode"].Text() == mode)
+            if (const Json league = TurnOf(entry, TurnAt(entry, time)); Runs(league, time)) leagues.push_back(league);
     return leagues;
 }
 
-bool Leagues::Runs(const Json& league)
+bool Leagues::Runs(const Json& league, int64_t time)
 {
     const int64_t start = league["first"].Int64();
-    return Now() >= start && Now() < start + SecondsOf(league, "lasts");
+    return time >= start && time < start + SecondsOf(league, "lasts");
+}
+
+Json& Leagues::ScoresIn(Documents& documents, Json& who, const std::string& league)
+{
+    Json& leagues = Member(who, "league_scores");
+    if (leagues.Count() >= Limits::leagues && !leagues.Has(league)) {
+        std::vector<std::string> over;
+        for (const auto& [name, scores] : leagues.AllMembers())
+            if (!Runs(Find(documents, name))) over.push_back(name);
+        for (size_t i = 0; i < over.size() && leagues.Count() >= Limits::leagues; ++i) leagues.Remove(over[i]);
+    }
+    return Member(leagues, league);
 }
 
 // --- What they are told as
@@ -130,7 +158,7 @@ enum class Moment : int
 static Json LeaguesAt(Documents& documents, Moment moment)
 {
     Json found = Json::List();
-    for (const Json& league : AllLeagues(documents)) {
+    for (const Json& league : Leagues::All(documents)) {
         Json told = Told(league);
         const int64_t left = told["time_remaining"]["total_seconds"].Int64();
         if (std::min<int64_t>(left, 0) == static_cast<int64_t>(moment)) found.Add(std::move(told));
@@ -250,7 +278,7 @@ void ServeLeagues(Operations& on)
         const Json league = Leagues::Find(call.documents, call.parts[0]);
         return league.IsNull() ? NoLeague() : Reply({{"league", Told(league)}});
     });
-    on.For("POST leagues/*/join", JoinLeague);
+    on.For("POST leagues/*/join", Who::IsChecked, JoinLeague);
     ServeLeagueService(on);
 }
 

@@ -5,16 +5,21 @@
 
 namespace Servers::Leagues {
 
-/// Null where there is none.
+/// Null where there is none, or it lies further ahead than games are told.
 Json Find(Documents& documents, const std::string& id);
 /// What a league says of one of its boards, whose name begins with the league's; null where it says nothing.
 Json BoardOf(Documents& documents, const std::string& name);
 /// By which a board is ranked: several may show the same score, in ways of their own.
 std::string ScoreOf(Documents& documents, const std::string& board);
 
-/// Those of a mode: the last one, the one that runs, and the next ones.
-std::vector<Json> OfMode(Documents& documents, const std::string& mode);
-bool Runs(const Json& league);
+/// Of each that returns the last one, the one that runs, and the next ones.
+std::vector<Json> All(Documents& documents);
+/// Those of a mode that ran then.
+std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
+bool Runs(const Json& league, int64_t time = Now());
+
+/// What a player or a clan has earned there. Of those that are over, the last hundred are kept.
+Json& ScoresIn(Documents& documents, Json& who, const std::string& league);
 
 /// A group of players, or of clans, who play a league against each other.
 Documents::Keys KeysOfGroup(const Json& group);

@@ -16,7 +16,7 @@ static bool IsSponsored(const Json& league)
 /// What each of his leagues knows of the player, with the device's key as everywhere. The fields are kept as they are.
 static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
 {
-    on.On("POST /qvgamesapi/" + path, [=](Call& call) {
+    on.On("POST /qvgamesapi/" + path, Who::IsChecked, [=](Call& call) {
         constexpr size_t longest = 200;
         const Json asked = Json::Parse(call.request.body).ValueOr(Json());
         const Json* player = Players::Find(call.documents, "username", asked["vxUserName"].Text());

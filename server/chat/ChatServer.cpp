@@ -1,6 +1,7 @@
 #include "server/chat/ChatServer.h"
 
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
@@ -24,6 +25,12 @@ static std::string UserNameOf(const std::string& nick)
 {
     const size_t begin = std::string_view(nickBegin).size();
     return nick.starts_with(nickBegin) && nick.size() > begin ? nick.substr(begin, nick.size() - begin - 1) : "";
+}
+
+/// Whatever ends a word or a line there would let him speak as somebody else. Names of old accounts may have it.
+static bool IsNick(const std::string& userName)
+{
+    return std::ranges::none_of(userName, [](unsigned char c) { return c <= ' ' || c == '!' || c == '@' || c == ':'; });
 }
 
 // --- The way in
@@ -53,11 +60,13 @@ Json ChatServer::InviteOf(Call& call) const
 {
     constexpr int64_t lasts = 7 * 86400;
     if (!m_thread.joinable()) return Refuse(-80001, "E_NO_CHAT", "They can't talk here.");
+    if (!IsNick(call.player["attribs"]["username"].Text()))
+        return Refuse(-80002, "E_CHAT_NAME", "Others would read it as somebody else's.");
     Documents& documents = call.documents;
-    for (const Documents::Condition& over : {Documents::Condition{"device", "=", IdOf(call.player) + call.device},
-                                             {"ends", "<", static_cast<double>(Now())}})
-        for (const std::string& id : documents.IdsWhere("chat password", {over}, 10))
-            documents.Remove("chat password", id);
+    DropOver(documents, "chat password");
+    const Documents::Condition before{"device", "=", IdOf(call.player) + call.device};
+    for (const std::string& id : documents.IdsWhere("chat password", {before}, 10))
+        documents.Remove("chat password", id);
     const std::string password = NewId(), userName = call.player["attribs"]["username"].Text();
     documents.Make("chat password", Hidden(password)) = Json::Members{
         {"player", IdOf(call.player)}, {"device", IdOf(call.player) + call.device}, {"ends", Now() + lasts}};
@@ -83,13 +92,14 @@ Result<void> ChatServer::Open(uint16_t port)
 
 void ChatServer::Run(const std::stop_token& stop)
 {
-    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, forgets = 600.0;
-    constexpr size_t mostGuests = 1000;
+    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0, forgets = 600.0;
     double checkedAt = Seconds();
     while (!stop.stop_requested()) {
         if (m_listener.Wait(10))
-            if (auto line = m_listener.Accept(); line && m_guests.size() < mostGuests)
+            while (auto line = m_listener.Accept()) {
+                if (m_guests.size() >= Limits::guests) LongestSilent().line->Close();
                 m_guests.push_back({.line = line, .heardAt = Seconds()});
+            }
         const double now = Seconds();
         for (Guest& guest : m_guests) {
             Listen(guest);
@@ -97,7 +107,7 @@ void ChatServer::Run(const std::stop_token& stop)
                 Send(guest, std::string("PING :") + name);
                 guest.askedAt = now;
             }
-            if (now - guest.heardAt > (guest.IsIn() ? waits : asksAfter)) guest.line->Close();
+            if (now - guest.heardAt > (guest.IsIn() ? waits : waitsAtDoor)) guest.line->Close();
         }
         for (Guest& guest : m_guests)
             if (guest.line->IsClosed())
@@ -109,6 +119,13 @@ void ChatServer::Run(const std::stop_token& stop)
         std::erase_if(m_told, [&](const Told& told) { return told.at < now - forgets; });
         checkedAt = now;
     }
+}
+
+ChatServer::Guest& ChatServer::LongestSilent()
+{
+    return *std::ranges::min_element(m_guests, {}, [](const Guest& guest) {
+        return std::tuple(!guest.line->IsClosed(), guest.IsIn(), guest.heardAt); // whoever has gone already comes first
+    });
 }
 
 // --- Lines

@@ -1,16 +1,18 @@
 // Clans at the servers: who is in which, who would like to be, and how they are found.
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Query.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
+#include "server/wars/Wars.h"
 
 #include <algorithm>
 
 namespace Servers {
 
 static constexpr int64_t mostMembers = 100, requestLasts = 7 * 86400;
-static constexpr size_t mostWaiting = 100;
+static constexpr size_t mostWaiting = Limits::peopleAtOnce;
 
 static Json NameField(const char* attribute) { return Json::Members{{"attr", attribute}}; }
 
@@ -45,19 +47,21 @@ static bool IsFull(const Json& clan, size_t comers = 1)
     return clan["members"].Count() + comers > static_cast<size_t>(clan["max_member_count"].Int64());
 }
 
-/// Takes all of a form, or nothing where that can't be: then the words of an error say why. Texts have a most that they
-/// may be long; what else there is stands among the attributes.
+/// Takes all of a form, or nothing where that can't be: then the words of an error say why. Texts have a most of
+/// letters that they may have; what else there is stands among the attributes.
 static Json SetClan(Json& clan, const Call& call)
 {
     Json changed = clan;
-    static constexpr std::pair<const char*, size_t> texts[] = {
-        {"name", 100}, {"description", 2000}, {"image_url", 1000}, {"membership", 10}};
+    static constexpr std::pair<const char*, size_t> texts[] = {{"name", Limits::clanName},
+                                                               {"description", Limits::clanDescription},
+                                                               {"image_url", Limits::clanDescription},
+                                                               {"membership", 10}};
     const auto refuse = [](const char* field) {
         return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
     };
     for (const auto& [name, longest] : texts) {
         if (!call.Has(name)) continue;
-        if (call[name].size() > longest) return refuse(name);
+        if (Text::Length(call[name]) > longest) return refuse(name);
         changed.Set(name, Text::Trim(call[name]));
     }
     for (const char* name : {"min_member_count", "max_member_count"})
@@ -67,11 +71,13 @@ static Json SetClan(Json& clan, const Call& call)
     for (const auto& [name, value] : attributes.AllMembers()) // they are texts, also where those hold JSON
         Member(changed, "attributes").Set(name, value.IsObject() || value.IsList() ? Json(value.Write()) : value);
 
-    constexpr size_t largest = 256 * 1024;
+    for (const char* name : {"tag", "country"}) // by which others find it
+        if (attributes.Has(name) && Text::Length(changed["attributes"][name].Text()) > Limits::clanName)
+            return refuse(name);
     const std::string& membership = changed["membership"].Text();
     if (changed["name"].Text().empty()) return refuse("name");
     if (membership != "open" && membership != "invite" && membership != "closed") return refuse("membership");
-    if (changed["attributes"].Write().size() > largest) return refuse("attributes");
+    if (changed["attributes"].Write().size() > Limits::clanAttributes) return refuse("attributes");
     if (IsNameTaken(call.documents, changed))
         return Refuse(-150002, "E_GROUP_NAME_EXISTS", "Another clan has that name.");
     clan = std::move(changed);
@@ -84,7 +90,8 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
 {
     for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting))
         DropWhere(Member(*documents.Change("clan", id), "requests"), "from", IdOf(player));
-    Member(clan, "members").Set(IdOf(player), Json::Members{{"role", role}, {"since", Now()}});
+    const Json membership = Json::Members{{"role", role}, {"since", Now()}, {"found", clan["currencies"]}};
+    Member(clan, "members").Set(IdOf(player), membership);
     DropWhere(Member(player, "clan_invites"), "group", IdOf(clan));
     told.Set("role", role);
     told.Set("clan_name", clan["name"]);
@@ -138,6 +145,7 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
     const Json was = clan["members"][IdOf(player)];
     Member(clan, "members").Remove(IdOf(player));
     DropWhere(Member(clan, "locks"), "by", IdOf(player));
+    Wars::Leave(documents, player);
     told.Set("clan_name", clan["name"]);
     told.Set("prev_role", was["role"]);
     told.Set("membership_duration", Now() - was["since"].Int64());
@@ -233,6 +241,7 @@ static Json InviteOf(const std::string& id, const Json& invite)
 static Json Invite(Call& call)
 {
     const Json users = call.Parsed("users");
+    if (users.Count() > Limits::peopleAtOnce) return Groups::Denied("Not so many at a time.");
     for (const Json& user : users.AllItems()) {
         Json* other = Players::Named(call.documents, user);
         if (!other || Groups::IsIn(call.group, *other)) continue;
@@ -247,7 +256,8 @@ static Json Invite(Call& call)
         ChangeNumber(Member(*other, "profile_scores"), "x8", "+1"); // his game sets it back once he has answered
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
-        Players::Notify(call.documents, *other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}));
+        Players::Notify(call.documents, *other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}),
+                        call.player);
     }
     return Json::Object();
 }
@@ -317,7 +327,7 @@ void ServeClans(Operations& on)
 
     on.ForActor("POST groups/clan/*/user/*/*/join", Join);
     on.ForActor("POST groups/clan/*/user/*/*/leave", Leave);
-    on.For("POST groups/clan/force_reset_membership", [](Call& call) {
+    on.For("POST groups/clan/force_reset_membership", Who::IsChecked, [](Call& call) {
         Json *player = Players::Named(call), *clan = Groups::Find(call.documents, call["clan"]);
         if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
         if (!clan) return Json::Object();

@@ -1,6 +1,7 @@
 #include "server/clans/Groups.h"
 
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 
 #include <algorithm>
 
@@ -9,7 +10,8 @@ namespace Servers {
 /// Whatever part of it somebody knows leads there.
 static void AddParts(Documents::Keys& keys, const char* name, const std::string& text)
 {
-    const std::u32string characters = Text::ToCharacters(Text::ToLower(text));
+    // Older ones may be longer than it is allowed now.
+    const std::u32string characters = Text::ToCharacters(Text::ToLower(text)).substr(0, Limits::clanName);
     for (size_t at = 0; at < characters.size(); ++at)
         keys.push_back(Documents::Beginning(name, Text::FromCharacters(characters.substr(at))));
 }
@@ -73,6 +75,17 @@ Json* Groups::MemberWith(Documents& documents, const std::string& device, const 
     return nullptr;
 }
 
+Json Groups::MoneyFor(const Json& group, const Json& player)
+{
+    constexpr int64_t day = 86400;
+    const Json& membership = group["members"][IdOf(player)];
+    const bool isNew = group["isMadeUp"].Bool() && Now() - membership["since"].Int64() < day;
+    Json money = Json::Object();
+    for (const auto& [name, amount] : group["currencies"].AllMembers())
+        money.Set(name, isNew ? std::max(amount.Double() - membership["found"][name].Double(), 0.0) : amount.Double());
+    return money;
+}
+
 Json Groups::Told(Documents& documents, const Json& group, const Json* member)
 {
     Json told = Pick(group, {"id", "creation_time", "name", "description", "image_url", "membership", "attributes",
@@ -90,7 +103,7 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
     }
     told.Set("admin_count", leaders);
     if (!member) return told;
-    told.Set("wallet", Pick(group, {"currencies"}));
+    told.Set("wallet", Reply({{"currencies", MoneyFor(group, *member)}}));
     told.Set("role", RoleNamed(RoleIn(group, *member)));
     return told;
 }

@@ -22,6 +22,9 @@ Json* MemberWith(Documents& documents, const std::string& device, const Json& gr
 /// Made-up ones need a minute to let him into their clan; then the next look at his messages brings their answer.
 void AskMadeUpLeaders(Documents& documents, Json& player);
 
+/// What he finds in its treasury. A made-up one lets everybody in and take from it: what was there before he came is
+/// his after a day only.
+Json MoneyFor(const Json& group, const Json& player);
 /// As everybody sees it, or one of its members.
 Json Told(Documents& documents, const Json& group, const Json* member = nullptr);
 /// As boards show it, beside players.

@@ -1,12 +1,18 @@
 // What the members of clans share: money, saved texts, scores, a feed, and locks, so that only one of them does a thing
 // at a time.
+#include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
+#include "player/ProfileSelectData.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Saves.h"
+#include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
+#include "server/wars/Wars.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 namespace Servers {
@@ -62,18 +68,56 @@ static Json Unlock(Call& call, const std::string& key)
 
 // --- Saved texts and scores
 
-static bool MayWrite(const Call& call)
+static bool IsMember(const Call& call)
 {
     return Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
 }
 
+/// Members take out what is over, what they have written themselves, and rewards, which any of them may use; the rest
+/// goes by role.
+static bool MayTakeOut(const Call& call, const std::string& key)
+{
+    const Json& state = ReadPartOf(call.documents, call.group, "states")[call.parts[1]][key];
+    const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
+    return state.IsNull() || state["by"].Text() == IdOf(call.player) || key.starts_with(ClanRewardKey::prefix) ||
+           (!league.IsNull() && !Leagues::Runs(league)) || Groups::May(call.group, call.player, "initiate_event");
+}
+
 static Json TakeStates(Call& call)
 {
-    constexpr size_t largest = 8 * 1024 * 1024;
-    if (!MayWrite(call)) return Groups::Denied("He isn't in it.");
-    Json reply = Saves::Take(call, call.group, call.parts[1]);
-    const bool isTooMuch = PartOf(call.documents, call.group, "states").Write().size() > largest;
-    return isTooMuch ? Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already.") : reply;
+    const Json sent = call.Parsed("states");
+    for (const Json& entry : sent.AllItems())
+        if (const std::string key = Saves::TakenOut(entry); !key.empty() && !MayTakeOut(call, key))
+            return Groups::Denied("Somebody else has written that.");
+    return Saves::Take(call, call.group, call.parts[1]);
+}
+
+/// Others see who defends in a war, and how far it is.
+static Json ForRivals(const Json& states)
+{
+    Json open = Json::Object();
+    for (const auto& [key, state] : states.AllMembers())
+        if (Wars::IsOfWar(key)) open.Set(key, state);
+    return open;
+}
+
+/// What its members are together, whoever tells it: their rating, and on average that of their best wrestlers.
+static void ReckonRatings(Documents& documents, Json& group)
+{
+    double rating = 0.0;
+    int64_t sum = 0, count = 0;
+    for (const auto& [id, membership] : group["members"].AllMembers()) {
+        const Json* member = Players::Read(documents, id);
+        if (!member) continue;
+        rating += (*member)["profile_scores"]["hp"].Double();
+        ProfileSelectData summary;
+        summary.Load((*member)["attribs"]["customData"].Text());
+        sum += summary.m_sumCharacterRatingForPrestige;
+        count += summary.m_numCharactersUsedForPrestige;
+    }
+    Json& scores = Member(group, "profile_scores");
+    scores.Set("hp", std::floor(rating));
+    if (count > 0) scores.Set("x13", sum / count);
 }
 
 static Json SetScores(Call& call)
@@ -84,11 +128,20 @@ static Json SetScores(Call& call)
     // Adding nothing to a score is how others ask for them.
     const bool isQuestion = std::ranges::all_of(call.fields, [](const auto& field) { return field.second == "+0"; });
     if (isQuestion) return Pick(call.group, {"profile_scores"});
-    if (!MayWrite(call)) return Groups::Denied("He isn't in it.");
+    if (!IsMember(call)) return Groups::Denied("He isn't in it.");
+    const size_t ratings =
+        std::erase_if(call.fields, [](const auto& field) { return field.first == "hp" || field.first == "x13"; });
+    if (ratings > 0) ReckonRatings(call.documents, call.group);
     Json& scores =
-        league.empty() ? Member(call.group, "profile_scores") : Member(Member(call.group, "league_scores"), league);
-    if (scores.Count() + call.fields.size() > 2 * mostNumbers) return Groups::Denied("It has too many scores.");
-    for (const auto& [name, change] : call.fields) ChangeNumber(scores, name, change);
+        league.empty() ? Member(call.group, "profile_scores") : Leagues::ScoresIn(call.documents, call.group, league);
+    const bool leads = Groups::May(call.group, call.player, "update_attribs");
+    for (const auto& [name, change] : call.fields) {
+        if (name == "x9" || name == "x10") return Groups::Denied("Only wars change that.");
+        if (!leads && (!league.empty() || !name.starts_with('e')))
+            return Groups::Denied("His role doesn't allow that.");
+        ChangeNumber(scores, name, change);
+    }
+    if (scores.Count() > Limits::numbers) return Groups::Denied("It has too many scores.");
     return Pick(call.group, {"profile_scores"});
 }
 
@@ -115,8 +168,7 @@ static Json PostActivity(Call& call)
     // What has become of its members is the server's to tell.
     static const std::set<std::string> own = {"CLAN_JOINED",          "CLAN_LEFT",           "CLAN_MEMBER_REMOVED",
                                               "CLAN_MEMBER_PROMOTED", "CLAN_MEMBER_DEMOTED", "CLAN_OWNERSHIP_TRANSFER"};
-    constexpr size_t longest = 16 * 1024;
-    if (own.contains(call["type"]) || call["extra_data"].size() > longest)
+    if (own.contains(call["type"]) || call["extra_data"].size() > Limits::activity)
         return Groups::Denied("That is nothing that members tell.");
     Groups::PutActivity(call.documents, call.group, call.player, call["type"], call.Parsed("extra_data"));
     return Json::Object();
@@ -127,34 +179,38 @@ static Json PostActivity(Call& call)
 void ServeGroups(Operations& on)
 {
     const std::string path = "groups/clan/*";
-    on.ForMember("GET wallet/" + path, "",
-                 [](Call& call) { return Reply({{"wallet", Pick(call.group, {"currencies"})}}); });
+    const auto walletOf = [](const Call& call) {
+        return Reply({{"currencies", Groups::MoneyFor(call.group, call.player)}});
+    };
+    on.ForMember("GET wallet/" + path, "", [=](Call& call) { return Reply({{"wallet", walletOf(call)}}); });
     // Everybody gives; only those who begin events take from it for them.
     for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
-        on.ForMember("POST wallet/" + path + name, right, [sign](Call& call) {
-            Json refused = ChangeMoney(call, call.group, sign);
-            return refused.IsNull() ? Reply({{"updated_wallet", Pick(call.group, {"currencies"})}}) : refused;
+        on.ForMember("POST wallet/" + path + name, right, [=](Call& call) {
+            Json his = walletOf(call);
+            Json refused = ChangeMoney(call, his, sign);
+            if (refused.IsNull()) refused = ChangeMoney(call, call.group, sign);
+            return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
         });
 
     on.AboutGroup("GET storage/" + path + "/*", [](Call& call) {
-        const Json& states = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
-        Json reply = Saves::Reply(call, states, call.parts[1]);
+        const Json& all = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
+        Json reply = Saves::Reply(call, IsMember(call) ? all : ForRivals(all), call.parts[1]);
         return reply["states"].Count() > 0 ? reply : Saves::Reply(call, Json::Object(), call.parts[1]);
     });
-    on.AboutGroup("GET storage/" + path + "/*/keys", [](Call& call) {
+    on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {
         const Json& states = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
         return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
-    on.AboutGroup("POST storage/" + path + "/*", TakeStates);
+    on.ForMember("POST storage/" + path + "/*", "", TakeStates);
     on.ForMember("POST storage/" + path + "/lock", "", [](Call& call) { return Lock(call, call["key"]); });
     on.ForMember("POST storage/" + path + "/unlock", "", [](Call& call) { return Unlock(call, call["key"]); });
     on.ForMember("GET " + path + "/user/*/*/lock", "", [](Call& call) { return Lock(call, ""); });
     on.ForMember("GET " + path + "/user/*/*/unlock", "", [](Call& call) { return Unlock(call, ""); });
 
     on.AboutGroup("GET scores/" + path + "/user/*/*", [](Call& call) { return Pick(call.group, {"profile_scores"}); });
-    on.AboutGroup("POST scores/" + path + "/user/*/*/set", SetScores);
+    on.AboutGroup("POST scores/" + path + "/user/*/*/set", Who::IsChecked, SetScores);
 
-    on.AboutGroup("GET " + path + "/activities", Activities);
+    on.ForMember("GET " + path + "/activities", "", Activities);
     on.ForMember("POST " + path + "/activities", "", PostActivity);
     on.ForMember("POST " + path + "/msg/post", "update_group_message", [](Call& call) {
         Groups::PutActivity(call.documents, call.group, call.player, "CLAN_MSG", call.Parsed("msg"));

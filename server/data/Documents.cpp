@@ -212,9 +212,10 @@ void Documents::WriteKeys(const std::string& kind, Keys keys, int64_t number)
     for (const Sqlite::Row& row : Run("select name, value from keys where document = ?", number))
         before.push_back({row[0].Text(), row[1]});
     for (Key& key : keys) key.name = KeyOf(kind, key.name);
+    for (Keys* some : {&before, &keys}) std::ranges::sort(*some, {}, &Key::name); // there may be thousands
     const auto change = [&](const Keys& from, const Keys& to, const char* statement, bool isNew) {
         for (const Key& key : from) {
-            if (std::ranges::count(to, key) > 0) continue;
+            if (std::ranges::count(std::ranges::equal_range(to, key.name, {}, &Key::name), key) > 0) continue;
             Run(statement, key.name, key.value, number);
             if (m_rankings.contains(key.name)) m_moves.push_back({key.name, {key.value.Double(), number}, isNew});
         }

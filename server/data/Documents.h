@@ -70,6 +70,14 @@ public:
     /// Ends the request. False, and nothing is kept, where the disk refuses.
     [[nodiscard]] bool Keep();
     void Forget();
+    /// What a request has begun and not kept by its end, however it ends, is forgotten.
+    struct Whole
+    {
+        explicit Whole(Documents& of) : documents(of) {}
+        Whole(const Whole&) = delete;
+        ~Whole() { documents.Forget(); }
+        Documents& documents;
+    };
 
 private:
     struct Document

@@ -4,6 +4,8 @@
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 
+#include <set>
+
 namespace Servers {
 
 int64_t WrittenFile::Id(int bytes) const
@@ -12,6 +14,14 @@ int64_t WrittenFile::Id(int bytes) const
     for (const char byte : Digest::Sha256(name).substr(0, static_cast<size_t>(bytes)))
         id = id * 256 + static_cast<unsigned char>(byte);
     return id;
+}
+
+void TellWhoeverWrote(const std::string& path, const std::string& problem)
+{
+    constexpr size_t most = 1000;
+    static std::set<std::string> told; // games ask again and again
+    if (told.size() >= most) told.clear();
+    if (told.insert(path + problem).second) Log::Error(path + " " + problem);
 }
 
 std::vector<WrittenFile> WrittenFilesIn(const std::string& folder)
@@ -25,7 +35,7 @@ std::vector<WrittenFile> WrittenFilesIn(const std::string& folder)
         if (content)
             files.push_back({name, std::move(*content)});
         else
-            Log::Error(folder + "/" + name + " can't be read: " + content.Error());
+            TellWhoeverWrote(folder + "/" + name, "can't be read: " + content.Error());
     }
     return files;
 }

@@ -18,7 +18,9 @@ struct WrittenFile
     int64_t Id(int bytes) const;
 };
 
-/// In the order of their names. What can't be read is logged and left out.
+/// In the order of their names. What can't be read is told and left out.
 std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
+/// What is wrong with a file, once.
+void TellWhoeverWrote(const std::string& path, const std::string& problem);
 
 }

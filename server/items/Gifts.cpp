@@ -1,5 +1,6 @@
 // What players ask each other for at the servers, and what they send.
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 #include "server/items/Inventories.h"
@@ -34,6 +35,8 @@ static Json Give(Call& from, Json& receiver, const std::string& id)
     if (&receiver == &from.player) return Groups::Denied("He has it already.");
     const Json items = from.Parsed("items");
     for (const Json& item : items.AllItems()) {
+        if (item["item"].Has("quantity") && QuantityOf(item) < 1)
+            return Refuse(-90007, "E_GIFT_NOTHING", "That is nothing to give.");
         const std::string& good = item["item"]["item"].Text();
         if (!item["auto_process"].Bool() || !from.documents.Find("item", good)) continue;
         Json taken = Inventories::AddUnits(from.documents, from.player, good, QuantityOf(item), -1);
@@ -42,11 +45,19 @@ static Json Give(Call& from, Json& receiver, const std::string& id)
         Inventories::NameGiver(from.documents, receiver, good, from.player);
     }
     Json gift = Json::Members{{"req_id", id}, {"from", Players::SenderOf(from.player)}, {"extra", GoodsOf(items)}};
-    Players::Notify(from.documents, receiver, Json::Members{{"msg", "gift_received"}, {"custom", std::move(gift)}});
-    return {};
+    const bool isThere = Players::Notify(
+        from.documents, receiver, Json::Members{{"msg", "gift_received"}, {"custom", std::move(gift)}}, from.player);
+    return isThere ? Json() : Refuse(-90004, "E_GIFT_NO_ROOM", "Too many gifts wait for him already.");
 }
 
 // --- Requests
+
+static Json TooLong() { return Refuse(-90005, "E_GIFT_TOO_LONG", "That is more than anybody gives or asks for."); }
+static bool IsTooLong(const Call& call)
+{
+    return call["items"].size() > Limits::giftItems || call.Parsed("to").Count() > Limits::peopleAtOnce ||
+           call.Parsed("users").Count() > Limits::peopleAtOnce;
+}
 
 static bool IsOver(const Json& asked)
 {
@@ -64,7 +75,7 @@ static Json* AskerOf(Documents& documents, const std::string& request)
 /// Whoever is asked for something that friends, or everybody, may give.
 static std::vector<Json*> Asked(const Call& call)
 {
-    constexpr int64_t most = 100;
+    constexpr int64_t most = Limits::peopleAtOnce;
     std::vector<Json*> asked;
     const Json named = call.Parsed("users");
     for (const Json& user : named.AllItems()) asked.push_back(Players::Named(call.documents, user));
@@ -79,23 +90,32 @@ static std::vector<Json*> Asked(const Call& call)
     return asked;
 }
 
+/// Those that nobody waits for any more go.
+static void DropOverRequests(Json& requests)
+{
+    const Json all = requests;
+    for (const auto& [id, one] : all.AllMembers())
+        if (one["expiry_time"]["timestamp"].Int64() <= Now()) requests.Remove(id);
+}
+
 /// A clan is asked in its feed, where each member gives what he likes; anybody else finds it among his messages.
 static Json AskForGift(Call& call)
 {
-    constexpr size_t most = 50;
+    if (IsTooLong(call)) return TooLong();
     const bool isOfClan = call["request_from"] == "clan";
     const Json* clan = isOfClan ? Groups::Of(call.documents, call.player) : nullptr;
     if (isOfClan && !clan) return Groups::Denied("He is in no clan.");
-    const int64_t now = Now(), lasts = call.Number("expiry");
+    const int64_t now = Now(), wanted = call.Number("expiry");
+    const int64_t expires = now + (wanted > 0 ? std::min(wanted, Limits::giftRequestLasts) : Limits::giftRequestLasts);
     Json& asked = Member(call.player, "asked");
     const Json before = asked;
     for (const auto& [id, one] : before.AllMembers())
         if (IsOver(one)) asked.Remove(id);
-    if (asked.Count() >= most) return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "He asks for too much at once.");
+    if (asked.Count() >= Limits::giftRequests)
+        return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "He asks for too much at once.");
 
     const std::string id = NewId();
     const Json items = call.Parsed("items");
-    const int64_t expires = lasts > 0 ? now + lasts : 0;
     Json request = Json::Members{{"id", id}, {"user", Players::Shown(call.player)["attribs"]}};
     request.Set("expiry_time", TimeStamp(expires));
     request.Set("extra", GoodsOf(items));
@@ -110,12 +130,15 @@ static Json AskForGift(Call& call)
     }
     for (Json* other : Asked(call)) {
         if (!other || other == &call.player || Players::IsMadeUp(*other)) continue;
-        Member(*other, "gift_requests").Set(id, request);
+        Json& requests = Member(*other, "gift_requests");
+        DropOverRequests(requests);
+        if (requests.Count() >= Limits::giftRequests) continue;
+        requests.Set(id, request);
         Json message = Pick(request, {"expiry_time", "extra"});
         message.Set("req_id", id);
         message.Set("from", Players::SenderOf(call.player));
         Players::Notify(call.documents, *other,
-                        Json::Members{{"msg", "gift_requested"}, {"custom", std::move(message)}});
+                        Json::Members{{"msg", "gift_requested"}, {"custom", std::move(message)}}, call.player);
     }
     return Reply({{"request_id", id}, {"request", std::move(request)}});
 }
@@ -133,10 +156,18 @@ static Json AnswerGift(Call& call)
     if (!asker || !(wasAsked || isOfClan()))
         return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "Nobody asks for that any more.");
     if (call["resp"] != "accept") return Json::Object();
+    if (IsTooLong(call)) return TooLong();
     const Json items = call.Parsed("items");
     Json& asked = Member(Member(*asker, "asked"), id);
-    const int64_t got = asked["got"].Int64() + QuantityOf(items[0]), wanted = QuantityOf(asked["items"][0]);
-    if (wanted > 0 && got > wanted) return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "He needs no more of it.");
+    const Json wish = asked["items"][0];
+    int64_t got = asked["got"].Int64();
+    for (const Json& item : items.AllItems()) {
+        if (item["item"]["item"] != wish["item"]["item"])
+            return Refuse(-90006, "E_GIFT_OTHER", "He asks for something else.");
+        got = std::min(got + QuantityOf(item), Call::mostNumber);
+    }
+    if (const int64_t wanted = QuantityOf(wish); wanted > 0 && got > wanted)
+        return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "He needs no more of it.");
     asked.Set("got", got);
     Json refused = Give(call, *asker, id);
     return refused.IsNull() ? Json::Object() : refused;
@@ -153,6 +184,7 @@ void ServeGifts(Operations& on)
     on.ForPlayer("POST gifts/*/*/request/new", AskForGift);
     on.ForPlayer("POST gifts/*/*/request/reply", AnswerGift);
     on.ForPlayer("POST gifts/*/*/send", [](Call& call) {
+        if (IsTooLong(call)) return TooLong();
         Json gifts = Json::List();
         const Json to = call.Parsed("to"), goods = GoodsOf(call.Parsed("items"));
         for (const Json& user : to.AllItems()) {

@@ -125,7 +125,7 @@ static void ServeOwned(Operations& on)
     });
     on.ForPlayer("POST inventory/user/*/*/*", [](Call& call) { return SetState(call, call.player, call.parts[2]); });
     // Whoever is in a clan may send its other members something new.
-    on.AboutPlayer("POST inventory/user/*/*/*/acquire", [](Call& call) {
+    on.AboutPlayer("POST inventory/user/*/*/*/acquire", Who::IsChecked, [](Call& call) {
         const Json* clan = Groups::Of(call.documents, call.player);
         const bool isHis = Players::IsTheirs(call.player, call.device);
         const Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;

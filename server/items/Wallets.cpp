@@ -1,6 +1,7 @@
 #include "server/items/Wallets.h"
 
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
@@ -8,6 +9,7 @@
 #include "server/wars/Wars.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace Servers {
 
@@ -24,22 +26,30 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
     Json after = owner["currencies"];
     for (const auto& [name, amount] : call.fields) {
         if (name == "secret_key") continue;
-        if (Call::AmountIn(amount, -1.0) < 0.0) return Refuse(-20003, "E_WALLET_AMOUNT", "That is no amount.");
+        const bool isAmount =
+            !amount.empty() && (std::isdigit(static_cast<unsigned char>(amount[0])) || amount[0] == '.');
+        if (!isAmount || Call::AmountIn(amount, -1.0) < 0.0)
+            return Refuse(-20003, "E_WALLET_AMOUNT", "That is no amount.");
         ChangeNumber(after, name, sign + amount);
     }
-    if (after.Count() > mostNumbers) return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
+    if (after.Count() > Limits::numbers) return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
     for (const auto& [name, amount] : after.AllMembers())
         if (amount.Double() < 0.0) return Refuse(-20001, "E_WALLET_LOW_BALANCE", "There is too little " + name);
     owner.Set("currencies", std::move(after));
     return {};
 }
 
-/// Each game that sees one of the cage's superstars win tells so.
-static bool IsSuperstarsWin(const HttpRequest::Field& field)
+/// Each game that sees one of the cage's superstars win tells so, in a request of its own.
+static bool IsSuperstarsWin(const Call& call)
 {
-    const auto& [name, change] = field;
-    return name == "league_id" || name == "secret_key" ||
-           (name.starts_with("vh_superstar_ph") && (change == "+1" || change == "+0"));
+    if (call.documents.IdBy("player", "device", call.device).empty()) return false; // nobody plays there
+    int scores = 0;
+    for (const auto& [name, change] : call.fields) {
+        if (name == "league_id" || name == "secret_key") continue;
+        if (!name.starts_with("vh_superstar_ph") || (change != "+1" && change != "+0")) return false;
+        ++scores;
+    }
+    return scores == 1;
 }
 
 static bool RanksAlliancesByMembers(const Json& league)
@@ -56,38 +66,36 @@ static void BringToAlliance(Documents& documents, const Json& player, const std:
 {
     const Json* clan = before == now ? nullptr : Groups::Of(documents, player);
     if (!clan || !RanksAlliancesByMembers(Leagues::Find(documents, league))) return;
-    Json& scores = Member(Member(*documents.Change("clan", IdOf(*clan)), "league_scores"), league);
+    Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", IdOf(*clan)), league);
     scores.Set("x11", scores["x11"].Double() + std::max(now > before ? now - before : now, 0.0));
 }
 
 static Json SetScores(const Call& call, Json& player)
 {
-    constexpr size_t mostLeagues = 100;
     const std::string& league = call["league_id"];
-    Json& leagues = Member(player, "league_scores");
-    Json& scores = league.empty() ? Member(player, "profile_scores") : Member(leagues, league);
+    Json& scores =
+        league.empty() ? Member(player, "profile_scores") : Leagues::ScoresIn(call.documents, player, league);
     const double broughtBefore = scores["x11"].Double();
     for (const auto& [name, change] : call.fields) {
         if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
         if (name == "x10" && !league.empty()) Wars::Note(call.documents, player, league, change);
     }
     if (!league.empty()) BringToAlliance(call.documents, player, league, broughtBefore, scores["x11"].Double());
-    if (scores.Count() > mostNumbers) return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
-    while (leagues.Count() > mostLeagues) leagues.Remove(std::string(leagues.AllMembers().front().first));
+    if (scores.Count() > Limits::numbers) return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
     return Pick(player, {"profile_scores"});
 }
 
 void ServeScores(Operations& on)
 {
     on.AboutPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
-    on.For("POST scores/profile/*/*/set", [](Call& call) {
+    on.For("POST scores/profile/*/*/set", Who::IsChecked, [](Call& call) {
         Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
         if (!player && Players::IsSuperstar(call.parts[1])) {
             player = &Players::Make(call.documents, Json::Members{{"username", call.parts[1]}});
             player->Set("isMadeUp", true);
         }
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
-        const bool isWin = Players::IsSuperstar(call.parts[1]) && std::ranges::all_of(call.fields, IsSuperstarsWin);
+        const bool isWin = Players::IsSuperstar(call.parts[1]) && IsSuperstarsWin(call);
         if (!isWin && !Players::IsTheirs(*player, call.device))
             return Refuse(-420, "E_ILLEGAL_LOGIN", "Only he himself tells his scores.");
         return SetScores(call, *player);

@@ -7,7 +7,6 @@ namespace Servers {
 
 /// A number with a sign is added, another one takes the old one's place.
 void ChangeNumber(Json& numbers, const std::string& name, const std::string& change);
-constexpr size_t mostNumbers = 200; // that somebody has of a kind
 
 /// All that a call names goes there, or is taken. Null where it's done; refused where somebody would owe some.
 Json ChangeMoney(const Call& call, Json& owner, char sign);

@@ -38,7 +38,7 @@ static void Tell(const Call& call, const char* what, Json told, const Json& from
     told.Set("from", Players::Flat(from));
     told.Set("score", told["score"]["oppn"]);
     told.Set("timestamp", Now());
-    Players::Notify(call.documents, to, Json::Members{{"msg", what}, {"custom", std::move(told)}});
+    Players::Notify(call.documents, to, Json::Members{{"msg", what}, {"custom", std::move(told)}}, from);
 }
 
 /// One at a time for each opponent: a new score takes the place of the one that he hasn't tried yet.
@@ -80,7 +80,7 @@ static Json ReplyToChallenge(Call& call)
 void ServeChallenges(Operations& on)
 {
     on.ForPlayer("POST session/challenge/*/*/new", Challenge);
-    on.For("POST session/challenge/*/*/*/reply", ReplyToChallenge);
+    on.For("POST session/challenge/*/*/*/reply", Who::IsChecked, ReplyToChallenge);
 }
 
 }

@@ -2,6 +2,7 @@
 // until his game asks.
 #include "backend/client/VXNotificationMessage.h"
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 
@@ -136,6 +137,7 @@ static Json TakeSession(Call& call)
     if (!other || other == &call.player) return Refuse(-10001, "E_NO_PROFILE", "There is no such opponent.");
     const double mine = call.Amount("my_score"), theirs = call.Amount("oppn_score");
     const Json custom = call.Named("custom:");
+    if (custom.Write().size() > Limits::matchCustom) return Refuse(-40002, "E_TOO_LONG", "That is too long.");
     const std::string known = SentBefore(call, *other, custom);
     const std::string &result = call["result"], id = known.empty() ? NewId() : known, now = TimeText();
 
@@ -169,7 +171,7 @@ static Json TakeSession(Call& call)
         message.Set("time_str", now);
         message.Set("timestamp", Now());
         Players::Notify(call.documents, *other,
-                        Json::Members{{"msg", "new_completed_session"}, {"custom", std::move(message)}});
+                        Json::Members{{"msg", "new_completed_session"}, {"custom", std::move(message)}}, call.player);
     }
     Json reply = Json::Members{{"sess_id", id}, {"result", result}, {"custom", custom}};
     reply.Set("league_id", record["league_id"]);
@@ -206,27 +208,27 @@ static Json TakeMessages(Call& call)
         static_cast<ptrdiff_t>(std::clamp<int64_t>(call.Number("limit", 100), 0, static_cast<int64_t>(waiting.size())));
     if (count > 0)
         PartOf(call.documents, call.player, "messages") = Json::Items(waiting.begin() + count, waiting.end());
-    return Reply({{"notifications",
-                   Reply({{"count", count}, {"msgs", Json::Items(waiting.begin(), waiting.begin() + count)}})}});
+    Json::Items told(waiting.begin(), waiting.begin() + count);
+    for (Json& message : told) message.Remove("by"); // only the servers count them by it
+    return Reply({{"notifications", Reply({{"count", count}, {"msgs", std::move(told)}})}});
 }
 
 /// From one player to another, in his own name. What the servers tell, only they do.
 static Json PostMessage(Call& call)
 {
-    constexpr std::ptrdiff_t mostOfOne = 5, mostOfAll = 50;
-    constexpr size_t longest = 2000;
     const Json* sender = Players::Named(call, "sender:");
     if (!sender || !Players::IsTheirs(*sender, call.device)) return Groups::Denied("That is somebody else.");
     if (VXNotificationMessage::IsOfServers(call["msg"])) return Groups::Denied("Only the servers say that.");
     const Json custom = call.Named("custom:");
-    if (call["msg"].size() + custom.Write().size() > longest) return Groups::Denied("That is too long.");
+    if (call["msg"].size() + custom.Write().size() > Limits::post) return Groups::Denied("That is too long.");
     const Json::Items& waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
     const Json from = Players::NameOf(*sender);
     const auto ofAll = std::ranges::count_if(waiting, [](const Json& message) { return message.Has("from"); });
     const auto ofOne = std::ranges::count_if(waiting, [&](const Json& message) { return message["from"] == from; });
-    if (ofOne >= mostOfOne || ofAll >= mostOfAll) return Groups::Denied("He has to read the others first.");
+    if (ofOne >= Limits::postsOfOne || ofAll >= Limits::posts)
+        return Groups::Denied("He has to read the others first.");
     Players::Notify(call.documents, call.player,
-                    Json::Members{{"msg", call["msg"]}, {"from", from}, {"custom", custom}});
+                    Json::Members{{"msg", call["msg"]}, {"from", from}, {"custom", custom}}, *sender);
     return Json::Object();
 }
 
@@ -237,10 +239,10 @@ void ServeMatches(Operations& on)
         return Reply({{"all", FindOpponents(call)}, {"friends", Reply({{"data", Json::List()}})}});
     });
     on.ForPlayer("POST session/*/*/new_completed", TakeSession);
-    on.AboutPlayer("GET profile/*/*/history", History);
+    on.ForPlayer("GET profile/*/*/history", History);
 
     on.ForPlayer("GET notifications/*/*", TakeMessages);
-    on.AboutPlayer("POST notifications/*/*/post", PostMessage);
+    on.AboutPlayer("POST notifications/*/*/post", Who::IsChecked, PostMessage);
     for (const char* route : {"POST notifications/push/*/*/register", "POST notifications/push/*/*/unregister"})
         on.ForPlayer(route, [](Call&) { return Json::Object(); });
 }

@@ -1,5 +1,7 @@
 // What games report of their players, with their consent, and what may be offered to newcomers.
+#include "engine/data/Text.h"
 #include "server/Rooms.h"
+#include "server/accounts/Players.h"
 
 #include <mutex>
 #include <set>
@@ -19,16 +21,20 @@ bool IsNew(const std::string& id)
     return known.insert(id).second;
 }
 
-/// Each event, with the device that it comes from.
+/// Each event, with the device that it comes from, and who plays there.
 HttpReply Take(const Call& call, const ReportListener& hears)
 {
     const Json envelope = Json::Parse(call.request.body).ValueOr({});
     const Result<Json> data = Json::ParseObject(envelope["__logs__"][0]["qva"].Text());
     if (!data) return {.status = 400, .body = "no batch of events"};
+    const std::string device = Text::ToLower((*data)["DeviceID"].Text());
+    const Json* player = Players::Read(call.documents, call.documents.IdBy("player", "device_id", device));
+    const std::string name = player ? (*player)["attribs"]["username"].Text() : "";
     for (const Json& session : (*data)["Sessions"].AllItems())
         for (Json event : session["Events"].AllItems()) {
             if (!IsNew(event["EventID"].Text())) continue;
             event.Set("DeviceID", (*data)["DeviceID"]);
+            event.Set("Player", name);
             if (hears) hears(event);
         }
     return HttpReply::Json(R"({"status":"ok"})");

@@ -106,20 +106,32 @@ static Json StarterLeagues()
     return leagues;
 }
 
+/// Which of them were there once: whoever has taken one out doesn't want it.
+static Json OfferedBefore(const std::string& path, const Json& leagues)
+{
+    if (const Result<std::string> text = Files::Read(path)) return Json::Parse(*text).ValueOr(Json::Object());
+    Json offered = Json::Object();
+    for (const Json& league : leagues.AllItems()) offered.Set(league["id"].Text(), true);
+    return offered;
+}
+
 void Starters::WriteLeagues(const std::string& folder)
 {
-    const std::string path = folder + "/shared/leagues.json";
+    const std::string path = folder + "/shared/leagues.json", notes = folder + "/shared/leagues-offered";
     Json leagues = Json::List();
     if (Files::Exists(path)) {
         const Result<std::string> text = Files::Read(path);
         leagues = text ? Json::Parse(*text).ValueOr(Json()) : Json();
-        if (!leagues.IsList()) return; // whoever wrote it mends it
+        if (!leagues.IsList()) return; // whoever wrote it is told, and mends it
     }
     const size_t before = leagues.Count();
+    Json offered = OfferedBefore(notes, leagues);
     const Json own = StarterLeagues();
     for (const Json& league : own.AllItems()) {
-        const auto isSame = [&](const Json& other) { return other["id"].Text() == league["id"].Text(); };
-        if (std::ranges::none_of(leagues.AllItems(), isSame)) leagues.Add(league);
+        if (offered.Has(league["id"].Text())) continue;
+        offered.Set(league["id"].Text(), true);
+        leagues.Add(league);
     }
     if (leagues.Count() > before) (void)Files::Write(path, leagues.WriteIndented());
+    (void)Files::Write(notes, offered.Write());
 }

@@ -1,5 +1,6 @@
-// A war is a league whose entry has "phases": minutes after its beginning. Nothing ticks here: pairs are made, made-up
-// alliances move and wars are settled when somebody asks who hasn't seen it yet.
+// A war is a league whose entry has "phases": minutes after its beginning. Pairs are made and wars are settled when
+// their time has come, before anybody can ask or change anything else: so each is reckoned as it was when it ended.
+// Made-up alliances move whenever somebody looks.
 #include "server/wars/Wars.h"
 
 #include "engine/data/Text.h"
@@ -12,11 +13,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <set>
+#include <limits>
 
 namespace Servers {
 
 static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13", *statesVersion = "latestVersion";
+static constexpr int nodes = 12; // of the map that each side has to take
 
 /// Of a league that is one; the end of a phase, by its name.
 static int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
@@ -54,8 +56,16 @@ static void Pair(Documents& documents, Json& war)
     std::ranges::sort(people);
     Json& clans = Member(war, "clans");
     const auto meet = [&](const std::string& one, const std::string& other) {
-        Member(clans, one).Set("rival", other);
-        Member(clans, other).Set("rival", one);
+        for (const auto& [id, rival] : {std::pair(one, other), {other, one}}) {
+            const Json& known = *documents.Find("clan", rival);
+            Json& side = Member(clans, id);
+            side.Set("status", 1); // a made-up one has people in it, too
+            side.Set("rival", rival);
+            // Either may be dissolved before the end.
+            side.Set("rating", (*documents.Find("clan", id))["profile_scores"][rating].Double());
+            side.Set("rivalName", known["name"]);
+            side.Set("rivalPrestige", known["profile_scores"][prestige].Double());
+        }
     };
     for (size_t i = 0; i + 1 < people.size(); i += 2) meet(people[i].second, people[i + 1].second);
     if (people.size() % 2 == 1 && !madeUp.empty()) {
@@ -72,6 +82,8 @@ static std::string KeyOf(const std::string& league, const std::string& member)
     return league + ":_MemInfo-" + member;
 }
 
+bool Wars::IsOfWar(const std::string& key) { return Text::Contains(key, ":_MemInfo-") || key.ends_with(":_WarMap"); }
+
 /// Made-up members defend as others do: games read it there.
 static void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war)
 {
@@ -81,7 +93,7 @@ static void PutUpMadeUp(Documents& documents, const std::string& league, const J
         Json& states = Member(PartOf(documents, *clan, "states"), statesVersion);
         const Json before = states;
         for (const auto& [key, state] : before.AllMembers())
-            if (Text::Contains(key, ":_") && !key.starts_with(league + ":")) states.Remove(key); // of an earlier war
+            if (Wars::IsOfWar(key) && !key.starts_with(league + ":")) states.Remove(key); // an earlier one
         for (const auto& [member, text] : (*clan)["defenders"].AllMembers())
             states.Set(KeyOf(league, member), Json::Members{{"value", text}, {"time", TimeText()}});
     }
@@ -89,13 +101,19 @@ static void PutUpMadeUp(Documents& documents, const std::string& league, const J
 
 // --- What they win
 
-/// Each node counts once, for whoever won it first.
-static void Count(Json& side, double packed)
+/// Won at once, whatever a game says that it has brought.
+static double MostPoints()
 {
-    const std::optional<FightScore> score = FightScore::Read(packed);
-    if (!score || !score->isWon) return;
-    const std::string node = Text::Format("{0:000}", score->node);
-    if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, score->points);
+    const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
+    return rules.NodeTransitionValue + rules.GetAttackBonus(0);
+}
+
+/// Each node counts once, for whoever won it first.
+static void Count(Json& side, const FightScore& score)
+{
+    if (!score.isWon || score.node >= nodes) return;
+    const std::string node = Text::Format("{0:000}", score.node);
+    if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::min(score.points, MostPoints()));
 }
 
 static double ScoreOf(const Json& side)
@@ -109,14 +127,13 @@ static double ScoreOf(const Json& side)
 static void Publish(Documents& documents, const std::string& clan, const std::string& league, const Json& side)
 {
     if (Json* found = documents.Change("clan", clan))
-        Member(Member(*found, "league_scores"), league).Set(position, ScoreOf(side));
+        Leagues::ScoresIn(documents, *found, league).Set(position, ScoreOf(side));
 }
 
 /// Made-up ones fight, too: now and then another member wins the next node, half of them until the end. Games see it as
 /// they see all others, by the members' scores.
 static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
 {
-    constexpr int nodes = 12;
     constexpr double points = 110.0;
     const int64_t begin = EndOf(league, "defense_end_ts"), end = EndOf(league, "war_end_ts");
     const double part =
@@ -135,7 +152,7 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
             const std::string name = Text::Format("{0:000}", won.node);
             if (Member(own, "nodes").Has(name)) continue;
             Member(own, "nodes").Set(name, points);
-            Member(Member(*fighter, "league_scores"), league["id"].Text()).Set(position, won.Pack());
+            Leagues::ScoresIn(documents, *fighter, league["id"].Text()).Set(position, won.Pack());
         }
         Publish(documents, id, league["id"].Text(), own);
     }
@@ -143,26 +160,32 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
 
 void Wars::Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
+    const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
+    if (!score) return; // he only looks
     const Json war = Leagues::Find(documents, league);
     const int64_t now = Now();
     if (now < EndOf(war, "defense_end_ts") || now > SettledFrom(war)) return;
     const Json* clan = Groups::Of(documents, player);
     Json* all = documents.Change("war", league);
     if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return;
+    const Json clans = (*all)["clans"];
+    for (const auto& [id, other] : clans.AllMembers()) // whoever has changed sides is paid for the last one
+        if (other["fighters"].Has(IdOf(player)))
+            Member(Member(Member(*all, "clans"), id), "fighters").Remove(IdOf(player));
     Json& side = Member(Member(*all, "clans"), IdOf(*clan));
     Member(side, "fighters").Set(IdOf(player), true);
-    Count(side, Call::AmountIn(packed));
+    Count(side, *score);
     Publish(documents, IdOf(*clan), league, side);
 }
 
 // --- Who has won
 
 /// The expected side gains little by winning, and a large alliance moves more than a small one.
-static double ChangeOfRating(const Json& clan, const Json& rival, double won)
+static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
 {
     const AllianceWarScoreInfo rules = AllianceWarScoreInfo::Load();
-    const auto of = [](const Json& group) { return group["profile_scores"][prestige].Double(); };
-    const double expected = 1.0 / (1.0 + std::pow(rules.C_const, (of(rival) - of(clan)) / rules.Delta_P));
+    const double apart = rivalPrestige - clan["profile_scores"][prestige].Double();
+    const double expected = 1.0 / (1.0 + std::pow(rules.C_const, apart / rules.Delta_P));
     const auto members = static_cast<double>(clan["members"].Count());
     return (members * members / rules.F_const + rules.G_const) * (won - expected);
 }
@@ -176,28 +199,38 @@ static std::string PayOf(const Json& league, const char* what, double ratingBefo
     return pay;
 }
 
-/// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins.
-static void TellFighters(Documents& documents, const Json& league, const Json& clan, const Json& side,
-                         const std::string& rival)
+/// When the battle begins, whoever has put up somebody has his part in it, wherever he is in the end.
+static void NoteDefenders(Documents& documents, const Json& league, Json& war)
 {
-    std::set<std::string> fighters;
-    for (const auto& [id, isOne] : side["fighters"].AllMembers()) fighters.insert(id);
-    const Json& states = ReadPartOf(documents, clan, "states")[statesVersion];
-    for (const auto& [id, membership] : clan["members"].AllMembers())
-        if (const Json* member = Players::Read(documents, id))
-            if (states.Has(KeyOf(league["id"].Text(), (*member)["attribs"]["username"].Text()))) fighters.insert(id);
+    const Json clans = war["clans"];
+    for (const auto& [id, side] : clans.AllMembers()) {
+        const Json* clan = side["rival"].Text().empty() ? nullptr : documents.Find("clan", id);
+        if (!clan) continue;
+        const Json& states = ReadPartOf(documents, *clan, "states")[statesVersion];
+        for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
+            const Json* player = Players::Read(documents, member);
+            if (player && states.Has(KeyOf(league["id"].Text(), (*player)["attribs"]["username"].Text())))
+                Member(Member(Member(war, "clans"), id), "fighters").Set(member, true);
+        }
+    }
+    war.Set("hasBegun", true);
+}
 
+/// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins.
+static void TellFighters(Documents& documents, const Json& league, const Json& side)
+{
     const std::string& result = side["result"].Text();
-    const double before = clan["profile_scores"][rating].Double();
+    const double before = side["rating"].Double();
     std::vector<std::string> pays = {PayOf(league, "part", before),
                                      PayOf(league, result == "win" ? "win" : "lose", before)};
     std::erase(pays, "");
     Json texts = Json::Object();
     for (const auto& [language, words] : league["results"].AllMembers())
-        texts.Set(language, Json::Members{{"rwd_name", words[result]},
-                                          {"description", Text::Format(words["score"].Text(), side["score"].Int64(),
-                                                                       side["rivalScore"].Int64(), rival)}});
-    for (const std::string& id : fighters) {
+        texts.Set(language,
+                  Json::Members{{"rwd_name", words[result]},
+                                {"description", Text::Format(words["score"].Text(), side["score"].Int64(),
+                                                             side["rivalScore"].Int64(), side["rivalName"].Text())}});
+    for (const auto& [id, isOne] : side["fighters"].AllMembers()) {
         const Json* fighter = Players::Read(documents, id);
         if (!fighter || Players::IsMadeUp(*fighter)) continue;
         Json message = Json::Members{{"rwd_data", (pays.empty() ? "NO,,,," : "YES,,,,") + Text::Join(pays, "~")}};
@@ -206,12 +239,11 @@ static void TellFighters(Documents& documents, const Json& league, const Json& c
     }
 }
 
-/// In the season that runs, which ranks alliances by what their wars have brought.
-static void AddToSeasons(Documents& documents, const std::string& clan, double score)
+/// In the season that ran then, which ranks alliances by what their wars have brought.
+static void AddToSeasons(Documents& documents, const std::string& clan, double score, int64_t time)
 {
-    for (const Json& season : Leagues::OfMode(documents, "ALLIANCE_WAR_SEASONS")) {
-        if (!Leagues::Runs(season)) continue;
-        Json& scores = Member(Member(*documents.Change("clan", clan), "league_scores"), season["id"].Text());
+    for (const Json& season : Leagues::OfMode(documents, "ALLIANCE_WAR_SEASONS", time)) {
+        Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", clan), season["id"].Text());
         scores.Set(position, scores[position].Double() + score);
     }
 }
@@ -222,16 +254,18 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
     const Json clans = war["clans"];
     std::vector<std::pair<std::string, double>> changes;
     for (const auto& [id, side] : clans.AllMembers()) {
-        const Json *clan = documents.Find("clan", id), *rival = documents.Find("clan", side["rival"].Text());
-        if (!clan || !rival) continue;
+        if (side["rival"].Text().empty()) continue;
         const double score = ScoreOf(side), other = ScoreOf(clans[side["rival"].Text()]);
         Json& result = Member(Member(war, "clans"), id);
         result.Set("result", score > other ? "win" : score < other ? "lose" : "tie");
         result.Set("score", score);
         result.Set("rivalScore", other);
-        changes.emplace_back(id, ChangeOfRating(*clan, *rival, score > other ? 1.0 : score < other ? 0.0 : 0.5));
-        TellFighters(documents, league, *clan, result, (*rival)["name"].Text());
-        AddToSeasons(documents, id, score);
+        TellFighters(documents, league, result);
+        const Json* clan = documents.Find("clan", id);
+        if (!clan) continue;
+        const double won = score > other ? 1.0 : score < other ? 0.0 : 0.5;
+        changes.emplace_back(id, ChangeOfRating(*clan, side["rivalPrestige"].Double(), won));
+        AddToSeasons(documents, id, score, EndOf(league, "war_end_ts"));
     }
     for (const auto& [id, change] : changes) {
         Json& scores = Member(*documents.Change("clan", id), "profile_scores");
@@ -244,20 +278,56 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
 static Json& WarOf(Documents& documents, const Json& league)
 {
     Json& war = documents.Make("war", league["id"].Text());
+    war.Set("ends", SettledFrom(league));
     const int64_t now = Now();
     if (now > EndOf(league, "enlist_end_ts") && !war["isPaired"].Bool()) {
         Pair(documents, war);
         PutUpMadeUp(documents, league["id"].Text(), war);
     }
+    if (now > EndOf(league, "defense_end_ts") && !war["hasBegun"].Bool()) NoteDefenders(documents, league, war);
     if (now > EndOf(league, "defense_end_ts") && !war["isSettled"].Bool()) MoveMadeUp(documents, league, war);
     if (now > SettledFrom(league) && !war["isSettled"].Bool()) EndWar(documents, league, war);
     return war;
 }
 
-void Wars::Settle(Documents& documents)
+Documents::Keys Wars::KeysOf(const Json& war)
 {
-    for (const Json& league : Leagues::OfMode(documents, "ALLIANCE_WAR"))
-        if (documents.Find("war", league["id"].Text())) WarOf(documents, league);
+    return {{"open", war["isSettled"].Bool() ? 0.0 : 1.0}, {"ends", war["ends"].Double()}};
+}
+
+static std::vector<std::string> OpenWars(Documents& documents)
+{
+    constexpr int64_t most = 1000;
+    return documents.IdsWhere("war", {{"open", "=", 1.0}}, most);
+}
+
+void Wars::Leave(Documents& documents, const Json& player)
+{
+    for (const std::string& id : OpenWars(documents))
+        if (player["league_scores"].Has(id))
+            Member(Member(*documents.Change("player", IdOf(player)), "league_scores"), id).Remove(position);
+}
+
+int64_t Wars::CatchUp(Documents& documents)
+{
+    constexpr int64_t most = 1000, keptFor = 7 * 86400;
+    for (const std::string& id : OpenWars(documents)) {
+        const Json league = Leagues::Find(documents, id);
+        if (EndOf(league, "war_end_ts") > 0)
+            WarOf(documents, league);
+        else
+            documents.Remove("war", id); // nobody plays it any more
+    }
+    const auto over = static_cast<double>(Now() - keptFor);
+    for (const std::string& id : documents.IdsWhere("war", {{"open", "=", 0.0}, {"ends", "<", over}}, most))
+        documents.Remove("war", id);
+
+    int64_t next = std::numeric_limits<int64_t>::max();
+    for (const Json& league : Leagues::All(documents))
+        for (const int64_t moment :
+             {EndOf(league, "enlist_end_ts"), EndOf(league, "defense_end_ts"), SettledFrom(league)})
+            if (moment >= Now()) next = std::min(next, moment + 1);
+    return next;
 }
 
 // --- What is asked
@@ -278,7 +348,7 @@ static Json About(Documents& documents, const Json& clan, const Json& league, co
 using Question = std::function<Json(Call& call, const Json& asked, const Json& league)>;
 static void ForWar(Operations& on, const std::string& path, const Question& question)
 {
-    on.On("POST /qvgamesapi/" + path, [question](Call& call) {
+    on.On("POST /qvgamesapi/" + path, Who::IsChecked, [question](Call& call) {
         const Json asked = Json::Parse(call.request.body).ValueOr(Json());
         Json* player = Players::Find(call.documents, "username", asked["userName"].Text());
         Json* clan = Groups::Find(call.documents, asked["clanId"].Text());
@@ -320,6 +390,7 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
 
 void ServeWars(Operations& on)
 {
+    on.OnTime(Wars::CatchUp);
     ForWar(on, "userParticipate/participate",
            [](Call& call, const Json&, const Json& league) { return Enlist(call, league, true); });
     ForWar(on, "userParticipate/update", [](Call& call, const Json& asked, const Json& league) {

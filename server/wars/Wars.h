@@ -7,7 +7,14 @@ namespace Servers::Wars {
 
 /// What a player tells a league of his own, if that is a war and he fights in it: where he stands, packed in a number.
 void Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed);
-/// Those that are over: their fighters' messages are there from then on.
-void Settle(Documents& documents);
+/// He leaves his alliance: what he has won for it stays there, and he begins anew for the next one.
+void Leave(Documents& documents, const Json& player);
+/// What has come since: pairs are made, and wars that are over settled. Returns when there will be something next.
+int64_t CatchUp(Documents& documents);
+/// By which those that aren't settled yet are found.
+Documents::Keys KeysOf(const Json& war);
+
+/// Of what members of an alliance share: whom they put up, and how far they are.
+bool IsOfWar(const std::string& key);
 
 }

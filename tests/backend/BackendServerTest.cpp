@@ -15,20 +15,20 @@ TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
     {
         BackendServer server({.folder = folder.Path()});
         EXPECT_EQ(
-            Tell(server, "profile/username/J%C3%BCrgen+1/new", {{"attrib:name", "Jürgen & Co."}})["status"].Text(),
+            Tell(server, "profile/username/J%C3%BCrgen_1/new", {{"attrib:name", "Jürgen & Co."}})["status"].Text(),
             "ok");
-        EXPECT_EQ(ErrorOf(Ask(server, "storage/username/J%C3%BCrgen+1/latest")), "E_STORAGE_NO_STATE");
+        EXPECT_EQ(ErrorOf(Ask(server, "storage/username/J%C3%BCrgen_1/latest")), "E_STORAGE_NO_STATE");
         const Form save = SaveOf(R"([{"key":"a","value":"1"},{"key":"b","value":"{\"x\": 5%}"}])");
-        EXPECT_EQ(Tell(server, "storage/username/J%C3%BCrgen+1/latest", save)["updated_states"].Count(), 2u);
-        Tell(server, "storage/username/J%C3%BCrgen+1/latest", SaveOf(R"([{"key":"a","value":"2"}])"));
+        EXPECT_EQ(Tell(server, "storage/username/J%C3%BCrgen_1/latest", save)["updated_states"].Count(), 2u);
+        Tell(server, "storage/username/J%C3%BCrgen_1/latest", SaveOf(R"([{"key":"a","value":"2"}])"));
     }
     BackendServer server({.folder = folder.Path()});
-    EXPECT_EQ(Tell(server, "profile/username/j%C3%BCrgen+1/login")["status"].Text(), "ok");
-    EXPECT_EQ(Ask(server, "profile/username/J%C3%BCrgen+1")["attribs"]["name"].Text(), "Jürgen & Co.");
-    const Json states = Ask(server, "storage/username/J%C3%BCrgen+1/latest")["states"];
+    EXPECT_EQ(Tell(server, "profile/username/j%C3%BCrgen_1/login")["status"].Text(), "ok");
+    EXPECT_EQ(Ask(server, "profile/username/J%C3%BCrgen_1")["attribs"]["name"].Text(), "Jürgen & Co.");
+    const Json states = Ask(server, "storage/username/J%C3%BCrgen_1/latest")["states"];
     EXPECT_EQ(states[0]["value"].Text(), "2");
     EXPECT_EQ(states[1]["value"].Text(), R"({"x": 5%})");
-    EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen+1/latest?keys=%5B%22b%22%5D")["states"].Count(), 1u);
+    EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen_1/latest?keys=%5B%22b%22%5D")["states"].Count(), 1u);
 }
 
 /// They kept a file for each.
@@ -267,20 +267,26 @@ TEST(BackendServer, RunsLeaguesThatReturn)
     EXPECT_EQ(ErrorOf(Ask(server, "leagues/War")), "E_NO_LEAGUE_DATA_FOUND");
 }
 
-TEST(BackendServer, LetsEverybodyCountASuperstarsWinsAndNothingElse)
+TEST(BackendServer, LetsEveryPlayerCountASuperstarsWinsAndNothingElse)
 {
     BackendServer server;
     Tell(server, "profile/username/Kim/new", {}, "his");
     const auto tell = [&](const std::string& whom, const char* score, const char* change) {
         return ErrorOf(Tell(server, "scores/profile/username/" + whom + "/set", {{score, change}}, "another"));
     };
-    const std::string star = "VH_%3C1%3E_EASY_3";
+    const std::string star = "VH_%3C1%3E_EASY_3", win = "vh_superstar_ph1";
+    EXPECT_EQ(tell(star, "vh_superstar_ph1", "+1"), "E_ILLEGAL_LOGIN") << "nobody plays on that device";
+    Tell(server, "profile/username/Lee/new", {}, "another");
+    EXPECT_EQ(ErrorOf(Tell(server, "scores/profile/username/" + star + "/set", {{win, "+1"}, {win, "+1"}}, "another")),
+              "E_ILLEGAL_LOGIN")
+        << "a game sees one win at a time";
     for (int time = 0; time < 2; ++time) EXPECT_EQ(tell(star, "vh_superstar_ph1", "+1"), "");
     EXPECT_EQ(server.Player("VH_<1>_EASY_3")["profile_scores"]["vh_superstar_ph1"].Double(), 2.0);
     EXPECT_EQ(tell(star, "vh_superstar_ph1", "+2"), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(tell(star, "x1", "+1"), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(tell("Kim", "vh_superstar_ph1", "+1"), "E_ILLEGAL_LOGIN");
-    EXPECT_EQ(Ask(server, "lobby/username/Kim/random?compare=level", "his")["random"]["data"].Count(), 0u);
+    EXPECT_EQ(Ask(server, "lobby/username/Kim/random?compare=level", "his")["random"]["data"].Count(), 1u)
+        << "Lee alone";
 }
 
 TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)

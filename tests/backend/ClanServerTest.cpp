@@ -162,7 +162,7 @@ TEST_F(ClanServer, AsksWhoeverActsForHisRights)
     const std::string trail = "groups/clan/user/username/Di/history";
     EXPECT_EQ(Tell(server, trail, {{"evt", "CLAN_MEMBER_REMOVED"}}, "Di")["events"].Count(), 1u);
     EXPECT_EQ(ErrorOf(Tell(server, trail, {}, "Ann")), "E_ILLEGAL_LOGIN");
-    const Json feed = Ask(server, here + "/activities?start=0&limit=1")["activities"];
+    const Json feed = Ask(server, here + "/activities?start=0&limit=1", "Bo")["activities"];
     EXPECT_EQ(feed[0]["activity_type"].Text(), "CLAN_OWNERSHIP_TRANSFER");
     EXPECT_EQ(feed[0]["extra_data"]["new_owner"]["id"].Text(), "Bo");
     EXPECT_EQ(ErrorOf(Tell(server, here + "/delete", As("Ann", {{"force", "1"}}), "Ann")), denied);
@@ -247,10 +247,11 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     EXPECT_EQ(save("Bo", "Bo", R"([{"key":"map","value":"1"},{"key":"old","value":"2"}])"), "");
     EXPECT_EQ(save("Ann", "Ann", R"([{"key":"-old","value":""}])"), "");
     EXPECT_EQ(save("Ann", "Di", R"([{"key":"map","value":"x"}])"), denied);
-    const Json states = Ask(server, kept)["states"];
+    EXPECT_EQ(ErrorOf(Ask(server, kept)), "E_STORAGE_NO_STATE") << "a stranger asks";
+    const Json states = Ask(server, kept, "Bo")["states"];
     ASSERT_EQ(states.Count(), 1u);
     EXPECT_EQ(states[0]["value"].Text(), "1");
-    EXPECT_EQ(ErrorOf(Ask(server, kept + "?keys=%5B%22old%22%5D")), "E_STORAGE_NO_STATE");
+    EXPECT_EQ(ErrorOf(Ask(server, kept + "?keys=%5B%22old%22%5D", "Bo")), "E_STORAGE_NO_STATE");
 
     const auto pay = [&](const char* device, const char* what, const char* amount) {
         return Tell(server, "wallet/groups/clan/" + clan + "/" + what, {{"currency_1", amount}}, device);
@@ -276,8 +277,9 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
         return Ask(server, "leaderboards?lb_id=7%3Ax1")["leaderboards"]["score"]["total_entries"].Int();
     };
     EXPECT_EQ(clear("Di"), "E_NOT_ALLOWED") << "that isn't her clan";
+    EXPECT_EQ(clear("Bo"), "E_NOT_ALLOWED") << "he doesn't lead it";
     EXPECT_EQ(count(), 3);
-    EXPECT_EQ(clear("Bo"), "");
+    EXPECT_EQ(clear("Ann"), "");
     EXPECT_EQ(count(), 1) << "of the members only";
     EXPECT_EQ(ErrorOf(score("Di", "+1")), denied);
 }
@@ -357,7 +359,7 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
     EXPECT_EQ(send("Ann"), "") << "she has bought it for him";
     Tell(server, "gifts/username/Ann/request/new", {{"expiry", "600"}, {"items", goods(2)}, {"request_from", "clan"}},
          "Ann");
-    const Json feed = Ask(server, "groups/clan/" + clan + "/activities")["activities"][0];
+    const Json feed = Ask(server, "groups/clan/" + clan + "/activities", "Bo")["activities"][0];
     EXPECT_EQ(feed["activity_type"].Text(), "GIFT_REQUESTED");
     const std::string request = feed["extra_data"]["request"]["id"].Text();
     EXPECT_EQ(give("Di", request, 1), "E_GIFT_REQUEST_EXPIRED") << "she is in no clan";

@@ -268,10 +268,9 @@ TEST_F(Clans, KeepMoneyTogether)
     Hear(Backend::OnClanWalletDebitFailureEvent, [] { Manager().DebitClanWallet({{"currency_1", 11.0}}, {}); });
     Play("Oak");
     EXPECT_EQ(Clan().wallet.GetValue("currency_1"), 10.5);
-    Hear(Backend::OnUpdateClanProfileScoresSuccessEvent, [] {
-        Manager().UpdateClanProfileScores({{"hp", "++7"}}, {}, {});
-    });
-    EXPECT_EQ(Clan().profileScores.hp, 7.0);
+    Hear(Backend::OnUpdateClanProfileScoresSuccessEvent,
+         [] { Manager().UpdateClanProfileScores({{"e1", "++7"}}, {}, {}); });
+    EXPECT_EQ(Clan().profileScores.e[0], 7.0);
 }
 
 /// Whoever asked hears of it, and can ask again.
@@ -282,41 +281,27 @@ TEST_F(Clans, AnswerThoughTheWayIsGone)
     Found("Forest");
     const Backend::Clan clan = Manager().PlayersClan();
     const std::function<void(Tag)> requests[] = {
-        [](Tag tag) {
-            Manager().UpdateClan(Json::Members{{"description", "Trees"}}, tag);
-        },
+        [](Tag tag) { Manager().UpdateClan(Json::Members{{"description", "Trees"}}, tag); },
         [](Tag tag) { Manager().UpdateClanExistingEventsData(tag); },
         [](Tag tag) { Manager().DeleteClanAttributes({"tag"}, tag); },
         [&](Tag tag) { Manager().GetClanInfo(clan->id, true, tag); },
         [](Tag tag) { Manager().ListClans(tag); },
-        [](Tag tag) {
-            Manager().SearchClans({{"name", "Forest"}}, 1, 0, tag);
-        },
+        [](Tag tag) { Manager().SearchClans({{"name", "Forest"}}, 1, 0, tag); },
         [](Tag tag) { Manager().GetClanMembers(true, tag); },
         [](Tag tag) { Manager().GetClanJoinRequests(tag); },
         [](Tag tag) { Manager().GetPendingClanInvites(tag); },
         [](Tag tag) { Manager().SendClanInvites({}, tag); },
         [](Tag tag) { Manager().FetchClanRoles(tag); },
-        [](Tag tag) {
-            Manager().PostClanMessage(Json::Members{{"text", "Hello"}}, tag);
-        },
-        [&](Tag tag) {
-            Manager().GetClanSavedData(clan, {"a", "b"}, tag);
-        },
-        [](Tag tag) {
-            Manager().UpdateClanSavedData({{"a", "1"}, {"b", ""}}, tag);
-        },
+        [](Tag tag) { Manager().PostClanMessage(Json::Members{{"text", "Hello"}}, tag); },
+        [&](Tag tag) { Manager().GetClanSavedData(clan, {"a", "b"}, tag); },
+        [](Tag tag) { Manager().UpdateClanSavedData({{"a", "1"}, {"b", ""}}, tag); },
         [](Tag tag) { Manager().AcquireLock("a", 60, tag); },
         [](Tag tag) { Manager().ReleaseLock("a", true, tag); },
         [](Tag tag) { Manager().AcquireLock(60, tag); },
         [](Tag tag) { Manager().ReleaseLock(tag); },
-        [](Tag tag) {
-            Manager().UpdateClanProfileScores({{"hp", "1"}}, {}, tag);
-        },
+        [](Tag tag) { Manager().UpdateClanProfileScores({{"hp", "1"}}, {}, tag); },
         [&](Tag tag) { Manager().GetClanProfileScores(clan->id, tag); },
-        [](Tag tag) {
-            Manager().CreditClanWallet({{"currency_1", 1.0}}, tag);
-        },
+        [](Tag tag) { Manager().CreditClanWallet({{"currency_1", 1.0}}, tag); },
         [&](Tag tag) { Manager().FetchClanWallet(clan, tag); },
         [&](Tag tag) { Manager().ForceResetClanRolesCounts(clan, tag); },
         [](Tag tag) { Manager().ForceResetClanMembership(tag); },

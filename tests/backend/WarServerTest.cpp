@@ -52,10 +52,38 @@ protected:
     {
         more.Set("userName", who);
         more.Set("clanId", clans[who]);
-        more.Set("leagueId", "Warx0");
+        if (!more.Has("leagueId")) more.Set("leagueId", "Warx0");
         WebRequest request = WebRequest::Post(server.Url("/qvgamesapi/" + what), more.Write(), "application/json");
         const Json reply = Answer(std::move(request), who);
         return reply.Has("data") ? reply["data"] : reply["error"]["code"];
+    }
+    /// Two alliances at war, of whose members all but Cy have fought.
+    void BeginWar()
+    {
+        Found("Ann", "Bo");
+        Found("Cy", "Di");
+        for (const char* owner : {"Ann", "Cy"}) Ask("userParticipate/participate", owner);
+        GoTo(13);
+        Fight("Ann", "150.0000199993101");
+        Fight("Bo", "120.0000299993101");
+        Fight("Di", "140.0000199993101");
+    }
+    /// What he has been told of it, and paid.
+    std::string LetterTo(const std::string& who)
+    {
+        const Json letters = server.Player(who)["inbox"];
+        return letters.Count() == 1 ? letters[0]["texts"]["English"]["description"].Text()
+                                    : std::to_string(letters.Count()) + " letters";
+    }
+    void PutUp(const std::string& who)
+    {
+        const std::string key = "Warx0:_MemInfo-" + who;
+        Tell(server, "storage/groups/clan/" + clans[who] + "/latestVersion",
+             SaveOf(R"([{"key":")" + key + R"(","value":"x"}])"), who);
+    }
+    void Leave(const std::string& who)
+    {
+        Tell(server, "groups/clan/" + clans[who] + "/user/username/" + who + "/leave", {}, who);
     }
     /// A node of the rival's map that he has won, or where he has lost.
     void Fight(const std::string& who, const char* packed)
@@ -162,6 +190,72 @@ TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsWhoeverIsLeftOver)
     GoTo(25);
     EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "lose") << "nobody has fought for her";
     EXPECT_GT(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 0.0);
+}
+
+TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
+{
+    BeginWar();
+    GoTo(3000); // the season is over, too
+    EXPECT_EQ(LetterTo("Ann"), "270:140 Cy's");
+    EXPECT_EQ(LetterTo("Di"), "140:270 Ann's");
+    EXPECT_EQ(LetterTo("Cy"), "0 letters") << "he hasn't helped";
+    GoTo(6000);
+    EXPECT_EQ(LetterTo("Bo"), "270:140 Cy's") << "once";
+    EXPECT_EQ(::Ask(server, "leaderboards?lb_id=Season%3Ax10")["leaderboards"]["score"]["total_score"].Double(), 410.0);
+}
+
+TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
+{
+    Found("Eve", "Flo");
+    Found("Guy", "Hal");
+    for (const char* owner : {"Eve", "Guy"}) Ask("userParticipate/participate", owner);
+    GoTo(8);
+    PutUp("Flo");
+    GoTo(14);
+    Fight("Guy", "100.0000199993101");
+    Fight("Hal", "0"); // he only looks
+    Leave("Flo");
+    Tell(server, "groups/clan/" + clans["Guy"] + "/delete", {{"force", "1"}}, "Guy");
+    Fight("Eve", "150.0000199993101");
+    GoTo(25);
+    EXPECT_EQ(LetterTo("Eve"), "150:100 Guy's");
+    EXPECT_EQ(LetterTo("Flo"), "150:100 Guy's") << "she has defended";
+    EXPECT_EQ(LetterTo("Guy"), "100:150 Eve's");
+    EXPECT_EQ(LetterTo("Hal"), "0 letters");
+}
+
+TEST_F(WarServer, CountsNoMoreThanANodeIsWorthInWarsOfTheCalendar)
+{
+    BeginWar();
+    Fight("Di", "4095.0000399993101");
+    Fight("Di", "4095.0099999993101"); // no map has such a node
+    GoTo(25);
+    EXPECT_EQ(Ask("fetchWarResult", "Di")["lbScore"].Double(), 290.0);
+    const Json ahead = Json::Members{{"leagueId", "Warx153722867280912930"}}; // whose time would be now again
+    EXPECT_EQ(Ask("userParticipate/participate", "Ann", ahead).Int(), 1001);
+}
+
+/// Others' war needs it as a rival, while its members play an event.
+TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
+    server.AddClan({.name = "Rats",
+                    .membership = "open",
+                    .members = {"rat"},
+                    .isMadeUp = true,
+                    .defenders = Json::Members{{"rat", "x"}}});
+    Found("Ann", "Bo");
+    Tell(server, "profile/username/Eve/new", {}, "Eve");
+    clans["Eve"] = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    const std::string kept = "storage/groups/clan/" + clans["Eve"] + "/latestVersion";
+    Tell(server, "groups/clan/" + clans["Eve"] + "/user/username/Eve/join", {}, "Eve");
+    Tell(server, kept, SaveOf(R"([{"key":"Night:2:0:_Eve","value":"120"},{"key":"Warx9:_WarMap","value":"old"}])"),
+         "Eve");
+    Ask("userParticipate/participate", "Ann");
+    GoTo(5);
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Ann")["clanName"].Text(), "Rats");
+    EXPECT_EQ(Ask("userParticipate/get", "Eve")["status"].Text(), "1") << "she may fight, too";
+    EXPECT_EQ(::Ask(server, kept + "/keys", "Eve")["keys"].Write(), R"(["Night:2:0:_Eve","Warx0:_MemInfo-rat"])");
 }
 
 /// All of them tell everything twice, since answers get lost, and in any order.

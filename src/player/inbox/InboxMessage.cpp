@@ -56,7 +56,7 @@ void InboxMessage::ReadAudience(const std::vector<std::string>& fields)
 }
 
 /// "GACHA;DAILY;;1". Messages come from outside: amounts are capped.
-static std::optional<RewardItem> ReadItem(const std::string& entry)
+std::optional<RewardItem> InboxMessage::ReadItem(const std::string& entry)
 {
     constexpr int most = 10'000'000;
     const std::vector<std::string> parts = Text::Split(entry, ";");

@@ -12,6 +12,7 @@
 #include "services/liveops/Inbox.h"
 
 #include <memory>
+#include <optional>
 
 struct QV_ClanInvite;
 
@@ -26,6 +27,8 @@ class InboxMessage
 public:
     /// Null where its data makes no sense. What can't be read of a reward is left out.
     static std::shared_ptr<InboxMessage> Read(Inbox::Reward message);
+    /// "CURRENCY;Gold;;20" of its data. Absent where there is no such thing.
+    static std::optional<RewardItem> ReadItem(const std::string& entry);
     /// The data of a message that gives that.
     static std::string RewardData(const std::vector<RewardItem>& items, bool expires);
     static std::string InviteData(const QV_ClanInvite& invite);

@@ -1,0 +1,170 @@
+// What strangers, newcomers and cheaters try, who know the paths but don't play the game.
+#include "engine/data/Text.h"
+#include "support/servers/ServerCalls.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class AttackedServer : public testing::Test
+{
+protected:
+    void SignUp(const std::vector<std::string>& names)
+    {
+        for (const std::string& name : names) Tell(server, "profile/username/" + name + "/new", {}, name);
+    }
+    std::string Do(const std::string& who, const std::string& path, const Form& fields = {})
+    {
+        return ErrorOf(Tell(server, path, fields, who));
+    }
+    std::string Found(const std::string& owner)
+    {
+        return Tell(server, "groups/clan/user/username/" + owner + "/new", {{"name", owner + "'s"}},
+                    owner)["clan"]["id"]
+            .Text();
+    }
+    static std::string Named(const std::string& who, size_t times = 1)
+    {
+        const Json user = Json::Members{{"mode", "username"}, {"id", who}};
+        return Json(Json::Items(times, user)).Write();
+    }
+    static Form SaveNamed(const std::string& key) { return SaveOf(R"([{"key":")" + key + R"(","value":"hi"}])"); }
+
+    BackendServer server;
+};
+
+}
+
+TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
+{
+    SignUp({"Ann", "Eve"});
+    const std::string clan = Found("Ann"), book(100'000, 'a'), line(100, 'a');
+    const auto tagged = [](const std::string& tag) {
+        return Form{{"name", "Eve's"}, {"attributes", R"({"tag":")" + tag + "\"}"}};
+    };
+    const auto askFor = [](const std::string& what) {
+        return Form{{"request_from", "users"}, {"items", R"([{"item":{"item":")" + what + "\"}}]"}};
+    };
+    std::string many = R"([{"key":"0","value":""})";
+    for (int i = 0; i < 10'000; ++i) many += R"(,{"key":")" + std::to_string(i) + R"(","value":"1"})";
+    const std::string found = "groups/clan/user/username/Eve/new", gift = "gifts/username/Eve/request/new";
+    const std::string key = "#OLH#|" + book + "|0|Eve|1";
+    EXPECT_EQ(Do("Eve", found, tagged(line)), "E_GROUP_ATTR_VALIDATION_FAILED") << "each of its endings is a key";
+    EXPECT_EQ(Do("Eve", found, tagged("EVE")), "");
+    EXPECT_EQ(Do("Eve", gift, askFor(book)), "E_GIFT_TOO_LONG") << "all who are asked would keep it";
+    EXPECT_EQ(Do("Eve", gift, askFor(line)), "");
+    EXPECT_EQ(Do("Eve", "storage/username/Eve/latest", SaveOf(many + "]")), "E_STORAGE_FULL");
+    EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed(key)), "E_STORAGE_KEY") << "in her save";
+    EXPECT_EQ(Do("Eve", "storage/username/Ann/v7", SaveNamed("#OLH#|a|0|Eve|1")), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed("#OLH#|a|0|Eve|1")), "") << "that is said to her";
+}
+
+TEST_F(AttackedServer, KnowsNoNameThatSpeaksForSomebodyElse)
+{
+    using namespace std::string_literals;
+    SignUp({"Ann", "Eve"});
+    for (const std::string& name : {"Beth-!username-Beth@players PRIVMSG #kravix :hi"s, "Ann "s, "Ann\0"s,
+                                    "Ann\r\nQUIT"s, "Ann\u200b"s, "vh_<1>_easy_7"s, std::string(100, 'a')}) {
+        EXPECT_NE(Do("Mal", "profile/username/" + Encoding::ToUrl(name) + "/new"), "") << name;
+        EXPECT_NE(Do("Eve", "profile/username/Eve", {{"attrib:username", name}}), "") << name;
+    }
+    EXPECT_EQ(server.PlayerCount(), 2u);
+}
+
+TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    const std::string clan = Found("Ann"), kept = "storage/groups/clan/" + clan + "/latestVersion";
+    const auto score = [&](const char* who, const char* name, const char* to) {
+        return Do(who, "scores/groups/clan/" + clan + "/user/username/" + who + "/set", {{name, to}});
+    };
+    for (const char* who : {"Bo", "Eve"}) Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join");
+    Do("Bo", "scores/profile/username/Bo/set", {{"hp", "700"}});
+    Do("Ann", kept, SaveNamed("map"));
+    Do("Bo", kept, SaveNamed("his"));
+
+    const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
+    EXPECT_EQ(score("Eve", "x9", "2500"), denied) << "wars are paired by it";
+    EXPECT_EQ(score("Ann", "x9", "2500"), denied) << "nobody sets it";
+    EXPECT_EQ(score("Eve", "x1", "0"), denied);
+    EXPECT_EQ(score("Eve", "hp", "1"), "") << "games of all members tell it";
+    EXPECT_EQ(Ask(server, "groups/clan/" + clan)["clan"]["profile_scores"]["hp"].Double(), 700.0) << "as it is";
+    EXPECT_EQ(Do("Eve", kept, SaveOf(R"([{"key":"-map","value":""}])")), denied);
+    EXPECT_EQ(Do("Bo", kept, SaveOf(R"([{"key":"-his","value":""}])")), "");
+    const Form all{{"lb_id", "7:x1"}, {"action", "clear"}, {"user.groups.clan.id", clan}};
+    EXPECT_EQ(Do("Eve", "leaderboards/clear", all), "E_NOT_ALLOWED");
+    for (const std::string& path : {kept, kept + "/keys", "groups/clan/" + clan + "/activities"})
+        EXPECT_THAT(Ask(server, path, "Mal").Write(), testing::Not(testing::HasSubstr("map")))
+            << "nor do strangers read";
+}
+
+/// Nobody leads it, so everybody may begin events there, and pay for them.
+TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
+    server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
+    const std::string clan = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    const auto join = [&](const char* who) { Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"); };
+    const auto pay = [&](const char* who, const char* what, const char* amount) {
+        return Do(who, "wallet/groups/clan/" + clan + "/" + what, {{"Gold", amount}});
+    };
+    join("Ann");
+    EXPECT_EQ(pay("Ann", "credit", "700"), "");
+    join("Eve");
+    EXPECT_EQ(Ask(server, "wallet/groups/clan/" + clan, "Eve")["wallet"]["currencies"]["Gold"].Double(), 0.0);
+    EXPECT_EQ(pay("Eve", "debit", "1"), "E_WALLET_LOW_BALANCE");
+    EXPECT_EQ(pay("Ann", "credit", "50"), "");
+    EXPECT_EQ(pay("Eve", "debit", "50"), "") << "that is for what they begin together";
+    EXPECT_EQ(pay("Ann", "debit", "700"), "");
+}
+
+TEST_F(AttackedServer, LosesNoGiftAmongJunk)
+{
+    SignUp({"Ann", "Eve", "Pal"});
+    const std::string gift = R"([{"item":{"item":"Gold","quantity":"100"}}])";
+    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 250)}}), "E_TOO_MANY");
+    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 90)}}), "");
+    EXPECT_EQ(server.Player("Ann")["messages"].Count(), 1u) << "however often he is named";
+    const auto fight = [&](int score) {
+        const Form match{{"oppn:mode", "username"}, {"oppn:id", "Ann"}, {"my_score", std::to_string(score)}};
+        Do("Eve", "session/username/Eve/new_completed", match);
+    };
+    for (int i = 0; i < 120; ++i) fight(i);
+    EXPECT_EQ(Do("Pal", "gifts/username/Pal/send", {{"to", Named("Ann")}, {"items", gift}}), "");
+    for (int i = 0; i < 120; ++i) fight(1000 + i);
+    const std::string told = Ask(server, "notifications/username/Ann?limit=500", "Ann").Write();
+    EXPECT_THAT(told, testing::HasSubstr("gift_received"));
+}
+
+TEST_F(AttackedServer, TakesAmountsForWhatTheyAre)
+{
+    SignUp({"Ann", "Eve"});
+    for (const char* amount : {"+5000", "-5000", "", "5x", "nan", "1e999"})
+        EXPECT_EQ(Do("Eve", "wallet/username/Eve/debit", {{"Gold", amount}}), "E_WALLET_AMOUNT") << amount;
+    EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{"Gold", "2.5"}}), "");
+}
+
+/// Its operations may run out of memory, for example.
+TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
+{
+    Result<Sqlite> database = Sqlite::Open("");
+    Servers::Documents documents(std::move(*database), {});
+    Servers::Operations operations(documents, false);
+    const auto write = [](Servers::Call& call) -> HttpReply {
+        call.documents.Make("thing", call.parts[0]).Set("is", "there");
+        if (call.parts[0] == "half") throw std::bad_alloc();
+        return {};
+    };
+    operations.On("POST /*", Servers::Who::IsChecked, write);
+    operations.On("GET /*", write);
+    const auto isThere = [&](const std::string& method, const std::string& name) {
+        const int status = operations.Answer({.method = method, .path = "/" + name}).status;
+        operations.Answer({.method = "POST", .path = "/other"}); // which keeps what is open
+        EXPECT_EQ(status, name == "half" ? 500 : 200);
+        return documents.Find("thing", name) != nullptr;
+    };
+    EXPECT_FALSE(isThere("POST", "half"));
+    EXPECT_FALSE(isThere("GET", "whole")) << "who may change something has to be said";
+    EXPECT_TRUE(isThere("POST", "whole"));
+}
