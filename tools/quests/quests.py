@@ -206,7 +206,7 @@ def shows():
     """Torvel and Skelda compete each month. Who wins is told from the start."""
     winners = random.Random(7)
     lines = ["# id | who competes | switched on | begin | end, UTC | who has won"]
-    for month in range(12 * 2026, 12 * 2036):
+    for month in range(12 * 2026, 12 * 2061):
         begin, end = (f"{each % 12 + 1:02}-01-{each // 12} 00:00:00" for each in (month, month + 1))
         lines.append(f"{month // 12}_{month % 12 + 1:02}|TORVEL_SKELDA|YES|{begin}|{end}|{winners.choice(('TORVEL', 'SKELDA'))}")
     file = TABLES / "PlayerTeamSystem/PlayerTeamConfig.txt"
