@@ -1,6 +1,7 @@
 // How players meet: opponents for versus, matches that were played against somebody's team, and what waits for a player
 // until his game asks.
 #include "backend/client/VXNotificationMessage.h"
+#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
@@ -68,7 +69,7 @@ private:
 
     Documents& m_documents;
     const Json& m_player;
-    std::mt19937 m_random{std::random_device()()};
+    std::mt19937_64 m_random{Random::NewSeed()};
     std::set<int64_t> m_found;
 };
 

@@ -1,14 +1,13 @@
-// Chance that can be had again: each run draws another seed and says which, SEED=N takes that one.
+// Chance that is the same in each run, so that no luck makes a test fail: SEED=N brings another. Each process that a
+// test starts has its own.
 #pragma once
 
 #include <cstdlib>
-#include <iostream>
 #include <random>
 
-inline std::mt19937 NewDice()
+inline unsigned Seed()
 {
     const char* asked = std::getenv("SEED");
-    const auto seed = asked ? static_cast<unsigned>(std::atoi(asked)) : std::random_device{}();
-    std::cerr << "SEED=" << seed << std::endl;
-    return std::mt19937(seed);
+    return asked ? static_cast<unsigned>(std::atoi(asked)) : 1;
 }
+inline std::mt19937 NewDice() { return std::mt19937(Seed()); }

@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 
+#include <atomic>
 #include <random>
 
 static std::mt19937_64& Source()
@@ -8,7 +9,20 @@ static std::mt19937_64& Source()
     return source;
 }
 
-void Random::Start(uint64_t seed) { Source().seed(seed); }
+static std::atomic<uint64_t> s_lastSeed = 0; // 0: nobody has set the start
+
+void Random::Start(uint64_t seed)
+{
+    Source().seed(seed);
+    s_lastSeed = seed + 1;
+}
+
+uint64_t Random::NewSeed()
+{
+    if (s_lastSeed != 0) return ++s_lastSeed;
+    std::random_device device;
+    return uint64_t{device()} << 32 | device();
+}
 
 int Random::Range(int from, int below)
 {

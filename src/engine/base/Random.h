@@ -15,6 +15,9 @@ float Range(float from, float to);
 float Value();
 /// Every run starts elsewhere, unless somebody sets the start.
 void Start(uint64_t seed);
+/// For whoever draws lots of his own, from which these can't be foreseen. From any thread. They, too, follow from a
+/// start that was set.
+uint64_t NewSeed();
 
 /// So many bytes that nobody can guess, for keys and ids. From any thread.
 std::string Secret(size_t bytes);

@@ -2,6 +2,7 @@
 // loot cases hold can't be foreseen by whom one meets.
 #pragma once
 
+#include "engine/base/Random.h"
 #include "modes/versus/Opponent.h"
 #include "roster/CharacterDetails.h"
 #include "roster/master/CharMasterCollection.h"
@@ -14,7 +15,7 @@ struct TagEvent;
 class MadeUpOpponents
 {
 public:
-    explicit MadeUpOpponents(uint64_t seed = std::random_device()()) : m_dice(seed) {}
+    explicit MadeUpOpponents(uint64_t seed = Random::NewSeed()) : m_dice(seed) {}
 
     /// For a match of one against one with him.
     Opponent MakeSingle(std::shared_ptr<const QV_User> user, const CharacterDetails& player);

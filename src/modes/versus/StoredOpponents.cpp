@@ -2,6 +2,7 @@
 
 #include "backend/QV_ProfileScores.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Random.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/profile/SummaryData.h"
@@ -99,7 +100,7 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
                          [&](const CharacterDataSummary& one) {
                              return CanMeet(one, *team.front()) && IsAdmitted(one, rules.Mode.entry.rarityList);
                          });
-    std::ranges::shuffle(candidates, std::mt19937(std::random_device()()));
+    std::ranges::shuffle(candidates, std::mt19937_64(Random::NewSeed()));
     constexpr size_t enough = 40; // three of them are tried in every combination
     if (candidates.size() > enough) candidates.resize(enough);
     float rating = 0.0f;

@@ -1,5 +1,6 @@
 #include "localmp/lockstep/timing/LocalMpLockstepJitter.h"
 
+#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "localmp/session/LocalMpLog.h"
 
@@ -21,7 +22,7 @@ void LocalMpLockstepJitter::Arm(const std::vector<std::string>& words, int local
     m_percent = *percent;
     m_longestMs = std::max(*longest, shortestStall);
     m_drops = words.size() > 3 && Text::ToLower(words[3]) == "drop";
-    m_random.seed(std::random_device()());
+    m_random.seed(Random::NewSeed());
 }
 
 bool LocalMpLockstepJitter::Takes(const LocalMpLockstepFrame& packet, double now)
