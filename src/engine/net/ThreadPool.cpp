@@ -19,10 +19,11 @@ namespace {
 struct State
 {
     std::mutex lock;
-    std::condition_variable isWorkThere;
+    std::condition_variable isWorkThere, isIdle;
     std::deque<std::function<void()>> queue;
     std::vector<std::thread> threads;
     size_t idleCount = 0;
+    bool IsIdle() const { return queue.empty() && idleCount == threads.size(); }
     std::atomic<bool> isEnding = false;
 };
 State& Get()
@@ -39,6 +40,7 @@ void Work()
     std::unique_lock lock(state.lock);
     for (;;) {
         ++state.idleCount;
+        if (state.IsIdle()) state.isIdle.notify_all();
         state.isWorkThere.wait(lock, [&] { return !state.queue.empty() || state.isEnding; });
         --state.idleCount;
         if (state.queue.empty()) return;
@@ -91,6 +93,13 @@ void ThreadPool::Run(std::function<void()> work)
     });
     if (state.idleCount < state.queue.size() && state.threads.size() < MostThreads()) state.threads.emplace_back(Work);
     state.isWorkThere.notify_one();
+}
+
+void ThreadPool::WaitUntilIdle()
+{
+    State& state = Get();
+    std::unique_lock lock(state.lock);
+    state.isIdle.wait(lock, [&] { return state.IsIdle(); });
 }
 
 void ThreadPool::End()

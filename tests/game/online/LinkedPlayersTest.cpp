@@ -39,6 +39,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/links/BadRoad.h"
 #include "support/links/SecondPlayer.h"
+#include "support/links/Turns.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <unistd.h>
@@ -47,23 +48,27 @@ namespace {
 
 using Outcome = LocalMpMatchContext::FightOutcome;
 
-std::function<void()> everyFrame = [] {};
-
-/// Both games go at about the same pace, a little faster than for their players.
-template <class Holds> bool PassUntil(Holds holds, double seconds)
-{
-    const double end = Time::RealSinceStart() + seconds;
-    while (!holds() && Time::RealSinceStart() < end) {
-        UiPlayer::RunFrames();
-        everyFrame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(3));
-    }
-    return holds();
-}
-
 class LinkedPlayers : public GameTest
 {
 protected:
+    LinkedPlayers() { Time::SetClock(Time::UnscaledNow); }
+
+    template <class Holds> bool PassUntil(Holds holds, double seconds)
+    {
+        const double end = Time::RealSinceStart() + seconds;
+        while (!holds() && Time::RealSinceStart() < end) {
+            UiPlayer::RunFrames();
+            air.now = Time::RealSinceStart();
+            if (road) road->Pass();
+            turns.Pass();
+        }
+        return holds();
+    }
+    void Pass(double seconds)
+    {
+        PassUntil([] { return false; }, seconds);
+    }
+
     /// What he has must be the same on both devices, or count on none.
     static void ComeFar()
     {
@@ -98,20 +103,12 @@ protected:
         const uint16_t port = session->Info().HostConnectPort;
         if (air.weather.delaySeconds <= 0.0) return port;
         road.emplace(air, port);
-        everyFrame = [this] {
-            air.now = Time::RealSinceStart();
-            road->Pass();
-        };
         return road->Port();
     }
 
     /// Until both have chosen and their fight loads.
     void Meet()
     {
-        const char* message = SecondPlayer::Message(); // where the host waits, and a file for how it went
-        isHost = !message;
-        const std::vector<std::string> told = isHost ? std::vector<std::string>() : Text::Split(message, " ");
-        file = isHost ? folder / "match" : told.at(1);
         StartGame();
         if (!isHost) ComeFar();
         before = WhatIsHis();
@@ -125,8 +122,10 @@ protected:
             LocalMpLobby::Get()->JoinAddress("127.0.0.1", static_cast<uint16_t>(*Text::ToInt(told.at(0))));
         const auto isInMatch = [&] {
             GoOn();
-            if (isHost && !other && session->State() == LocalMpSessionState::Hosting)
+            if (isHost && !other && session->State() == LocalMpSessionState::Hosting) {
+                turns.Expect([this] { return other && other->HasEnded(); });
                 other.emplace(std::to_string(PortForOther()) + " " + file);
+            }
             return session->State() == LocalMpSessionState::InMatch;
         };
         ASSERT_TRUE(PassUntil(isInMatch, 60.0)) << session->Info().StatusMessage;
@@ -158,20 +157,24 @@ protected:
     }
 
     /// The other one's game has crashed: he is told that nothing comes from him, or that the link is gone.
-    static void GoHomeAlone()
+    void GoHomeAlone()
     {
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
         ASSERT_TRUE(PassUntil(notice, 100.0));
-        UiPlayer::RunSeconds(1.0f);
+        Pass(1.0);
         UiPlayer::Picture("alone");
         UiPlayer::Click(*notice(), UiPlayer::IsShown(*notice(), "objButtonNo") ? "objButtonNo" : "objButtonSingle");
         EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
         EXPECT_FALSE(notice());
     }
 
+    /// Where the host waits, and a file for how it went. Only the joiner is told.
+    const std::vector<std::string> told = Text::Split(SecondPlayer::Message() ? SecondPlayer::Message() : "", " ");
+    const bool isHost = !SecondPlayer::Message();
     TemporaryFolder folder;
-    bool isHost = true, hasPickedAgain = false;
-    std::string file;
+    const std::string file = isHost ? folder / "match" : told.at(1);
+    Turns turns{file + ".turns", isHost};
+    bool hasPickedAgain = false;
     std::map<std::string, std::string> before;
     LocalMpSessionService* session = nullptr;
     std::optional<SecondPlayer> other;
@@ -199,13 +202,13 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
     if (isHost) session->SetPaused(true);
     EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
-    PassUntil([] { return false; }, 2.0); // the other one has to notice
+    Pass(2.0); // the other one has to notice
     if (isHost) session->SetPaused(false);
     EXPECT_TRUE(PassUntil([] { return !KRN::isPaused(); }, 10.0));
     ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0))
         << session->Info().StatusMessage << " " << LocalMpLockstepStream::Describe();
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0));
-    UiPlayer::RunSeconds(1.0f);
+    Pass(1.0);
     UiPlayer::Picture(side + "-results");
     EXPECT_EQ(WhatIsHis(), before);
 
@@ -226,7 +229,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
 
     if (!isHost) {
         ASSERT_TRUE(Files::Write(file, match + (hasWon ? " won" : " lost")));
-        PassUntil([] { return false; }, 1.0);
+        Pass(1.0);
         return;
     }
     ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
@@ -265,7 +268,7 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
         return attacker.rig.emulatedCam && attacker.rig.emulatedCamAnim;
     };
     EXPECT_TRUE(PassUntil(isFilmed, 60.0)) << "both see the special from where it looks best";
-    UiPlayer::RunSeconds(0.3f);
+    Pass(0.3);
     UiPlayer::Picture(isHost ? "special" : "special-watched");
     EXPECT_GT(moments, 0) << "the hall shows that it is a special one";
     EXPECT_TRUE(PassUntil([] { return !KRN::IsInSpecial(); }, 30.0)) << "after it, both may use their own";
@@ -288,7 +291,7 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     EXPECT_EQ(LocalMpMatchContext::LastFightOutcome, isHost ? Outcome::Lost : Outcome::Won);
     if (!isHost) {
         EXPECT_TRUE(PassUntil([] { return KRN::p1ControlsScript->isReplaying; }, 10.0)) << "the winner sees it again";
-        UiPlayer::RunSeconds(1.0f);
+        Pass(1.0);
         UiPlayer::Picture("seen-again");
     }
     if (!isHost) return;
@@ -303,10 +306,6 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
     air.weather = {.delaySeconds = 0.15, .jitterSeconds = 0.02, .lost = 0.05};
     Begin();
     if (HasFatalFailure()) return;
-    everyFrame = [before = everyFrame] { // no faster than for players, or the road would be worse
-        before();
-        std::this_thread::sleep_for(std::chrono::milliseconds(12));
-    };
     int pressed = 0, reversed = 0;
     const Connection hears = KRN::p1ControlsScript->m_callBackMgr->Del_OnReverse.Connect([&] { ++reversed; });
     double offeredAt = 0.0;
@@ -339,14 +338,13 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
         60.0))
         << reversed << " of " << pressed;
     if (!isHost) { // the last one is still on its way
-        PassUntil([] { return false; }, 3.0);
+        Pass(3.0);
         ASSERT_TRUE(Files::Write(file, std::to_string(pressed)));
         return;
     }
     ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
     EXPECT_TRUE(other->HasPassed());
     EXPECT_EQ(*Files::Read(file), std::to_string(reversed));
-    everyFrame = [] {};
 }
 
 TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
@@ -370,9 +368,9 @@ TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
     Meet();
     if (HasFatalFailure()) return;
     if (isHost) return GoHomeAlone();
-    PassUntil([] { return false; }, Random::Range(0.0f, 4.0f)); // whatever stands by then
+    Pass(Random::Range(0.0f, 4.0f)); // whatever stands by then
     session->QuitMatch();
-    PassUntil([] { return false; }, 1.0);
+    Pass(1.0);
     _exit(0);
 }
 

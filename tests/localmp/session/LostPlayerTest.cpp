@@ -9,10 +9,10 @@
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
+#include "support/links/Turns.h"
 
-#include <chrono>
 #include <gtest/gtest.h>
-#include <thread>
+#include <optional>
 
 using enum LocalMpSessionState;
 
@@ -21,15 +21,13 @@ namespace {
 /// Goes as far as the other one lets him: to the lobby, through a match, and to the next.
 struct Player
 {
-    Player()
+    /// Both know the path.
+    Player(const std::string& path, bool isFirst) : turns(path + ".turns", isFirst)
     {
         RegisterFightTypes();
         LocalMpQaSwitches::Get().LockstepFights = true;
         LocalMpAccountGate::ResolveAccount = [] { return "Ann"; };
-        Time::SetClock([] {
-            auto now = std::chrono::steady_clock::now().time_since_epoch();
-            return std::chrono::duration<double>(now).count() + skipped;
-        });
+        Time::SetClock([] { return now; });
         starts = session.OnStartMatch.Connect([this](auto&) { session.NotifyMatchStarted(); });
     }
     void Play(LocalMpSessionState upTo)
@@ -42,12 +40,22 @@ struct Player
     }
     void Frame(double seconds = 0.01)
     {
-        if (seconds > 0.01) skipped += seconds; // time that nobody has to wait for
-        std::this_thread::sleep_for(std::chrono::milliseconds(seconds > 0.01 ? 0 : 10));
+        now += seconds;
         session.Tick(seconds);
+        turns.Pass();
     }
 
-    static inline double skipped = 0.0;
+    /// Another one comes. He finds there where this one waits, or says where he does.
+    void Meet(const std::string& path, const TemporaryFolder& folder)
+    {
+        other.reset();
+        turns.Expect([this] { return other && !other->IsRunning(); });
+        other.emplace("LostPlayer.DISABLED_Other", folder.Path(), path);
+    }
+
+    static inline double now = 0.0;
+    Turns turns;
+    std::optional<GameProcess> other;
     LocalMpSessionService session{std::make_unique<WifiUdpTransport>()};
     Connection starts;
 };
@@ -56,8 +64,8 @@ struct Player
 
 TEST(LostPlayer, DISABLED_Other)
 {
-    Player player;
     std::string path = GameProcess::Argument(), port = Files::Read(path).ValueOr("");
+    Player player(path, false);
     if (port.empty()) {
         player.session.SetRequireJoinApproval(Files::Exists(path + ".asks"));
         ASSERT_TRUE(player.session.Host());
@@ -86,13 +94,13 @@ TEST(LostPlayer, IsMissedInEveryState)
         SCOPED_TRACE(EnumText(c.killedIn) + (c.isHost ? " of the host" : " of the joiner"));
         TemporaryFolder folder;
         std::string port = folder / "port";
-        Player player;
+        Player player(port, true);
         LocalMpSessionService& session = player.session;
         if (c.isHost) {
             ASSERT_TRUE(session.Host());
             ASSERT_TRUE(Files::Write(port, std::to_string(session.Info().HostConnectPort)));
         }
-        GameProcess other("LostPlayer.DISABLED_Other", folder.Path(), port);
+        player.Meet(port, folder);
         for (int i = 0; i < 1000 && session.State() != c.killedIn; ++i, player.Frame()) {
             std::string known = Files::Read(port).ValueOr("");
             if (!c.isHost && session.State() == Idle && !known.empty())
@@ -100,7 +108,7 @@ TEST(LostPlayer, IsMissedInEveryState)
             player.Play(c.killedIn);
         }
         ASSERT_EQ(session.State(), c.killedIn) << session.Info().StatusMessage;
-        other.Kill();
+        player.other->Kill();
         double before = session.TickedSeconds();
         while (session.State() != Ended && session.TickedSeconds() < before + 200.0) player.Frame(0.1);
         EXPECT_EQ(session.Info().StatusMessage, c.status);
@@ -114,26 +122,25 @@ TEST(LostPlayer, IsMissedWhileHeWaitsToBeLetIn)
 {
     TemporaryFolder folder;
     std::string port = folder / "port";
-    Player player;
+    Player player(port, true);
     LocalMpSessionService& session = player.session;
     session.SetRequireJoinApproval(true);
     ASSERT_TRUE(session.Host());
     ASSERT_TRUE(Files::Write(port, std::to_string(session.Info().HostConnectPort)));
-    GameProcess other("LostPlayer.DISABLED_Other", folder.Path(), port);
+    player.Meet(port, folder);
     for (int i = 0; i < 1000 && session.JoinRequests().empty(); ++i) player.Frame();
     ASSERT_EQ(session.JoinRequests().size(), 1u);
-    other.Kill();
+    player.other->Kill();
     double before = session.TickedSeconds();
     while (!session.JoinRequests().empty() && session.TickedSeconds() < before + 60.0) player.Frame(0.1);
     EXPECT_TRUE(session.JoinRequests().empty());
     EXPECT_EQ(session.State(), Hosting);
-    GameProcess next("LostPlayer.DISABLED_Other", folder.Path(), port); // the door is open again
+    player.Meet(port, folder); // the door is open again
     for (int i = 0; i < 1000 && session.JoinRequests().empty(); ++i) player.Frame();
     ASSERT_EQ(session.JoinRequests().size(), 1u);
     EXPECT_TRUE(session.AcceptQueuedJoinRequest(std::string(session.JoinRequests().front().Id)));
     for (int i = 0; i < 1000 && session.State() != Connected; ++i) player.Frame();
     EXPECT_EQ(session.State(), Connected);
-    next.Kill();
 }
 
 TEST(LostPlayer, IsMissedByWhoeverWaitsForHisAnswer)
@@ -141,16 +148,16 @@ TEST(LostPlayer, IsMissedByWhoeverWaitsForHisAnswer)
     TemporaryFolder folder;
     std::string port = folder / "port";
     ASSERT_TRUE(Files::Write(port + ".asks", "yes"));
-    Player player;
+    Player player(port, true);
     LocalMpSessionService& session = player.session;
-    GameProcess host("LostPlayer.DISABLED_Other", folder.Path(), port);
+    player.Meet(port, folder);
     for (int i = 0; i < 1000 && !session.AwaitingHostApproval(); ++i, player.Frame()) {
         std::string known = Files::Read(port).ValueOr("");
         if (session.State() == Idle && !known.empty())
             EXPECT_TRUE(session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(known))));
     }
     ASSERT_TRUE(session.AwaitingHostApproval());
-    host.Kill();
+    player.other->Kill();
     double before = session.TickedSeconds();
     while (session.State() != Ended && session.TickedSeconds() < before + 60.0) player.Frame(0.1);
     EXPECT_EQ(session.Info().StatusMessage, "Disconnected");

@@ -2,26 +2,24 @@
 // one.
 #pragma once
 
-#include <string>
-#include <sys/types.h>
+#include "support/GameProcess.h"
+
+#include <optional>
 
 class SecondPlayer
 {
 public:
     /// Starts it. The text tells it what it has to know.
     explicit SecondPlayer(const std::string& message);
-    ~SecondPlayer();
-    SecondPlayer(const SecondPlayer&) = delete;
-    SecondPlayer& operator=(const SecondPlayer&) = delete;
 
     bool HasEnded();
     /// Once it has ended: its own test passed.
-    bool HasPassed() const { return m_status == 0; }
+    bool HasPassed() const { return m_code == 0; }
 
     /// The message in the second process; null in the first.
     static const char* Message();
 
 private:
-    pid_t m_process = 0;
-    int m_status = -1;
+    GameProcess m_process;
+    std::optional<int> m_code; // once it has ended
 };
