@@ -1,7 +1,10 @@
 #include "support/GameProcess.h"
 
+#include "support/Dice.h"
+
 #include <csignal>
 #include <cstdlib>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -23,10 +26,14 @@ GameProcess::GameProcess(const std::function<void()>& become)
     sigemptyset(&requests);
     sigaddset(&requests, SIGTERM);
     sigprocmask(SIG_BLOCK, &requests, &before);
+    static unsigned count = 0;
+    ++count;
     m_id = fork();
     if (m_id == 0) std::signal(SIGTERM, SIG_DFL);
     sigprocmask(SIG_SETMASK, &before, nullptr);
     if (m_id != 0) return;
+    prctl(PR_SET_PDEATHSIG, SIGKILL); // it ends with its test at the latest
+    setenv("SEED", std::to_string(Seed() + count).c_str(), 1);
     become();
     _exit(127);
 }

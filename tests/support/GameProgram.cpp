@@ -52,18 +52,22 @@ static void ForbidInternet()
 }
 
 /// Built beside the tests.
-static std::string Program() { return std::filesystem::read_symlink("/proc/self/exe").replace_filename("kravix"); }
+static std::string Built(const char* name)
+{
+    return std::filesystem::read_symlink("/proc/self/exe").replace_filename(name);
+}
 
 GameProgram::GameProgram(const std::vector<std::string>& given, Without what)
     : m_process([&] {
           int output = open((m_folder / "output").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
           dup2(output, STDOUT_FILENO);
           dup2(output, STDERR_FILENO);
-          std::string program = Program(), headless = "--headless";
+          std::string program = Built("kravix"), headless = "--headless";
           std::vector<char*> arguments{program.data(), headless.data()};
           std::vector<std::string> texts = given;
           for (std::string& text : texts) arguments.push_back(text.data());
           arguments.push_back(nullptr);
+          setenv("LD_PRELOAD", Built("libtoday.so").c_str(), 1); // it plays on the tests' day
           if (what == Without::Internet) ForbidInternet();
           if (what == Without::Locks) ForbidLocks();
           execv(program.c_str(), arguments.data());

@@ -1,4 +1,6 @@
 #include "engine/Engine.h"
+#include "engine/base/Random.h"
+#include "support/Dice.h"
 #include "support/EachApart.h"
 #include "support/GameProcess.h"
 #include "support/Mishaps.h"
@@ -21,6 +23,7 @@ class EngineLife : public testing::Environment
         if (const char* size = std::getenv("SIZE"); size && !pictures.empty())
             ASSERT_EQ(std::sscanf(size, "%dx%d", &options.width, &options.height), 2);
         ASSERT_TRUE(Engine::Start(options));
+        Random::Start(Seed());
     }
     void TearDown() override { Engine::End(); }
 

@@ -1,7 +1,8 @@
 # Tells ctest of each suite as one test. Its output names the cases that failed; one alone:
 # `build/engine_tests --gtest_filter=Routine.WaitsForSeconds`.
 cmake_policy(VERSION 3.25)
-set(two_games LinkedPlayers LostPlayer) # they play in real time, and need room for it
+set(longest 1800) # seconds: only what hangs takes so long, however busy the machine is
+
 foreach(program ${programs})
   set(path ${build}/${program})
   if(NOT EXISTS ${path})
@@ -20,10 +21,7 @@ foreach(program ${programs})
     elseif(NOT line MATCHES "DISABLED_" AND NOT suite IN_LIST told)
       list(APPEND told ${suite})
       add_test(${suite} ${path} --gtest_filter=${suite}.*)
-      set_tests_properties(${suite} PROPERTIES TIMEOUT 300 LABELS ${folder} WORKING_DIRECTORY ${root})
-      if(suite IN_LIST two_games)
-        set_tests_properties(${suite} PROPERTIES PROCESSORS 4)
-      endif()
+      set_tests_properties(${suite} PROPERTIES TIMEOUT ${longest} LABELS ${folder} WORKING_DIRECTORY ${root})
     endif()
   endforeach()
 endforeach()

@@ -1,0 +1,60 @@
+// The day on which tests run, the same for everybody, so that no date makes one fail: a Saturday with an offer in the
+// news, between Christmas and New Year, when every calendar runs. TODAY="2028-02-29 23:55" (UTC) makes it another. Time
+// goes on from there, in the tests and in all that they start; clocks that only measure how long something takes stay
+// as they are. It is a library of its own, which comes before the system's (see GameProgram).
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <dlfcn.h>
+#include <string>
+#include <sys/time.h>
+#include <time.h>
+
+constexpr const char *usual = "2026-12-26 12:00", *inherited = "KRAVIX_TEST_CLOCK";
+
+static int ReadSystemClock(clockid_t clock, timespec* now)
+{
+    static const auto read = reinterpret_cast<decltype(&clock_gettime)>(dlsym(RTLD_NEXT, "clock_gettime"));
+    return read(clock, now);
+}
+
+/// In seconds, from the real day to that one. What a test starts goes by the same clock as the test itself.
+static time_t FindShift()
+{
+    if (const char* known = std::getenv(inherited)) return std::atoll(known);
+    const char* asked = std::getenv("TODAY");
+    tm day{};
+    const char* end = strptime(asked ? asked : usual, "%Y-%m-%d", &day);
+    if (end && *end) end = strptime(end, " %H:%M", &day);
+    if (!end || *end) {
+        std::fprintf(stderr, "TODAY=\"%s\" is no day such as \"%s\"\n", asked, usual);
+        std::_Exit(2);
+    }
+    timespec now{};
+    ReadSystemClock(CLOCK_REALTIME, &now);
+    const time_t shift = timegm(&day) - now.tv_sec;
+    setenv(inherited, std::to_string(shift).c_str(), 1);
+    return shift;
+}
+static const time_t shift = FindShift();
+
+extern "C" int clock_gettime(clockid_t clock, timespec* now) noexcept
+{
+    const int result = ReadSystemClock(clock, now);
+    if (result == 0 && clock == CLOCK_REALTIME) now->tv_sec += shift;
+    return result;
+}
+extern "C" time_t time(time_t* seconds) noexcept
+{
+    timespec now{};
+    clock_gettime(CLOCK_REALTIME, &now);
+    if (seconds) *seconds = now.tv_sec;
+    return now.tv_sec;
+}
+extern "C" int gettimeofday(timeval* time, void*) noexcept
+{
+    timespec now{};
+    const int result = clock_gettime(CLOCK_REALTIME, &now);
+    *time = {.tv_sec = now.tv_sec, .tv_usec = now.tv_nsec / 1000};
+    return result;
+}
