@@ -1,25 +1,41 @@
-# Sourced by play, test and serve: installs what is missing, then configures and builds.
+# Sourced by play, test and serve: installs what is missing, then configures and builds. Whoever calls them stays in his own
+# folder. What is said here goes to the errors' side, for the other one belongs to the program.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
-cd "$root"
+trap 'exit 130' INT # Ctrl-C ends it, even where what runs then goes on to its end
 
-install_packages() {
-  local wanted missing
-  mapfile -t wanted < tools/packages.txt
-  missing=$(comm -23 <(printf '%s\n' "${wanted[@]}" | sort) \
-                     <(dpkg-query -W -f='${Package} ${db:Status-Status}\n' "${wanted[@]}" 2>/dev/null |
-                       sed -n 's/ installed$//p' | sort))
-  [ -z "$missing" ] && return
-  echo "Installing:" $missing
-  local as_root=()
+# run_apt ARGUMENT ...: one line where it fails, in place of all that it says
+run_apt() {
+  local said as_root=()
   [ "$(id -u)" -eq 0 ] || as_root=(sudo)
-  "${as_root[@]}" apt-get update -qq
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+  said=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get "$@" 2>&1) ||
+    { echo "apt-get $1: $(grep -m 1 '^[EW]: ' <<<"$said" || tail -n 1 <<<"$said")" >&2; return 1; }
+  [ "$1" != update ] || grep -m 1 '^W: Failed to fetch' <<<"$said" >&2 || true # it goes on without a network
 }
 
-# build FOLDER [CMake option ...] -- TARGET ...; the options are those of a new folder
+install_packages() {
+  local wanted missing size
+  mapfile -t wanted < "$root/tools/packages.txt"
+  mapfile -t missing < <(comm -23 <(printf '%s\n' "${wanted[@]}" | sort) \
+                                  <(dpkg-query -W -f='${Package} ${db:Status-Status}\n' "${wanted[@]}" 2>/dev/null |
+                                    sed -n 's/ installed$//p' | sort))
+  [ ${#missing[@]} -gt 0 ] || return 0
+  if [ "$(id -u)" -ne 0 ] && ! command -v sudo >/dev/null; then
+    echo "Packages are missing, which only root can install: apt-get install --no-install-recommends ${missing[*]}" >&2
+    exit 1
+  fi
+  run_apt update || true # what was known before may do
+  size=$(apt-get install --print-uris -qq --no-install-recommends "${missing[@]}" 2>/dev/null |
+         awk '{ bytes += $3 } END { printf "%d packages, %d MB", NR, bytes / 1e6 }') || true
+  echo "Installing $size" >&2
+  run_apt install -y --no-install-recommends --download-only "${missing[@]}"
+  echo "Unpacking them, which goes on to its end" >&2
+  run_apt install -y --no-install-recommends "${missing[@]}"
+}
+
+# build FOLDER [CMake option ...] -- TARGET ...; the folder counts from the project's. The options are those of a new one.
 build() {
-  local folder=$1 options=(); shift
+  local folder=$root/$1 options=(); shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
   shift
   # A copied tree brings a build that belongs to the original.
@@ -27,7 +43,7 @@ build() {
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
   [ -z "$home" ] || [ "$home" -ef "$root" ] || rm -rf "$folder"
   if [ ! -f "$folder/build.ninja" ]; then
-    cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
+    cmake -S "$root" -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
   cmake --build "$folder" --target "$@"
 }
@@ -35,9 +51,10 @@ build() {
 # Reads what a build prints, and says in its place how far it is and how long it will take. Errors pass.
 tell_progress() {
   local line percent spent told=0 began=$SECONDS start='' end=$'\n'
-  [ ! -t 1 ] || start=$'\r\e[K' end=''
+  [ ! -t 2 ] || start=$'\r\e[K' end=''
   while IFS= read -r line; do
     if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
+      ((BASH_REMATCH[1] > 1 || BASH_REMATCH[2] < 100)) || echo "Building the game: some minutes, and 0.7 GB"
       percent=$((100 * BASH_REMATCH[1] / BASH_REMATCH[2])) spent=$((SECONDS - began))
       if ((spent >= 10 && percent >= told + (${#end} ? 10 : 1))); then # what is quick needs no words
         told=$percent
@@ -48,4 +65,4 @@ tell_progress() {
     fi
   done
   printf %s "$start"
-}
+} >&2

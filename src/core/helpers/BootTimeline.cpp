@@ -1,5 +1,6 @@
 #include "core/helpers/BootTimeline.h"
 
+#include "engine/base/program/EngineOptions.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
@@ -46,6 +47,12 @@ Memory ReadMemory()
     return {residentPages * page, pages * page, heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd};
 }
 
+/// Whoever plays has the file.
+void Tell(const std::string& line)
+{
+    if constexpr (Engine::isDevelopmentBuild) Log::Info(line);
+}
+
 /// The older half goes when there is too much.
 void AppendToFile(const std::string& block)
 {
@@ -76,7 +83,7 @@ void BootTimeline::Mark(std::string_view milestone)
                                     ++state.count, milestone, now, step, ToMB(memory.resident), ToMB(memory.reserved),
                                     ToMB(memory.heapUsed), ToMB(memory.heap), Time::FrameCount());
     state.summary += line + "\n";
-    Log::Info(std::string(tag) + " " + line);
+    Tell(std::string(tag) + " " + line);
 }
 
 void BootTimeline::Complete(std::string_view milestone)
@@ -91,6 +98,6 @@ void BootTimeline::Complete(std::string_view milestone)
         state.count, state.last, DeviceInfoManager::GetDeviceModel(), DeviceInfoManager::GetDeviceOSVersion(),
         static_cast<int>(ToMB(static_cast<uint64_t>(sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE)))),
         DeviceInfoManager::GetBuildVersion(), DateTime::UtcNow(), state.summary);
-    Log::Info(block);
+    Tell(block);
     ThreadPool::Run([block] { AppendToFile(block); }); // a frame can't wait for the disk
 }

@@ -3,6 +3,7 @@
 #include "engine/base/program/EngineOptions.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Loop.h"
@@ -60,11 +61,12 @@ void HandleWindow(const SDL_WindowEvent& event)
         Loop::SetFocus(false);
         break;
     case SDL_WINDOWEVENT_MINIMIZED:
-        Loop::SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED: {
+        const bool isMinimized = event.event == SDL_WINDOWEVENT_MINIMIZED;
+        Loop::SetPaused(isMinimized);
+        Renderer::SetSeen(!isMinimized);
         break;
-    case SDL_WINDOWEVENT_RESTORED:
-        Loop::SetPaused(false);
-        break;
+    }
     default:
         break;
     }
@@ -114,6 +116,13 @@ bool DrawsInSoftware()
                        [&](std::string_view driver) { return name.find(driver) != std::string_view::npos; });
 }
 
+/// Where there is no display, the system's library draws all the same.
+bool IsSeenBySomebody()
+{
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
 void FindPace()
 {
     SDL_DisplayMode mode{};
@@ -135,6 +144,10 @@ bool Window::Open(const EngineOptions& options)
     bool isOffscreen = !options.screenshotPath.empty();
     if (isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display to open a window on");
+    if (!isOffscreen && !IsSeenBySomebody()) {
+        Log::Error("there is no display to open a window on; --screenshot FILE draws without one");
+        return false;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
