@@ -218,6 +218,9 @@ std::string GameTexts::GetItemCatName(eItemCategory category, int subtype1, int 
         {PROFILE_ICONS, "k_PROFILE_ICON"},
         {VH_TOKEN, "k_VH_TOKEN"},
         {MGR_CONTRACT_MATERIAL, "k_QUEST_ITEMCAT_MGR_CONTRACT"},
+        {MGR_RANKUP_CARDS, "k_QUEST_ITEMCAT_MGR_CARD"},
+        {CHAR_OUTFIT, "k_SQUAD_NAV_OUTFITS"},
+        {VERSUS_BOOST, "k_ITEM_VERSUS_BOOST"},
     };
     if (category == CHARACTERS)
         return subtype2 == -1 ? Texts::Get("k_SUPERSTAR_GENERIC")

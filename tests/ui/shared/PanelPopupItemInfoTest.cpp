@@ -2,6 +2,7 @@
 
 #include "engine/ui/Widgets.h"
 #include "fight/FightTypes.h"
+#include "fight/texts/GameNames.h"
 #include "game/RemoteSwitches.h"
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"
@@ -13,7 +14,7 @@
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 /// Six at a time, around the end.
 TEST(PanelPopupItemInfo, ShowsEverythingThatIsInALootCase)
@@ -66,4 +67,16 @@ TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
     }
     EXPECT_EQ(sum, 100);
     while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+}
+
+TEST(PanelPopupItemGachaInfo, HasANameForWhateverACaseMayHold)
+{
+    constexpr int experienced = 50;
+    std::set<std::string> nameless;
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)
+        for (const GachaItemInfoGroup& group : gacha.GetGachaProbabilityInfo(experienced))
+            for (const GachaItemInfo& item : group.Info)
+                if (GameTexts::GetItemCatName(item.Info) == EnumText(item.Info.Item))
+                    nameless.insert(EnumText(item.Info.Item));
+    EXPECT_THAT(nameless, testing::IsEmpty());
 }
