@@ -136,9 +136,13 @@ AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t number)
     return *sources[number];
 }
 
-AudioSource& AudioManager::NextSource(eAudioSource channel)
+/// The same clip isn't heard twice at once: three who reach a level together sound as one.
+AudioSource& AudioManager::NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip)
 {
-    const auto isFree = [](const Ref<AudioSource>& source) { return !source->IsPlaying(); };
+    constexpr float atOnce = 0.05f;
+    const auto isFree = [&clip](const Ref<AudioSource>& source) {
+        return !source->IsPlaying() || (source->Clip() == clip && source->Seconds() < atOnce);
+    };
     const std::vector<Ref<AudioSource>>& sources = m_sources[channel];
     if (TakesTurns(channel)) return SourceOf(channel);
     return SourceOf(channel, static_cast<size_t>(std::ranges::find_if(sources, isFree) - sources.begin()));
@@ -157,7 +161,7 @@ AudioSource& AudioManager::Play(eAudioSource channel, const AudioGroup& group, s
                                 bool isLooped)
 {
     constexpr float musicFade = 0.5f, soundFade = 0.05f;
-    AudioSource& next = NextSource(channel);
+    AudioSource& next = NextSource(channel, clip);
     for (const Ref<AudioSource>& source : m_sources[channel])
         if (source->IsPlaying() && source->IsLooping() && source.Get() != &next)
             source->FadeTo(0.0f, TakesTurns(channel) ? musicFade : soundFade, true);

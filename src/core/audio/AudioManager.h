@@ -77,7 +77,7 @@ private:
     std::shared_ptr<AudioClip> NextLine(const AudioGroup& group);
     /// Made when it is first asked for. Those of music after the first are its layers.
     AudioSource& SourceOf(eAudioSource channel, size_t number = 0);
-    AudioSource& NextSource(eAudioSource channel);
+    AudioSource& NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip);
     AudioSource& Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
     Routine DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when);
     void BlendLayers(std::string snapshot, float seconds);

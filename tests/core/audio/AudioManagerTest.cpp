@@ -78,6 +78,9 @@ TEST_F(Audio, LetsShortSoundsRingOut)
     EXPECT_TRUE(SourceWith("Punch"));
     manager.StopAudio(eAudioSource::PLAYER);
     EXPECT_TRUE(SourceWith("Punch"));
+    manager.PlayAudio(eAudioSource::PLAYER, "Hit");
+    EXPECT_EQ(std::ranges::count_if(manager.Object().GetAll<AudioSource>(), &AudioSource::IsPlaying), 1)
+        << "the same at once is heard once";
     EXPECT_FALSE(SourceWith("BodyFall")) << "it would never end by itself";
     manager.PlayAudio(eAudioSource::CROWD, "Cheer");
     manager.PlayAudio(eAudioSource::CROWD, "Gasp");
