@@ -53,7 +53,7 @@ const std::string help = std::string(R"(Usage: play [options]
   --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
                      Filter, Popups, Services or Backend
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
-  --graphics N       how good they are in a scene: 0, 3 or 5; as the device can where nothing is said
+  --graphics N       quality of the picture: 0, 3 or 5; without it, the best that the device can show
   --data FOLDER      where saves and settings go
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
@@ -61,22 +61,22 @@ const std::string help = std::string(R"(Usage: play [options]
   --server URL       keeps accounts at that server, such as one that ./serve has started
   --vendors FOLDER   made-up services of others, as builds for phones have them: told.txt there says what they heard, and
                      Payload.txt and OfferCohort.txt what they try out
-  --adverts          made-up ones, wherever the game has a place for them
+  --adverts          shows made-up adverts wherever the game has a place for them
   --headless         no window, no sound; everything else runs the same
   --host             waits for another copy of the game, in the same network or on this device
   --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777.
                      With --headless both fight by themselves, as fast as they can, and one line tells how it went
-  --season N         so many days of events with results drawn by lot, with --seed; one line tells what was paid
+  --season N         plays N days of events with random results (see --seed); one line tells what they paid
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
   --team N           how many stand on each side, 1 where nothing is said
-  --rules NAME       those that they fight by: STANDARD, NoDQ, CAGE ...
+  --rules NAME       rules of the match: STANDARD, NoDQ, CAGE ...
   --title            a belt is at stake
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
   --agent-side 1     the first one
-  --learn FILE       he tries things out, and writes down what came of it, for tools/agents
+  --learn FILE       the agent tries things out, and writes down what came of it, for tools/agents
   --rewind           the match is recorded, and played again with every step taken back
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --every N          a picture after every N frames: "match.png" becomes "match-00030.png" and so on

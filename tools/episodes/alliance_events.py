@@ -142,13 +142,13 @@ def leagues():
     }, "ALLIANCE_EVENT", DAY, subMode="EVENT_SET", ranked_lb_tag="ranked", alliance_lb_tag="alliance", modeData={"res": {"bg": "LongNight"}}), MEMBERS, ALLIANCES, PLACES)
     night["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/LongNight"
     home = league("HomeGround", {
-        "English": ("Home Ground", "Each of you crosses it alone. All of it counts for your alliance's season."),
+        "English": ("Home Ground", "You each walk this map alone. Every win brings your alliance season points."),
         "German": ("Heimspiel", "Jeder geht seinen Weg allein. Für die Saison eurer Allianz zählt alles."),
         "Arabic": ("على أرضنا", "كلٌّ منكم يعبرها وحده، وكل ما تكسبونه يُحسب لموسم تحالفكم."),
     }, "ALLIANCE_EVENT", DAY, every=2 * DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "HomeGround"}})
     home["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/HomeGround"
     wall = league("TheWall", {
-        "English": ("The Wall", "Three giants whom nobody beats alone. What one of you takes from them is gone for good."),
+        "English": ("The Wall", "Three giants that nobody beats alone. What one of you takes from them is gone for good."),
         "German": ("Die Mauer", "Drei Riesen, die niemand allein schlägt. Was einer von euch ihnen nimmt, bleibt weg."),
         "Arabic": ("الجدار", "ثلاثة عمالقة لا يهزمهم أحد وحده. وما ينتزعه أحدكم منهم لا يعود إليهم."),
     }, "ALLIANCE_EVENT", DAY, every=2 * DAY, begins=DAY, subMode="COOP", modeData={"res": {"bg": "TheWall"}})
@@ -157,7 +157,7 @@ def leagues():
     prizes_for_giants(wall)
     # Whoever has no alliance gets one for it, with nine others
     strangers = league("TenForThree", {
-        "English": ("Ten for Three", "Nine strangers and you against three giants. Whoever has an alliance brings it along."),
+        "English": ("Ten for Three", "Nine strangers and you against three giants. If you have an alliance, bring it along."),
         "German": ("Zehn für drei", "Neun Fremde und du gegen drei Riesen. Wer eine Allianz hat, bringt sie mit."),
         "Arabic": ("عشرة لثلاثة", "أنت وتسعة غرباء أمام ثلاثة عمالقة. ومن له تحالف يأتي به."),
     }, "PVE_EVENT", DAY, every=3 * DAY, subMode="COOP", category="SPECIAL", modeData={"res": {"bg": "TenForThree"}})
@@ -165,8 +165,8 @@ def leagues():
     strangers["configs"].update(leaderboards=[PLACES], segmentation=[{"user": {"segment_size": 10}}])
     prizes_for_giants(strangers)
     season = of_members(league("AllianceSeason", {
-        "English": ("Season of Alliances", "What all events of this week have brought."),
-        "German": ("Saison der Allianzen", "Alles, was die Events dieser Woche gebracht haben."),
+        "English": ("Alliance Season", "Your points from all events of this week."),
+        "German": ("Allianzsaison", "Deine Punkte aus allen Events dieser Woche."),
         "Arabic": ("موسم التحالفات", "حصيلة كل فعاليات هذا الأسبوع."),
     }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance", **featured()), ALLIANCES, MEMBERS, board("fight", "x11", **IN_ALLIANCE))
     steps = {100: [cash(300)], 500: [cash(600), gold(5)], 2000: [cash(1200), gold(10)], 6000: [cash(2500), gold(25)], 20000: [cash(5000), gold(60)]}

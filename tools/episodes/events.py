@@ -86,8 +86,8 @@ def of_class(kind, begins, texts, *rivals):
 
 def classes():
     return [of_class("POWERHOUSE", 0, {
-        "English": ("Strong Week", "For powerhouses only. Nobody will hold the door for you."),
-        "German": ("Woche der Starken", "Nur für Kraftpakete. Niemand hält dir die Tür auf."),
+        "English": ("Powerhouse Week", "For powerhouses only. Nobody will hold the door for you."),
+        "German": ("Woche der Kraftpakete", "Nur für Kraftpakete. Niemand hält dir die Tür auf."),
         "Arabic": ("أسبوع الأقوياء", "لأصحاب القوة وحدهم. لن يفتح لك أحد الباب.")}, "Baker", "Falcon", "Oak"),
         of_class("TECHNICAL", WEEK, {
             "English": ("School of Holds", "For technicians only. Strength isn't on the timetable."),
@@ -115,9 +115,9 @@ def days():
                              "Arabic": ("بلا قواعد", "الحكم في إجازة اليوم.")}, against("Falcon", part=0.8, rules="NoDQ"), against("Granite", part=0.9, rules="NoDQ")),
         today(2, "CageNight", {"English": ("Cage Night", "Nobody leaves early."), "German": ("Käfignacht", "Niemand geht früher."),
                                "Arabic": ("ليلة القفص", "لا أحد يغادر مبكرًا.")}, against("Oak", part=0.8, rules="CAGE"), against("Granite", part=0.9, rules="CAGE")),
-        today(3, "TwoByTwo", {"English": ("Two by Two", "Bring a partner whom you trust."), "German": ("Zu zweit", "Bring jemanden mit, dem du traust."),
+        today(3, "TwoByTwo", {"English": ("Two by Two", "Bring a partner you trust."), "German": ("Zu zweit", "Bring jemanden mit, dem du traust."),
                               "Arabic": ("اثنان اثنان", "أحضر شريكًا تثق به.")}, against("Baker", "Comet", **duo), against("Polar", "Granite", **duo)),
-        today(4, "LastOnes", {"English": ("Last Ones Standing", "Whoever is pinned goes home. The others go on."), "German": ("Die Letzten", "Wer liegt, geht heim. Die anderen machen weiter."),
+        today(4, "LastOnes", {"English": ("Last Ones Standing", "One pin, and a wrestler goes home. The others fight on."), "German": ("Die Letzten", "Wer liegt, geht heim. Die anderen machen weiter."),
                               "Arabic": ("آخر الواقفين", "من يثبت يعود إلى بيته، والبقية يواصلون.")}, against("Falcon", "Comet", rules="ELIMINATION", **duo)),
         today(5, "PrizeNight", {"English": ("Prize Night", "It costs something to get in. It is worth it."), "German": ("Preisabend", "Der Eintritt kostet. Er lohnt sich."),
                                 "Arabic": ("ليلة الجوائز", "للدخول ثمن، وهو يستحق.")}, against("Polar", part=0.9), chest(2), against("Comet"),

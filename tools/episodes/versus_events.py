@@ -39,7 +39,7 @@ def cage():
     rounds = {"VexholdTimeSplit": {"Selection": "15", "QuarterFinals": "15", "SemiFinals": "10", "Finals": "10", "Results": "10"},
               "VexholdRetryCosts": {"QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}}
     return contest(points, places, "Cage", {
-        "English": ("Cage Tournament", "Eight go in, one comes out. Whom do you back?"),
+        "English": ("Cage Tournament", "Eight go in, one comes out. Who are you backing?"),
         "German": ("Käfigturnier", "Acht gehen hinein, einer kommt heraus. Auf wen setzt du?"),
         "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. من تدعم؟")}, "VEXHOLD", 1, best=90_000,
                    modeData={"eligibility": {"level": "8"}}, extra={"superstars": fighters, "rating": "600", **rounds})
@@ -47,7 +47,7 @@ def cage():
 
 calendar("versus", [
     teams("Duos", {
-        "English": ("Double Trouble", "Two against two. Whoever wins in a row earns more."),
+        "English": ("Double Trouble", "Two against two. Wins in a row earn more."),
         "German": ("Doppelter Ärger", "Zwei gegen zwei. Wer in Folge gewinnt, verdient mehr."),
         "Arabic": ("متاعب مزدوجة", "اثنان ضد اثنين. من يفز تباعًا يكسب أكثر.")}, 2, 4, 0),
     teams("Trios", {

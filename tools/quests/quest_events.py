@@ -48,7 +48,7 @@ calendar("quests", [
     }, WEEK, 900, {50: 1, 150: 2, 350: 2, 700: 3, 1200: 5},
         task("FIGHT_WIN_FIGHT_TYPE", 1, points=20), task("PERFORM_SPECIALS", 5, points=10), task("PERFORM_ACTION", 20, kind=ACTIONS.STRIKES_SUCCESS, points=5)),
     for_points("ManagersCup", {
-        "English": ("Managers' cup", "Train, promote and open loot cases for points."), "German": ("Manager-Pokal", "Trainiere, befördere und öffne Beutekisten für Punkte."),
+        "English": ("Managers' cup", "Train, promote and open loot cases for points."), "German": ("Manager-Pokal", "Punkte gibt es für Training, Aufstiege und Beutekisten."),
         "Arabic": ("كأس المديرين", "درّب ورقِّ وافتح الصناديق لتكسب النقاط."),
     }, 2 * WEEK, 600, {50: 1, 150: 2, 400: 3, 900: 5},
         task("CHAR_LVL_UP", 2, points=10), task("CHAR_RANK_UP", 1, points=50), task("OPEN_LOOTCASE", 1, points=15)),
@@ -59,7 +59,7 @@ calendar("quests", [
         "English": ("For the show", "Your show counts on you."), "German": ("Für die Show", "Deine Show zählt auf dich."), "Arabic": ("من أجل العرض", "عرضك يعتمد عليك."),
     }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 2), item("GACHA_SHARDS", 10, CASES.COLLECTION_TORVEL), show=SHOWS.TORVEL), 6, teamSelect="true"),
     league("BestOfAll", {
-        "English": ("Among the best", "Score in any event, and be there at its end."), "German": ("Unter den Besten", "Punkte in irgendeinem Event und steh an seinem Ende gut da."),
+        "English": ("Among the best", "Score in any event, and finish near the top."), "German": ("Unter den Besten", "Hol Punkte in einem Event und lande am Ende weit vorn."),
         "Arabic": ("بين الأفضل", "اكسب النقاط في أي فعالية وكن بين الأوائل عند نهايتها."),
     }, "QUEST", 4 * WEEK, begins=3 * 24, modeData=from_level(4), subMode="SINGLE_OBJ_QUEST",
         missionData=quest("BestOfAll", [task("REACH_LB_RANK", 1, money("Gold", 5), numbers=(10, 0))])),
@@ -67,6 +67,6 @@ calendar("quests", [
         "English": ("Iron challenge", "For those who want more."), "German": ("Eiserne Prüfung", "Für alle, die mehr wollen."), "Arabic": ("التحدي الحديدي", "لمن يريد المزيد."),
     }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 25, money("Gold", 10), item("GACHA", 1, 6)), 15),
     aim("StrongEvening", {
-        "English": ("Strong evening", "Powerhouses show what they can do in the Open Ring."), "German": ("Starker Abend", "Kraftpakete zeigen im Offenen Ring, was sie können."),
+        "English": ("Powerhouse Night", "Powerhouses show what they can do in the Open Ring."), "German": ("Abend der Kraftpakete", "Kraftpakete zeigen im Offenen Ring, was sie können."),
         "Arabic": ("أمسية الأقوياء", "أصحاب القوة يُظهرون ما عندهم في الحلبة المفتوحة."),
     }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 3, money("Gold", 5), mode=MODES.PVE_EVENT, color=CLASSES.POWERHOUSE, difficulty=0, tag="OpenRing"), 15, event_tag="OpenRing")])

@@ -70,15 +70,15 @@ TEST_F(AbilityTexts, ShowWhatTheTeamAdds)
     EXPECT_EQ(Desc(DAMAGE), "More damage: 20% for 5 seconds.");
     EXPECT_EQ(Desc(STUN), "Stun for 5 seconds.");
     character.m_DamageClassBonus = 100.0f;
-    EXPECT_EQ(Desc(HEALTH_BLEED), "Bleeding: 55 health for 5 seconds.");
+    EXPECT_EQ(Desc(HEALTH_BLEED), "Bleeding: takes 55 health over 5 seconds.");
     character.m_EnergyAbilityBoostSynergy = 1.2f;
     character.m_AbilityDurationSynergy = 1.5f; // longer is more
-    EXPECT_EQ(Desc(ENERGY_GAIN), "More energy: 36% for 7.5 seconds.");
+    EXPECT_EQ(Desc(ENERGY_GAIN), "More energy: 36% over 7.5 seconds.");
     AbilityBase ability(Definition(ENERGY_GAIN));
     EXPECT_EQ(Plain(GetGameplayAbilityDesc({ability, character, true, false}, false)),
-              "More energy: 20% for 5 seconds.");
+              "More energy: 20% over 5 seconds.");
     character.m_AbilityProbabilitySynergy = 1.1f;
-    EXPECT_EQ(Plain(GetGameplayAbilityTriggerDesc({ability, character})), "88% chance of MORE ENERGY after A STRIKE.");
+    EXPECT_EQ(Plain(GetGameplayAbilityTriggerDesc({ability, character})), "88% chance of MORE ENERGY on A STRIKE.");
     character.m_AbilityProbabilitySynergy = 1.5f;
     EXPECT_THAT(GetGameplayAbilityTriggerDesc({ability, character}), HasSubstr("100%"));
 }
@@ -100,5 +100,5 @@ TEST_F(AbilityTexts, ADrawnAbilityIsToldAsWhatItWasDrawnFor)
     EXPECT_EQ(Plain(GetGameplayAbilityDesc({ability, character, true, true, true, RANDOM_BUFF}, false)),
               "Surprise buff for 5 seconds.");
     EXPECT_EQ(GetGameplayAbilityTriggerName(eAbilityTriggerType::PARRY_SUCCESS, true, eMyButton::NONE),
-              "a parry of the opponent");
+              "an opponent's parry");
 }

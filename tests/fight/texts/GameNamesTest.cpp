@@ -36,9 +36,9 @@ TEST(GameNames, WhatHasANameShowsIt)
 
 TEST(GameNames, NodesTellWhomTheyAskFor)
 {
-    EXPECT_EQ(GetNodeRequirementRarity({eRarity::STAR_3, eRarity::HERO}, false), "Only 3 stars / Hero");
+    EXPECT_EQ(GetNodeRequirementRarity({eRarity::STAR_3, eRarity::HERO}, false), "Only: 3 stars / Hero");
     EXPECT_EQ(GetNodeRequirementRankLevel(0, 9), "Rank 1, level 10");
-    EXPECT_EQ(GetFightNodeRequirementClass({eCharacterColors::BRAWLER}, eFightGender::FEMALE), "Only Women Brawler");
+    EXPECT_EQ(GetFightNodeRequirementClass({eCharacterColors::BRAWLER}, eFightGender::FEMALE), "Only: Women Brawler");
     EXPECT_EQ(GetGameplayEnhancementDesc(eEnhancementType::ENHANCE_GAMEPLAY_DAMAGE, 0.8f, eEnhancementPlayer::PLAYER),
               "Damage −20% (your side)");
 }

@@ -118,7 +118,7 @@ TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
     UiPlayer::Picture("alliance_create");
     const int64_t before = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
     UiPlayer::Click(create, "buttonCost");
-    ReadAnswer("Oak Street stands! Now it needs members.");
+    ReadAnswer("Oak Street is founded! Now it needs members.");
     EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), before - 500);
     ASSERT_TRUE(Player().clan);
     EXPECT_EQ(Player().clan->tag, "OAK");

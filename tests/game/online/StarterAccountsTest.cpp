@@ -72,7 +72,7 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"),
               "Own WarOurs SmallCircleSmall Circle KettleCupIron Kettle Cup WarSeasonWar Season "
               "LongNightThe Long Night HomeGroundHome Ground TheWallThe Wall TenForThreeTen for Three "
-              "AllianceSeasonSeason of Alliances ");
+              "AllianceSeasonAlliance Season ");
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
 }
