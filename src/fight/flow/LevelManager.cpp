@@ -63,8 +63,11 @@ void LevelManager::OnDestroyed()
 {
     if (_instance.Get() != this) return;
     UIManager::fight = nullptr;
+    AudioManager& audio = AudioManager::Instance();
     for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC, eAudioSource::VOICE_COMM1})
-        AudioManager::Instance().FadeAudio(channel, menuMusicSeconds);
+        audio.FadeAudio(channel, menuMusicSeconds);
+    audio.PinAudio(false); // he may have left in the middle of it
+    audio.SlowMotionAudio(false);
 }
 
 /// Whoever leaves the game comes back to a match that has waited for him.

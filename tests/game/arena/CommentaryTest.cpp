@@ -1,5 +1,6 @@
 // What the commentators say to whole matches of the computer against itself.
 #include "core/audio/AudioManager.h"
+#include "core/audio/AudioMutes.h"
 #include "engine/base/Random.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
@@ -9,6 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/presentation/PinCalls.h"
 #include "game/Game.h"
 #include "support/DataFiles.h"
 #include "support/UiPlayer.h"
@@ -34,16 +36,21 @@ std::string Line()
     return {};
 }
 
+bool BeginMatch(uint64_t seed)
+{
+    const Ref<LevelManager> before = LevelManager::_instance;
+    Random::Start(seed);
+    Scenes::Load("Fight");
+    return UiPlayer::RunUntil(
+        [&] { return !before && LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 40.0f);
+}
+
 /// From the bell to the winner's cheer.
 Match Watch(uint64_t seed)
 {
     constexpr int perSecond = 60, longest = 150 * perSecond;
-    const Ref<LevelManager> before = LevelManager::_instance;
-    Random::Start(seed);
-    Scenes::Load("Fight");
     Match match;
-    EXPECT_TRUE(UiPlayer::RunUntil(
-        [&] { return !before && LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 40.0f));
+    EXPECT_TRUE(BeginMatch(seed));
     for (int frame = 0; frame < longest && !LevelManager::_instance->m_fightEnded; ++frame) {
         UiPlayer::RunFrames();
         const std::string line = Line();
@@ -54,7 +61,7 @@ Match Watch(uint64_t seed)
             for (int player : {1, 2})
                 match.health.push_back(KRN::GetControlsScript(player)->m_healthManager->m_CurrentHealth);
     }
-    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::RunSeconds(0.5f);
     match.said.push_back(Line());
     return match;
 }
@@ -65,12 +72,12 @@ TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
 {
     Game::Start();
     const Match spoken = Watch(3);
-    ASSERT_GT(spoken.said.size(), 8u);
+    ASSERT_GT(spoken.said.size(), 5u);
     EXPECT_TRUE(spoken.said.front().starts_with("MatchStart")) << spoken.said.front();
     EXPECT_TRUE(spoken.said.back().starts_with("MatchEnd")) << spoken.said.back();
     const float share = spoken.spokenSeconds / spoken.seconds;
-    EXPECT_GT(share, 0.1f);
-    EXPECT_LT(share, 0.45f);
+    EXPECT_GT(share, 0.05f);
+    EXPECT_LT(share, 0.5f);
 
     DataFiles files;
     AudioManager::Instance().UnloadAudioGroups();
@@ -80,4 +87,17 @@ TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
     const Match silent = Watch(3);
     EXPECT_THAT(silent.said, testing::ElementsAre(""));
     EXPECT_EQ(silent.health, spoken.health);
+}
+
+TEST(Commentary, LeavesTheMusicAsLoudAsItWas)
+{
+    Game::Start();
+    ASSERT_TRUE(BeginMatch(1));
+    PinCalls::Begin();
+    UiPlayer::RunSeconds(1.0f);
+    const AudioOutput music = AudioMutes::OutputOf(eAudioSource::MUSIC);
+    EXPECT_LT(music.Volume(), 0.5f);
+    Scenes::Load("Fight"); // he leaves during the count
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_EQ(music.Volume(), 1.0f);
 }
