@@ -35,10 +35,6 @@ bool StaysLoaded(eAudioSource channel)
     return channel == eAudioSource::UI || channel == eAudioSource::UI_STATE || channel == eAudioSource::MUSIC;
 }
 
-}
-
-namespace {
-
 /// Nothing is heard of a game whose window is minimised.
 class HoldsSounds : public Component
 {
