@@ -1,8 +1,24 @@
 #include "fight/effects/AssistAbilityElectricVfx.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/Electric.h"
+
+AssistAbilityElectricVfx* AssistAbilityElectricVfx::Make()
+{
+    const auto original = Resources::Load<ObjectTemplate>("effects/AssistLightning");
+    return original ? original->Instantiate().Get<AssistAbilityElectricVfx>() : nullptr;
+}
+
+Vec3 AssistAbilityElectricVfx::Behind(const SceneObject& widget, float distance)
+{
+    const Camera* camera = Camera::Main();
+    return camera ? camera->ScreenToWorld(Vec3(UiRoot::WorldToScreen(widget.Position()), distance)) : Vec3(0.0f);
+}
 
 void AssistAbilityElectricVfx::PlayLightingVfx(const std::vector<Vec3>& endPos, float animTime)
 {

@@ -1,4 +1,4 @@
-// The bolts of an assist that hits from outside the ring: from this object to everybody whom it hits.
+// Bolts from this object to everything that they hit: those of an assist from outside the ring, and of a manager.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,6 +12,11 @@ class AssistAbilityElectricVfx : public Component
 {
 public:
     std::vector<Ref<Electric>> m_electricVfx; // all of its object, where nobody says which
+
+    /// Hidden at first. Null without its file.
+    static AssistAbilityElectricVfx* Make();
+    /// What the fight's camera sees behind a widget of the screen, that many metres away.
+    static Vec3 Behind(const SceneObject& widget, float distance);
 
     void PlayLightingVfx(const std::vector<Vec3>& endPos, float animTime);
     void HideVfx();

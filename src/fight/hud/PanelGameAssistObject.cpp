@@ -2,12 +2,9 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/abilities/assist/AADetails.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -132,12 +129,9 @@ void PanelGameAssistObject::Strike()
     const Camera* camera = Camera::Main();
     const ControlsScript* victim = KRN::GetControlsScript(HudSides::PlayerOn(!m_isLeft));
     if (!camera || !victim || DeterminismMode::IsResimulating()) return;
-    const auto original = Resources::Load<ObjectTemplate>("effects/AssistLightning");
-    if (!m_lightning && original) m_lightning = original->Instantiate().Get<AssistAbilityElectricVfx>();
+    if (!m_lightning) m_lightning = AssistAbilityElectricVfx::Make();
     if (!m_lightning) return;
     const Vec3 target = victim->Object().Position() + chest;
-    const float distance = camera->WorldToScreen(target).z;
-    m_lightning->Object().SetPosition(
-        camera->ScreenToWorld(Vec3(UiRoot::WorldToScreen(Object().Position()), distance)));
+    m_lightning->Object().SetPosition(AssistAbilityElectricVfx::Behind(Object(), camera->WorldToScreen(target).z));
     m_lightning->PlayLightingVfx(std::vector(bolts, target), seconds);
 }

@@ -152,7 +152,7 @@ void PanelGameSpecial::FollowEnergy()
         if (!energy) continue;
         (isLeft ? energyPlayer : energyOpponent)->UpdateEnergy(energy->m_energy, energy->IsLocked());
         if (isFrozen) continue;
-        if (!IsCharging(*FighterOn(isLeft))) GridOf(isLeft).Object().SetActive(true);
+        if (!IsCharging(*FighterOn(isLeft))) ShowButtons(isLeft, true);
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
             button->UpdateSpecial(energy->m_energy);
     }
@@ -174,6 +174,7 @@ void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
     const bool isOffered = Contains(slots, button);
     // Once it is too late for an answer, there is nothing to press until the special is over.
     if (isOffered || KRN::IsInSpecial()) gridSpecials->Object().SetActive(isOffered);
+    objManager->Show(false);
     for (const Buttons* side : {&specialObjects, &specialOpponentObjects})
         for (const auto& special : *side) isOffered ? special->Darken() : special->ReversalSpecial(0.0f);
     for (const auto& special : specialObjects)
@@ -183,8 +184,14 @@ void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
 void PanelGameSpecial::OnSpecialShow(bool show, int num)
 {
     const int slot = num == 0 ? 0 : HudSides::SlotOf(num);
-    if (slot != 2) gridSpecials->Object().SetActive(show);
-    if (slot != 1) gridSpecialsOpponent->Object().SetActive(show);
+    if (slot != 2) ShowButtons(true, show);
+    if (slot != 1) ShowButtons(false, show);
+}
+
+void PanelGameSpecial::ShowButtons(bool isLeft, bool isShown)
+{
+    GridOf(isLeft).Object().SetActive(isShown);
+    if (isLeft) objManager->Show(isShown);
 }
 
 void PanelGameSpecial::SetBlocked(eMoveType type, bool isPlayer, bool isBlocked)

@@ -48,6 +48,7 @@ private:
     void OnSpecialReset(bool player, bool opp);
     void OnSpecialReversal(eButton button, float time);
     void OnSpecialShow(bool show, int num);
+    void ShowButtons(bool isLeft, bool isShown);
     void SetBlocked(eMoveType type, bool isPlayer, bool isBlocked);
 
     Buttons specialObjects;

@@ -279,6 +279,9 @@ TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)
     const auto& arrows = Begin<PanelGameQTEMatch>(QTEInfo::EventType::LADDER_DEFENSE, true);
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 4.0f)) << "the first turn is lost";
     EXPECT_EQ(answers.front().result, Result::SUCCESS);
+    fight.RunFrames(20);
+    const auto* first = arrows.Object().GetAllInChildren<PanelGameQTEMatchObject>().front();
+    EXPECT_FLOAT_EQ(Widget::AlphaUnder(&first->Object()), 0.0f) << "swipes do nothing until the next turn";
     ASSERT_TRUE(fight.RunUntil([&] { return arrows.MatchTimer() > 0.5f; }, 4.0f));
     UiPlayer::Picture("LadderDefence");
     for (PanelGameQTEMatchObject* target : arrows.Object().GetAllInChildren<PanelGameQTEMatchObject>()) {

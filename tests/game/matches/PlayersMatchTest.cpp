@@ -421,15 +421,15 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
     health.m_CurrentHealth = health.m_FullHealth / 2.0f;
     auto& manager = *Scenes::FindComponent<PanelGameManagerObject>();
-    UiPlayer::Click(manager.Object());
+    UiPlayer::Click(*manager.button);
     manager.AddPoints(PanelGameManagerObject::full - 1);
-    UiPlayer::Click(manager.Object());
+    UiPlayer::Click(*manager.button);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_NEAR(Witness::Health(1), 0.5f, 0.01f) << "his meter isn't full";
     manager.AddPoints(5);
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("manager");
-    UiPlayer::Click(manager.Object());
+    UiPlayer::Click(*manager.button);
     UiPlayer::RunSeconds(1.2f);
     UiPlayer::Picture("manager-helps");
     EXPECT_GT(Witness::Health(1), 0.5f);

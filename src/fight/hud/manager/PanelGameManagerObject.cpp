@@ -5,22 +5,27 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "fight/effects/AssistAbilityElectricVfx.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerObject.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/manager/ePowerStatsAction.h"
 #include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/teams/ManagerPower.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr float untilHeHelps = 0.65f; // seconds
 constexpr float noticeSeconds = 2.0f;
 
 /// In the order of their points.
@@ -35,18 +40,36 @@ ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
                                      : static_cast<ePowerStatsAction>(found - std::begin(places));
 }
 
+/// What his help changes.
+const SceneObject& BarOf(eMgrStatsType kind)
+{
+    const UIManager& ui = *UIManager::GetInstance();
+    const auto& top = *ui._pnlGamePlayer->Get<PanelGamePlayer>();
+    const auto& specials = *ui._pnlGameSpecial->Get<PanelGameSpecial>();
+    switch (kind) {
+    case eMgrStatsType::INSTANT_HEAL:
+        return top.playerObj->barHealth->Object();
+    case eMgrStatsType::SNEAK_ATTACK:
+        return top.opponentObj->barHealth->Object();
+    case eMgrStatsType::SPECIAL_DRAIN:
+        return specials.energyOpponent->Object();
+    default:
+        return specials.energyPlayer->Object();
+    }
+}
+
 }
 
 void PanelGameManagerObject::Describe(Fields& f)
 {
-    MEMBERS(f, texManager, progressFill, objGlow, tweenReady, &PanelGameManagerObject::OnButton_Manager);
-    SKIPPED(f, m_manager, m_points, m_listening);
+    MEMBERS(f, button, texManager, progressFill, objGlow, tweenReady, &PanelGameManagerObject::OnButton_Manager);
+    SKIPPED(f, m_manager, m_points, m_lightning, m_listening);
 }
 
 void PanelGameManagerObject::Init()
 {
     m_manager = ManagerInFight();
-    Object().SetActive(m_manager != nullptr);
+    Show(true);
     if (!m_manager) return;
     texManager->SetTexture(PanelMenuMgrObject::GetManagerTexture(m_manager));
     m_listening.Add(PanelGamePlayer::OnPowerStatsActionAbilityTrigger, this,
@@ -56,6 +79,8 @@ void PanelGameManagerObject::Init()
     m_listening.Add(PanelGameInput::OnManagerGamepadEvent, this, &PanelGameManagerObject::OnButton_Manager);
     ShowMeter();
 }
+
+void PanelGameManagerObject::Show(bool isShown) { button->SetActive(isShown && m_manager); }
 
 // --- His meter
 
@@ -79,35 +104,53 @@ void PanelGameManagerObject::ShowMeter()
     progressFill->SetFillAmount(static_cast<float>(m_points) / static_cast<float>(full));
     objGlow->SetActive(IsReady());
     tweenReady->SetEnabled(IsReady());
-    if (!IsReady()) Object().SetLocalScale(Vec3(0.8f));
+    if (!IsReady()) button->SetLocalScale(Vec3(0.8f));
 }
 
 // --- His help
 
 void PanelGameManagerObject::OnButton_Manager()
 {
-    if (!m_manager || !IsReady() || !IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
+    if (!m_manager || !IsReady() || !button->IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
     m_points = 0;
     ShowMeter();
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "FireBang");
     StartRoutine(HelpOut());
 }
 
+/// He comes to the middle, and lightning strikes from there.
 Routine PanelGameManagerObject::HelpOut()
 {
-    Announce();
-    co_await Seconds(untilHeHelps);
-    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Manager),
-                    ManagerPower::Of(*m_manager).Code());
+    constexpr float flies = 0.1f, strikes = 0.3f, isRead = 0.15f;
+    const ManagerPower power = ManagerPower::Of(*m_manager);
+    const SceneObject& bar = BarOf(power.kind);
+    TweenPosition::Begin(*button, flies, Object().ToLocal(UiRoot::Get().Object().Position()));
+    co_await Seconds(flies);
+    Strike(bar, strikes + isRead);
+    co_await Seconds(strikes);
+    Announce(power, bar);
+    co_await Seconds(isRead);
+    TweenPosition::Begin(*button, flies, Vec3(0.0f));
+    co_await Seconds(flies);
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Manager), power.Code());
+}
+
+void PanelGameManagerObject::Strike(const SceneObject& bar, float seconds)
+{
+    constexpr float distance = 3.0f; // metres, before everybody who fights
+    constexpr size_t bolts = 4;
+    if (!m_lightning) m_lightning = AssistAbilityElectricVfx::Make();
+    if (!m_lightning) return;
+    m_lightning->Object().SetPosition(AssistAbilityElectricVfx::Behind(*button, distance));
+    m_lightning->PlayLightingVfx(std::vector(bolts, AssistAbilityElectricVfx::Behind(bar, distance)), seconds);
 }
 
 /// "Instant heal +15.00%", in green; what harms the opponent in red.
-void PanelGameManagerObject::Announce() const
+void PanelGameManagerObject::Announce(const ManagerPower& power, const SceneObject& bar) const
 {
-    const ManagerPower power = ManagerPower::Of(*m_manager);
     const bool isForPlayer = power.kind == eMgrStatsType::SPECIAL_BOOST || power.kind == eMgrStatsType::INSTANT_HEAL;
     const std::string amount =
         Texts::Fill(isForPlayer ? "[17C700]+{0:0.00}%[-]" : "[DA0000]-{0:0.00}%[-]", power.strength * 100.0f);
-    PanelGameNotification::OnUpdateAnimatedTextEvent(Object().Position(),
-                                                     m_manager->GetManagerStatsName() + "\n" + amount, noticeSeconds);
+    PanelGameNotification::OnUpdateAnimatedTextEvent(bar.Position(), m_manager->GetManagerStatsName() + "\n" + amount,
+                                                     noticeSeconds);
 }

@@ -178,6 +178,11 @@ void PanelGameQTEMatch::Emphasize(PanelGameQTEMatchObject& target) const
 {
     target.ScaleMatch(currentScale, MatchValues().MATCH_TIME_ANIM);
     hint->SetDeed(DeedFor(target.Direction()));
+    HintAt(target);
+}
+
+void PanelGameQTEMatch::HintAt(PanelGameQTEMatchObject& target)
+{
     if (GameManager::Mode() == eGameMode::TRAINING) target.StartHint(MatchValues().MATCH_TIME_ANIM);
 }
 
@@ -234,6 +239,7 @@ Routine PanelGameQTEMatch::MissTarget()
     matchError = true;
     co_await Seconds(MatchValues().MATCH_TIME_ERROR);
     matchError = false;
+    HintAt(*matchObjects[matchIndex]);
 }
 
 Routine PanelGameQTEMatch::CompleteSet()
@@ -286,6 +292,8 @@ Routine PanelGameQTEMatch::Defend()
 
 void PanelGameQTEMatch::ShowTurn()
 {
-    spriteTimerFill->SetColor(m_turn == Turn::Won ? colorSuccess : colorFailure);
+    const Color color = m_turn == Turn::Won ? colorSuccess : colorFailure;
+    for (size_t i = matchIndex; i < matchCount; ++i) matchObjects[i]->ResetMatch(color); // swipes do nothing now
+    spriteTimerFill->SetColor(color);
     TweenColor::Begin(spriteTimerFill->Object(), MatchValues().MATCH_TIME_ANIM, colorDefault);
 }

@@ -18,7 +18,7 @@ public:
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
     Ref<SceneObject> labelLadder; // what the arrows do there
-    Ref<FightButtonHint> hint; // above the arrow whose turn it is
+    Ref<FightButtonHint> hint;    // above the arrow whose turn it is
     Color colorDefault;
     Color colorSuccess;
     Color colorFailure;
@@ -43,6 +43,7 @@ private:
     };
     void LoadTargets(int count);
     void Emphasize(PanelGameQTEMatchObject& target) const;
+    static void HintAt(PanelGameQTEMatchObject& target);
     void ShowTime();
     static void ShowLoss(float healthBefore, bool goesOn);
     void OnMatchSwipe(float angle);

@@ -69,6 +69,15 @@ void PanelGameQTEMatchObject::ErrorMatch(float seconds, Color color)
     StartRoutine(Shake(seconds));
 }
 
+void PanelGameQTEMatchObject::ResetMatch(Color color)
+{
+    constexpr float seconds = 0.25f;
+    StopAllRoutines();
+    spriteTarget->SetColor(color);
+    ScaleMatch(1.0f, 0.0f);
+    TweenAlpha::Begin(Object(), seconds, 0.0f);
+}
+
 Routine PanelGameQTEMatchObject::Hint(float delay)
 {
     constexpr float shakes = 0.7f, rests = 0.7f, width = 12.0f, turns = 2.0f;

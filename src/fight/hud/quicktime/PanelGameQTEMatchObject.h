@@ -19,6 +19,8 @@ public:
     /// It leaves in that colour.
     void CompleteMatch(float x, float seconds, Color color);
     void ErrorMatch(float seconds, Color color);
+    /// With the whole row, whose turn is over.
+    void ResetMatch(Color color);
     /// After that time it shows its way again and again, also while the fight stands still.
     void StartHint(float delay) { StartRoutine(Hint(delay)); }
 
