@@ -206,7 +206,7 @@ def victory():
     m.phase(0.35, A={"hips.y": -0.2, "hips.pitch": 16, "chest.pitch": 14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.75, A={**AT_EASE, **RAISED, "at": (0, 0, -40), "chest.pitch": -12, "head.pitch": -16})
     m.phase(1.25, A={"hand.y": 0.6, "hips.y": -0.05}).phase(1.5, A={"hand.y": 0.7, "hips.y": 0})
-    m.phase(2.1, A={"at": (0, 0, 40), "head.yaw": 10})
+    m.phase(2.1, A={"at": (0, 0, 10), "head.yaw": 10})
     m.phase(2.5, A={"hand.y": 0.6, "hips.y": -0.05}).phase(2.75, A={"hand.y": 0.7, "hips.y": 0})
     return m.home(3.6, A={**HEAVY, "at": (0, 0, 0)})
 
@@ -283,6 +283,57 @@ def intro_show():
         m.phase(time + 0.65, A={"hips.pitch": 44, "spine.pitch": 10, "chest.pitch": 8, "head.pitch": 46, "hips.z": -0.1, f"hand{side}.z": -0.2})
         m.phase(time + 1.05, A={"hips.pitch": -2, "spine.pitch": -2, "chest.pitch": -6, "head.pitch": -8, "hips.z": 0, f"hand{side}.z": 0.1})
     return m.home(2.9, A={**HEAVY, "at": (0, 0, 0)})
+
+
+def intro_thump():
+    """Beats the chest like a drum, three times, and leans back into the roar."""
+    m = alone("IntroThump", 3.0, turned(AT_EASE, HALL))
+    m.phase(0.40, A={"hips.y": -0.14, "hips.pitch": 12, "chest.pitch": 12, "hand.x": 0.5, "hand.y": 0.05, "hand.z": 0.2, "fist": 1, "elbow": 2})
+    for k, (side, way) in enumerate((("R", -1), ("L", 1), ("R", -1))):
+        m.phase(0.66 + 0.3 * k, A={f"hand{side}.x": 0.06 * way, f"hand{side}.y": 0.02, f"hand{side}.z": 0.24, "chest.yaw": 8 * way}, hit={"A": 0.2})
+        m.phase(0.82 + 0.3 * k, A={f"hand{side}.x": 0.46 * way, f"hand{side}.z": 0.2})
+    m.phase(1.85, A={**trunk(-0.02, -8, -8, -14, -20), "hand.x": 0.56, "hand.y": 0.16, "hand.z": 0.04, "elbow": 2})
+    m.phase(2.30, A={"hand.y": 0.22, "chest.pitch": -16})
+    return m.home(2.9, A=READY)
+
+
+def intro_shadow():
+    """Boxes a shadow, kicks its hat off, and is ready for somebody more solid."""
+    m = alone("IntroShadow", 3.0, turned({**HEAVY}, HALL))
+    for k, side in enumerate("LRL"):
+        way = 1 if side == "L" else -1
+        m.phase(0.30 + 0.26 * k, A={"hips.yaw": -26 * way, "chest.yaw": -18 * way, "hips.y": -0.12, **fist(side, 0.03 * way, 0.28, 0.7), "fist": 1})
+        m.phase(0.42 + 0.26 * k, A={f"hand{side}.x": 0.2 * way, f"hand{side}.y": 0.2, f"hand{side}.z": 0.24})
+    m.phase(1.25, A={"aim": 0, "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.16})
+    m.phase(1.52, A={"hips.yaw": 34, "hips.pitch": -24, "hips.x": 0.1, "hips.y": -0.02, "chest.pitch": 8, "freeR": 1, "legR.flex": 100, "legR.spread": 14, "legR.knee": 6, "hand.x": 0.44, "hand.y": 0.06})
+    m.phase(1.72, A={"legR.flex": 84, "legR.knee": 60})
+    m.phase(1.95, A={**HEAVY, "freeR": 0})
+    m.phase(2.20, A={"hips.y": -0.04}).phase(2.36, A={"hips.y": -0.14})
+    return m.home(2.9, A=READY)
+
+
+def intro_friends():
+    """Knows somebody in the third row, and somebody in the last; and is here for you."""
+    m = alone("IntroFriends", 3.0, turned(AT_EASE, HALL))
+    for time, way in ((0.45, 1), (1.15, -1)):
+        side, other = ("L", "R") if way > 0 else ("R", "L")
+        m.phase(time, A={"at": (0, 0, HALL + 30 * way), f"hand{side}.x": 0.24 * way, f"hand{side}.y": 0.34, f"hand{side}.z": 0.56, f"fist{side}": 0.7, f"hand{other}.x": -0.36 * way, f"hand{other}.y": -0.24, f"hand{other}.z": 0.06, f"fist{other}": 0.2, "head.pitch": -10, "chest.pitch": -6})
+        m.phase(time + 0.34, A={f"hand{side}.y": 0.42, "head.roll": 8 * way})
+    m.phase(1.95, A={"at": (0, 0, 0), "head.roll": 0, "head.pitch": 4, "chest.pitch": 6, "hips.y": -0.06, "handR.x": -0.04, "handR.y": 0.2, "handR.z": 0.62, "fistR": 0.7, "handL.x": 0.36, "handL.y": -0.22})
+    m.phase(2.30, A={"handR.y": 0.24})
+    return m.home(2.9, A=READY)
+
+
+def intro_stretch():
+    """An arm across the chest, the other one, and the knuckles: everything still works."""
+    m = alone("IntroStretch", 3.0, turned(AT_EASE, HALL))
+    for time, side, way in ((0.45, "L", 1), (1.10, "R", -1)):
+        other = "R" if side == "L" else "L"
+        m.phase(time, A={"chest.yaw": -16 * way, f"hand{side}.x": -0.22 * way, f"hand{side}.y": 0.12, f"hand{side}.z": 0.4, f"elbow{side}": 1.6, f"hand{other}.x": 0.02 * way, f"hand{other}.y": 0.12, f"hand{other}.z": 0.34, f"fist{other}": 0.8, "head.yaw": 14 * way})
+        m.phase(time + 0.32, A={"chest.yaw": -26 * way, f"hand{side}.x": -0.28 * way})
+    m.phase(1.80, A={"chest.yaw": 0, "head.yaw": 0, "hand.x": 0.05, "hand.y": 0.06, "hand.z": 0.34, "fist": 0.9, "elbow": 1.6, "head.pitch": 12})
+    m.phase(2.10, A={"hand.z": 0.46, "hand.y": 0.1, "chest.pitch": 8, "head.pitch": 4})
+    return m.home(2.9, A=READY)
 
 
 def victory_power():
@@ -494,25 +545,25 @@ def hand_over_partner():
     """In from the corner behind, with a boot for whom the other one holds, and he stays."""
     m = alone("HandOverPartner", 2.8, {**AT_EASE, **standing_at(0.9, -2.0)})
     m.phase(0.40, A={**HEAVY, "at": (0.85, -1.3, -6), "hips.pitch": 22, "hips.y": -0.16})
-    m.phase(0.75, A={"at": (0.8, -0.35, -10)})
-    m.phase(1.05, A={"at": (0.55, 0.45, -24), "hips.y": -0.2, "hips.pitch": 12})
+    m.phase(0.75, A={"at": (0.7, -0.35, -16)})
+    m.phase(1.05, A={"at": (0.12, 0.42, -4), "hips.y": -0.2, "hips.pitch": 12})
     m.phase(1.25, A={"hips.y": -0.02, "hips.pitch": -30, "hips.x": 0.08, "chest.pitch": 16, "spine.pitch": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 4, "legR.spread": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.6})
     m.phase(1.40, A={"legR.flex": 70, "legR.knee": 30})
-    m.phase(1.70, A={**HEAVY, "freeR": 0, "at": (0.25, 0.6, -8)})
+    m.phase(1.70, A={**HEAVY, "freeR": 0, "at": (0.05, 0.6, -4)})
     return m.home(2.8, A={**HEAVY, "at": (0, 0.5, 0)})
 
 
 def guest_cheer():
     """At the far ropes, for a friend whose greatest moment this is."""
-    at = standing_at(1.75, 0.7)
-    m = alone("GuestCheer", 4.6, {**AT_EASE, **at})
-    m.phase(0.50, A={"at": (1.75, 0.7, -70), "hand.x": 0.14, "hand.y": 0.1, "hand.z": 0.34, "head.pitch": 4})
+    x, z = 2.55, 0.3
+    m = alone("GuestCheer", 4.6, {**AT_EASE, **standing_at(x, z)})
+    m.phase(0.50, A={"at": (x, z, -80), "hand.x": 0.14, "hand.y": 0.1, "hand.z": 0.34, "head.pitch": 4})
     for k in range(3):  # claps
         m.phase(0.75 + 0.4 * k, A={"hand.x": 0.03}).phase(0.95 + 0.4 * k, A={"hand.x": 0.18})
     m.phase(2.20, A={"hips.y": -0.14, "hand.x": 0.3, "hand.y": -0.1})
     m.phase(2.50, A={**RAISED, "hips.y": 0.02, "chest.pitch": -10, "head.pitch": -14})
     m.phase(3.00, A={"hand.y": 0.58}).phase(3.40, A={"hand.y": 0.7}).phase(3.80, A={"hand.y": 0.58})
-    return m.home(4.6, A={**HEAVY, "at": (1.75, 0.7, 0)})
+    return m.home(4.6, A={**AT_EASE, "at": (x, z, -80)})
 
 
-MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_title, victory_prize, victory_climber, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]
+MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, intro_thump, intro_shadow, intro_friends, intro_stretch, victory, victory_title, victory_prize, victory_climber, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]

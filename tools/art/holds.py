@@ -116,7 +116,7 @@ def pin_init():
     m = Move("PinInit", 1.7, lead="B").start(B=ON_BACK, gap=LYING)
     m.phase(0.35, A={"at": (0.5, 0.6, -40), "hips.y": -0.18})
     m.phase(0.72, A={"at": (0.75, 1.55, -90), "hips.y": -0.3, "hips.pitch": 24})
-    m.phase(1.10, A={**KNEELING, "at": (0.70, 1.62, -90)}, on=("Chest.front", "Chest.front"), turn=(0, 0, 74), grips={"A.L": "ArmL.top@0.3"}, hit={"B": 0.4})
+    m.phase(1.10, A={**KNEELING, "nod.pitch": -58, "nod.yaw": 0, "at": (0.70, 1.62, -90)}, on=("Chest.front", "Chest.front"), turn=(0, 0, 74), grips={"A.L": "ArmL.top@0.3"}, hit={"B": 0.4})
     m.phase(1.35, B={"legL.flex": 80, "legL.knee": 75, "loose": 0.3}, turn=(0, 0, 76))
     return m.phase(1.70, B={"legL.flex": 95}, grips={"A.R": "ThighL.back@0.8"})
 
@@ -145,7 +145,7 @@ def pin_break():
     """Shoulder up at the last moment: throws him off and falls back to catch his breath."""
     m = Move("PinBreak", 2.0, lead="B").after(pin_init())
     m.phase(0.25, B={"leg.flex": 95, "leg.knee": 95, "loose": 0.1}, grips={"B.L": "ArmR.front", "B.R": "Chest.right", "A.R": None})
-    m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -70, "hips.y": -0.62, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), grips={"A.L": None, "B.L": None, "B.R": None})
+    m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -70, "hips.y": -0.62, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), hit={"A": 0.4}, grips={"A.L": None, "B.L": None, "B.R": None})
     m.phase(0.85, A={**KNEELING, "at": (0.95, 1.4, -90), "hips.y": -0.5, "hips.z": -0.4, "headfree": 0, "spine.pitch": 10, "chest.pitch": 8, "hand.y": 0.35}, B={"hips.pitch": -86, "spine.yaw": 8, "chest.yaw": 10}, on=None, turn=(0, 0, 24), kind="throw")
     m.phase(1.00, B={**ON_BACK, "legL.flex": 50, "legL.knee": 80}, turn=(0, 0, 0))
     m.phase(1.40, A={**HEAVY, "at": (0.7, 0.6, -60), "hips.y": -0.3}, B=ON_BACK)

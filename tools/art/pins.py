@@ -57,13 +57,15 @@ def pin_boot_success():
 
 
 def pin_boot_break():
-    """Both hands under the boot: the giant hops away on one leg."""
+    """Gets hold of the boot, heaves it off, and has a shoulder up for everybody to see: the giant staggers away."""
     m = go_on("PinBootBreak", 1.9, pin_boot_init())
-    m.phase(0.25, B={"hand.x": 0.1, "hand.y": -0.02, "hand.z": 0.34, "loose": 0.1, "chest.pitch": 10})
-    m.phase(0.40, B={"hand.z": 0.5, "spine.pitch": 16}, hit={"A": 0.6})
-    m.phase(0.56, A={"legL.flex": 100, "legL.knee": 60, "hips.pitch": -22, "chest.pitch": 14, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0.2}, B={"hand.z": 0.6, "spine.pitch": 20})
-    m.phase(0.85, A={**HEAVY, "freeL": 0, "at": (0.95, 1.3, -90), "hips.y": -0.26, "hips.pitch": 20}, B={**ON_BACK, "legL.flex": 40, "legL.knee": 70})
-    m.phase(1.35, A={"at": (0.7, 0.6, -50)}, B=ON_BACK)
+    m.phase(0.20, B={"loose": 0.1, "leg.flex": 50, "leg.knee": 96, "chest.pitch": 10}, grips={"B.L": "ShinL.front@0.8", "B.R": "ShinL.back@0.8"})
+    m.phase(0.34, A={"legL.flex": 70, "hips.pitch": 4}, B={"chest.pitch": 14, "spine.pitch": 8})
+    m.phase(0.46, A={"legL.flex": 86, "legL.knee": 70, "hips.pitch": -8}, B={"leg.flex": 10, "leg.knee": 40, "spine.pitch": 20, "chest.pitch": 18}, hit={"A": 0.9}, grips={"B.L": None, "B.R": None})
+    m.phase(0.62, A={"legL.flex": 104, "legL.knee": 50, "hips.pitch": -22, "hips.z": -0.1, "hips.roll": 8, "chest.pitch": 14, "hand.x": 0.55, "hand.y": 0.34, "hand.z": 0.1, "fist": 0.1}, B={"hand.x": 0.16, "hand.y": 0.3, "hand.z": 0.44})
+    m.phase(0.76, B={"lie": 0, "hips.pitch": -72, "hips.y": -0.7, "spine.yaw": 24, "chest.yaw": 26, "nod.yaw": 20, "nod.pitch": 20, "handR.x": -0.4, "handR.y": -0.3, "handR.z": -0.1})
+    m.phase(0.98, A={**HEAVY, "hips.roll": 0, "freeL": 0, "at": (1.15, 1.25, -90), "hips.y": -0.34, "hips.pitch": 34, "hand.x": 0.5, "hand.y": 0.1}, B={"nod.yaw": 26})
+    m.phase(1.40, A={**HEAVY, "at": (0.75, 0.6, -50), "hips.y": -0.2}, B=ON_BACK)
     return m.home(1.9, A=HOME, B=ON_BACK)
 
 

@@ -170,9 +170,9 @@ def headbutt():
     """Takes the head in both hands. Hers is harder."""
     m = Move("Headbutt", 1.6, cast=("Granite", "Oak")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
-    m.phase(0.44, A={"hips.pitch": -12, "spine.pitch": -12, "chest.pitch": -12, "head.pitch": -26, "hips.y": -0.08})
-    m.phase(0.58, A={"hips.pitch": 22, "spine.pitch": 16, "chest.pitch": 14, "head.pitch": 34, "hips.y": -0.12, "hips.z": 0.08}, B={"head.pitch": -14}, hit={"B": 1.2}, grips={"A.L": None, "A.R": None})
-    m.phase(0.74, A={"hips.pitch": 18, "head.pitch": 20}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
+    m.phase(0.44, A={"hips.pitch": -4, "spine.pitch": -6, "chest.pitch": -8, "head.pitch": -20, "hips.y": -0.08})
+    m.phase(0.58, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 6, "head.pitch": 34, "hips.y": -0.03, "hips.z": 0.24}, B={"head.pitch": -6}, hit={"B": 1.2}, lands={"Head": "Head.front"}, grips={"A.L": None, "A.R": None})
+    m.phase(0.74, A={"hips.pitch": 14, "head.pitch": 20, "hips.z": 0.1}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
     m.fall(1.08, 1.8, A=HEAVY, B={"hand.y": 0.1})
     m.phase(1.26, B=DOWN)
     return m.home(1.6)
@@ -229,13 +229,14 @@ def airplane_spin():
 
 
 def cross_body():
-    """Flies at him sideways, all of himself at once."""
+    """Flies at him sideways, all of himself at once, and lies across him before he knows it."""
     m = Move("CrossBody", 2.3, cast=("Falcon", "Oak")).start(B=DAZED)
+    across = {"hips.yaw": -74, "hips.pitch": 84, "hips.roll": 0, "spine.pitch": -4, "chest.pitch": -6}
     m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
-    m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.05})
-    m.phase(0.70, A={**LIMP, "loose": 0.2, "hips.y": 0.22, "hips.z": 0.42, "hips.pitch": 74, "hips.roll": -70, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
-    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.62, "hips.z": 1.0, "hips.pitch": 88, "hips.roll": -80}, hit={"A": 0.3})
-    m.phase(1.36, A={"hips.y": -0.64}, B=DOWN)
+    m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hips.yaw": -20, "hand.y": -0.2, "hand.z": -0.05})
+    m.phase(0.70, A={**LIMP, **across, "loose": 0.2, "hips.x": 0.3, "hips.y": 0.2, "hips.z": 0.66, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
+    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3})
+    m.phase(1.36, A={"hips.y": -0.55}, B=DOWN)
     m.phase(1.80, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
     return m.home(2.3)
 
@@ -399,9 +400,9 @@ def chair_shot():
     m.phase(0.80, A={"hips.y": -0.2, "handR.y": 0.3, "handR.z": 0.42, "fistR": 0.9})
     m.phase(1.20, A={**trunk(-0.06, -8, -8, -10, 4), "at": (0, 0.2, 0), "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.02, "elbow": 0.9, "hand.twist": 0, "fist": 0.9})
     m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06})
-    m.phase(1.54, A={**trunk(-0.16, 22, 14, 12, 16), "at": (0, 0.2, 0), "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.4, "hand.side": -50, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4})
-    m.phase(1.64, A={"hips.pitch": 14, "hand.z": 0.32})
-    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "hand.y": 0.1, "hand.side": -30})
+    m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.06, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4})
+    m.phase(1.64, A={"hips.pitch": 18, "hand.y": 0.2, "aim": 1})
+    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "aim": 0, "hand.y": 0.1, "hand.z": 0.32, "hand.side": -30})
     m.phase(2.20, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)
     m.phase(2.36, A={"hips.yaw": -20, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": -0.36, "handR.y": 0.0, "handR.z": 0.2})
     m.phase(2.50, A={"hips.yaw": 30, "chest.yaw": 20, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.44, "fistR": 0.2})

@@ -12,7 +12,7 @@ import sys
 
 import numpy as np
 
-from moves import CONTENT, GRIPS, HAND_OVER, LADDER_CHEERS, REVERSALS, SPECIALS, STYLES, TITLE_CHEER, WEAPONS, WRESTLERS, blows, frames
+from moves import CONTENT, ENTRANCES, GRIPS, HAND_OVER, LADDER_CHEERS, MANNERS, REVERSALS, SPECIALS, STYLES, TITLE_CHEER, WEAPONS, WRESTLERS, entrances_of, frames, hardest
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
@@ -54,7 +54,7 @@ WAYS = {
 LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS if way.startswith("Grip")}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing: he climbs
-COVERED = {"LastDance"}  # an arm is before his face as long as he is held
+COVERED = {"LastDance", "HammerAndNail"}  # nobody sees his face: behind an arm, or below himself
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
 SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
          "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}
@@ -89,14 +89,14 @@ def plan():
     shots |= {f"{grip}Init2": [(0, f"Grip{grip}", False)] for _, _, grip, _ in GRIPS}
     shots |= {clip: [(0, "Reversal", False)] for clip in REVERSALS}
     shots |= {clip: [(0, "Cheer", False)] for clip in (TITLE_CHEER, *LADDER_CHEERS.values())}
-    return shots | {clip: [(0, way, False)] for entry, cheer, *_ in STYLES.values() for clip, way in ((entry, "Entrance"), (cheer, "Cheer"))}
+    return shots | {clip: [(0, "Entrance", False)] for clips in ENTRANCES.values() for clip in clips} | {clip: [(0, "Cheer", False)] for clip, *_ in MANNERS.values()}
 
 
 def closer_shots(clip, way, angle):
     """The hold, the hardest blow, and then what it has made of him."""
-    hardest = max(blows(f"{clip}Action"), key=lambda blow: (blow[1], blow[0]))[0] / FPS
+    lands = hardest(f"{clip}Action") / FPS
     end, shots = frames(f"{clip}Action") / FPS, []
-    impact, lies = hardest - BEFORE_IMPACT, hardest + AFTER_IMPACT
+    impact, lies = lands - BEFORE_IMPACT, lands + AFTER_IMPACT
     if clip in HELD:
         shots.append((HELD[clip][0], "Face", True))
         if impact - HELD[clip][1] > SHORTEST:
@@ -114,7 +114,7 @@ def closer_shots(clip, way, angle):
 def tallest(clip):
     """Of those who play it."""
     manner = WEAPONS[clip][3] if clip in WEAPONS else ""
-    owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], *STYLES[name]) or row["manner"] == manner]
+    owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], *STYLES[name], *entrances_of(name)) or row["manner"] == manner]
     return max(owners or [LARGEST], key=lambda name: CAST[name]["height"])
 
 

@@ -42,6 +42,25 @@ def blows(clip):
     return [(round(e["time"] * FPS), e["number"]) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] != "A"]
 
 
+def hardest(clip):
+    """When its hardest blow lands; of equal ones, the last."""
+    return max(blows(clip), key=lambda blow: (blow[1], blow[0]))[0]
+
+
+LIMBS = {"HandL": "leftHand", "HandR": "rightHand", "ForearmL": "leftForearm", "ForearmR": "rightForearm", "ShinL": "leftCalf", "ShinR": "rightCalf",
+         "FootL": "leftFoot", "FootR": "rightFoot", "Head": "head"}
+
+
+def limb(clip, frame):
+    """What the fighter strikes with then. Nothing, where a whole body does it or the mat."""
+    return next((LIMBS[part] for time, part, _ in notes(clip).get("blows", []) if abs(time * FPS - frame) <= 1), None)
+
+
+def pushed(clip):
+    """When whoever is held throws the fighter off."""
+    return next(round(e["time"] * FPS) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] == "A")
+
+
 def falls(clip):
     """Dust where a body lands on the mat."""
     return [{"castingFrame": round(e["time"] * FPS) + 1, "particleEffect": {"m_vfxName": "FX_Ground_Impact_" + ("Heavy" if e["number"] > 1.2 else "Normal"), "duration": 1.5}}
@@ -82,7 +101,7 @@ def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **mem
 
 def sparks(part, strength):
     """They fly where the blow lands, which is at the end of the attacker's arm or leg."""
-    return {"m_overrideVfx": True, "m_hitVfx": "Medium" if strength == "Slap" else strength, "m_hitEffectBodyPart": part, "m_hitEffectOnSelf": True}
+    return {} if not part else {"m_overrideVfx": True, "m_hitVfx": "Medium" if strength == "Slap" else strength, "m_hitEffectBodyPart": part, "m_hitEffectOnSelf": True}
 
 
 def link(first, last, *moves, **members):
@@ -103,7 +122,8 @@ def forces(reaction, apart, **members):
 def impacts(clip, sound="Medium"):
     """Blows that hurt nobody: what they look and sound like."""
     at = [frame for frame, _ in blows(clip)]
-    return {"particleEffects": [{"castingFrame": frame + 1, "particleEffect": {"m_vfxName": sound, "bodyPart": "upperTorso", "m_playOnOpponent": True, "duration": 0.6}} for frame in at],
+    return {"particleEffects": [{"castingFrame": frame + 1, "particleEffect": {"m_vfxName": sound, "duration": 0.6, **(
+                {"bodyPart": limb(clip, frame)} if limb(clip, frame) else {"bodyPart": "upperTorso", "m_playOnOpponent": True})}} for frame in at],
             "soundEffects": [{"castingFrame": frame + 1, "m_audioSource": "PLAYER", "soundKey": sound} for frame in at]}
 
 
@@ -132,6 +152,11 @@ def closer(clip):
     onMat = seen(next(view for start, view in VIEWS.items() if clip.startswith(start)))
     comes = clip.startswith("Pin") and clip.endswith("Init")
     return seen(STANDING) + [onMat[0] | {"castingFrame": frames(f"{clip}Action") // 2}] if comes else onMat
+
+
+def slowed(first, last, percentage):
+    """Between those frames, which take as much longer."""
+    return {"slowEnable": True, "slowMoEffects": [{"castingFrame": first, "percentage": percentage}, {"castingFrame": last, "percentage": 100}]}
 
 
 def event(name, frame, **members):
@@ -179,7 +204,7 @@ def pair(name, clip, role, **members):
     apart = notes(clip + "Action")["apart"]
     reaction = name.format("Reaction")
     return {name.format("Action"): move(clip + "Action", role, opponentOverride=forces(reaction, apart), **close(frames(clip + "Action")), **members),
-            reaction: half(clip + "Reaction", **{key: members[key] for key in ("wrapMode", "blendingIn") if key in members})}
+            reaction: half(clip + "Reaction", **{key: members[key] for key in ("wrapMode", "blendingIn", "animationSpeed", "slowEnable") if key in members})}
 
 
 def quicker(moves, speed):
@@ -253,12 +278,20 @@ HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "C
 TAKE_DOWN = "SpineBuster"  # comes before every hold
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # jump up from the floor
 # How they come in, cheer, pin and hold
-MANNERS = {"POWERHOUSE": ("IntroPower", "VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("IntroFlyer", "VictoryFlyer", "Leap", "Arm_Bar"),
-           "SHOWMAN": ("IntroShow", "VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Intro", "Victory", "Generic", "Ankle_Lock")}
+ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
+MANNERS = {"POWERHOUSE": ("VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("VictoryFlyer", "Leap", "Arm_Bar"),
+           "SHOWMAN": ("VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Victory", "Generic", "Ankle_Lock")}
 TITLE_CHEER = "VictoryTitle"  # whoever has won a belt
 LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",  # from above the ring
                  "Ladder_Attempt_Outro_Belt": "VictoryClimber", "Ladder_Attempt_Outro_Opp_Belt": "VictoryClimber"}
 STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
+
+
+def entrances_of(name):
+    """His own, which every second one of his manner has, and the other, for when somebody has just come in like that."""
+    manner = WRESTLERS[name]["manner"]
+    alike = [other for other, row in WRESTLERS.items() if row["manner"] == manner]
+    return ENTRANCES[manner][::-1 if alike.index(name) % 2 else 1]
 
 
 def button(clip):
@@ -383,18 +416,22 @@ def success(clip):
     """Its blows share the card's damage by their force."""
     last, hard = frames(clip + "Action"), blows(clip + "Action")
     force = sum(number for _, number in hard)
+    first, then = hardest(clip + "Action") - 4, hardest(clip + "Action") + 4
+    isGreat = any(clip in dearer for _, *dearer in SPECIALS.values())
+    slow = slowed(first, then, 30) if isGreat else {}
+    heard = [event("OnSlowMotionStart", first), event("OnSlowMotionEnd", then)] if isGreat else []
     moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=loop_of(clip), myButton=[button(clip)],
-                 hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
-                 customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8), *weapons(f"{clip}Action")],
-                 cameraMovements=shot(clip), VOEffects=called(clip),
+                 hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True, **sparks(limb(f"{clip}Action", at), "Heavy")) for at, number in hard],
+                 customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8), *weapons(f"{clip}Action"), *heard],
+                 cameraMovements=shot(clip), VOEffects=called(clip), **slow,
                  frameLinks=[chain(clip + "Action", None)])
     if clip in TABLES:
         moves[f"{button(clip)} Success Action"]["modifiers"] = [table(clip)]
         moves[f"{button(clip)} Success Action"]["VOEffects"].append(says("Through Table", hard[-1][0], m_VOPlayStage="MODIFIERS", canOverride=True))
     if clip == "LadderSplash":
         moves[f"{button(clip)} Success Action"]["modifiers"] = [ladder(clip)]
-    if clip == "ChairShot":
-        moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": at + 1, "m_audioSource": "PROP1", "soundKey": "Chair"} for at, _ in hard]
+    if clip == "ChairShot":  # the second blow is that of the mat
+        moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": hard[0][0] + 1, "m_audioSource": "PROP1", "soundKey": "Chair"}]
     if clip == SHATTERING:
         moves[f"{button(clip)} Success Action"]["customEvents"].append(event("OnBigScreenShatter", hard[-1][0] + 1))
     if clip == HAND_OVER:  # nobody is pinned by one who goes
@@ -420,7 +457,7 @@ def ladder_match(gender):
                              for aside, height, down, field, speed in ((0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 2.75, 0.5, 26, 1.4)))
     comes = prop("Ladder_Splash", 40, [0, 0, 0], 90, (20, "Clip_1", "Slides"))
     del comes["m_state"][-1]["m_disableOnFinish"]
-    goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 12, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
+    goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 10, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
     taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 43}]}
     gone = {"m_type": "Ladder_Splash", "m_rangeMax": 999, "m_state": [{"m_state": "DISABLE", "m_frame": frames("LadderTakeAction") - 8}]}
     outcomes = {"SUCCESS": f"{ends} Success Action", "LOOP_DAMAGE": f"{ends} Hit Success Action", "COUNTER": f"{ends} Break Action", "REVERSE": f"{turns} Action"}
@@ -436,11 +473,11 @@ def ladder_match(gender):
             pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **takes, myButton=["Ladder_Attempt"], modifiers=[taken, gone], VOEffects=[says("Ladder Prize", 43, canOverride=True)],
                  customEvents=[*weapons("LadderTakeAction"), event("OnPinCheck", frames("LadderTakeAction") - 6)], frameLinks=[chain("LadderTakeAction", None)])
             | pair("Ladder_Attempt Hit Success {}", "LadderKick", "LOOP_DAMAGE", **there, **fights, **impacts("LadderKickAction", "Heavy"), frameLinks=[chain("LadderKickAction", f"{inits} Loop Action")])
-            | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, modifiers=[goes], VOEffects=[says("Ladder Falls")], frameLinks=[chain("LadderFallAction", None)]),
+            | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, **climbs, modifiers=[goes], VOEffects=[says("Ladder Falls")], frameLinks=[chain("LadderFallAction", None)]),
         "Reversals": {
-            turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, modifiers=[goes], VOEffects=[says("Ladder Falls")],
+            turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, **climbs, VOEffects=[says("Ladder Falls")],
                                                       opponentOverride=forces(turner, notes("LadderFallAction")["apart"])),
-            turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB,
+            turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB, modifiers=[goes],  # the ladder is his now
                          frameLinks=[chain("LadderFallReaction", f"{inits} Init Action 2 UNBLOCKABLE")])}}
 
 
@@ -463,16 +500,21 @@ def reversals():
     return moves
 
 
+SHOULDER_UP = 0.9  # seconds after the push: so long the camera stays
+
+
 def ending(name, clips, first, **members):
     """What pins and holds have in common: rounds, until it is decided whether he gets free. He lies there while the other one is cheered."""
     loop, pin = f"{clips}LoopAction", {"m_isPinType": True, "m_pinType": name, **members}
+    speed, push = 1.25, pushed(f"{clips}BreakAction")  # nobody wants to wait for what is decided; but the push itself is worth a moment
     follows = {"SUCCESS": "Success", "COUNTER": "Break", "LOOP": "Loop"}
     moves = (first(pin)
              | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=closer(f"{clips}Loop"),
                     frameLinks=[chain(loop, f"{name} Pin {part} Action", m_isSuccessCase=case) for case, part in follows.items()])
              | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0, cameraMovements=closer(f"{clips}Success"),
                     customEvents=[event("CheckGameEnd", frames(f"{clips}SuccessAction") - 8)], frameLinks=[chain(f"{clips}SuccessAction", None)])
-             | quicker(pair(f"{name} Pin Break {{}}", f"{clips}Break", "COUNTER", **pin, blendingIn=0, frameLinks=[chain(f"{clips}BreakAction", None)]), 1.25))
+             | pair(f"{name} Pin Break {{}}", f"{clips}Break", "COUNTER", **pin, blendingIn=0, animationSpeed=speed, **slowed(push, push + 1, 10),
+                    cameraMovements=[view | {"duration": round(push / FPS / speed + SHOULDER_UP, 2)} for view in closer(f"{clips}Loop")], frameLinks=[chain(f"{clips}BreakAction", None)]))
     moves[f"{name} Pin Success Reaction"] = half(f"{clips}SuccessReaction", wait=20 * FPS, blendingIn=0)
     return moves
 
@@ -501,10 +543,9 @@ def cheer(clip, **members):
 
 def entrances():
     """How they come in, and how they celebrate."""
-    own = {}
-    for intro, outro, *_ in STYLES.values():
-        own |= {intro: move(intro, "INTRO", moveName="Intro", cameraMovements=shot(intro)), outro: cheer(outro, moveName="Outro")}
-    return own | {"Outro_Generic_Win_01": cheer("Victory")}
+    intros = {clip: move(clip, "INTRO", moveName="Intro", cameraMovements=shot(clip)) for clips in ENTRANCES.values() for clip in clips}
+    outros = {clip: cheer(clip, moveName="Outro") for clip, *_ in MANNERS.values()}
+    return intros | outros | {"Outro_Generic_Win_01": cheer("Victory")}
 
 
 # Files ----------------------------------------------------------------------------------------------------------------

@@ -127,7 +127,7 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     animation.AddClip(movement.animationClip, clip).speed = movement.camAnimationSpeed;
     animation.Play(clip);
     animation.Sample();
-    movement.duration = movement.animationClip->Length() / movement.camAnimationSpeed;
+    movement.duration = movement.animationClip->Length();
     TakeRig(fighter, rig);
 
     Camera& camera = *fighter.cameraScript->camRef;
@@ -153,14 +153,13 @@ void FollowTemplate(ControlsScript& fighter, const CameraMovement& movement)
     if (movement.prefab) TakeRig(fighter, movement.prefab->InstantiateAt(fighter.Object().Position()));
 }
 
-/// Slow motion may have changed it.
-void FollowSpeed(const ControlsScript& fighter, CameraMovement& movement)
+/// Slow motion may have changed it. A clip's time is its own.
+float FollowSpeed(const ControlsScript& fighter, const CameraMovement& movement)
 {
-    if (!fighter.rig.emulatedCamAnim || !movement.animationClip) return;
+    if (!fighter.rig.emulatedCamAnim || !movement.animationClip) return 1.0f;
     LegacyState* state = fighter.rig.emulatedCamAnim->State(movement.animationClip->Name());
-    if (!state) return;
-    state->speed = movement.camAnimationSpeed;
-    movement.duration = movement.animationClip->Length() / movement.camAnimationSpeed;
+    if (state) state->speed = movement.camAnimationSpeed;
+    return state ? movement.camAnimationSpeed : 1.0f;
 }
 
 void Begin(ControlsScript& fighter, const MoveInfo& move, CameraMovement& movement)
@@ -188,13 +187,13 @@ void ControlsScript::HandleCameraMovement(MoveInfo& move)
     ChooseVariation(move);
     for (CameraMovement& movement : move.cameraMovements) {
         if (movement.over) continue;
-        FollowSpeed(*this, movement);
+        const float speed = FollowSpeed(*this, movement);
         if (movement.casted && movement.time >= movement.duration && KRN::freeCamera) {
             movement.over = true;
             ReleaseCam();
         }
         if (move.currentFrame < movement.castingFrame) continue;
-        movement.time += passed;
+        movement.time += passed * speed;
         if (!movement.casted) Begin(*this, move, movement);
     }
 }

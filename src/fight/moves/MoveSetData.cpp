@@ -4,5 +4,5 @@
 
 void MoveSetData::Describe(Fields& f)
 {
-    MEMBERS(f, combatStance, cinematicIntro, cinematicOutro, basicMoves, attackMoves);
+    MEMBERS(f, combatStance, cinematicIntro, otherIntro, cinematicOutro, basicMoves, attackMoves);
 }

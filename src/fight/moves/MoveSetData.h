@@ -12,6 +12,7 @@ struct MoveSetData
 {
     CombatStances combatStance = CombatStances::Stance1;
     Ptr<MoveInfo> cinematicIntro;
+    Ptr<MoveInfo> otherIntro; // where the one before him has come in like that
     Ptr<MoveInfo> cinematicOutro;
     Ptr<BasicMoves> basicMoves;
     std::vector<Ptr<MoveInfo>> attackMoves;

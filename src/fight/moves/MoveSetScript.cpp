@@ -73,6 +73,16 @@ bool IsOnlySeen(eEventNames event)
     return Contains(seen, event);
 }
 
+/// Player 1 comes in first.
+bool ComesInLikeFirst(const ControlsScript& fighter, const MoveSetData& moves)
+{
+    const ControlsScript* first =
+        fighter.playerNum == 2 && fighter.opponent ? fighter.opponent->Get<ControlsScript>() : nullptr;
+    if (!first || !first->myInfo || first->myInfo->moves.empty()) return false;
+    const Ptr<MoveInfo>& seen = first->myInfo->moves.front().cinematicIntro;
+    return seen && moves.cinematicIntro && seen->animationClip == moves.cinematicIntro->animationClip;
+}
+
 void AddEvent(Clip& clip, eEventNames name, float time, Ptr<CustomEventParam> param)
 {
     if (DeterminismMode::IsOnlyShown() && !IsOnlySeen(name)) return;
@@ -96,6 +106,7 @@ void MoveSetScript::OnCreated()
         AddNew(first.attackMoves, MovesOfCards(*controlsScript));
         first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef,
                                                       controlsScript->playerNum == 1, first.cinematicOutro);
+        if (first.otherIntro && ComesInLikeFirst(*controlsScript, first)) first.cinematicIntro = first.otherIntro;
     }
     info.currentCombatStance = CombatStances::Stance10; // so that the first stance is a change
     ChangeMoveStances(CombatStances::Stance1);

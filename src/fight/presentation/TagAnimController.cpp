@@ -42,7 +42,7 @@ int MateFor(const Card& card, const TagTeam& team)
 }
 
 constexpr const char* comesIn = "TagPartner";
-constexpr Vec3 behind(0.9f, 0.0f, -2.0f); // his team mate, where the clips of helpers begin
+constexpr Vec3 behind(0.0f, 0.0f, -2.0f); // his team mate; the clips of helpers say how far aside they begin
 
 void Start(const ControlsScript& fighter, int mate, const std::string& clip, Vec3 from = behind)
 {

@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -14,10 +15,22 @@
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
+#include <cmath>
 
 constexpr float besideRopes = 3.27f, nearCorner = 2.75f, apart = 0.8f; // metres from the ring's middle
 
 void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_areCalled, m_partners); }
+
+/// Along the ropes, and then he turns to the ring.
+static void WalkTo(SceneObject& figure, Vec3 place)
+{
+    constexpr float pace = 1.5f; // metres a second
+    const float way = place.x - figure.Position().x, step = pace * Time::Delta();
+    const bool isThere = std::abs(way) <= step;
+    figure.SetPosition(isThere ? place : figure.Position() + Vec3(std::copysign(step, way), 0.0f, 0.0f));
+    figure.SetRotation(FromEuler({0.0f, isThere ? 180.0f : std::copysign(90.0f, way), 0.0f}));
+    figure.Get<WaitingFighter>()->Walk(!isThere);
+}
 
 void CornerPartners::OnFrame()
 {
@@ -28,13 +41,22 @@ void CornerPartners::OnFrame()
         if (!partner.figure || !partner.fighter) continue; // the match is over
         const bool isWaiting = !partner.fighter->Object().IsActive();
         if (isWaiting && partner.place < 0) TakePlace(partner);
+        if (isWaiting) WalkTo(*partner.figure, PlaceOf(partner));
         if (!isWaiting) partner.place = -1;
+        if (const SceneObject* hips = isWaiting ? nullptr : partner.fighter->Object().FindDeep("Hips"))
+            partner.seen = hips->Position();
         partner.figure->SetActive(isWaiting);
         partner.figure->Get<WatchfulHead>()->watched = KRN::GetControlsScript(3 - partner.player)->Object();
     }
 }
 
-/// The one that whoever has been tagged has left.
+Vec3 CornerPartners::PlaceOf(const Partner& partner)
+{
+    const float side = partner.player == 1 ? -1.0f : 1.0f;
+    return {side * (nearCorner - apart * static_cast<float>(partner.place)), 0.0f, besideRopes};
+}
+
+/// The one that whoever has been tagged has left. Whoever has gone out below the ropes walks there.
 void CornerPartners::TakePlace(Partner& partner) const
 {
     int place = 0;
@@ -42,8 +64,9 @@ void CornerPartners::TakePlace(Partner& partner) const
         m_partners, [&](const Partner& other) { return other.player == partner.player && other.place == place; }))
         ++place;
     partner.place = place;
-    const float side = partner.player == 1 ? -1.0f : 1.0f;
-    partner.figure->SetPosition({side * (nearCorner - apart * static_cast<float>(place)), 0.0f, besideRopes});
+    constexpr float atRopes = 2.4f;
+    const bool hasGoneOut = partner.seen.z > atRopes;
+    partner.figure->SetPosition(hasGoneOut ? Vec3(partner.seen.x, 0.0f, besideRopes) : PlaceOf(partner));
 }
 
 /// Everybody of a team, since each may have to wait.

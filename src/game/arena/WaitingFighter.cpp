@@ -15,7 +15,7 @@ constexpr float blendingTime = 0.08f; // of the idle clip's length
 void WaitingFighter::Describe(Fields& f)
 {
     MEMBERS(f, looks, idleClip, gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
-            m_gesturesDone);
+            m_gesturesDone, m_isWalking);
 }
 
 static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
@@ -40,7 +40,7 @@ void WaitingFighter::OnFixedStep()
 {
     if (!m_control) return;
     m_control->DoFixedUpdate();
-    m_secondsToNext -= Time::Delta();
+    if (!m_isWalking) m_secondsToNext -= Time::Delta();
     if (m_secondsToNext <= 0.0f) BeginGesture();
 }
 
@@ -48,6 +48,15 @@ void WaitingFighter::BeginGesture()
 {
     m_secondsToNext = secondsBetween;
     if (!gestures.empty()) Show(gestures[static_cast<size_t>(m_gesturesDone++) % gestures.size()]);
+}
+
+void WaitingFighter::Walk(bool isWalking)
+{
+    const std::string clip = "WalkForward";
+    if (!m_control || std::exchange(m_isWalking, isWalking) == isWalking) return;
+    if (!m_control->GetAnimationData(clip))
+        if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, 1.0f, WrapMode::Loop);
+    m_control->CrossFade(isWalking ? clip : "default", blendingTime);
 }
 
 void WaitingFighter::Show(const std::string& clip)

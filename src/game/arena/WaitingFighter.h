@@ -23,6 +23,8 @@ public:
 
     /// Now, in place of the next gesture.
     void Show(const std::string& clip);
+    /// On the spot: whoever calls this moves him.
+    void Walk(bool isWalking);
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -35,4 +37,5 @@ private:
     Ref<AnimatorControl> m_control;
     float m_secondsToNext = 0.0f;
     int m_gesturesDone = 0;
+    bool m_isWalking = false;
 };
