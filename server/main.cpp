@@ -17,6 +17,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <map>
+#include <mutex>
 #include <sys/file.h>
 #include <sys/resource.h>
 
@@ -27,12 +28,17 @@ static void Say(std::string_view text)
     std::fflush(stdout);
 }
 
-/// Whoever runs the servers reads what goes wrong. All else that the game's own code tells is for the game.
+/// Whoever runs the servers reads what goes wrong, once where it happens again and again. All else that the game's own
+/// code tells is for the game.
 static void TellOfErrors()
 {
     Log::SetConsole(false);
     Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
-        if (kind != LogKind::Log && kind != LogKind::Warning) Say(message);
+        static std::mutex lock;
+        static std::string last;
+        std::lock_guard guard(lock);
+        if (kind == LogKind::Log || kind == LogKind::Warning || message == last) return;
+        Say(last = message);
     });
 }
 
@@ -50,7 +56,7 @@ static Result<void> Take(const std::string& folder)
         database ? database->Run("pragma quick_check(1)") : Result<Sqlite::Rows>(database.Why());
     const std::string state = !read ? read.Error() : read->empty() ? "" : (*read)[0][0].Text();
     if (state != "ok")
-        return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/README.md"};
+        return Failure{path + " is damaged (" + state + "). Put a copy in its place: see server/RUNNING.md"};
     return {};
 }
 
