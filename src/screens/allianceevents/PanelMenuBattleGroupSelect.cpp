@@ -1,5 +1,6 @@
 #include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -74,6 +75,12 @@ void PanelMenuBattleGroupSelect::RegisterListeners()
     whileShown.Add(AllianceEventProgressionData::OnChanged, this, [this](const AllianceEventProgressionData& sets) {
         if (m_event && &sets == &Sets() && m_state != BATTLEGROUP_HISTORY) Refresh();
     });
+    for (auto* told :
+         {&QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, &QV_AsyncMultiplayer::OnClanWalletUpdatedEvent})
+        whileShown.Add(*told, this, [this](const QV_ClanWallet&, const std::string&) {
+            if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
+        });
+    StartRoutine(AllianceWallet::Follow()); // which pays for it
 }
 
 void PanelMenuBattleGroupSelect::PrepareDisablePanel(bool)
@@ -209,8 +216,9 @@ void PanelMenuBattleGroupSelect::OnButton_Next()
         return void(Popups::Open<PanelPopupOk>(
             m_event->league->name, Texts::Format("k_BATTLEGROUP_INSUFFICIENT", CurrencyOf(missing)), false));
     Sets().ActivateNewEventSet(Bind(this, [this](bool isDone) {
-        if (!isDone) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
-        if (isDone && GetActive()) Refresh();
+        const bool hasBegun = isDone || (GetActive() && Sets().ActiveEventSet().HasBegun()); // others may be faster
+        if (!hasBegun) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
+        if (hasBegun && GetActive()) Refresh();
     }));
 }
 

@@ -55,6 +55,15 @@ int64_t AllianceWallet::GetCurrencyLimit(eCurrency currency)
     return account ? GameVariables::Instance().PlayerWallet.*account->most : 0;
 }
 
+Routine AllianceWallet::Follow()
+{
+    constexpr float pause = 10.0f;
+    while (const auto clan = AllianceManager::MyClan()) {
+        Backend::Instance()->FetchClanWallet(clan, {});
+        co_await Seconds(pause);
+    }
+}
+
 eCurrency AllianceWallet::GetInsufficientCurrency(const Price& price)
 {
     const auto isShort = [](const auto& part) { return part.second > Balance(part.first); };

@@ -4,6 +4,7 @@
 #include "backend/clans/HeldClanLock.h"
 #include "engine/base/Connections.h"
 #include "engine/base/Ref.h"
+#include "engine/scene/Routine.h"
 #include "social/alliance/WalletDonation.h"
 
 #include <functional>
@@ -23,10 +24,14 @@ public:
     /// What is in it, as far as this game has heard; nothing without an alliance.
     static int64_t Balance(eCurrency currency);
     static int64_t GetCurrencyLimit(eCurrency currency);
+    /// For whoever shows it: as long as it runs, the servers are asked again and again, since others give and take,
+    /// too.
+    static Routine Follow();
     /// The first that it can't cover; None where it covers all.
     static eCurrency GetInsufficientCurrency(const Price& price);
 
-    /// All of it or nothing. The answer always comes. What has a name of its own is paid once, however often it is asked.
+    /// All of it or nothing. The answer always comes. What has a name of its own is paid once, however often it is
+    /// asked.
     void AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once = {});
 
     MemberDonationStats m_MemberDonationStats;

@@ -64,6 +64,11 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     EXPECT_EQ(Cash(), before - 200);
     EXPECT_EQ(UiPlayer::TextOf(panel, "clanWalletCash"), "200");
     UiPlayer::Picture("alliance_treasury");
+    (void)WebRequest::PostForm(GameProcess::Argument() + "/v1/app/kravix/wallet/groups/clan/" + clan->id + "/credit",
+                               {{"currency_2", "50"}})
+        .SendAndWait();
+    EXPECT_TRUE(RunFramesUntil([&] { return UiPlayer::TextOf(panel, "clanWalletCash") == "250"; }, 30.0))
+        << "a friend gives, too";
 
     // More than he has can't be chosen.
     UiPlayer::Click(panel, "buttonCash");

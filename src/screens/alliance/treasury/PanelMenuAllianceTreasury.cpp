@@ -31,7 +31,7 @@ void PanelMenuAllianceTreasury::PrepareEnablePanel(bool)
                     [this](const QV_ClanWallet&, const std::string&) { RefreshTreasuryPanel(); });
     sinceFilled.Add(MemberDonationStats::MemberStatsRefreshed, this, &PanelMenuAllianceTreasury::LoadDonorMembers);
     if (!MyClan()) return;
-    QV_AsyncMultiplayer::Instance()->FetchClanWallet(MyClan(), {}); // others give, too
+    StartRoutine(AllianceWallet::Follow());
     QV_AsyncMultiplayer::Instance()->GetClanInfo(MyClan()->id, true, {});
 }
 
