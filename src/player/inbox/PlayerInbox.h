@@ -68,6 +68,8 @@ public:
     bool Load(const Json& saved);
     /// Once the save is there. What was claimed in the last game goes, and the server is asked for more.
     void Begin();
+    /// For what has come to him since.
+    static void AskServer();
 
 private:
     enum Mark : int
@@ -85,7 +87,6 @@ private:
         void Describe(Fields& f);
     };
 
-    static void AskServer();
     void Refresh();
     void Add(const Inbox::Reward& message);
     void Set(const InboxMessage& message, Mark mark);

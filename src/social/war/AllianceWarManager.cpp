@@ -15,6 +15,7 @@
 #include "modes/events/EventManager.h"
 #include "online/Question.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
@@ -360,6 +361,7 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     if (!told || m_result) return;
     m_result = *told;
     SeasonStanding::Ask(CurrentSeasonEventData(), {}); // it counts for it
+    PlayerInbox::AskServer();                          // what it has brought him is there, too
     OnGetResultInfoEvent(*m_result);
     NoteRating();
 }

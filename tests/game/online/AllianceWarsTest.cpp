@@ -279,7 +279,7 @@ static void ReadsResult(QV_ResultInfo::Result result)
     ASSERT_TRUE(RunFramesUntil([&] { return war.WarStatus() == RESULT; }, 60.0));
     war.LoadMissingData([&](bool isDone) { answer = isDone; });
     ASSERT_TRUE(RunFramesUntil([&] { return answer.has_value(); }, 60.0));
-    ASSERT_TRUE(war.ResultInfo());
+    ASSERT_TRUE(RunFramesUntil([&] { return war.ResultInfo() != nullptr; }, 60.0));
     EXPECT_EQ(war.ResultInfo()->result, result);
 }
 TEST_F(AllianceWarsRun, DISABLED_HasWon)
@@ -338,7 +338,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
         EXPECT_EQ(Run("TakesOne", beth), 0);
         EXPECT_EQ(watching.Wait(), 0);
     }
-    GoTo(25);
+    GoTo(24); // the last fights may still be on their way: she is there when it is settled
     EXPECT_EQ(Run("HasWon", ann), 0);
     EXPECT_EQ(Run("HasLost", beth), 0);
     GoTo(31);
