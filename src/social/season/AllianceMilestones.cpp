@@ -5,6 +5,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "game/GameManager.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -75,8 +76,26 @@ static std::vector<size_t> Unpaid(const EventData& event)
     return places;
 }
 
+/// Each game asks now and then: what members have reached is everybody's, though none of them opens its screen.
+void AllianceMilestones::AskStandings()
+{
+    constexpr int64_t pause = 300, second = 1000;
+    const int64_t now = GameManager::TimeInSeconds();
+    if (now < m_nextAsk || !AllianceManager::MyClan()) return;
+    m_nextAsk = now + pause;
+    for (const EventManager::EventPtr& event : EventManager::Current().All()) {
+        const int64_t until = ClaimableUntil(*event);
+        const bool isClaimable =
+            event->Status() == QV_LeagueStatus::Started ||
+            (event->Status() == QV_LeagueStatus::Completed && (until == 0 || now * second < until));
+        if (isClaimable && AllianceEvents::IsOne(*event) && !event->progressRewards.empty())
+            SeasonStanding::Ask(event, {});
+    }
+}
+
 void AllianceMilestones::Look()
 {
+    AskStandings();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         if (Unpaid(*event).empty() || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskWhetherHelped(*event, Bind(this, [this, event](std::optional<bool> hasHelped) {

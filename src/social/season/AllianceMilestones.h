@@ -22,10 +22,12 @@ public:
 
 private:
     void Share(const EventData& event, const std::vector<RwdData>& reached);
+    void AskStandings();
     void Look();
     static void Claim(EventData& event);
 
     // Leagues whose servers are telling whether he has helped, or have said that he hasn't.
     std::set<std::string> m_asked;
+    int64_t m_nextAsk = 0; // in seconds
     Connections m_listening;
 };

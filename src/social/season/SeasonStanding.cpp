@@ -7,10 +7,11 @@
 
 #include <algorithm>
 
-/// Whoever belongs to an alliance with points takes part.
+/// Whoever belongs to an alliance with points takes part. What it has reached counts after the end, too.
 static void Note(const std::shared_ptr<EventData>& season, const QV_GameScore& own)
 {
-    if (own.score > 0.0 && EventManager::Current().SelectEvent(season))
+    const bool isOver = season->Status() == QV_LeagueStatus::Completed;
+    if (own.score > 0.0 && (isOver ? season->bIsSelected : EventManager::Current().SelectEvent(season)))
         season->UpdateProgress(static_cast<double>(own.rank), own.score);
 }
 
