@@ -44,6 +44,7 @@ std::string GameTexts::GetModeName(eGameMode mode)
                                                  {eGameMode::ALLIANCE_EVENT, "k_MODE_ALLIANCE_EVENTS"},
                                                  {eGameMode::ALLIANCE_RIVAL, "k_MODE_ALLIANCE_RIVAL"},
                                                  {eGameMode::ALLIANCE_SEASONS, "k_MDOE_ALLIANCE_SEASONS"},
+                                                 {eGameMode::ALLIANCE_WAR, "k_WAR_TITLE"},
                                                  {eGameMode::CAMPAIGN_EVENT, "k_MODE_CAMPAIGN_EVENT"},
                                                  {eGameMode::VEXHOLD, "k_MODE_VH"},
                                                  {eGameMode::ROAD_TO_GLORY, "k_MODE_RTG"}};

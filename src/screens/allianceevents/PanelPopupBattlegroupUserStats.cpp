@@ -59,10 +59,12 @@ void PanelMenuBattlegroupStatObject::EnableTeam(const std::string& name, const U
     labelItemsAvailable->Object().SetActive(items >= 0);
     labelItemsAvailable->SetText(Text::Format("{0}/{1}", stats.ItemUsageCount, items));
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
-    for (const PlayerSummaryData& who : stats.CharacterList) {
+    for (PlayerSummaryData who : stats.CharacterList) {
+        who.Reckon(); // another device has told it
         const std::shared_ptr<CharacterDetails>& character =
             m_characters.emplace_back(roster.MakeCharacter(who.m_eName, who.m_eRarityType));
         if (!character) continue;
+        character->InitCharacterDetailsForRankAndLevel(who.m_rank, who.m_level, who.m_OverDriveLevel);
         character->SetCurrentHealth(who.m_health);
         PanelMenuSquadObject& card = *Templates::Make<PanelMenuSquadObject>(
             "03_UI_Assets/Prefabs/Menu/PanelMenuSquadCardObject", gridCharacters->Object());
