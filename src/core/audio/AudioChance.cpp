@@ -1,10 +1,12 @@
 #include "core/audio/AudioChance.h"
 
+#include "engine/base/Random.h"
+
 #include <random>
 
 static std::minstd_rand& Source()
 {
-    static std::minstd_rand source(std::random_device{}());
+    static std::minstd_rand source(static_cast<uint32_t>(Random::NewSeed()));
     return source;
 }
 

@@ -12,7 +12,6 @@
 #include <AL/alext.h>
 
 #include <algorithm>
-#include <array>
 #include <utility>
 #include <vector>
 
@@ -22,10 +21,14 @@ class Mixer
 public:
     Mixer() : m_device(alcLoopbackOpenDeviceSOFT(nullptr))
     {
-        constexpr std::array form{
-            ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, 48000, 0};
-        static_assert(Loudspeakers::samplesPerSecond == form[5]);
-        if (m_device) m_context = alcCreateContext(m_device, form.data());
+        constexpr ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                   ALC_STEREO_SOFT,
+                                   ALC_FORMAT_TYPE_SOFT,
+                                   ALC_SHORT_SOFT,
+                                   ALC_FREQUENCY,
+                                   Loudspeakers::samplesPerSecond,
+                                   0};
+        if (m_device) m_context = alcCreateContext(m_device, form);
     }
     ~Mixer()
     {
