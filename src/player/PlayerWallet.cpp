@@ -98,12 +98,14 @@ bool PlayerWallet::AttemptDebit(eCurrency currency, int amount, const std::strin
     return true;
 }
 
-void PlayerWallet::AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer)
+void PlayerWallet::AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer,
+                                const Condition& stillHolds)
 {
+    if (stillHolds && !stillHolds()) return answer(false);
     bool isPaid = AttemptDebit(currency, amount, sink);
     bool canBeSold = IndexOf(currency) < std::size(held) && amount > 0;
     if (!isPaid && canBeSold && OnLowCurrencyEvent.Any())
-        OnLowCurrencyEvent(currency, amount, amount - Balance(currency), answer);
+        OnLowCurrencyEvent(currency, amount, amount - Balance(currency), answer, stillHolds);
     else
         answer(isPaid);
 }

@@ -26,12 +26,15 @@ class PlayerWallet
 {
 public:
     using Answer = std::function<void(bool isPaid)>;
+    /// Whether what somebody pays for is still to be had. None: always.
+    using Condition = std::function<bool()>;
 
     /// The currency, its new balance and by how much it changed.
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int64_t, int64_t> OnCurrencyChangeEvent;
     /// Somebody wants to pay more than there is: the currency, the price and what is missing. Whoever listens may sell
-    /// him the rest, and answers.
-    [[clang::no_destroy]] static inline constinit Event<eCurrency, int, int64_t, const Answer&> OnLowCurrencyEvent;
+    /// him the rest while the condition holds, and answers.
+    [[clang::no_destroy]] static inline constinit Event<eCurrency, int, int64_t, const Answer&, const Condition&>
+        OnLowCurrencyEvent;
 
     /// For a new player: what the balancing says.
     void Initialize();
@@ -51,8 +54,10 @@ public:
     bool AttemptCredit(eCurrency currency, int amount, const std::string& source);
     /// False, and nothing is taken, where there isn't enough.
     bool AttemptDebit(eCurrency currency, int amount, const std::string& sink);
-    /// The same for a player at a till: what he lacks is offered to him. The answer always comes.
-    void AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer);
+    /// The same for a player at a till: what he lacks is offered to him. The answer always comes, and nothing is taken
+    /// once the condition doesn't hold any more.
+    void AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer,
+                      const Condition& stillHolds = {});
 
     /// The gold for that much of another currency, at least 1.
     static int GetGoldAmount(int64_t amount, eCurrency currency);

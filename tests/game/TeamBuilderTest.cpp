@@ -46,6 +46,9 @@ void Own(std::initializer_list<eCharacterNames> names)
             "");
 }
 
+/// The screen over which it opens, for whoever has no mode of his own.
+PanelBase& Home() { return *UIManager::GetInstance()->GetMenuScreen("PanelMenuHome"); }
+
 void Tap(SceneObject& object)
 {
     UiPlayer::Click(object);
@@ -185,7 +188,8 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
         return player.GetOwnedCharacter(name, eRarity::STAR_1)->m_character;
     };
     std::vector<SquadInfo> sent;
-    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT, .slots = 2}, [&](const auto& ids) { sent = ids; });
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVP_EVENT, .slots = 2},
+                                   [&](const auto& ids) { sent = ids; });
     UiPlayer::RunSeconds(1.0f);
     PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
     const auto confirm = [&](std::shared_ptr<CharacterDetails> second) -> std::string {
@@ -216,7 +220,7 @@ TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
     const auto titan = player.GetTopCharacters(1).front();
     titan->SetPVPCoolDownTimer(1, GameManager::TimeInSeconds(), 1.0f);
     player.m_wallet.AttemptCredit(titan->GetCooldownCurrency(), 1000, "");
-    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT}, {});
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVP_EVENT}, {});
     UiPlayer::RunSeconds(1.0f);
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
     Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0]->Object());
@@ -240,7 +244,7 @@ TEST_F(TeamBuilder, ShowsWhoDefendsInTheAlliancesWar)
     teams.m_allianceWarDefenseTeam.m_id = "this war";
     for (const auto& [war, defends] : {std::pair{"this war", true}, std::pair{"the next one", false}}) {
         TeamSystem::IsWarOn() = [war = war](const std::string& league) { return league == war; };
-        PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVE_EVENT}, {});
+        PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVE_EVENT}, {});
         UiPlayer::RunSeconds(1.0f);
         const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
         Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0]->Object());
@@ -262,7 +266,7 @@ TEST_F(TeamBuilder, LetsGoOfAFreeAgentWhoseContractHasRunOut)
     player.m_teamSystem->GetTeam(eGameMode::PVE_EVENT)->SetCharacterForSlot(baker->m_character, 0);
     const auto event = std::make_shared<EventData>();
     event->modeData.entry.showTypeList = {eShowType::ZOMBIE};
-    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVE_EVENT, .event = event}, {});
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVE_EVENT, .event = event}, {});
     UiPlayer::RunSeconds(1.0f);
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
     const auto* slot = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0];

@@ -163,7 +163,7 @@ TEST_F(Vault, LetsThePlayerChoose)
     StartGame();
     for (GachaType type : {GachaType::CHOICE_WRESTLERS, GachaType::PICKER_STYLE}) {
         Cases().AddGacha(type, 1);
-        PanelMenuLoot::ShowLootClaim(type, UIManager::MenuState::HOME);
+        PanelMenuLoot::ShowLootClaim(type);
         const auto popup = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupSelectReward>(); };
         ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(popup()); }));
         UiPlayer::RunSeconds(0.8f);
@@ -204,7 +204,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     Cases().AddGacha(GachaType::MAIN_EVENT, 1);
     player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
     ASSERT_EQ(player.m_inventory->GetGachaRerollCount(), 1);
-    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT, UIManager::MenuState::HOME);
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
     ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
     UiPlayer::PressEnter();
     const PanelMenuLootReroll& question = *TheVault().panelGachaReroll;

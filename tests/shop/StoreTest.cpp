@@ -130,7 +130,7 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
 {
     std::vector<PlayerWallet::Answer> asked;
     const Connection seller = PlayerWallet::OnLowCurrencyEvent.Connect(
-        [&](eCurrency, int, int64_t, const PlayerWallet::Answer& answer) { asked.push_back(answer); });
+        [&](eCurrency, int, int64_t, const PlayerWallet::Answer& answer, const auto&) { asked.push_back(answer); });
     const StoreDataItem& pack = Product("item_bundle.bundle_1"); // once only, for 25
     std::vector<bool> answers;
     for (int press = 0; press < 2; ++press) Till::Buy(pack, 1, [&](bool isBought) { answers.push_back(isBought); });

@@ -198,6 +198,5 @@ void PanelGamePlayer::OnButton_SkipTutorial()
     };
     const PanelPopupYesNo::Question question{.title = Texts::Get("k_SKIP_TUTORIAL_POPUP_HEADER"),
                                              .info = Texts::Get("k_SKIP_TUTORIAL_POPUP_DESC")};
-    if (const auto popup = Popups::Ask<PanelPopupYesNo>("SkipTutorial", answer, question))
-        popup->callbackOnEscape = true;
+    Popups::Ask<PanelPopupYesNo>("SkipTutorial", answer, question);
 }

@@ -8,8 +8,9 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
-static void OnAnswer(const std::string&, PopupButtonClick, PopUpBase* popup)
+static void OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popup)
 {
+    if (click == PopupButtonClick::CloseButtonClick) return; // he goes on waiting
     popup->ClosePopup(true);
     if (LocalMpSessionService* session = LocalMpMatchContext::Session) session->QuitMatch();
 }

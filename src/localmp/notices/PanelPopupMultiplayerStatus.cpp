@@ -51,9 +51,3 @@ void PanelPopupMultiplayerStatus::Choose(const std::function<void()>& action)
     ClosePopup(true);
     if (chosen) chosen();
 }
-
-bool PanelPopupMultiplayerStatus::EscapeKeyHandler()
-{
-    OnButton_No();
-    return false; // it is closed already
-}

@@ -39,7 +39,7 @@ public:
 
     void OnButton_Yes() { Choose(m_yes); }
     void OnButton_No() { Choose(m_no); }
-    bool EscapeKeyHandler() override;
+    void EscapeKeyHandler() override { OnButton_No(); }
 
 private:
     void Choose(const std::function<void()>& action);

@@ -275,7 +275,11 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
         answer(can);
     };
     if (!cost.Valid()) return enter(true);
-    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "PaidPVEEvent", enter);
+    const auto isOpen = [this, event = m_event.shared_from_this(), difficulty] {
+        return event->bIsSelected && IsOpen(difficulty);
+    };
+    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "PaidPVEEvent", enter,
+                                                isOpen);
 }
 
 void PvEProgressionData::Stand(int difficulty, bool isPaid)

@@ -21,7 +21,6 @@
 #include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
 #include "screens/boosts/PanelPopupFeatured.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/WaitingScreen.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
 #include "social/season/AllianceProgressDisplay.h"
@@ -176,17 +175,11 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
 void PanelMenuAllianceEvents::ShowEpisodes()
 {
     if (const std::shared_ptr<Sets> sets = SetsOfEvent())
-        PanelMenuBattleGroupSelect::Show(m_event, Bind(this, &PanelMenuAllianceEvents::OnGroupSelect));
+        PanelMenuBattleGroupSelect::Show(*this, m_event, Bind(this, &PanelMenuAllianceEvents::OnGroupSelect));
     else if (HasOneMap(*m_event))
         AttemptChangeState(eMapStep::OVERVIEW);
     else
         PanelMenuEvents::ShowEpisodes();
-}
-
-void PanelMenuAllianceEvents::HideEpisodes()
-{
-    PanelMenuEvents::HideEpisodes();
-    PanelMenuBattleGroupSelect::Hide();
 }
 
 bool PanelMenuAllianceEvents::ReturnToEpisodes() { return PanelMenuBattleGroupSelect::GoBack(); }
@@ -298,7 +291,6 @@ void PanelMenuAllianceEvents::EnterFight(const Answer& answer)
 /// He has chosen his fighters for too long, and others want to go there, too.
 void PanelMenuAllianceEvents::LeavePlace()
 {
-    ForgetWaiting<PanelMenuSquadSelect>();
     PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_PLACE_LOST"));
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
@@ -343,8 +335,6 @@ void PanelMenuAllianceEvents::CatchUp()
 void PanelMenuAllianceEvents::LeaveEndedSet(int set)
 {
     if (State() <= eMapStep::OVERVIEW) return;
-    ForgetWaiting<PanelMenuSquadSelectTeam>();
-    ForgetWaiting<PanelMenuSquadSelect>();
     Sets::ReleaseTeam(ModeTeam());
     Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Format("k_EVENT_SET_OVER", set + 1), false);
     State() == eMapStep::SELECT_EPISODE ? ShowEpisodes() : AttemptChangeState(eMapStep::SELECT_EPISODE);

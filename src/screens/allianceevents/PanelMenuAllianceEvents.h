@@ -42,7 +42,6 @@ protected:
     void LoadEvents() override;
     void HideOverview() override;
     void ShowEpisodes() override;
-    void HideEpisodes() override;
     bool ReturnToEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
     void SelectEvent(const std::shared_ptr<EventData>& event) override;

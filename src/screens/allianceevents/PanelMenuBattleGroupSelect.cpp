@@ -43,9 +43,10 @@ PanelMenuBattleGroupSelect* PanelMenuBattleGroupSelect::Get()
     return panel ? panel->Object().Get<PanelMenuBattleGroupSelect>() : nullptr;
 }
 
-void PanelMenuBattleGroupSelect::Show(const std::shared_ptr<EventData>& event, std::function<void(int)> callback)
+void PanelMenuBattleGroupSelect::Show(PanelBase& mode, const std::shared_ptr<EventData>& event,
+                                      std::function<void(int)> callback)
 {
-    MenuScreens::Use<PanelMenuBattleGroupSelect>([=](PanelMenuBattleGroupSelect& panel) {
+    MenuScreens::OpenOver<PanelMenuBattleGroupSelect>(mode, [=](PanelMenuBattleGroupSelect& panel) {
         AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Levels");
         panel.m_event = event;
         panel.m_callback = callback;
@@ -53,11 +54,6 @@ void PanelMenuBattleGroupSelect::Show(const std::shared_ptr<EventData>& event, s
         panel.labelEvent->SetText(event->league->name);
         panel.Refresh();
     });
-}
-
-void PanelMenuBattleGroupSelect::Hide()
-{
-    if (PanelMenuBattleGroupSelect* panel = Get(); panel && panel->Object().IsSetActive()) panel->Disable(false);
 }
 
 void PanelMenuBattleGroupSelect::InitializePanel()

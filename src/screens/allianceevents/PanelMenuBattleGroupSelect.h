@@ -2,7 +2,7 @@
 // them takes, and begins it out of the treasury; then every member joins one of them. Sets that are over can be looked
 // at.
 //
-//     PanelMenuBattleGroupSelect::Show(event, Bind(this, [this](int group) { ... })); // into its map
+//     PanelMenuBattleGroupSelect::Show(*this, event, Bind(this, [this](int group) { ... })); // into its map
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -41,8 +41,7 @@ public:
     Ref<SceneObject> buttonHistory;
 
     void Describe(Fields& f) override;
-    static void Show(const std::shared_ptr<EventData>& event, std::function<void(int group)> callback);
-    static void Hide();
+    static void Show(PanelBase& mode, const std::shared_ptr<EventData>& event, std::function<void(int group)> callback);
     /// A step back in it. False where there is none.
     static bool GoBack();
     /// Null while it isn't there.

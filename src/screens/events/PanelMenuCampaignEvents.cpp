@@ -95,6 +95,7 @@ void PanelMenuCampaignEvents::ShowEpisodes()
         return card;
     };
     PanelMenuEpisodeSelect::EnableDifficultySelect(
+        *this,
         {.progression = Way(),
          .place = {.episode = chapter},
          .title = m_event->league->name,

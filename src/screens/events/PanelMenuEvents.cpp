@@ -22,12 +22,12 @@
 #include "screens/story/StoryNarration.h"
 #include "screens/team/ChallengeCheck.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "services/analytics/Reports.h"
 #include "shop/offers/OfferManager.h"
 #include "social/events/CoopEventProgressionData.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -230,8 +230,6 @@ bool PanelMenuEvents::LeaveEnded()
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (isOnTheWay && event && !isRunning) Reports::Tell("OnEventTimedOut");
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
-    ForgetWaiting<PanelMenuSquadSelectTeam>();
-    ForgetWaiting<PanelMenuSquadSelect>();
     PvEProgressionData::LeaveWay(Mode());
     m_event = nullptr;
     if (isOnTheWay)
@@ -252,8 +250,8 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
 {
     const CooperativeTarget* target = way.coopTargets.GetTargetByFightIndex(m_node);
     const bool isBeaten = way.m_currentDifficultyIndex == 0 && target && target->IsCompleted();
-    if (!isBeaten || State() != eMapStep::SELECT_SQUAD || !Waiting<PanelMenuSquadSelect>()) return;
-    ForgetWaiting<PanelMenuSquadSelect>();
+    const auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
+    if (!isBeaten || State() != eMapStep::SELECT_SQUAD || !prefight || !prefight->IsWaiting()) return;
     Popups::Open<PanelPopupOk>(Texts::Get("k_UGE_DEFEATED_HEADER"), Texts::Get("k_UGE_DEFEATED_TEXT"), false);
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
@@ -365,7 +363,8 @@ void PanelMenuEvents::ShowEpisodes()
         card.closed = NameOf(difficulty - 1);
         return card;
     };
-    PanelMenuEpisodeSelect::EnableDifficultySelect({.progression = Way(),
+    PanelMenuEpisodeSelect::EnableDifficultySelect(*this,
+                                                   {.progression = Way(),
                                                     .place = {},
                                                     .title = m_event->league->name,
                                                     .subtitle = m_event->league->description,
@@ -388,10 +387,10 @@ void PanelMenuEvents::OnDifficultySelect(int difficulty)
     const auto answer = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);
-        const bool isStillHere = State() == eMapStep::SELECT_EPISODE; // the event may have ended meanwhile
-        if (click == PopupButtonClick::RightButtonClick && isStillHere) ChooseTeam(difficulty);
+        if (click == PopupButtonClick::RightButtonClick) ChooseTeam(difficulty);
     };
-    Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", Bind(this, answer),
+    const auto isHere = [this, isOpen = StillOpen()] { return isOpen() && State() == eMapStep::SELECT_EPISODE; };
+    Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", While(isHere, Bind(this, answer)),
                                  PanelPopupYesNo::Question{.title = m_event->league->name,
                                                            .info = Texts::Get("k_POP_REWARDS_ALREADY_CLAIMED"),
                                                            .positive = true});

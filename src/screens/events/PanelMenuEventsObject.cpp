@@ -148,7 +148,8 @@ void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
         if (click == PopupButtonClick::RightButtonClick) ShowRewardPopup(difficulty + 1);
     };
     const ModeProgression::Place place{.episode = 0, .difficulty = difficulty};
-    if (const auto popup =
-            Popups::Ask<PanelPopupRewards>("", Bind(this, turn), *episode->GetDifficulty(difficulty), place, way.get()))
+    const auto isListed = [card = Ref(this), event = m_data] { return card && card->m_data == event; };
+    if (const auto popup = Popups::Ask<PanelPopupRewards>("", While(isListed, Bind(this, turn)),
+                                                          *episode->GetDifficulty(difficulty), place, way.get()))
         popup->ShowArrows(difficulty > 0, difficulty + 1 < count);
 }

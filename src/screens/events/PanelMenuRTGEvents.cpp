@@ -38,7 +38,7 @@ void PanelMenuRTGEvents::SelectEvent(const std::shared_ptr<EventData>& event)
         PanelMenuEvents::SelectEvent(click == PopupButtonClick::RightButtonClick ? other : event);
     };
     Popups::Ask<PanelPopupYesNo>(
-        "AnotherRTGACtive", Bind(this, answer),
+        "AnotherRTGACtive", While(StillOpen(), Bind(this, answer)),
         PanelPopupYesNo::Question{
             .title = Texts::Get("k_RTG_ANOTHER_EVENT_ACTIVE_TITLE"),
             .info = Texts::Format("k_RTG_ANOTHER_EVENT_ACTIVE_DESC", GameTexts::GetCharacterName(WhoseRoad(*other))),

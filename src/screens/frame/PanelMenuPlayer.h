@@ -113,7 +113,8 @@ private:
     void OnCurrencyToggle(eCurrency currency, int amount);
     void OnToggleTally(bool tally);
     void Pop(SceneObject& object) const;
-    void LowCurrencyConverter(eCurrency currency, int price, int64_t missing, const PlayerWallet::Answer& answer);
+    void LowCurrencyConverter(eCurrency currency, int price, int64_t missing, const PlayerWallet::Answer& answer,
+                              const PlayerWallet::Condition& stillHolds);
 
     /// Of whatever he looks at: events of alliances have their own.
     static eEnergyMode ShownEnergy();

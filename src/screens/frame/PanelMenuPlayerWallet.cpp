@@ -164,14 +164,15 @@ static void SayThatItLacks(eCurrency currency, int64_t missing)
 
 /// Gold makes up for missing cash; nothing makes up for the others.
 void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_t missing,
-                                           const PlayerWallet::Answer& answer)
+                                           const PlayerWallet::Answer& answer,
+                                           const PlayerWallet::Condition& stillHolds)
 {
     PanelConnecting::OnHideConnectEvent();
     if (currency != eCurrency::Cash) {
         answer(false);
         return SayThatItLacks(currency, missing);
     }
-    if (!Popups::Open<PanelPopupCurrency>(currency, price, missing, answer)) answer(false);
+    if (!Popups::Ask<PanelPopupCurrency>("", While(stillHolds, {}), currency, price, missing, answer)) answer(false);
 }
 
 // --- Energy

@@ -56,6 +56,7 @@ static void Pay(eCurrency currency, int cost, int64_t missing, const PlayerWalle
 
 void PanelPopupCurrency::OnButton_Center()
 {
+    if (!StillHolds()) return ClosePopup(true);
     const eCurrency currency = currencyShort;
     const int cost = currecncyCost;
     const int64_t missing = shortByAmt;

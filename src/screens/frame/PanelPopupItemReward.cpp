@@ -147,8 +147,6 @@ void PanelPopupItemReward::OnButton_Close()
         StartRoutine(DelayedClaimItems());
 }
 
-bool PanelPopupItemReward::EscapeKeyHandler() { return !stateAnim && PopUpBase::EscapeKeyHandler(); }
-
 Routine PanelPopupItemReward::DelayedClaimItems()
 {
     constexpr float between = 0.1f;

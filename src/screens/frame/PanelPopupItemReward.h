@@ -41,7 +41,6 @@ public:
     static bool ShowEarned();
     /// A tap anywhere: shows what is still to come, then lets all fly.
     void OnButton_Close() override;
-    bool EscapeKeyHandler() override;
 
 protected:
     /// What the player sees before the items, where there is anything to celebrate. A tap takes it to its end.

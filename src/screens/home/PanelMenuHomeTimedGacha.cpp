@@ -38,6 +38,6 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
     GachaType type = cases[Current()];
     HomeClickTracker::Click(&ClickData::DailyLoot);
     Reports::Tell("OnHomeMenuFreeLoot");
-    if (PanelMenuLoot::ShowLootClaim(type, UIManager::MenuState::HOME)) return;
+    if (PanelMenuLoot::ShowLootClaim(type)) return;
     PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(type)); // there it waits, among others
 }

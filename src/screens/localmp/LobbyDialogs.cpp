@@ -154,20 +154,16 @@ void LocalMpLobby::Open(Talk talk)
                     .yes = {"k_BUTTON_YES", answer([this] { m_session->AcceptJoinRequest(); })}});
     } else if (talk == Talk::Devices) {
         const auto stop = answer([this] { Quit(); });
-        const auto devices = Popups::Ask<PanelPopupSelectDevice>(
+        m_dialog = Popups::Ask<PanelPopupSelectDevice>(
             "", [stop](auto&&...) { stop(); },
             Bind(this, [this](const DiscoveredPeer& host) { Begin([&] { return m_session->JoinPeer(host); }); }),
             Bind(this, [this] { Begin([this] { return m_session->BeginDiscover(); }); }));
-        if (devices) devices->callbackOnEscape = true;
-        m_dialog = devices;
         ShowDevices();
     } else if (talk == Talk::Requests) {
         const auto refuse = answer([this] { m_session->DeclineAllQueuedJoinRequests(); });
-        const auto requests = Popups::Ask<PanelPopupJoinRequests>(
+        m_dialog = Popups::Ask<PanelPopupJoinRequests>(
             "", [refuse](auto&&...) { refuse(); },
             Bind(this, [this](const std::string& id) { m_session->AcceptQueuedJoinRequest(id); }));
-        if (requests) requests->callbackOnEscape = true;
-        m_dialog = requests;
         ShowRequests();
     }
 }

@@ -13,6 +13,7 @@
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "ui/framework/UIManager.h"
 
 LISTED_COMPONENT(PanelMenuLocalMpPreFight);
 
@@ -21,18 +22,11 @@ static constexpr eGameMode mode = eGameMode::LOCAL_MULTIPLAYER;
 void PanelMenuLocalMpPreFight::Describe(Fields& f) { PanelBase::Describe(f); }
 void PanelMenuLocalMpPreFight::PrepareEnablePanel(bool) { ShowStep(); }
 
-static void HideSteps()
-{
-    if (auto* builder = PanelMenuSquadSelectTeam::Get(); builder && builder->GetActive()) builder->Disable(false);
-    if (auto* prefight = PanelMenuSquadSelect::Get(); prefight && prefight->GetActive()) prefight->Disable(false);
-}
-void PanelMenuLocalMpPreFight::PrepareDisablePanel(bool) { HideSteps(); }
-
 void PanelMenuLocalMpPreFight::ShowStep()
 {
     const LocalMpLobby* lobby = LocalMpLobby::Get();
     if (!lobby) return; // looked at alone
-    HideSteps();
+    UIManager::GetInstance()->CloseOver(*this);
     if (lobby->GetStep() == LocalMpLobby::Step::Pick) Pick();
     if (lobby->GetStep() == LocalMpLobby::Step::Fight) Meet();
 }
@@ -44,7 +38,7 @@ void PanelMenuLocalMpPreFight::Pick()
     Team& team = *player.m_teamSystem->GetTeam(mode);
     const auto best = player.GetTopCharacters(1);
     if (!team.GetCharacterForSlot(0) && !best.empty()) team.SetCharacterForSlot(best.front()->m_character, 0);
-    PanelMenuSquadSelectTeam::Show({.mode = mode, .slots = 1, .rule = LocalMpLobby::Get()->PickRule()},
+    PanelMenuSquadSelectTeam::Show(*this, {.mode = mode, .slots = 1, .rule = LocalMpLobby::Get()->PickRule()},
                                    [](const std::vector<SquadInfo>& who) {
                                        LocalMpLobby* lobby = LocalMpLobby::Get();
                                        if (lobby && !who.empty()) lobby->SetCharacterLocked();
@@ -61,7 +55,8 @@ void PanelMenuLocalMpPreFight::Meet()
     std::vector<eBoostID> boosts;
     for (int id : {other.spec.boostHpId, other.spec.boostAtkId, other.spec.boostXpId, other.spec.boostSuperId})
         boosts.push_back(static_cast<eBoostID>(id));
-    PanelMenuSquadSelect::Show({.mode = mode, .episode = stage->episode, .node = stage->node, .opponentBoosts = boosts},
+    PanelMenuSquadSelect::Show(*this,
+                               {.mode = mode, .episode = stage->episode, .node = stage->node, .opponentBoosts = boosts},
                                [](const auto& fighters) {
                                    if (LocalMpLobby* lobby = LocalMpLobby::Get(); lobby && !fighters.empty())
                                        lobby->SetReady();

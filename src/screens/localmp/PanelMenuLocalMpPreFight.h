@@ -13,7 +13,6 @@ public:
 
 protected:
     void PrepareEnablePanel(bool instant) override;
-    void PrepareDisablePanel(bool instant) override;
 
 private:
     void Pick();

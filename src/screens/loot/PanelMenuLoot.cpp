@@ -37,8 +37,8 @@ void PanelMenuLoot::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelGachaList, scrollGacha, wrapGachaList, panelItems, buttonOpenAll, panelGachaClaim, panelGachaOpen,
             panelGachaReroll, &PanelMenuLoot::OnButton_OpenAll);
-    SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_stateMenu, filterGachaObj, filterSortGacha, filterTypesGacha,
-            m_gachaList, m_gachaObjects, m_gachaTimer);
+    SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_isFromElsewhere, filterGachaObj, filterSortGacha,
+            filterTypesGacha, m_gachaList, m_gachaObjects, m_gachaTimer);
 }
 
 LootCases& PanelMenuLoot::Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
@@ -65,12 +65,12 @@ void PanelMenuLoot::ShowLoot(eLootState newState)
     });
 }
 
-bool PanelMenuLoot::ShowLootClaim(GachaType gacha, MenuState backState, bool opensIt)
+bool PanelMenuLoot::ShowLootClaim(GachaType gacha, bool opensIt)
 {
     if (Cases().GetGachaQuantity(gacha) < 1) return false;
     MenuScreens::Use<PanelMenuLoot>([=](PanelMenuLoot& loot) {
-        loot.m_stateMenu = backState;
-        if (UIManager::GetStateMenu() != MenuState::LOOT) UIManager::OnMenuUITransitionEvent(MenuState::LOOT);
+        loot.m_isFromElsewhere = UIManager::GetStateMenu() != MenuState::LOOT;
+        if (loot.m_isFromElsewhere) UIManager::OnMenuUITransitionEvent(MenuState::LOOT);
         opensIt ? loot.OnAttemptLootClaim(gacha) : loot.EnterClaim(gacha, false, false);
     });
     return true;
@@ -142,7 +142,7 @@ void PanelMenuLoot::PrepareDisablePanel(bool)
 {
     if (m_stateGacha == eLootGachaState::CLAIM) MenuManager::OnLootLoadEvent({});
     m_stateGacha = eLootGachaState::LIST;
-    m_stateMenu = MenuState::NULL_;
+    m_isFromElsewhere = false;
     panelGachaClaim->Object().SetActive(false);
 }
 
@@ -330,9 +330,7 @@ void PanelMenuLoot::LeaveClaim()
     panelGachaClaim->Object().SetActive(false);
     m_stateGacha = eLootGachaState::LIST;
     m_gachaClaim = GachaType::MAX;
-    const MenuState back = std::exchange(m_stateMenu, MenuState::NULL_);
-    if (back != MenuState::NULL_ && back != MenuState::LOOT)
-        return UIManager::OnMenuUITransitionEventForgetPrevState(back);
+    if (std::exchange(m_isFromElsewhere, false)) return UIManager::GoBack();
     ChangeState(m_state);
 }
 

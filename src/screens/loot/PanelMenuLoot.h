@@ -68,7 +68,7 @@ public:
     static void ShowLoot(eLootState newState);
     /// Opens one of the player's cases there, or leaves that to him; afterwards he comes back to where he was. False
     /// where he has none that opens.
-    static bool ShowLootClaim(GachaType gacha, UIManager::MenuState backState, bool opensIt = true);
+    static bool ShowLootClaim(GachaType gacha, bool opensIt = true);
     /// While he is before the vault.
     SceneObject* GetOpenButton() const;
     bool IsOpening() const;
@@ -107,8 +107,8 @@ private:
 
     eLootState m_state = eLootState::GACHA;
     eLootGachaState m_stateGacha = eLootGachaState::LIST;
-    GachaType m_gachaClaim = GachaType::MAX;  // MAX: every kind
-    MenuState m_stateMenu = MenuState::NULL_; // where he comes from
+    GachaType m_gachaClaim = GachaType::MAX; // MAX: every kind
+    bool m_isFromElsewhere = false;          // he came for one case: back leads past the list
     Ref<PanelMenuFilterObject> filterGachaObj;
     FilterSortMap filterSortGacha;
     FilterTypeMap filterTypesGacha;

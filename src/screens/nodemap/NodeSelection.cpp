@@ -82,7 +82,7 @@ void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
     };
     Team& team = *ModeTeam();
     Popups::Ask<PanelPopupWinCondition>(
-        "", Bind(this, begin),
+        "", While(StillOpen(), Bind(this, begin)),
         PanelPopupWinCondition::Opening{.fighter = *team.GetCharacterListForTeam().front(),
                                         .move = Node(node).m_exitEligibility.winMoveType2.front(),
                                         .hasFailed = hasFailed,
@@ -258,8 +258,9 @@ void PanelMenuNodeSelect::ChooseFight(int node)
         popup->ClosePopup(true);
         HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
     };
-    Popups::Ask<PanelPopupNodeChoice>(std::to_string(node), Bind(this, choose), m_map.progression->Mode(),
-                                      Difficulty().GetTargetDifficulty(played), fights[0], fights[1]);
+    Popups::Ask<PanelPopupNodeChoice>(std::to_string(node), While(StillOpen(), Bind(this, choose)),
+                                      m_map.progression->Mode(), Difficulty().GetTargetDifficulty(played), fights[0],
+                                      fights[1]);
 }
 
 /// He goes there with the next tap, once he has.
@@ -415,8 +416,8 @@ void PanelMenuNodeSelect::SelectTeam(int slot)
         else
             PanelMenuSquadInfo::ShowSquad(who);
     };
-    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, answer), *member, m_map.progression->Mode(), false,
-                                    m_map.progression->AllowsHealing());
+    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), While(StillOpen(), Bind(this, answer)), *member,
+                                    m_map.progression->Mode(), false, m_map.progression->AllowsHealing());
 }
 
 /// What is lost differs from mode to mode.
@@ -441,7 +442,7 @@ void PanelMenuNodeSelect::OnButton_Quit()
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
     const auto [question, info] = QuestionOf(m_map.progression->Mode());
-    Popups::Ask<PanelPopupYesNo>("Quit", Bind(this, &PanelMenuNodeSelect::OnPopupButtonPressed),
+    Popups::Ask<PanelPopupYesNo>("Quit", While(StillOpen(), Bind(this, &PanelMenuNodeSelect::OnPopupButtonPressed)),
                                  PanelPopupYesNo::Question{.title = Texts::Get(question),
                                                            .info = Texts::Get(info),
                                                            .left = Texts::Get("k_BUTTON_CANCEL"),

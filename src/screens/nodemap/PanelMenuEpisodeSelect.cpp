@@ -35,11 +35,6 @@ PanelMenuEpisodeSelect* PanelMenuEpisodeSelect::Get()
     return panel ? panel->Object().Get<PanelMenuEpisodeSelect>() : nullptr;
 }
 
-void PanelMenuEpisodeSelect::Hide()
-{
-    if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->Object().IsSetActive()) panel->Disable(false);
-}
-
 void PanelMenuEpisodeSelect::Refresh()
 {
     if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->m_episode) panel->LoadDifficulties();
@@ -61,10 +56,10 @@ void PanelMenuEpisodeSelect::PrepareDisablePanel(bool)
     PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
 }
 
-void PanelMenuEpisodeSelect::EnableDifficultySelect(Opening opening, std::shared_ptr<EpisodeData> episode,
-                                                    Callback callback)
+void PanelMenuEpisodeSelect::EnableDifficultySelect(PanelBase& mode, Opening opening,
+                                                    std::shared_ptr<EpisodeData> episode, Callback callback)
 {
-    MenuScreens::Use<PanelMenuEpisodeSelect>([=](PanelMenuEpisodeSelect& panel) {
+    MenuScreens::OpenOver<PanelMenuEpisodeSelect>(mode, [=](PanelMenuEpisodeSelect& panel) {
         panel.m_episode = episode;
         panel.m_episodes.clear();
         panel.Open(opening, callback);
@@ -72,10 +67,10 @@ void PanelMenuEpisodeSelect::EnableDifficultySelect(Opening opening, std::shared
     });
 }
 
-void PanelMenuEpisodeSelect::EnableEpisodeSelect(Opening opening, std::shared_ptr<StoryModeProgressionData> story,
-                                                 Callback callback)
+void PanelMenuEpisodeSelect::EnableEpisodeSelect(PanelBase& mode, Opening opening,
+                                                 std::shared_ptr<StoryModeProgressionData> story, Callback callback)
 {
-    MenuScreens::Use<PanelMenuEpisodeSelect>([=](PanelMenuEpisodeSelect& panel) {
+    MenuScreens::OpenOver<PanelMenuEpisodeSelect>(mode, [=](PanelMenuEpisodeSelect& panel) {
         panel.m_episode = nullptr;
         panel.m_episodes = story->Story()->GetSeason(opening.place.season)->m_episodeData;
         panel.Open(opening, callback);

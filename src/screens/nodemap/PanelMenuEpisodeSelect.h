@@ -1,8 +1,8 @@
 // A row of cards, of which the player picks one: a season's episodes, or the difficulties of one of them. Whoever opens
 // it goes on from there. No state of the menu.
 //
-//     PanelMenuEpisodeSelect::EnableDifficultySelect({.progression = story, .place = story->GetPlace()}, episode,
-//                                                    Bind(this, &PanelMenuStory::OnDifficultySelect));
+//     PanelMenuEpisodeSelect::EnableDifficultySelect(*this, {.progression = story, .place = story->GetPlace()},
+//                                                    episode, Bind(this, &PanelMenuStory::OnDifficultySelect));
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
@@ -61,10 +61,10 @@ public:
     Ref<Grid> gridEpisodes;
 
     void Describe(Fields& f) override;
-    static void EnableDifficultySelect(Opening opening, std::shared_ptr<EpisodeData> episode, Callback callback);
-    static void EnableEpisodeSelect(Opening opening, std::shared_ptr<StoryModeProgressionData> story,
+    static void EnableDifficultySelect(PanelBase& mode, Opening opening, std::shared_ptr<EpisodeData> episode,
+                                       Callback callback);
+    static void EnableEpisodeSelect(PanelBase& mode, Opening opening, std::shared_ptr<StoryModeProgressionData> story,
                                     Callback callback);
-    static void Hide();
     /// Something has opened.
     static void Refresh();
     /// Null while it isn't there.

@@ -22,9 +22,9 @@
 #include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
@@ -142,12 +142,21 @@ void PanelMenuMapMode::PrepareDisablePanel(bool)
 
 // --- From step to step
 
+template <class Handler> auto PanelMenuMapMode::WhileHere(Handler handler)
+{
+    return Bind(this, [this, step = m_state, handler](auto&&... args) {
+        if (IsOpen() && m_state == step) std::invoke(handler, this, std::forward<decltype(args)>(args)...);
+    });
+}
+
+/// Where it isn't shown, it only notes the step.
 void PanelMenuMapMode::AttemptChangeState(eMapStep state)
 {
     if (state == m_state) return;
-    Leave(m_state);
+    if (IsOpen()) Leave(m_state);
+    UIManager::GetInstance()->CloseOver(*this);
     m_state = state;
-    Enter(state);
+    if (IsOpen()) Enter(state);
 }
 
 /// Nobody leaves while he is shown what a fight has brought, nor a way that he is on where no screen lies before it.
@@ -178,32 +187,25 @@ void PanelMenuMapMode::Enter(eMapStep state)
 
 void PanelMenuMapMode::Leave(eMapStep state)
 {
-    using enum eMapStep;
     HideOverview();
-    if (state == OVERVIEW) PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
-    if (state == SELECT_EPISODE) HideEpisodes();
-    if (state == SELECT_NODE) PanelMenuNodeSelect::Hide();
-    if (state == SELECT_TEAM) HideWaiting<PanelMenuSquadSelectTeam>();
-    if (state == SELECT_SQUAD) HideWaiting<PanelMenuSquadSelect>();
+    if (state == eMapStep::OVERVIEW) PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
 }
-
-void PanelMenuMapMode::HideEpisodes() { PanelMenuEpisodeSelect::Hide(); }
 
 void PanelMenuMapMode::OnBack()
 {
     using enum eMapStep;
-    const auto* map = PanelMenuNodeSelect::Get();
-    const auto* narration = PanelMenuNarration::Get();
+    const auto* map = MenuScreens::GetOver<PanelMenuNodeSelect>(*this);
+    const auto* narration = MenuScreens::GetOver<PanelMenuNarration>(*this);
     if (GetInTransition()) return;
-    const bool isTold = narration && narration->GetActive();
+    const bool isTold = narration && narration->IsOpen();
     if (IsTelling() || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
     if (m_state == SELECT_EPISODE) {
         if (!ReturnToEpisodes()) AttemptChangeState(OVERVIEW);
     } else if (m_state == SELECT_NODE && ModeTeam().m_bTeamEditOptionEnabled)
         AttemptChangeState(SELECT_TEAM);
-    else if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
+    else if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && m_state == SELECT_TEAM)
         builder->OnButton_Back();
-    else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)
+    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else
         UIManager::OnMenuQuitPopupEvent();
@@ -216,12 +218,13 @@ void PanelMenuMapMode::ShowMap()
     if (!m_episode) return;
     PanelMenuNodeSelect::Map map = GetMap();
     map.onWish = Wish();
-    PanelMenuNodeSelect::Show(std::move(map), Bind(this, &PanelMenuMapMode::OnNodeSelect));
+    PanelMenuNodeSelect::Show(*this, std::move(map), WhileHere(&PanelMenuMapMode::OnNodeSelect));
 }
 
 void PanelMenuMapMode::ShowTeam()
 {
-    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
+    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
+        return builder->Enable(false);
     FillTeam();
     PanelMenuSquadSelectTeam::Opening opening{.mode = Mode(),
                                               .episode = m_episode,
@@ -232,21 +235,23 @@ void PanelMenuMapMode::ShowTeam()
                                                   Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); }),
                                               .onWish = Wish()};
     PrepareTeamSelect(opening);
-    PanelMenuSquadSelectTeam::Show(std::move(opening), Bind(this, &PanelMenuMapMode::OnTeamSelect));
+    PanelMenuSquadSelectTeam::Show(*this, std::move(opening), WhileHere(&PanelMenuMapMode::OnTeamSelect));
 }
 
 void PanelMenuMapMode::ShowSquad()
 {
-    if (auto* prefight = Waiting<PanelMenuSquadSelect>()) return prefight->Enable(false);
+    if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && prefight->IsWaiting())
+        return prefight->Enable(false);
     const bool isLast = m_episode->GetDifficulty(m_difficulty)->IsLastNode(m_node, m_episode->m_IsBranchNode);
-    PanelMenuSquadSelect::Show({.mode = Mode(),
+    PanelMenuSquadSelect::Show(*this,
+                               {.mode = Mode(),
                                 .progression = Way(),
                                 .episode = m_episode,
                                 .difficulty = m_difficulty,
                                 .node = Way()->PrepareNode(m_node),
                                 .fightIndex = m_fight,
                                 .onWish = isLast ? Wish() : nullptr},
-                               Bind(this, &PanelMenuMapMode::OnSquadSelect));
+                               WhileHere(&PanelMenuMapMode::OnSquadSelect));
 }
 
 // --- What the player decides there
@@ -261,7 +266,8 @@ void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
         ShowTeam();
         return PanelMenuEnergy::Show(energy.m_eModeType);
     }
-    EnterDifficulty(Bind(this, [this, ids](bool isThere) { isThere ? SetOut(ids) : ShowTeam(); }));
+    EnterDifficulty(
+        WhileHere([ids](PanelMenuMapMode* mode, bool isThere) { isThere ? mode->SetOut(ids) : mode->ShowTeam(); }));
 }
 
 void PanelMenuMapMode::LockTeam(const std::vector<SquadInfo>& ids, const std::string& event)
@@ -294,12 +300,12 @@ void PanelMenuMapMode::OnNodeSelect(int node, int fight)
         GetNarration(*m_episode->GetDifficulty(m_difficulty)->GetFight(node, fight));
     if (lines.empty()) return OnNarrationDisplay();
     UIManager::GetInstance()->ToggleNavigation(false, false);
-    PanelMenuNarration::Show(lines, Bind(this, &PanelMenuMapMode::OnNarrationDisplay));
+    PanelMenuNarration::Show(*this, lines, WhileHere(&PanelMenuMapMode::OnNarrationDisplay));
 }
 
 void PanelMenuMapMode::OnNarrationDisplay()
 {
-    PanelMenuNodeSelect::Get()->IntroduceRival(Bind(this, &PanelMenuMapMode::GoToFight));
+    PanelMenuNodeSelect::Get()->IntroduceRival(WhileHere(&PanelMenuMapMode::GoToFight));
 }
 
 /// Somebody may step in for the player's team.
@@ -311,13 +317,12 @@ void PanelMenuMapMode::GoToFight()
             ? Warehouse::Current().m_CharMasterCollection.GetCharacter(chosen->m_surpriseID, chosen->m_surpriseRarity)
             : nullptr;
     if (!surprise) return AttemptChangeState(eMapStep::SELECT_SQUAD);
-    Popups::Ask<PanelPopupSurpriseFight>("",
-                                         Bind(this,
-                                              [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
-                                                  popup->ClosePopup(true);
-                                                  AttemptChangeState(eMapStep::SELECT_SQUAD);
-                                              }),
-                                         *surprise);
+    const auto goOn = [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+        popup->ClosePopup(true);
+        AttemptChangeState(eMapStep::SELECT_SQUAD);
+    };
+    const auto isHere = [this, isOpen = StillOpen()] { return isOpen() && m_state == eMapStep::SELECT_NODE; };
+    Popups::Ask<PanelPopupSurpriseFight>("", While(isHere, Bind(this, goOn)), *surprise);
 }
 
 void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)
@@ -329,8 +334,9 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
                            .node = EpisodeData::ShareNode(m_episode, m_difficulty, m_node),
                            .fightIndex = m_fight,
                            .players = MatchSetUp::ForFight(fighters)};
-    EnterFight(Bind(
-        this, [this, match](bool isThere) { isThere ? match.Begin() : AttemptChangeState(eMapStep::SELECT_NODE); }));
+    EnterFight(WhileHere([match](PanelMenuMapMode* mode, bool isThere) {
+        isThere ? match.Begin() : mode->AttemptChangeState(eMapStep::SELECT_NODE);
+    }));
 }
 
 /// The player has given up the episode: it begins anew.

@@ -55,7 +55,6 @@ protected:
     virtual void ShowOverview() = 0;
     virtual void HideOverview() = 0;
     virtual void ShowEpisodes() = 0;
-    virtual void HideEpisodes();
     /// From the difficulties of an episode. False where the player came straight to them.
     virtual bool ReturnToEpisodes() { return false; }
     virtual PanelMenuNodeSelect::Map GetMap() const = 0;
@@ -103,6 +102,8 @@ protected:
     bool m_stateProgress = false; // a won fight is being shown
 
 private:
+    /// For answers that may come late: they are dropped once he has taken another step, or has gone elsewhere.
+    template <class Handler> auto WhileHere(Handler handler);
     void Enter(eMapStep state);
     void ShowBack();
     void Leave(eMapStep state);

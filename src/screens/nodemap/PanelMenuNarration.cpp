@@ -15,7 +15,7 @@ void PanelMenuNarration::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objCharacter, textureCharacter, labelCharacterName, labelDialogue, labelContinue,
             &PanelMenuNarration::OnButton_Skip);
-    SKIPPED(f, m_lines, m_callback, m_typed, m_textSkip);
+    SKIPPED(f, m_lines, m_callback, m_typed, m_textSkip, m_isHeard);
 }
 
 PanelMenuNarration* PanelMenuNarration::Get()
@@ -25,9 +25,9 @@ PanelMenuNarration* PanelMenuNarration::Get()
     return panel ? panel->Object().Get<PanelMenuNarration>() : nullptr;
 }
 
-void PanelMenuNarration::Show(Lines lines, NarrationCallback callback)
+void PanelMenuNarration::Show(PanelBase& mode, Lines lines, NarrationCallback callback)
 {
-    MenuScreens::Use<PanelMenuNarration>([=](PanelMenuNarration& panel) {
+    MenuScreens::OpenOver<PanelMenuNarration>(mode, [=](PanelMenuNarration& panel) {
         panel.m_lines = lines;
         panel.m_callback = callback;
         panel.Enable(false);
@@ -39,7 +39,7 @@ void PanelMenuNarration::PrepareEnablePanel(bool)
     labelDialogue->SetText("");
     labelContinue->SetActive(false);
     m_typed.Finish();
-    m_textSkip = false;
+    m_textSkip = m_isHeard = false;
     if (!m_lines.empty()) ShowSpeaker(m_lines.front());
 }
 
@@ -49,7 +49,8 @@ void PanelMenuNarration::PrepareDisablePanel(bool) { StopAllRoutines(); }
 
 void PanelMenuNarration::CompleteDisablePanel()
 {
-    if (const NarrationCallback callback = std::exchange(m_callback, nullptr)) callback();
+    const NarrationCallback callback = std::exchange(m_callback, nullptr);
+    if (m_isHeard && callback) callback();
 }
 
 void PanelMenuNarration::ShowSpeaker(const Line& line)
@@ -71,6 +72,7 @@ Routine PanelMenuNarration::DelayedUpdateNarration()
         co_await Until([this] { return m_textSkip; });
         labelContinue->SetActive(false);
     }
+    m_isHeard = true;
     Disable(false);
 }
 

@@ -1,7 +1,7 @@
 // What is said before a fight: line after line, each typing itself out. A tap finishes the line, the next one goes on;
-// after the last line the screen closes and whoever opened it goes on.
+// after the last line the screen closes and whoever opened it goes on. Where he has left meanwhile, nobody does.
 //
-//     PanelMenuNarration::Show(lines, Bind(this, &PanelMenuMapMode::OnNarrationDisplay));
+//     PanelMenuNarration::Show(*this, lines, Bind(this, &PanelMenuMapMode::OnNarrationDisplay));
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -32,7 +32,7 @@ public:
     Ref<SceneObject> labelContinue;
 
     void Describe(Fields& f) override;
-    static void Show(Lines lines, NarrationCallback callback);
+    static void Show(PanelBase& mode, Lines lines, NarrationCallback callback);
     /// Null while it isn't there.
     static PanelMenuNarration* Get();
     void OnButton_Skip();
@@ -51,4 +51,5 @@ private:
     NarrationCallback m_callback;
     TypedText m_typed;
     bool m_textSkip = false; // the player wants to go on
+    bool m_isHeard = false;  // to the end
 };

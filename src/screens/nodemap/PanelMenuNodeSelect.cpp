@@ -51,20 +51,15 @@ PanelMenuNodeSelect* PanelMenuNodeSelect::Get()
     return panel ? panel->Object().Get<PanelMenuNodeSelect>() : nullptr;
 }
 
-void PanelMenuNodeSelect::Show(Map map, NodeCallback callback)
+void PanelMenuNodeSelect::Show(PanelBase& mode, Map map, NodeCallback callback)
 {
-    MenuScreens::Use<PanelMenuNodeSelect>([=](PanelMenuNodeSelect& panel) {
+    MenuScreens::OpenOver<PanelMenuNodeSelect>(mode, [=](PanelMenuNodeSelect& panel) {
         panel.m_map = map;
         panel.m_callback = callback;
         panel.m_paidNode = -1;
         panel.Enable(false);
         panel.EnableNodeSelect();
     });
-}
-
-void PanelMenuNodeSelect::Hide()
-{
-    if (PanelMenuNodeSelect* panel = Get(); panel && panel->Object().IsSetActive()) panel->Disable(false);
 }
 
 void PanelMenuNodeSelect::InitializePanel()

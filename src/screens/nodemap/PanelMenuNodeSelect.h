@@ -1,7 +1,7 @@
 // The map of an episode: its nodes, joined by the ways between them, and how far the player has come. Every mode whose
 // episodes are crossed node by node opens it with its own records, and gets the fight that he chooses.
 //
-//     PanelMenuNodeSelect::Show({.progression = story, .episode = episode, .place = story->GetPlace()},
+//     PanelMenuNodeSelect::Show(*this, {.progression = story, .episode = episode, .place = story->GetPlace()},
 //                               Bind(this, &PanelMenuMapMode::OnNodeSelect));
 //
 // The records decide all and pay all; the map shows it. No state of the menu.
@@ -93,8 +93,7 @@ public:
     Ref<PanelMenuNodeSelectGroupObject> groupObject; // on those that an alliance fights on together
 
     void Describe(Fields& f) override;
-    static void Show(Map map, NodeCallback callback);
-    static void Hide();
+    static void Show(PanelBase& mode, Map map, NodeCallback callback);
     /// Null while it isn't there.
     static PanelMenuNodeSelect* Get();
     PanelMenuNodeSelectObject* GetNodeObject(int node) const;

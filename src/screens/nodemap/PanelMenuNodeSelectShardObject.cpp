@@ -76,7 +76,4 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     objCollect->Show(Cases().GetGachaQuantity(m_type));
 }
 
-void PanelMenuNodeSelectShardObject::OnButton_Collect()
-{
-    PanelMenuLoot::ShowLootClaim(m_type, UIManager::GetStateMenu());
-}
+void PanelMenuNodeSelectShardObject::OnButton_Collect() { PanelMenuLoot::ShowLootClaim(m_type); }

@@ -19,5 +19,5 @@ void SettingsScreens()
         MadeUpPlayer();
         Popups::Open<PanelMenuAICheat>();
     });
-    MenuScreens::List<PanelMenuSettings>({.state = UIManager::MenuState::SETTINGS, .isReturnedTo = false});
+    MenuScreens::List<PanelMenuSettings>({.state = UIManager::MenuState::SETTINGS, .isPlace = false});
 }

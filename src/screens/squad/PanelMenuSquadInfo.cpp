@@ -5,7 +5,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "roster/teams/SquadInfo.h"
 #include "screens/frame/PanelMenuNavigation.h"
-#include "screens/localmp/LocalMpLobby.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
@@ -22,24 +21,24 @@ void PanelMenuSquadInfo::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelSelect, panelDetails, panelMgrDetails, panelLevelUp, panelUnlock);
-    SKIPPED(f, _state, _stateMenu, m_details, m_view);
+    SKIPPED(f, _state, m_isFromElsewhere, m_details, m_view);
 }
 
 void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who)
 {
-    MenuScreens::Use<PanelMenuSquadInfo>([=, from = UIManager::GetStateMenu()](PanelMenuSquadInfo& squad) {
+    MenuScreens::Use<PanelMenuSquadInfo>([=](PanelMenuSquadInfo& squad) {
         squad.panelSelect->ChangeTab(eSquadMenuState::SUPERSTAR);
         squad.panelSelect->Choose(who);
         squad.panelDetails->ShowScrollButtons(false);
-        squad.OpenDetails(*squad.panelDetails, squad.panelDetails->InitCharacter(who, true), from);
+        squad.OpenDetails(*squad.panelDetails, squad.panelDetails->InitCharacter(who, true));
     });
 }
 
 void PanelMenuSquadInfo::ShowManager(eTeamManagerName name)
 {
-    MenuScreens::Use<PanelMenuSquadInfo>([=, from = UIManager::GetStateMenu()](PanelMenuSquadInfo& squad) {
+    MenuScreens::Use<PanelMenuSquadInfo>([=](PanelMenuSquadInfo& squad) {
         squad.panelSelect->ChangeTab(eSquadMenuState::MANAGER);
-        squad.OpenDetails(*squad.panelMgrDetails, squad.panelMgrDetails->InitManager(name), from);
+        squad.OpenDetails(*squad.panelMgrDetails, squad.panelMgrDetails->InitManager(name));
     });
 }
 
@@ -52,10 +51,11 @@ void PanelMenuSquadInfo::ShowManagers()
 }
 
 /// Whoever isn't known leads to the list: no page stands open without somebody on it.
-void PanelMenuSquadInfo::OpenDetails(PanelBase& page, bool isKnown, UIManager::MenuState from)
+void PanelMenuSquadInfo::OpenDetails(PanelBase& page, bool isKnown)
 {
+    using enum UIManager::MenuState;
     if (isKnown) m_details = page;
-    if (from != UIManager::MenuState::SQUAD) _stateMenu = from;
+    if (UIManager::GetStateMenu() != SQUAD) m_isFromElsewhere = UIManager::GetStateMenu() != HOME;
     Open(isKnown ? eSquadInfoState::DETAILS : eSquadInfoState::SELECT);
 }
 
@@ -139,20 +139,8 @@ Routine PanelMenuSquadInfo::CoverStage()
     if (_state == eSquadInfoState::DETAILS) MenuManager::OnStageCoveredEvent(behindDetails);
 }
 
-/// Nobody finds a way back into it.
-static bool IsLobbyThatEnded(UIManager::MenuState state)
-{
-    using enum UIManager::MenuState;
-    const bool isLobby = state >= LOCAL_MULTIPLAYER_HOST_JOIN && state <= LOCAL_MULTIPLAYER_CHARACTER_SELECT;
-    return isLobby && !LocalMpLobby::Get();
-}
-
 void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)
 {
-    if (IsLobbyThatEnded(_stateMenu)) {
-        _stateMenu = UIManager::MenuState::NULL_;
-        _state = eSquadInfoState::SELECT;
-    }
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     ChangeState(_state == eSquadInfoState::NONE ? eSquadInfoState::SELECT : _state, instant);
@@ -188,9 +176,8 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
     if (_state == UNLOCK) return panelUnlock->OnButton_Skip();
     if (_state == SELECT && panelSelect->CloseFilter()) return;
     if (_state == DETAILS && panelDetails->GetActive() && panelDetails->AttemptOffer()) return;
-    const UIManager::MenuState from = std::exchange(_stateMenu, UIManager::MenuState::NULL_);
-    if (from != UIManager::MenuState::NULL_ && from != UIManager::MenuState::HOME) {
-        UIManager::OnMenuUITransitionEvent(from);
+    if (std::exchange(m_isFromElsewhere, false)) {
+        UIManager::GoBack();
         _state = SELECT;
     } else if (_state == DETAILS) {
         ChangeState(SELECT);

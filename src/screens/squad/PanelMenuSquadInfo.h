@@ -1,11 +1,10 @@
 // The squad: the list of those whom the player has, one of them at a time, and what is celebrated when he gets better.
-// It shows one of these views, and knows where the player came from.
+// It shows one of these views.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
 #include "screens/squad/upgrades/Celebration.h"
 #include "ui/framework/PanelBase.h"
-#include "ui/framework/UIManager.h"
 
 class PanelMenuMgrInfoDetails;
 class PanelMenuSquadInfoDetails;
@@ -42,7 +41,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
-    void OpenDetails(PanelBase& page, bool isKnown, UIManager::MenuState from);
+    void OpenDetails(PanelBase& page, bool isKnown);
     void Open(eSquadInfoState state);
     void ShowDetails(PanelBase& page);
     void ChangeState(eSquadInfoState newState, bool instant = false);
@@ -56,7 +55,7 @@ private:
     Routine DelayedCelebrate(Celebration celebration);
 
     eSquadInfoState _state = eSquadInfoState::NONE;
-    UIManager::MenuState _stateMenu = UIManager::MenuState::NULL_; // that back leads to; none: to the list
-    Ref<PanelBase> m_details; // a wrestler's page or a manager's, whichever was filled last
-    Ref<PanelBase> m_view;    // that is shown now
+    bool m_isFromElsewhere = false; // he came for the one whose details are shown: back leads past the list
+    Ref<PanelBase> m_details;       // a wrestler's page or a manager's, whichever was filled last
+    Ref<PanelBase> m_view;          // that is shown now
 };

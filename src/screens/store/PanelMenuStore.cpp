@@ -71,10 +71,8 @@ void PanelMenuStore::OnStoreBack()
 {
     using enum UIManager::MenuState;
     if (_statePrev) return ShowSection(*std::exchange(_statePrev, std::nullopt));
-    const UIManager::MenuState before = UIManager::GetStateMenuPrev();
-    const bool isThere =
-        before != STORE && MenuScreens::Of(before) && !(before == LOOT && PanelMenuLoot::HasLeftFreeCase());
-    UIManager::OnMenuUITransitionEventForgetPrevState(isThere ? before : HOME);
+    const bool isOver = UIManager::GetWayBack() == LOOT && PanelMenuLoot::HasLeftFreeCase();
+    isOver ? UIManager::OnMenuUITransitionEvent(HOME) : UIManager::GoBack();
 }
 
 void PanelMenuStore::ShowSection(size_t section)

@@ -137,7 +137,7 @@ static std::string WhenNextComes(const StoreDataItem& product)
 static void OpenCase(const StoreDataItem& product)
 {
     const bool isCase = product.m_ItemCategory == eItemCategory::GACHA;
-    if (isCase) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1), UIManager::GetStateMenu());
+    if (isCase) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1));
 }
 
 static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>& goods, bool isFree)
@@ -234,7 +234,7 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
     if (HasObstacle(product, count)) return;
     if (product.IsSubscribed()) return Collect(product);
     if (product.IsFreeCase()) {
-        PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1), UIManager::GetStateMenu());
+        PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1));
         return;
     }
     if (product.m_PurchaseType == QVPurchaseType::SUBSCRIPTION) return AskForSubscription(product, count, cost);

@@ -68,8 +68,7 @@ void StoreScreens()
     ComponentTypes::RegisterListed<PanelMenuStoreItemInfoObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemOfferObject>();
     ComponentTypes::RegisterListed<PanelPopupStoreBundleItemObject>();
-    MenuScreens::List<PanelMenuStore>(
-        {.state = UIManager::MenuState::STORE, .isReturnedTo = false, .isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuStore>({.state = UIManager::MenuState::STORE, .isPlace = false, .isMadeWithMenu = true});
     Popups::List<PanelPopupStoreBundleChoice>(ShowChoice);
     Popups::List<PanelPopupStoreBundleInfo>(ShowMembership);
     Popups::List<PanelPopupStoreBundleSimple>(ShowBundle);

@@ -160,9 +160,10 @@ void PanelMenuStory::ShowEpisodes()
                                             .subtitle = areListed ? NameOfTour(m_story->StoryIndex())
                                                                   : EpisodeTitle(m_seasonIndex, m_episodeIndex)};
     if (areListed)
-        PanelMenuEpisodeSelect::EnableEpisodeSelect(opening, m_story, Bind(this, &PanelMenuStory::OnEpisodeSelect));
+        PanelMenuEpisodeSelect::EnableEpisodeSelect(*this, opening, m_story,
+                                                    Bind(this, &PanelMenuStory::OnEpisodeSelect));
     else
-        PanelMenuEpisodeSelect::EnableDifficultySelect(opening, m_episode,
+        PanelMenuEpisodeSelect::EnableDifficultySelect(*this, opening, m_episode,
                                                        Bind(this, &PanelMenuStory::OnDifficultySelect));
 }
 

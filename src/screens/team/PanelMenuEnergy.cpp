@@ -27,28 +27,15 @@ void PanelMenuEnergy::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelLevel, labelTimer, barEnergy, gridItems);
-    SKIPPED(f, m_mode, m_from, m_rows);
-}
-
-/// Back leads past screens to which nobody returns, this one among them.
-static UIManager::MenuState WhereFrom()
-{
-    const MenuScreens::Row* current = MenuScreens::Of(UIManager::GetStateMenu());
-    return current && !current->isReturnedTo ? UIManager::GetStateMenuPrev() : UIManager::GetStateMenu();
+    SKIPPED(f, m_mode, m_rows);
 }
 
 void PanelMenuEnergy::Show(eEnergyMode mode)
 {
-    MenuScreens::Use<PanelMenuEnergy>([mode, from = WhereFrom()](PanelMenuEnergy& energy) {
+    MenuScreens::Use<PanelMenuEnergy>([mode](PanelMenuEnergy& energy) {
         energy.m_mode = mode;
-        energy.m_from = from;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
     });
-}
-
-void PanelMenuEnergy::InitializePanel()
-{
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::ENERGY), this, &PanelMenuEnergy::CloseItems);
 }
 
 void PanelMenuEnergy::PrepareEnablePanel(bool)
@@ -63,11 +50,9 @@ void PanelMenuEnergy::PrepareEnablePanel(bool)
 void PanelMenuEnergy::RegisterListeners()
 {
     whileShown.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, [this](eEnergyMode mode, int level, int most) {
-        if (mode == m_mode && level >= most) CloseItems();
+        if (mode == m_mode && level >= most) UIManager::GoBack();
     });
 }
-
-void PanelMenuEnergy::CloseItems() { UIManager::OnMenuUITransitionEvent(m_from); }
 
 ModeSpecificEnergy& PanelMenuEnergy::Energy() const
 {

@@ -4,7 +4,6 @@
 
 #include "items/kinds/eEnergyMode.h"
 #include "ui/framework/PanelBase.h"
-#include "ui/framework/UIManager.h"
 
 class Grid;
 class Label;
@@ -24,7 +23,6 @@ public:
     void OnFrame() override;
 
 protected:
-    void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
     void RegisterListeners() override;
 
@@ -32,10 +30,8 @@ private:
     void Load();
     void OnUse(PanelMenuItemSelectObject& row);
     void OnBuy(PanelMenuItemSelectObject& row);
-    void CloseItems();
     ModeSpecificEnergy& Energy() const;
 
     eEnergyMode m_mode = eEnergyMode::DEFAULT;
-    UIManager::MenuState m_from = UIManager::MenuState::HOME;
     std::vector<Ref<PanelMenuItemSelectObject>> m_rows;
 };

@@ -50,18 +50,17 @@ void PanelMenuItems::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelEmpty, scrollItems, gridItems, panelTeam, gridTeam, panelActive, gridActive);
-    SKIPPED(f, m_state, m_from, m_team, m_slot, m_isForTeam, m_rows, m_members, m_active);
+    SKIPPED(f, m_state, m_team, m_slot, m_isForTeam, m_rows, m_members, m_active);
 }
 
 void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
 {
-    MenuScreens::Use<PanelMenuItems>([=, from = UIManager::GetStateMenu()](PanelMenuItems& items) {
+    MenuScreens::Use<PanelMenuItems>([=](PanelMenuItems& items) {
         items.m_team = team;
         items.m_state = state;
-        items.m_from =
-            state == eItemsState::CURRENCY && from == UIManager::MenuState::STORE ? UIManager::MenuState::HOME : from;
         items.m_isForTeam = slot < 0 && team && team->GetNonEmptySlotCount() > 1;
         items.m_slot = std::max(slot, 0);
+        if (items.IsOpen()) return items.Enable(true); // with other things
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
     });
 }
@@ -74,7 +73,6 @@ void PanelMenuItems::InitializePanel()
         "03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectBoostObject", gridActive->Object(), places, "{0}_Active");
     for (size_t i = 0; i < m_members.size(); ++i)
         m_members[i]->OnSelect = [this, i] { OnTeamSelect(static_cast<int>(i)); };
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::ITEMS), this, &PanelMenuItems::OnBack);
 }
 
 void PanelMenuItems::PrepareEnablePanel(bool)
@@ -88,8 +86,6 @@ void PanelMenuItems::PrepareEnablePanel(bool)
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
     Load();
 }
-
-void PanelMenuItems::OnBack() { UIManager::OnMenuUITransitionEvent(m_from); }
 
 // --- What there is
 
@@ -189,7 +185,8 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
         for (const eHealKitType type : types)
             if (const HealReviveKit* kit = table.Find(&HealReviveKit::m_eHealReviveKitType, type)) kits.push_back(kit);
     };
-    if (m_from == UIManager::MenuState::ALLIANCE) add(ItemTables::Current().m_AllianceHealthKitCollection);
+    if (UIManager::GetWayBack() == UIManager::MenuState::ALLIANCE)
+        add(ItemTables::Current().m_AllianceHealthKitCollection);
     add(ItemTables::Current().m_HealthKitCollection);
     return kits;
 }

@@ -1,10 +1,9 @@
-// What the player uses up before a fight, or buys for it: kits for wounds, boosts, and what raises his winnings. The
-// way back leads to the screen that opened it, with all that was chosen there.
+// What the player uses up before a fight, or buys for it: kits for wounds, boosts, and what raises his winnings. Back
+// leads to the screen that opened it, with all that was chosen there.
 #pragma once
 
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "ui/framework/PanelBase.h"
-#include "ui/framework/UIManager.h"
 
 class Grid;
 class HealReviveKit;
@@ -63,10 +62,8 @@ private:
     void Choose(const ItemId& item, int amount);
     void UseKit(const ItemInfo& kit, int amount);
     void UseBoost(const ItemInfo& boost);
-    void OnBack();
 
     eItemsState m_state = eItemsState::BOOST;
-    UIManager::MenuState m_from = UIManager::MenuState::HOME;
     Team* m_team = nullptr; // the player's
     int m_slot = -1;
     bool m_isForTeam = false;

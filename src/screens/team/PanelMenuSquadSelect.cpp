@@ -63,9 +63,9 @@ PanelMenuSquadSelect* PanelMenuSquadSelect::Get()
     return panel ? panel->Object().Get<PanelMenuSquadSelect>() : nullptr;
 }
 
-void PanelMenuSquadSelect::Show(Match match, SquadSelectCallback callback)
+void PanelMenuSquadSelect::Show(PanelBase& screen, Match match, SquadSelectCallback callback)
 {
-    MenuScreens::Use<PanelMenuSquadSelect>([=](PanelMenuSquadSelect& panel) {
+    MenuScreens::OpenOver<PanelMenuSquadSelect>(screen, [=](PanelMenuSquadSelect& panel) {
         panel.m_match = match;
         panel.m_callback = callback;
         panel.m_selected = -1;

@@ -1,8 +1,7 @@
 // Before a fight of any mode: the player's team against those who wait at the node. He decides who fights, heals
 // whoever is hurt, and goes into the ring. No state of the menu: the mode's screen opens it, and gets those who fight.
 //
-//     PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode, .node =
-//     node},
+//     PanelMenuSquadSelect::Show(*this, {.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode},
 //                                Bind(this, &PanelMenuMapMode::OnSquadSelect));
 #pragma once
 
@@ -65,12 +64,11 @@ public:
     Ref<Label> labelFightInvalid;
 
     void Describe(Fields& f) override;
-    static void Show(Match match, SquadSelectCallback callback);
+    static void Show(PanelBase& screen, Match match, SquadSelectCallback callback);
     /// Null while it isn't there.
     static PanelMenuSquadSelect* Get();
     /// Nobody has answered yet: the mode's screen shows it again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
-    void StopWaiting() { m_callback = nullptr; }
 
     void OnFrame() override;
 

@@ -51,7 +51,7 @@ bool PanelMenuSquadSelect::AskForChallenge()
     Squad others = m_team; // only who may fight there could do it
     std::erase_if(others, [this](const CharacterDetails* who) { return !GetEligible(who); });
     return ChallengeCheck::AskForFighters(event->eventTag, m_match.progression->GetPlace().target, others, Fighters(),
-                                          Bind(this, answer));
+                                          While(StillOpen(), Bind(this, answer)));
 }
 
 void PanelMenuSquadSelect::FightButtonPressed()
@@ -65,8 +65,8 @@ bool PanelMenuSquadSelect::AttemptTitleOffer(bool instant)
     if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return false;
     const std::shared_ptr<TitleMatchOfferItem> offer = m_match.progression->GetTitleOffer();
     if (!offer || !offer->Valid()) return false;
-    return static_cast<bool>(
-        Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, instant));
+    return static_cast<bool>(Popups::Ask<PanelPopupTitleOffer>(
+        "TITLE", While(StillOpen(), Bind(this, &PanelMenuSquadSelect::OnPopupTitle)), offer, instant));
 }
 
 void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick click, PopUpBase* popup)

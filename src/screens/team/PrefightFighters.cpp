@@ -205,7 +205,7 @@ void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
         Popups::Open<PanelPopupOk>(title, Texts::Get("k_POP_SQUAD_INJURED_INVALID"), false);
     } else {
         Popups::Ask<PanelPopupYesNo>(
-            std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupRevive),
+            std::to_string(slot), While(StillOpen(), Bind(this, &PanelMenuSquadSelect::OnPopupRevive)),
             PanelPopupYesNo::Question{.title = title,
                                       .info = Texts::Format("k_POP_SQUAD_INJURED_DESC", picked->GetNameDisplay()),
                                       .positive = true});
@@ -215,8 +215,9 @@ void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
 void PanelMenuSquadSelect::ShowInfo(int slot)
 {
     if (const CharacterDetails* member = InSlot(slot))
-        Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupTeamInfo),
-                                        *member, m_match.mode, false, m_healEnabled);
+        Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot),
+                                        While(StillOpen(), Bind(this, &PanelMenuSquadSelect::OnPopupTeamInfo)), *member,
+                                        m_match.mode, false, m_healEnabled);
 }
 
 // --- How it would go

@@ -107,7 +107,7 @@ void TeamScreens()
     MenuScreens::List<PanelMenuSquadSelectTeam>({});
     MenuScreens::List<PanelMenuSquadSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuItems>({.state = UIManager::MenuState::ITEMS});
-    MenuScreens::List<PanelMenuEnergy>({.state = UIManager::MenuState::ENERGY, .isReturnedTo = false});
+    MenuScreens::List<PanelMenuEnergy>({.state = UIManager::MenuState::ENERGY, .isPlace = false});
     Popups::List<PanelPopupClassAdvantage>([] { Popups::Open<PanelPopupClassAdvantage>(); });
     Popups::List<PanelPopupCooldown>([] {
         auto titan = COwnedCharacter::Make(eCharacterNames::Titan, eRarity::STAR_3);

@@ -133,7 +133,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
         co_await Lesson::Say({heals ? "k_TUT_HEAL_1_2" : "k_TUT_REVIVE_1_2"});
     }
     CompleteTutorial(step);
-    UIManager::BackEvent(MenuState::ITEMS)();
+    UIManager::GoBack();
 }
 
 // --- Partners

@@ -70,7 +70,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
     }
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     Reports::Tell("On_FTUE_LootCase", {{"number", PlayerData::Current().m_ownedCharacters.empty() ? 1 : 2}});
-    PanelMenuLoot::ShowLootClaim(type, UIManager::GetStateMenu(), false);
+    PanelMenuLoot::ShowLootClaim(type, false);
     const auto button = [] {
         const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
         return loot ? loot->GetOpenButton() : nullptr;

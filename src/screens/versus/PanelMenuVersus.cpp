@@ -13,7 +13,6 @@
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
@@ -22,6 +21,7 @@
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
@@ -105,12 +105,14 @@ void PanelMenuVersus::PrepareDisablePanel(bool instant)
 
 // --- From state to state
 
+/// Where it isn't shown, it only notes the state.
 void PanelMenuVersus::AttemptChangeState(eVersusState state, bool instant)
 {
     if (state == eVersusState::NONE) return;
-    Leave(m_state, instant);
+    if (IsOpen()) Leave(m_state, instant);
+    UIManager::GetInstance()->CloseOver(*this);
     m_state = state;
-    Enter(state, instant);
+    if (IsOpen()) Enter(state, instant);
 }
 
 void PanelMenuVersus::Enter(eVersusState state, bool instant)
@@ -150,8 +152,6 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
     if (state == LOCKED) PanelMenuLocked::OnHideLockedEvent(instant);
     if (state == MATCH) panelMatch->Disable(instant);
     if (state == PROGRESS) panelProgress->Disable(instant);
-    if (state == SELECT_TEAM) HideWaiting<PanelMenuSquadSelectTeam>();
-    if (state == SELECT_SQUAD) HideWaiting<PanelMenuSquadSelect>();
     if (state != MODES) return;
     PanelMenuEdgeObject::Slide(m_edge, false, instant ? 0.0f : delayOff);
     panelModes->SetActive(false);
@@ -171,12 +171,12 @@ void PanelMenuVersus::OnVersusBack()
     using enum eVersusState;
     if (GetInTransition()) return;
     if (m_search.IsRunning() || VersusMode::Current().ModeProgress) return UIManager::OnMenuShowToastEvent();
-    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
+    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && m_state == SELECT_TEAM)
         builder->OnButton_Back();
-    else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)
+    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else if (m_state == MATCH)
-        PanelMenuVersusMatch::AskToLeave(Bind(this, [this] { AttemptChangeState(MODES, false); }));
+        panelMatch->AskToLeave(Bind(this, [this] { AttemptChangeState(MODES, false); }));
     else if (m_state == PROGRESS)
         AttemptChangeState(MODES, false);
     else

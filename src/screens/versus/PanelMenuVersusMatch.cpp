@@ -93,7 +93,7 @@ void PanelMenuVersusMatch::AskToLeave(std::function<void()> leave)
         if (click == PopupButtonClick::RightButtonClick) leave();
     };
     Popups::Ask<PanelPopupYesNo>(
-        "back", answer,
+        "back", While(StillOpen(), answer),
         PanelPopupYesNo::Question{.title = Texts::Get("k_VS_CANCEL_TITLE"), .info = Texts::Get("k_VS_CANCEL_DESC")});
 }
 

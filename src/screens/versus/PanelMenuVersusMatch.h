@@ -26,7 +26,7 @@ public:
     /// He comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
     /// Whoever leaves an opponent has paid for him.
-    static void AskToLeave(std::function<void()> leave);
+    void AskToLeave(std::function<void()> leave);
 
     std::function<void()> OnAccept, OnFindNew;
     void OnButton_Accept();

@@ -28,6 +28,7 @@
 #include "screens/versus/VersusStats.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
@@ -200,7 +201,7 @@ void PanelMenuVersusRivals::OnDefenseSelect()
     if (GetInTransition()) return;
     panelRivals->SetActive(false);
     PanelMenuSquadSelectTeam::Show(
-        {.mode = eGameMode::PVP_DEFENSE, .slots = Defense().Count(), .rule = Texts::Get("k_VS_DEFENSE_RULE")},
+        *this, {.mode = eGameMode::PVP_DEFENSE, .slots = Defense().Count(), .rule = Texts::Get("k_VS_DEFENSE_RULE")},
         Bind(this, [this](const std::vector<SquadInfo>&) {
             Rivals()->OnDefenseChanged();
             UIManager::GetInstance()->ToggleBackground(true, true);
@@ -325,7 +326,8 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
                     .refused =
                         [isAnybody] {
                             if (!isAnybody) PanelNotificationText::AttemptShowText(Texts::Get("k_VS_SEARCH_NONE"));
-                        }},
+                        },
+                    .isWanted = StillOpen()},
                    wanted);
 }
 
@@ -381,11 +383,11 @@ void PanelMenuVersusRivals::OnRivalsBack()
     if (m_search.IsRunning()) return UIManager::OnMenuShowToastEvent();
     if (!m_stateProgress && State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled)
         PanelMenuNodeSelect::OnQuitEpisodeEvent();
-    else if (auto* builder = PanelMenuSquadSelectTeam::Get();
-             State() == eMapStep::OVERVIEW && builder && builder->IsWaiting())
+    else if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
+             State() == eMapStep::OVERVIEW && builder && builder->IsOpen())
         builder->OnButton_Back();
     else if (State() == eMapStep::SELECT_EPISODE && !GetInTransition() && !Rivals()->IsRevenge())
-        PanelMenuVersusMatch::AskToLeave(Bind(this, [this] { AttemptChangeState(eMapStep::OVERVIEW); }));
+        panelMatch->AskToLeave(Bind(this, [this] { AttemptChangeState(eMapStep::OVERVIEW); }));
     else if (State() == eMapStep::OVERVIEW)
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     else

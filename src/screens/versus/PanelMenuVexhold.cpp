@@ -305,13 +305,12 @@ void PanelMenuVexhold::OnFight(int node)
     if (!Cage()->IsRetryAvailable(node))
         return TellWhyNot(*Cage(), node, *m_nodes[static_cast<size_t>(node)]->objRetryButton);
     if (Tokens() == 0) return OfferTokens();
-    Popups::Ask<PanelPopupYesNo>("retry",
-                                 Bind(this,
-                                      [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-                                          if (click == PopupButtonClick::CloseButtonClick) return;
-                                          popup->ClosePopup(true);
-                                          if (click == PopupButtonClick::RightButtonClick) EnterFight(node);
-                                      }),
+    const auto answer = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) EnterFight(node);
+    };
+    Popups::Ask<PanelPopupYesNo>("retry", While(StillOpen(), Bind(this, answer)),
                                  PanelPopupYesNo::Question{.title = Texts::Get("k_VH_RETRY_TITLE"),
                                                            .info = Texts::Format("k_VH_RETRY_DESC", Tokens())});
 }

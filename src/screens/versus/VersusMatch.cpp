@@ -19,12 +19,12 @@
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/MenuScreens.h"
 
 using eVersusState::MATCH, eVersusState::MODES, eVersusState::SELECT_TEAM;
 
@@ -69,10 +69,12 @@ static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDe
 
 void PanelMenuVersus::ShowTeam()
 {
-    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
+    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
+        return builder->Enable(false);
     const VersusMode& played = VersusMode::Current();
     VersusMode::FillTeam(ModeTeam(), played.ModeSlots, played.ModeEvent ? &played.ModeEvent->modeData : nullptr);
-    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT,
+    PanelMenuSquadSelectTeam::Show(*this,
+                                   {.mode = eGameMode::PVP_EVENT,
                                     .event = played.ModeEvent,
                                     .slots = played.ModeSlots,
                                     .rule = played.ModeSlots > 1 ? Texts::Get("k_VS_TEAM_RULE") : "",
@@ -107,6 +109,9 @@ static MatchRules::Rules RulesFor(const CharacterDetails::Squad& team)
 /// Whoever can't pay keeps the one before, if any.
 void PanelMenuVersus::FindMatch(const Currency& cost)
 {
+    const auto isWanted = [event = VersusMode::Current().ModeEvent, isOpen = StillOpen()] {
+        return isOpen() && (!event || event->Status() == QV_LeagueStatus::Started);
+    };
     const CharacterDetails::Squad team = ModeTeam().GetCharacterListForTeam();
     m_search.Begin(EnumText(VersusMode::Current().Mode), cost,
                    {.make = [this](const auto& user) { return MakeOpponent(user); },
@@ -121,8 +126,9 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
                                   }),
                     .refused = Bind(this,
                                     [this] {
-                                        if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);
-                                    })},
+                                        if (m_state == SELECT_TEAM) AttemptChangeState(SELECT_TEAM, false);
+                                    }),
+                    .isWanted = isWanted},
                    {.isMadeUp = MeetsStrongOnes(team), .rules = RulesFor(team)});
 }
 
@@ -192,9 +198,10 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
 
 void PanelMenuVersus::ShowSquad()
 {
-    if (auto* prefight = Waiting<PanelMenuSquadSelect>()) return prefight->Enable(false);
+    if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && prefight->IsWaiting())
+        return prefight->Enable(false);
     PanelMenuSquadSelect::Show(
-        {.mode = eGameMode::PVP_EVENT, .progression = {}, .episode = m_episode, .node = PrepareNode()},
+        *this, {.mode = eGameMode::PVP_EVENT, .progression = {}, .episode = m_episode, .node = PrepareNode()},
         Bind(this, &PanelMenuVersus::OnSquadSelect));
 }
 

@@ -15,7 +15,6 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
@@ -190,18 +189,19 @@ void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
         Popups::Open<PanelPopupOk>(Texts::Get("k_VS_NO_TEAM_TITLE"), Texts::Format("k_VS_NO_TEAM_DESC", places), false);
         return;
     }
-    PanelPopupEntryCriteria::AskForFee(
-        fee, Bind(this, [this, event] {
-            if (event->Status() != QV_LeagueStatus::Started)
-                return OnVersusEventRefresh(); // it has ended while he was asked
-            const Currency due = EntryFee(*event);
-            PlayerData::Current().m_wallet.AttemptDebit(
-                due.Type, static_cast<int>(due.Amount), "PaidPVPEvent", Bind(this, [this, event, due](bool isPaid) {
-                    if (!isPaid) return;
-                    Reports::Tell("OnPVP_Toll", {{"event", *event}, {"currency", due.Type}, {"amount", due.Amount}});
-                    EnterEvent(event);
-                }));
-        }));
+    const auto canEnter = [event, isOpen = StillOpen()] {
+        return isOpen() && event->Status() == QV_LeagueStatus::Started;
+    };
+    const auto onPaid = [this, event, fee](bool isPaid) {
+        if (!isPaid) return;
+        Reports::Tell("OnPVP_Toll", {{"event", *event}, {"currency", fee.Type}, {"amount", fee.Amount}});
+        EnterEvent(event);
+    };
+    PanelPopupEntryCriteria::AskForFee(fee, canEnter, Bind(this, [this, fee, onPaid, canEnter] {
+                                           PlayerData::Current().m_wallet.AttemptDebit(
+                                               fee.Type, static_cast<int>(fee.Amount), "PaidPVPEvent",
+                                               Bind(this, onPaid), canEnter);
+                                       }));
 }
 
 void PanelMenuVersus::EnterEvent(const EventPtr& event)
@@ -270,8 +270,7 @@ bool PanelMenuVersus::LeaveEnded()
     const EventPtr event = VersusMode::Current().ModeEvent;
     const bool isOnTheWay = m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
     if (!event || !isOnTheWay || event->Status() == QV_LeagueStatus::Started) return false;
-    ForgetWaiting<PanelMenuSquadSelectTeam>();
-    ForgetWaiting<PanelMenuSquadSelect>();
+    m_search.Cancel();
     AttemptChangeState(MODES, false);
     Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
     return true;

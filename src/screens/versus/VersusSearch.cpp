@@ -44,5 +44,5 @@ void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& us
     if (!cost.Valid()) return answers.found(opponent);
     PlayerData::Current().m_wallet.AttemptDebit(
         cost.Type, static_cast<int>(cost.Amount), "VersusSearch",
-        [answers, opponent](bool isPaid) { isPaid ? answers.found(opponent) : answers.refused(); });
+        [answers, opponent](bool isPaid) { isPaid ? answers.found(opponent) : answers.refused(); }, answers.isWanted);
 }

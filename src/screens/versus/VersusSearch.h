@@ -21,6 +21,8 @@ public:
         std::function<void(const Opponent&)> found;
         /// Nobody came, or the player couldn't pay.
         std::function<void()> refused;
+        /// Nobody pays for an opponent whom he can't meet any more.
+        std::function<bool()> isWanted;
     };
 
     struct Wanted

@@ -4,11 +4,11 @@
 #include "modes/versus/VersusMode.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
-#include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/VersusStats.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -34,7 +34,7 @@ Routine PanelMenuVersus::FollowTeamBuilder()
 {
     const Vec3 place = objStats->LocalPosition();
     while (m_state == eVersusState::SELECT_TEAM) {
-        const PanelMenuSquadSelectTeam* builder = Waiting<PanelMenuSquadSelectTeam>();
+        const PanelMenuSquadSelectTeam* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
         const float scale = builder ? builder->panelTeam->LocalScale().x : 1.0f;
         objStats->SetActive(builder && builder->panelTeam->IsActive());
         objStats->SetLocalScale(Vec3(scale));

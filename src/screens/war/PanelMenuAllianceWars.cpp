@@ -14,7 +14,6 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
 #include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/WaitingScreen.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
 #include "services/analytics/Reports.h"
@@ -156,12 +155,7 @@ void PanelMenuAllianceWars::OnWarStatusChanged()
 {
     if (IsTelling() || State() == eMapStep::NONE) return;
     m_phase = Wars().WarStatus();
-    if (State() != eMapStep::OVERVIEW) {
-        ForgetWaiting<PanelMenuSquadSelectTeam>();
-        ForgetWaiting<PanelMenuSquadSelect>();
-        AttemptChangeState(eMapStep::OVERVIEW);
-    } else
-        LoadEvents();
+    State() == eMapStep::OVERVIEW ? LoadEvents() : AttemptChangeState(eMapStep::OVERVIEW);
 }
 
 // --- Into it

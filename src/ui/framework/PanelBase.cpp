@@ -2,8 +2,10 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
+#include "ui/framework/UIManager.h"
 
 void PanelBase::Describe(Fields& f)
 {
@@ -11,7 +13,7 @@ void PanelBase::Describe(Fields& f)
     f("tweenPos", tweenPos).SetByCode();
     f("tweenAlpha", tweenAlpha).SetByCode();
     MEMBERS(f, _inTransition, _active, _init, _destroyed, _listenersRegistered);
-    SKIPPED(f, whileShown, sinceFilled, untilDestroyed);
+    SKIPPED(f, whileShown, sinceFilled, untilDestroyed, m_isOpen, m_timesOpened);
     MEMBERS(f, &PanelBase::CompleteEnable, &PanelBase::CompleteDisable, &PanelBase::DelayedEnable,
             &PanelBase::DelayedDisable);
 }
@@ -48,6 +50,9 @@ void PanelBase::Enable(bool instant)
 {
     constexpr float tweenDelaySeconds = 0.1f;
     Object().SetActive(true);
+    UiPointer::SetDeaf(Object(), false);
+    m_isOpen = true;
+    ++m_timesOpened;
     _inTransition = true;
     sinceFilled.Clear();
     if (trans != PanelTransition::DELAY) PrepareEnablePanel(instant);
@@ -101,10 +106,20 @@ void PanelBase::CompleteEnable()
     EnableListeners(true);
 }
 
+std::function<bool()> PanelBase::StillOpen()
+{
+    return [panel = Ref(this), times = m_timesOpened] {
+        return panel && panel->m_isOpen && panel->m_timesOpened == times;
+    };
+}
+
 // --- Hiding
 
 void PanelBase::Disable(bool instant)
 {
+    m_isOpen = false;
+    UiPointer::SetDeaf(Object(), true);
+    if (UIManager* screens = UIManager::GetInstance()) screens->HideOver(*this, instant);
     _inTransition = true;
     PrepareDisablePanel(instant);
     StopListening();
@@ -153,6 +168,7 @@ void PanelBase::CompleteDisable()
     CompleteDisablePanel();
     _active = false;
     Object().SetActive(false);
+    UiPointer::SetDeaf(Object(), false); // some are shown without a transition
 }
 
 void PanelBase::SetDrawAlpha(float alpha)
@@ -180,6 +196,7 @@ void PanelBase::StopListening()
 void PanelBase::DestroyPanelBase(bool full)
 {
     if (_destroyed) return;
+    m_isOpen = false;
     StopAllRoutines();
     StopListening();
     sinceFilled.Clear();

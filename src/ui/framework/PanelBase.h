@@ -5,13 +5,15 @@
 //
 // Initialise: InitializeComponents, InitializePanel, then the hooks of showing or hiding.
 // Show:       PrepareEnablePanel, the transition, CompleteEnablePanel, RefreshComponents, RegisterListeners.
-// Hide:       PrepareDisablePanel, UnRegisterListeners, the transition, CompleteDisablePanel.
-// Destroy:    UnRegisterListeners, DestroyPanel.
+// Hide:       PrepareDisablePanel, UnRegisterListeners, the transition, CompleteDisablePanel. It takes no touches any
+// more. Destroy:    UnRegisterListeners, DestroyPanel.
 #pragma once
 
 #include "engine/base/Connections.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
+
+#include <functional>
 
 class TweenAlpha;
 class TweenPosition;
@@ -50,6 +52,10 @@ public:
     void EnableListeners(bool enable);
     void DestroyPanelBase(bool full);
 
+    /// From the moment it begins to show until it begins to hide.
+    bool IsOpen() const { return m_isOpen; }
+    /// Whether it still is, and hasn't been filled anew since: for what it asks, and for answers that come late.
+    std::function<bool()> StillOpen();
     bool GetInTransition() const { return _inTransition; }
     /// Changes when a transition completes; true before the first one.
     bool GetActive() const { return _active; }
@@ -88,4 +94,6 @@ private:
     bool _init = false;
     bool _destroyed = false;
     bool _listenersRegistered = false;
+    bool m_isOpen = false;
+    int m_timesOpened = 0;
 };

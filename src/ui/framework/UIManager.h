@@ -72,7 +72,7 @@ public:
 
     static UIState GetState() { return _state; }
     static MenuState GetStateMenu() { return _stateMenu; }
-    static MenuState GetStateMenuPrev() { return _stateMenuPrev; }
+    static MenuState GetStateMenuPrev() { return _stateMenuPrev; } // for the bar below
     static GameState GetStateGame() { return _stateGame; }
     static GameState GetStateGamePrev() { return _stateGamePrev; }
     /// The panels of the current scene stand.
@@ -102,6 +102,14 @@ public:
     void UseMenuScreen(const std::string& layout, std::function<void(PanelBase&)> use);
     /// Null where it doesn't stand.
     PanelBase* GetMenuScreen(const std::string& layout) const;
+    /// Opens one over the screen that wants it, unless that has left before it stands; open fills and shows it. What
+    /// lies over a screen leaves with it, and is still there for it when it comes back.
+    void OpenOver(PanelBase& below, const std::string& layout, std::function<void(PanelBase&)> open);
+    /// Null where that screen hasn't opened it, or somebody else has since.
+    PanelBase* GetOver(const PanelBase& below, const std::string& layout) const;
+    void HideOver(const PanelBase& below, bool instant);
+    /// For good.
+    void CloseOver(const PanelBase& below);
     /// All at once, those too that outlive scenes.
     void ForceUnloadPanels();
     void ShowLoading();
@@ -116,6 +124,10 @@ public:
     PanelBase* GetNavigation() const; // null in fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();
+    /// To the screen from which the player has come, and from there further back.
+    static void GoBack();
+    /// Home where there is none.
+    static MenuState GetWayBack() { return _wayBack.empty() ? MenuState::HOME : _wayBack.back(); }
     void OnMenuShowToast();
 
     /// Chooses the theme anew; refreshed, all panels take its colours.
@@ -140,6 +152,10 @@ public:
 
 private:
     using Panel = Ref<PanelBase> UIManager::*;
+    struct Over
+    {
+        Ref<PanelBase> screen, below;
+    };
 
     Routine DelayedStart();
     Routine ChangeScene(std::string level);
@@ -177,6 +193,7 @@ private:
     static inline auto& _instance = *new Ref<UIManager>;
     static inline UIState _state = UIState::NULL_;
     static inline MenuState _stateMenu = MenuState::NULL_, _stateMenuPrev = MenuState::NULL_;
+    static inline auto& _wayBack = *new std::vector<MenuState>; // the nearest one last, each of them once
     static inline GameState _stateGame = GameState::NULL_, _stateGamePrev = GameState::NULL_;
     static inline bool _loaded = false;
     static inline bool _introComplete = false;
@@ -186,5 +203,6 @@ private:
 
     std::map<std::string, Ref<PanelBase>> m_menuScreens; // by their layouts
     Ref<PanelBase> m_menuScreen;                         // the shown one
+    std::vector<Over> m_over;                            // what lies over it, and over those before it
     Connections m_listening;
 };

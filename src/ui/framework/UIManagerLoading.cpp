@@ -114,6 +114,7 @@ void UIManager::Enter(UIState state)
 {
     _state = state;
     _stateMenu = MenuState::NULL_;
+    _wayBack.clear();
     _stateGame = GameState::NULL_;
     _loaded = true;
 }

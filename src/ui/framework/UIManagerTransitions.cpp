@@ -17,6 +17,7 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
+#include <algorithm>
 #include <map>
 
 Event<>& UIManager::BackEvent(MenuState state)
@@ -51,7 +52,9 @@ void UIManager::OnMenuUITransition(MenuState state)
     }
     AnrContext::OnMenuState(EnumText(state));
     const MenuScreens::Row* left = MenuScreens::Of(_stateMenu);
-    if (left ? left->isReturnedTo : _stateMenu == MenuState::INTRO) _stateMenuPrev = _stateMenu;
+    if (left ? left->isPlace : _stateMenu == MenuState::INTRO) _stateMenuPrev = _stateMenu;
+    std::erase(_wayBack, state);
+    if (_stateMenu > MenuState::INTRO) _wayBack.push_back(_stateMenu);
     TransitionOffMenu(_stateMenu, state);
     TransitionOnMenu(_stateMenu, state);
     _stateMenu = state;
@@ -75,6 +78,14 @@ void UIManager::OnMenuUITransitionForgetPrevState(MenuState state)
     if (state == _stateMenu) return;
     OnMenuUITransition(state);
     _stateMenuPrev = MenuState::HOME;
+    _wayBack.clear();
+}
+
+void UIManager::GoBack()
+{
+    const MenuState left = _stateMenu;
+    OnMenuUITransitionEvent(GetWayBack());
+    std::erase(_wayBack, left);
 }
 
 void UIManager::TransitionOffMenu(MenuState prevState, MenuState newState)
@@ -109,6 +120,39 @@ void UIManager::ShowMenuScreen(MenuState state)
         if (_stateMenu == state) show(screen);
     });
 }
+
+// --- What lies over them
+
+void UIManager::OpenOver(PanelBase& below, const std::string& layout, std::function<void(PanelBase&)> open)
+{
+    UseMenuScreen(layout, [this, below = Ref(below), open = std::move(open)](PanelBase& screen) {
+        if (!below || !below->IsOpen()) return;
+        std::erase_if(m_over, [&](const Over& each) { return !each.below || each.screen == &screen; });
+        m_over.push_back({screen, below});
+        open(screen);
+    });
+}
+
+PanelBase* UIManager::GetOver(const PanelBase& below, const std::string& layout) const
+{
+    PanelBase* screen = GetMenuScreen(layout);
+    const auto isIt = [&](const Over& each) { return each.below == &below && each.screen == screen; };
+    return screen && std::ranges::any_of(m_over, isIt) ? screen : nullptr;
+}
+
+void UIManager::HideOver(const PanelBase& below, bool instant)
+{
+    for (const Over& each : std::vector<Over>(m_over)) // hiding one may end what lies over it
+        if (each.below == &below && each.screen && each.screen->IsOpen()) each.screen->Disable(instant);
+}
+
+void UIManager::CloseOver(const PanelBase& below)
+{
+    HideOver(below, false);
+    std::erase_if(m_over, [&](const Over& each) { return each.below == &below; });
+}
+
+// --- The bars around them
 
 /// A bar that stands there already doesn't come again.
 static void Toggle(const Ref<PanelBase>& panel, bool toggle, bool instant)
@@ -233,10 +277,7 @@ void UIManager::GoBackInMenu()
     case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
         return BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN)();
     default:
-        if (BackEvent(_stateMenu).Any()) return BackEvent(_stateMenu)();
-        const bool hasOneBefore = _stateMenuPrev != _stateMenu && MenuScreens::Of(_stateMenuPrev);
-        // From there back leads home, and not here again.
-        OnMenuUITransitionEventForgetPrevState(hasOneBefore ? _stateMenuPrev : MenuState::HOME);
+        BackEvent(_stateMenu).Any() ? BackEvent(_stateMenu)() : GoBack();
     }
 }
 

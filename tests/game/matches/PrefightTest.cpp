@@ -415,9 +415,10 @@ TEST_F(Prefight, SendsOneAgainstThree)
     node.SetFights();
     std::vector<CharacterDetails*> fighters;
     GoTo(UIManager::MenuState::STORY);
-    Scenes::FindComponent<PanelMenuStory>()->Object().SetActive(false);
+    auto& story = *Scenes::FindComponent<PanelMenuStory>();
+    story.Object().SetActive(false);
     PanelMenuSquadSelect::Show(
-        {.mode = eGameMode::STORY_MODE, .episode = episode, .node = EpisodeData::ShareNode(episode, 0, 0)},
+        story, {.mode = eGameMode::STORY_MODE, .episode = episode, .node = EpisodeData::ShareNode(episode, 0, 0)},
         [&](const auto& chosen) { fighters = chosen; });
     UiPlayer::RunSeconds(1.0f);
     PanelMenuSquadSelect& screen = *PanelMenuSquadSelect::Get();

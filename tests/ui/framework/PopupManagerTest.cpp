@@ -211,13 +211,12 @@ TEST_F(PopupManagerTest, TheBackKeyClosesWhatMayBeClosed)
 
     popup->restrictBackbutton = false;
     EXPECT_TRUE(Manager().AttemptClosePopup());
-    EXPECT_THAT(m_reports, ElementsAre());
+    EXPECT_THAT(m_reports, ElementsAre("A Close")) << "as if he had pressed its cross";
     EXPECT_FALSE(Manager().GetPopupActive());
 
     // A callback that closes the popup itself must not cost the next one its turn.
     popup =
         Manager().ActivatePopUp<PopupOne>("PopupOne", "B", [](auto&, auto, PopUpBase* it) { it->ClosePopup(true); });
-    popup->callbackOnEscape = true;
     Open("C");
     EXPECT_TRUE(Manager().AttemptClosePopup());
     EXPECT_THAT(CloseAll(), ElementsAre("C"));

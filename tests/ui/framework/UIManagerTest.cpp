@@ -171,7 +171,7 @@ TEST_F(UIManagerTest, BackLeadsWhereTheScreenSays)
 
     UIManager::OnMenuUITransitionEvent(MenuState::STORE);
     UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
-    EXPECT_EQ(UIManager::GetStateMenuPrev(), MenuState::HOME) << "the store isn't returned to";
+    EXPECT_EQ(UIManager::GetStateMenuPrev(), MenuState::HOME) << "the store is no place of its own";
     EXPECT_EQ(toasts, 0);
 }
 

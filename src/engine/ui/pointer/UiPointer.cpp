@@ -46,6 +46,7 @@ struct State
     Ref<SceneObject> lastClicked;
     double lastClickTime = -1.0;
     Vec2 wheelPending{0.0f}; // pixels
+    std::vector<Ref<SceneObject>> deaf;
     Connection onHandOver;
 };
 State& Get()
@@ -121,6 +122,11 @@ bool IsInFront(const Rank& a, const Rank& b)
     return ComesLaterInTree(*a.object, *b.object);
 }
 
+bool IsDeaf(const SceneObject& object)
+{
+    return std::ranges::any_of(Get().deaf, [&](const auto& deaf) { return deaf && object.IsBelow(*deaf); });
+}
+
 /// Neither clipped away nor faded out.
 bool CanBeSeen(const SceneObject& object, Vec3 worldPoint)
 {
@@ -135,7 +141,7 @@ SceneObject* UiPointer::ObjectAt(Vec2 screenPoint)
     Vec3 point = UiRoot::ScreenToWorld(screenPoint);
     std::optional<Rank> top;
     for (const TouchArea* area : TouchArea::All()) {
-        if (!area->Contains(point) || !CanBeSeen(area->Object(), point)) continue;
+        if (!area->Contains(point) || !CanBeSeen(area->Object(), point) || IsDeaf(area->Object())) continue;
         Rank rank(area->Object());
         if (!top || IsInFront(rank, *top)) top = rank;
     }
@@ -354,6 +360,13 @@ void UiPointer::HandleFor(const Ref<SceneObject>& object, const std::function<vo
 }
 SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
 Vec2 UiPointer::Position() { return Get().current ? Get().current->position : Get().position; }
+void UiPointer::SetDeaf(SceneObject& object, bool isDeaf)
+{
+    std::vector<Ref<SceneObject>>& deaf = Get().deaf;
+    std::erase_if(deaf, [&](const Ref<SceneObject>& each) { return !each || each == &object; });
+    if (isDeaf) deaf.emplace_back(object);
+}
+
 Vec3 UiPointer::WorldPosition() { return UiRoot::ScreenToWorld(Position()); }
 
 SceneObject* UiPointer::Selected() { return Get().selected.Get(); }

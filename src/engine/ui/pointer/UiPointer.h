@@ -33,6 +33,9 @@ Vec3 WorldPosition();
 SceneObject* Selected();
 void Select(SceneObject* object);
 
+/// What lies on and below that object takes no touches any more, until it may again.
+void SetDeaf(SceneObject& object, bool isDeaf);
+
 /// As if it had been tapped in its middle, for whoever points with something else.
 void Tap(SceneObject& object);
 

@@ -57,9 +57,9 @@ PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get()
     return panel ? panel->Object().Get<PanelMenuSquadSelectTeam>() : nullptr;
 }
 
-void PanelMenuSquadSelectTeam::Show(Opening opening, TeamSelectCallback callback)
+void PanelMenuSquadSelectTeam::Show(PanelBase& screen, Opening opening, TeamSelectCallback callback)
 {
-    MenuScreens::Use<PanelMenuSquadSelectTeam>([=](PanelMenuSquadSelectTeam& panel) {
+    MenuScreens::OpenOver<PanelMenuSquadSelectTeam>(screen, [=](PanelMenuSquadSelectTeam& panel) {
         panel.m_opening = opening;
         panel.m_callback = callback;
         panel.m_listState = List::None;

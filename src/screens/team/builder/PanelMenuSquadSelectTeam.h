@@ -1,7 +1,7 @@
 // The team builder: the player fills the slots of the team that a mode will fight with, and picks its manager. No state
 // of the menu: the mode's screen opens it, and gets the team once the player is content with it.
 //
-//     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE, .episode = episode},
+//     PanelMenuSquadSelectTeam::Show(*this, {.mode = eGameMode::STORY_MODE, .episode = episode},
 //                                    Bind(this, &PanelMenuMapMode::OnTeamSelect));
 //
 // It has two views. In the one with the slots he looks at his team; a tap on a slot opens the other one, the list of
@@ -104,12 +104,11 @@ public:
     Ref<SceneObject> objManagerEmpty;
 
     void Describe(Fields& f) override;
-    static void Show(Opening opening, TeamSelectCallback callback);
+    static void Show(PanelBase& screen, Opening opening, TeamSelectCallback callback);
     /// Null while it isn't there.
     static PanelMenuSquadSelectTeam* Get();
     /// The player hasn't decided yet: the mode's screen shows it again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
-    void StopWaiting() { m_callback = nullptr; }
     /// Another one holds from now on.
     void ShowRule(const std::string& rule);
     bool ListActive() const { return m_listState != List::None; }

@@ -85,15 +85,15 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
         const bool isWeak = m_opening.season && m_totalRating < m_recommendedRating; // whoever brings no bonus, either
         isWeak ? WarnOfRating() : CheckRating();
     };
-    if (!m_opening.onWarn || !m_opening.onWarn(Members(), Bind(this, goOn))) CheckRating();
+    if (!m_opening.onWarn || !m_opening.onWarn(Members(), While(StillOpen(), Bind(this, goOn)))) CheckRating();
 }
 
 void PanelMenuSquadSelectTeam::CheckRating() { IsRatingTooLow() ? WarnOfRating() : SelectTeam(); }
 
 void PanelMenuSquadSelectTeam::WarnOfRating()
 {
-    PanelPopupRatingMismatch::Open(Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch), m_totalRating,
-                                   m_recommendedRating);
+    PanelPopupRatingMismatch::Open(While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch)),
+                                   m_totalRating, m_recommendedRating);
 }
 
 void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupButtonClick click, PopUpBase* popup)
@@ -109,7 +109,7 @@ void PanelMenuSquadSelectTeam::SelectTeam()
 {
     const bool isSearch = m_opening.mode == eGameMode::PVP_EVENT; // it's paid once somebody is found
     if (isSearch || !m_opening.cost || !m_opening.cost->Valid()) return HandOver();
-    PanelPopupEntryCriteria::AskForFee(*m_opening.cost, Bind(this, &PanelMenuSquadSelectTeam::HandOver));
+    PanelPopupEntryCriteria::AskForFee(*m_opening.cost, StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::HandOver));
 }
 
 void PanelMenuSquadSelectTeam::HandOver()

@@ -32,8 +32,9 @@ void PanelMenuSquadSelectTeam::OnTeamSelect(size_t slot)
     if (GetInTransition()) return;
     const CharacterDetails* member = ModeTeam().GetCharacterForSlot(static_cast<int>(slot));
     if (!member || member->Info() != m_slots[slot]->Who()) return OnTeamSelectAdd(slot);
-    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, &PanelMenuSquadSelectTeam::OnPopupTeamInfo),
-                                    *member, m_opening.mode, true);
+    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot),
+                                    While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupTeamInfo)), *member,
+                                    m_opening.mode, true);
 }
 
 void PanelMenuSquadSelectTeam::OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
@@ -57,7 +58,8 @@ void PanelMenuSquadSelectTeam::OnButton_Manager()
     if (GetInTransition()) return;
     const std::shared_ptr<TeamManager> manager = ModeTeam().GetTeamManager();
     if (!manager || manager->m_eNames != teamManager->Who().ID) return LoadManagerSelect();
-    Popups::Ask<PanelPopupManagerInfo>("", Bind(this, &PanelMenuSquadSelectTeam::OnPopupManagerInfo), *manager, true);
+    Popups::Ask<PanelPopupManagerInfo>(
+        "", While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupManagerInfo)), *manager, true);
 }
 
 void PanelMenuSquadSelectTeam::OnPopupManagerInfo(const std::string&, PopupButtonClick click, PopUpBase* popup)

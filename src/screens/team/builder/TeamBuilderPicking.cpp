@@ -59,15 +59,12 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
     isVersus ? owned->UpdateCoolDownTimer() : owned->UpdateAllianceCoolDownTimer();
     const QVAsyncTimer& timer = isVersus ? owned->m_PVPCoolDownTimer : owned->m_AllianceCoolDownTimer;
     if (timer.m_TimeInSeconds != -1 && timer.m_TimeLeftInSeconds > 0) {
-        Popups::Ask<PanelPopupCooldown>(
-            "",
-            Bind(this,
-                 [this, entry = Ref(&entry)](auto&, PopupButtonClick click, PopUpBase* popup) {
-                     if (click == PopupButtonClick::CloseButtonClick) return;
-                     popup->ClosePopup(true);
-                     if (click == PopupButtonClick::CenterButtonClick && entry) Wake(*entry);
-                 }),
-            owned);
+        const auto answer = [this, entry = Ref(&entry)](auto&, PopupButtonClick click, PopUpBase* popup) {
+            if (click == PopupButtonClick::CloseButtonClick) return;
+            popup->ClosePopup(true);
+            if (click == PopupButtonClick::CenterButtonClick && entry) Wake(*entry);
+        };
+        Popups::Ask<PanelPopupCooldown>("", While(StillOpen(), Bind(this, answer)), owned);
         return true;
     }
     const auto refuse = [&](eGameMode other, bool teamLocked, const std::string& key) {
@@ -104,7 +101,8 @@ void PanelMenuSquadSelectTeam::Wake(PanelMenuSquadSelectListObject& entry)
         if (m_listState == List::Superstars) LoadSquadSelect();
     };
     PlayerData::Current().m_wallet.AttemptDebit(price.Type, static_cast<int>(price.Amount),
-                                                isOfAlliance ? "AllianceCooldown" : "PVPCooldown", Bind(this, onPaid));
+                                                isOfAlliance ? "AllianceCooldown" : "PVPCooldown", Bind(this, onPaid),
+                                                StillOpen());
 }
 
 void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entry)
@@ -182,7 +180,7 @@ void PanelMenuSquadSelectTeam::OnAuthorityCharacterUpdated(bool, eCharacterNames
         popup->ClosePopup(true);
         OnTeamSelectAdd(left);
     };
-    Popups::Ask<PanelPopupOk>("", Bind(this, pickAnother), Texts::Get("k_FIGHT_PROGRESS_ERR"),
+    Popups::Ask<PanelPopupOk>("", While(StillOpen(), Bind(this, pickAnother)), Texts::Get("k_FIGHT_PROGRESS_ERR"),
                               Texts::Format("k_INVALID_FREEAGENT_PRESENT_MSG", details->GetNameDisplay()),
                               Texts::Get("k_BUTTON_OK"), false);
 }

@@ -229,7 +229,8 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
 
 // --- What it costs
 
-void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function<void()>& onYes)
+void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const PlayerWallet::Condition& stillHolds,
+                                        const std::function<void()>& onYes)
 {
     const auto answer = [onYes](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
@@ -238,7 +239,7 @@ void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function
     };
     const std::string currency = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(fee.Type), -1);
     Popups::Ask<PanelPopupYesNo>(
-        "", answer,
+        "", While(stillHolds, answer),
         PanelPopupYesNo::Question{.title = Texts::Get("k_ENTRY_COST"),
                                   .info = Texts::Format("k_ENTRY_COST_DISC", static_cast<int>(fee.Amount), currency)});
 }

@@ -215,7 +215,5 @@ bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate 
         if (click != PopupButtonClick::CenterButtonClick) s_remembered = {}; // he may come back from the store
         callback(tag, click, popup);
     };
-    const auto popup = Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", answer, s_remembered.offer, isKnown);
-    if (popup) popup->callbackOnEscape = true;
-    return static_cast<bool>(popup);
+    return static_cast<bool>(Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", answer, s_remembered.offer, isKnown));
 }

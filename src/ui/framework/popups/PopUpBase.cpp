@@ -14,7 +14,7 @@ void PopUpBase::Describe(Fields& f)
     MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, callbackTag,
             creationOrder);
     SKIPPED(f, callback);
-    MEMBERS(f, callbackOnEscape, isOnScreen);
+    MEMBERS(f, isOnScreen);
     MEMBERS(f, &PopUpBase::OnButton_Left, &PopUpBase::OnButton_Center, &PopUpBase::OnButton_Right,
             &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);
 }
@@ -82,6 +82,7 @@ Routine PopUpBase::ClosePopupwithDelay()
 /// The callback may close the popup, which drops it.
 void PopUpBase::Report(PopupButtonClick click)
 {
+    if (!StillHolds()) return ClosePopup(true);
     PopupManagerButtonDelegate reported = callback;
     if (reported) reported(callbackTag, click, this);
 }
@@ -97,10 +98,8 @@ void PopUpBase::OnButton_Close()
     ClosePopup(true);
 }
 
-bool PopUpBase::EscapeKeyHandler()
+void PopUpBase::EscapeKeyHandler()
 {
     Debug::Log("DateTimeChangePopup_EscapeKeyHandler pupupTag " + callbackTag);
-    if (callbackOnEscape) Report(PopupButtonClick::CloseButtonClick);
-    PopupManager::OnPopupCloseEvent(callbackTag, Name());
-    return true;
+    OnButton_Close();
 }

@@ -16,7 +16,6 @@ public:
     std::string callbackTag;
     int creationOrder = 0; // from 1
     PopupManagerButtonDelegate callback;
-    bool callbackOnEscape = false; // the back key also reports CloseButtonClick
 
     void Describe(Fields& f) override;
 
@@ -30,8 +29,9 @@ public:
     virtual void OnButton_Right();
     /// Reports, then closes the popup.
     virtual void OnButton_Close();
-    /// The back key was pressed; true when the manager may close the popup.
-    virtual bool EscapeKeyHandler();
+    /// The back key was pressed: it does what the popup's cross does.
+    virtual void EscapeKeyHandler();
+    bool StillHolds() const { return !callback.stillHolds || callback.stillHolds(); }
 
     void OnLateFrame() final;
     void OnDeactivated() override;

@@ -38,6 +38,14 @@ void PopupManager::OnCreated()
 
 void PopupManager::OnStarted() { container = UiRoot::Get().Object(); }
 
+/// What they ask about may be over by now.
+void PopupManager::OnLateFrame()
+{
+    if (popupQueue.empty()) return;
+    for (const Ref<PopUpBase>& popup : std::vector<Ref<PopUpBase>>(popupQueue))
+        if (popup && !popup->StillHolds()) popup->ClosePopup(true);
+}
+
 void PopupManager::OnDestroyed()
 {
     if (_instance == this) OnButtonPressed.Clear();
@@ -211,7 +219,7 @@ bool PopupManager::AttemptClosePopup()
     if (!popup) return false;
     if (popup->restrictBackbutton)
         UIManager::OnMenuShowToastEvent();
-    else if (popup->EscapeKeyHandler() && popup)
-        DeactivatePopup(*popup);
+    else
+        popup->EscapeKeyHandler();
     return true;
 }

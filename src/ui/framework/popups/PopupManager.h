@@ -19,7 +19,8 @@ public:
     static Ref<PopupManager> GetInstance() { return _instance; }
     static void SetInstance(Ref<PopupManager> instance) { _instance = instance; }
 
-    [[clang::no_destroy]] static inline constinit Event<const std::string&, PopupButtonClick, PopUpBase*> OnButtonPressed;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, PopupButtonClick, PopUpBase*>
+        OnButtonPressed;
     // Each with the popup's tag and the name of its object.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupCloseEvent;
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupDisableEvent;
@@ -29,6 +30,7 @@ public:
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnStarted() override;
+    void OnLateFrame() override;
     void OnDestroyed() override;
 
     /// Makes a popup of that class from "03_UI_Assets/Prefabs/Popup/" and the template's name. It shows at once when
