@@ -24,6 +24,7 @@
 #include "services/platform/Device.h"
 #include "services/platform/OpenedLinks.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -97,7 +98,8 @@ void WholeGame::OnFrame()
     FollowDeepLink();
 }
 
-/// It leads past the title, once the first lessons are behind the player.
+/// It leads past the title, once the first lessons are behind the player. It waits until he has answered whatever he is
+/// asked, and has heard what he is told.
 void WholeGame::FollowDeepLink()
 {
     if (!m_DeepLinkingUrl.starts_with(OpenedLinks::scheme) ||
@@ -105,7 +107,7 @@ void WholeGame::FollowDeepLink()
         m_DeepLinkingUrl.clear();
     else if (UIManager::GetStateMenu() < UIManager::MenuState::HOME)
         UIManager::SetIntroComplete(true);
-    else
+    else if (!Guide::current || Guide::current->IsMenuQuiet())
         OnDeepLink(std::exchange(m_DeepLinkingUrl, {}));
 }
 

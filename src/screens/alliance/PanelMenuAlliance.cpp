@@ -40,7 +40,6 @@ void PanelMenuAlliance::InitializePanel()
     _instance = this;
     for (const Ref<PanelBase>& panel : {panelJoin, panelHome, panelPopupSearch}) panel->Initialize(false);
     const auto goHome = [this](const auto&...) {
-        if (panelPopupSearch->GetActive()) panelPopupSearch->Disable(false);
         if (GetActive()) ChangeState(Face(), false);
     };
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, goHome);
@@ -89,15 +88,10 @@ void PanelMenuAlliance::OnAllianceLeave()
         popups->ClosePopup<PanelPopupPlayerProfile>();
         popups->ClosePopup<PanelPopupYesNo>();
     }
-    if (panelPopupSearch->GetActive()) panelPopupSearch->Disable(false);
     if (GetActive()) ChangeState(Face(), false);
 }
 
-void PanelMenuAlliance::PrepareDisablePanel(bool instant)
-{
-    if (panelPopupSearch->GetActive()) panelPopupSearch->Disable(instant);
-    ChangeState(eAllianceState::NONE, instant);
-}
+void PanelMenuAlliance::PrepareDisablePanel(bool instant) { ChangeState(eAllianceState::NONE, instant); }
 
 void PanelMenuAlliance::ChangeState(eAllianceState newState, bool instant)
 {

@@ -19,6 +19,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuAllianceInfo);
@@ -97,4 +98,9 @@ void PanelMenuAllianceInfo::OnButton_Leaderboard()
     Popups::Open<PanelPopupAllianceLeaderboard>();
 }
 
-void PanelMenuAllianceInfo::OnButton_Search() { PanelMenuAlliance::Instance()->panelPopupSearch->Enable(false); }
+void PanelMenuAllianceInfo::OnButton_Search()
+{
+    PanelBase& search = *PanelMenuAlliance::Instance()->panelPopupSearch;
+    UIManager::GetInstance()->PutOver(*this, search);
+    search.Enable(false);
+}

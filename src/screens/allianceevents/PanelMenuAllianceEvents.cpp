@@ -171,13 +171,10 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
     }));
 }
 
-/// An event with one map has nothing to choose: he comes from its card.
 void PanelMenuAllianceEvents::ShowEpisodes()
 {
     if (const std::shared_ptr<Sets> sets = SetsOfEvent())
         PanelMenuBattleGroupSelect::Show(*this, m_event, Bind(this, &PanelMenuAllianceEvents::OnGroupSelect));
-    else if (HasOneMap(*m_event))
-        AttemptChangeState(eMapStep::OVERVIEW);
     else
         PanelMenuEvents::ShowEpisodes();
 }
@@ -303,7 +300,7 @@ void PanelMenuAllianceEvents::OnAllianceEventsBack()
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const bool isPreview = sets && sets->IsPreview();
     const bool isOnTheWay = State() == eMapStep::SELECT_NODE && (isPreview || !ModeTeam().m_bTeamEditOptionEnabled);
-    if (IsTelling() || GetInTransition() || !isOnTheWay) return OnBack();
+    if (IsBusy() || GetInTransition() || !isOnTheWay) return OnBack();
     if (isPreview) sets->ShowBattleGroup(sets->m_battleGroupIndex);
     AttemptChangeState(sets ? eMapStep::SELECT_EPISODE : eMapStep::OVERVIEW);
 }

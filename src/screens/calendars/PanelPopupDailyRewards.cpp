@@ -32,7 +32,7 @@ void PanelPopupDailyRewards::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, gridTabs, gridDays, labelDesc, labelNext, labelDays, countdownNext, buttonClaim, labelClaim,
             &PanelPopupDailyRewards::OnButton_Claim);
-    SKIPPED(f, m_calendars, m_tabs, m_days, m_current);
+    SKIPPED(f, m_calendars, m_tabs, m_days, m_current, m_standing, m_lookedAt);
 }
 
 static QV_DailyReward& Daily() { return QV_DailyReward::Current(); }
@@ -84,12 +84,49 @@ private:
 void PanelPopupDailyRewards::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    Fill();
+    QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_LOGIN);
+}
+
+std::vector<int> PanelPopupDailyRewards::Standing()
+{
+    std::vector<int> standing;
+    std::vector<Calendar> calendars(QV_DailyReward::all.begin(), QV_DailyReward::all.end());
+    calendars.emplace_back();
+    for (const Calendar& calendar : calendars) {
+        const View view(calendar);
+        standing.insert(standing.end(), {static_cast<int>(view.days.size()), view.claimed, view.daysRemaining});
+    }
+    return standing;
+}
+
+void PanelPopupDailyRewards::OnFrame()
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    if (std::exchange(m_lookedAt, now) != now) FollowCalendar();
+}
+
+/// A day or a month may begin while he looks: he sees what there is then. False where nothing has changed.
+bool PanelPopupDailyRewards::FollowCalendar()
+{
+    if (m_standing.empty() || Standing() == m_standing) return false;
+    Fill();
+    if (m_tabs.empty())
+        ClosePopup(true);
+    else
+        OnTabPressed(*m_tabs[m_current]);
+    return true;
+}
+
+void PanelPopupDailyRewards::Fill()
+{
+    m_standing = Standing();
+    m_calendars.clear();
     for (auto calendar : QV_DailyReward::all)
         if (Daily().HasStarted(calendar)) m_calendars.push_back(calendar);
     if (Pass().Perks().m_VipLoginCalendar || PanelPopupVipHub::IsPassForSale()) m_calendars.emplace_back();
     LoadTabs();
     ShowClaimable();
-    QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_LOGIN);
 }
 
 /// There may be more while he looks.
@@ -125,6 +162,7 @@ std::string PanelPopupDailyRewards::NameOf(const Calendar& calendar)
 
 void PanelPopupDailyRewards::LoadTabs()
 {
+    for (const auto& tab : m_tabs) tab->Object().DestroyNow();
     m_tabs = Templates::MakeMany<PanelDailyRewardTab>("03_UI_Assets/Prefabs/Menu/PanelDailyRewardTab",
                                                       gridTabs->Object(), m_calendars.size(), "Tab_{0}");
     for (size_t i = 0; i < m_tabs.size(); ++i) {
@@ -135,6 +173,7 @@ void PanelPopupDailyRewards::LoadTabs()
     gridTabs->Object().SetLocalScale(
         Vec3(std::min(fits / static_cast<float>(std::max(m_tabs.size(), size_t(1))), 1.0f)));
     gridTabs->Reposition();
+    m_current = std::min(m_current, std::max(m_tabs.size(), size_t(1)) - 1);
 }
 
 void PanelPopupDailyRewards::OnTabPressed(const PanelDailyRewardTab& tab)
@@ -204,6 +243,7 @@ void PanelPopupDailyRewards::ShowNext()
 
 void PanelPopupDailyRewards::OnButton_Claim()
 {
+    if (FollowCalendar()) return; // he gets what he sees
     std::vector<ItemInfo> items;
     std::string info;
     PanelMenuPlayer::OnToggleTallyEvent(false);

@@ -25,6 +25,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup();
+    void OnFrame() override;
     void OnTabPressed(const PanelDailyRewardTab& tab);
     /// All at once, whichever calendar shows.
     void OnButton_Claim();
@@ -40,6 +41,10 @@ private:
     struct View;
 
     static std::string NameOf(const Calendar& calendar);
+    /// Where all of them stand today.
+    static std::vector<int> Standing();
+    void Fill();
+    bool FollowCalendar();
     void LoadTabs();
     void ShowClaimable();
     Routine LoadDays();
@@ -50,4 +55,6 @@ private:
     std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one for each
     std::vector<Ref<PanelMenuDailyRewardObject>> m_days;
     size_t m_current = 0;
+    std::vector<int> m_standing; // that is shown
+    int64_t m_lookedAt = 0;
 };

@@ -32,7 +32,7 @@ void PanelMenuEventTypeSelection::Describe(Fields& f)
             textureRTG, &PanelMenuEventTypeSelection::OnEventButton_Select,
             &PanelMenuEventTypeSelection::OnCampaignButton_Select,
             &PanelMenuEventTypeSelection::OnRoadToGloryButton_Select);
-    SKIPPED(f, m_isLocked, m_kind, m_screen);
+    SKIPPED(f, m_kind, m_screen);
 }
 
 static bool HasRoadToGlory()
@@ -83,8 +83,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
     panelMain->SetActive(false);
     if (!GameManager::m_instance) return ShowTypes(); // nobody plays
     const eGameMode wantedKind = std::exchange(m_wantedKind, eGameMode::NONE);
-    m_isLocked = NavigationBadges::IsLocked(NavigationState::EVENTS);
-    if (m_isLocked) {
+    if (NavigationBadges::IsLocked(NavigationState::EVENTS)) {
         UIManager::OnMenuSubstateChangeEvent(0);
         UIManager::GetInstance()->ToggleBackground(true, true);
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
@@ -97,12 +96,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         ShowTypes();
 }
 
-void PanelMenuEventTypeSelection::PrepareDisablePanel(bool instant)
-{
-    if (m_isLocked) PanelMenuLocked::OnHideLockedEvent(instant);
-    m_isLocked = false;
-    HideKind();
-}
+void PanelMenuEventTypeSelection::PrepareDisablePanel(bool) { HideKind(); }
 
 void PanelMenuEventTypeSelection::ShowTypes()
 {
@@ -144,17 +138,17 @@ void PanelMenuEventTypeSelection::FitCards()
 
 void PanelMenuEventTypeSelection::HideKind()
 {
-    if (m_screen && m_kind != eGameMode::NONE) m_screen->Disable(false);
+    if (UIManager* manager = UIManager::GetInstance()) manager->CloseOver(*this);
     m_kind = eGameMode::NONE;
     m_screen = nullptr;
 }
 
-/// The first time it takes a moment, in which the player may go elsewhere.
+/// The first time it takes a moment, in which the player may choose another one.
 void PanelMenuEventTypeSelection::ShowKind(eGameMode kind)
 {
-    const auto show = [self = Ref(this), kind](PanelMenuEvents& screen) {
-        if (!self || self->m_kind != kind) return;
-        self->m_screen = &screen;
+    const auto show = [this, kind](PanelMenuEvents& screen) {
+        if (m_kind != kind) return;
+        m_screen = &screen;
         screen.Enable(false);
         const auto wanted = Wanted();
         m_wanted.clear();
@@ -163,11 +157,11 @@ void PanelMenuEventTypeSelection::ShowKind(eGameMode kind)
     panelMain->SetActive(false);
     m_kind = kind;
     if (kind == eGameMode::CAMPAIGN_EVENT)
-        MenuScreens::Use<PanelMenuCampaignEvents>(show);
+        MenuScreens::OpenOver<PanelMenuCampaignEvents>(*this, show);
     else if (kind == eGameMode::ROAD_TO_GLORY)
-        MenuScreens::Use<PanelMenuRTGEvents>(show);
+        MenuScreens::OpenOver<PanelMenuRTGEvents>(*this, show);
     else
-        MenuScreens::Use<PanelMenuEvents>(show);
+        MenuScreens::OpenOver<PanelMenuEvents>(*this, show);
 }
 
 void PanelMenuEventTypeSelection::OnEventButton_Select()
@@ -196,11 +190,21 @@ void PanelMenuEventTypeSelection::OnEventsBack()
 void PanelMenuEventTypeSelection::ShowEvent(const std::string& league)
 {
     m_wanted = league;
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
+    OpenAnew();
 }
 
 void PanelMenuEventTypeSelection::ShowEvents(eGameMode kind)
 {
     m_wantedKind = kind;
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
+    OpenAnew();
+}
+
+/// Also where he is there already.
+void PanelMenuEventTypeSelection::OpenAnew()
+{
+    MenuScreens::Use<PanelMenuEventTypeSelection>([](PanelMenuEventTypeSelection& screen) {
+        if (!screen.IsOpen()) return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
+        screen.HideKind();
+        screen.Enable(true);
+    });
 }

@@ -46,12 +46,12 @@ private:
     void FitCards();
     void ShowKind(eGameMode kind);
     void HideKind();
+    static void OpenAnew();
     void OnEventsBack();
 
     static inline std::string m_wanted; // a league, until its screen stands
     static inline eGameMode m_wantedKind = eGameMode::NONE;
 
-    bool m_isLocked = false;
     eGameMode m_kind = eGameMode::NONE; // whose screen shows
     Ref<PanelMenuEvents> m_screen;
 };

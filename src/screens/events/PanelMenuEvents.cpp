@@ -211,7 +211,9 @@ bool PanelMenuEvents::OnAttemptEventsNavigation(int tab)
 
 void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
 {
-    if (State() != eMapStep::OVERVIEW || m_stateProgress) return; // he is elsewhere already
+    const bool isOnTheWay = State() > eMapStep::OVERVIEW && !ModeTeam().m_bTeamEditOptionEnabled;
+    if (isOnTheWay || IsTelling()) return;
+    AttemptChangeState(eMapStep::OVERVIEW);
     if (HasCategories()) m_selectedCategory = m_categories.GetCategory(event->category)->m_tag;
     LoadEvents();
     if (event->Status() == QV_LeagueStatus::Started && event->IsOpenToPlayer()) OnSelectEvent(event);
@@ -353,8 +355,10 @@ PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
     return card;
 }
 
+/// There is nothing to choose where an event has one map: he comes from its card.
 void PanelMenuEvents::ShowEpisodes()
 {
+    if (HasOneMap(*m_event)) return AttemptChangeState(eMapStep::OVERVIEW);
     const auto describe = [this, way = EventWay()](int difficulty) {
         PanelMenuEpisodeSelect::Card card = CardOf(difficulty);
         card.isCompleted = !way->IsOpen(difficulty) && way->GetCompletions(difficulty) > 0;
@@ -492,7 +496,7 @@ bool PanelMenuEvents::HasScreenBefore() const { return PanelMenuEventTypeSelecti
 void PanelMenuEvents::OnEventsBack()
 {
     const bool isOnTheWay = State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
-    if (IsTelling() || GetInTransition() || (!isOnTheWay && State() > eMapStep::OVERVIEW)) return OnBack();
+    if (IsBusy() || GetInTransition() || (!isOnTheWay && State() > eMapStep::OVERVIEW)) return OnBack();
     if (HasScreenBefore())
         PanelMenuEventTypeSelection::OnShowTypesEvent();
     else if (isOnTheWay)

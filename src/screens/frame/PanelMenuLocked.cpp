@@ -57,7 +57,7 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     VHDescriptionParent->SetActive(isCage && !isToCome);
     spriteLocked->SetEnabled(true);
     objLogin->SetActive(false);
-    Enable(instant);
+    ShowOverMode(instant);
 }
 
 void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginCallback callback)
@@ -69,13 +69,20 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
         widget->SetEnabled(false);
     VHDescriptionParent->SetActive(false);
     objLogin->SetActive(true);
+    ShowOverMode(instant);
+}
+
+void PanelMenuLocked::ShowOverMode(bool instant)
+{
+    UIManager* screens = UIManager::GetInstance();
+    if (PanelBase* mode = screens ? screens->GetMenuScreen() : nullptr) screens->PutOver(*mode, *this);
     Enable(instant);
 }
 
 void PanelMenuLocked::OnHideLocked(bool instant)
 {
     _callback = nullptr;
-    if (GetActive() || GetInTransition()) Disable(instant);
+    if (IsOpen()) Disable(instant);
 }
 
 /// Whoever has played without a server has a name, but nobody can meet him there yet.

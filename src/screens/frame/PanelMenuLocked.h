@@ -39,6 +39,7 @@ protected:
 
 private:
     void ChangeState(NavigationState newState);
+    void ShowOverMode(bool instant);
     void OnShowLocked(NavigationState newState, bool instant);
     void OnShowLogin(NavigationState newState, bool instant, LoginCallback callback);
     void OnHideLocked(bool instant);

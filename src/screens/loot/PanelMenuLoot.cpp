@@ -234,8 +234,10 @@ void PanelMenuLoot::LoadGachaList()
         return gacha->m_eGachaCollectionType == GachaType::HOURLY_UPGRADED ||
                gacha->m_eGachaCollectionType == GachaType::DAILY_UPGRADED;
     });
+    const size_t all = list.size();
     FilterGachaList(list);
-    buttonOpenAll->SetActive(Cases().GetOwnedGacha(2, CatalogueTab(m_state)).size() > 1);
+    const bool hidesSome = list.size() < all; // nobody opens what he doesn't see
+    buttonOpenAll->SetActive(!hidesSome && Cases().GetOwnedGacha(2, CatalogueTab(m_state)).size() > 1);
     if (list == m_gachaList) {
         for (const auto& object : m_gachaObjects) object->Refresh();
         return;

@@ -1,6 +1,7 @@
 #include "screens/loot/PanelMenuLootItems.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -195,7 +196,6 @@ void PanelMenuLootItems::LoadStash()
 {
     using Entry = std::pair<ItemInfo, PlayerInventory::Stack>;
     const auto& list = Inventory().GetStashList();
-    std::erase_if(stashSelected, [&](const auto& item) { return std::ranges::count(list, item) == 0; });
     std::vector<Entry> entries;
     for (const PlayerInventory::Stack& item : list)
         if (const ItemInfo info = item->InfoOfAll(); Passes(info, m_stash.types)) entries.emplace_back(info, item);
@@ -203,6 +203,7 @@ void PanelMenuLootItems::LoadStash()
         entries, [&](const ItemInfo& a, const ItemInfo& b) { return ComesFirst(a, b, m_stash.sort); }, &Entry::first);
     m_stashItems.clear();
     for (Entry& entry : entries) m_stashItems.push_back(std::move(entry.second));
+    std::erase_if(stashSelected, [&](const auto& item) { return !Contains(m_stashItems, item); }); // gone, or hidden
     const Vec2 seen = scrollItems->Progress();
     MakeStashCells();
     gridStash->Reposition(static_cast<int>(m_stashItems.size()));

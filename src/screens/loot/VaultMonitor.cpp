@@ -41,6 +41,7 @@ void VaultMonitor::LoadMonitor(const std::vector<ItemInfo>& order)
     m_shown.assign(3, nothing);
     _spinActive = _stopActive = false;
     objHighlight->SetActive(false);
+    for (const auto& item : {item0, item1, item2}) item->ToggleInput(false); // a click anywhere stops it
     Show();
 }
 

@@ -191,21 +191,27 @@ void PanelMenuMapMode::Leave(eMapStep state)
     if (state == eMapStep::OVERVIEW) PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
 }
 
+bool PanelMenuMapMode::IsBusy() const
+{
+    const auto* map = MenuScreens::GetOver<PanelMenuNodeSelect>(*this);
+    const auto* narration = MenuScreens::GetOver<PanelMenuNarration>(*this);
+    return IsTelling() || (narration && narration->IsOpen()) || (map && map->GetNodeTransitionActive());
+}
+
 void PanelMenuMapMode::OnBack()
 {
     using enum eMapStep;
-    const auto* map = MenuScreens::GetOver<PanelMenuNodeSelect>(*this);
-    const auto* narration = MenuScreens::GetOver<PanelMenuNarration>(*this);
     if (GetInTransition()) return;
-    const bool isTold = narration && narration->IsOpen();
-    if (IsTelling() || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
+    if (IsBusy()) return UIManager::OnMenuShowToastEvent();
     if (m_state == SELECT_EPISODE) {
         if (!ReturnToEpisodes()) AttemptChangeState(OVERVIEW);
     } else if (m_state == SELECT_NODE && ModeTeam().m_bTeamEditOptionEnabled)
         AttemptChangeState(SELECT_TEAM);
-    else if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && m_state == SELECT_TEAM)
+    else if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
+             builder && builder->IsWaiting() && m_state == SELECT_TEAM)
         builder->OnButton_Back();
-    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && m_state == SELECT_SQUAD)
+    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
+             prefight && prefight->IsWaiting() && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else
         UIManager::OnMenuQuitPopupEvent();

@@ -28,6 +28,8 @@ public:
     void AttemptChangeState(eMapStep state);
     /// It shows what a fight has brought.
     bool IsTelling() const { return m_stateProgress || m_isTellingDefeat; }
+    /// The same, or somebody speaks, or the player is on his way to a node: nobody leaves just now.
+    bool IsBusy() const;
 
     /// With that team: it goes through the episode from where the player stands in it.
     virtual void SetOut(const std::vector<SquadInfo>& ids);

@@ -190,7 +190,7 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
 
 void PanelMenuSquadInfo::Celebrate(Celebration celebration)
 {
-    if (!celebration.IsWorthwhile()) return;
+    if (!celebration.IsWorthwhile() || !IsOpen()) return; // he has left meanwhile
     StopAllRoutines();
     StartRoutine(DelayedCelebrate(std::move(celebration)));
 }

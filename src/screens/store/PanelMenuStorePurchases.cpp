@@ -25,6 +25,7 @@
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "shop/offers/QVOssineManager.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -48,7 +49,8 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
     if (!product.IsFreeCase()) TellOfLook(product, false);
     QVOssineManager::NotifyStorePopupShown(product);
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
-        Popups::Open<PanelPopupStoreChainedOffers>(product);
+        Popups::Ask<PanelPopupStoreChainedOffers>("", While(UIManager::GetInstance()->GetMenuScreen()->StillOpen(), {}),
+                                                  product); // a case that he buys there opens elsewhere
     else if (product.IsFreeCase())
         Popups::Open<PanelPopupItemInfo>(product.Info());
     else if (!product.Bundle())

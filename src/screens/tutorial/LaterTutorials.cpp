@@ -124,7 +124,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     Lesson::Point(*Prefight()->buttonHeal);
     co_await Until([] { return UIManager::GetStateMenu() == MenuState::ITEMS; });
     Lesson::LetHimLook();
-    co_await Until(IsMenuQuiet);
+    co_await Until(IsQuiet);
     auto* kits = UIManager::GetInstance()->GetMenuScreen("PanelMenuItems")->Get<PanelMenuItems>();
     const int owned = items.Count(id);
     if (const Widget* button = kits->GetUseButton(kit)) {

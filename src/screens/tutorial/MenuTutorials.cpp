@@ -84,7 +84,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
     co_await Until([&cases, type, isOpening] { return isOpening() || cases.GetGachaQuantity(type) == 0; });
     Lesson::LetHimLook(); // and stop the wheel himself
     co_await Until(
-        [&cases, type, isOpening] { return cases.GetGachaQuantity(type) == 0 && IsMenuQuiet() && !isOpening(); });
+        [&cases, type, isOpening] { return cases.GetGachaQuantity(type) == 0 && IsQuiet() && !isOpening(); });
 }
 
 Routine TutorialChain::DelayedMenuTutorialLoot_1()
@@ -115,7 +115,7 @@ Routine TutorialChain::LeadToFight(int node)
 {
     UIManager::OnMenuUITransitionEvent(MenuState::STORY);
     const auto story = [] { return Screen<PanelMenuStory>("PanelMenuStory"); };
-    co_await Until([story] { return story() && IsMenuQuiet(); });
+    co_await Until([story] { return story() && IsQuiet(); });
     if (PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE)->m_bTeamEditOptionEnabled) {
         std::vector<SquadInfo> team;
         for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
@@ -219,7 +219,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
         {{"who", *(*trained)->m_character}, {"other", second}, {"cash", cash - PlayerData::Current().m_wallet.Cash()}});
     Lesson::LetHimLook();
     co_await Within(2.0, [training] { return !training(); }); // what has become of him is shown
-    co_await Until([training] { return training() && IsMenuQuiet(); });
+    co_await Until([training] { return training() && IsQuiet(); });
     co_await Lesson::Say({"k_TUT_UPGRADE_1_3"});
     CompleteTutorial(eTutorial::UPGRADE_1);
     UIManager::OnMenuUITransitionEvent(MenuState::HOME);

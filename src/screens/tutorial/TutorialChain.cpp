@@ -23,6 +23,7 @@
 #include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/input/MenuKeyboard.h"
 
 #include <algorithm>
 
@@ -54,14 +55,14 @@ void TutorialChain::OnStateChanged(eGameState state)
     LessonMatch::TakeOver(next);
 }
 
-/// Nothing else is being shown or told.
-bool TutorialChain::IsMenuQuiet()
+bool TutorialChain::IsQuiet()
 {
     const MenuScreens::Row* row = MenuScreens::Of(UIManager::GetStateMenu());
     const PanelBase* screen = row ? UIManager::GetInstance()->GetMenuScreen(row->layout) : nullptr;
-    const auto* map = screen ? screen->Get<PanelMenuMapMode>() : nullptr;
+    const auto* mode = Scenes::FindComponent<PanelMenuMapMode>();
     return UIManager::GetStateMenu() >= UIManager::MenuState::HOME && screen && screen->GetActive() &&
-           !screen->GetInTransition() && !(map && map->IsTelling()) && !PanelMenuMapMode::IsCovered();
+           !screen->GetInTransition() && !(mode && mode->IsBusy()) && !MenuKeyboard::IsPaused() &&
+           !PanelMenuMapMode::IsCovered();
 }
 
 void TutorialChain::OnFrame()
@@ -99,7 +100,7 @@ Routine TutorialChain::WaitForQuiet()
 {
     constexpr float pause = 0.5f;
     Lesson::LetHimOnlyLook();
-    for (float seconds = 0.0f; seconds < pause; seconds = IsMenuQuiet() ? seconds + Time::UnscaledDelta() : 0.0f)
+    for (float seconds = 0.0f; seconds < pause; seconds = IsQuiet() ? seconds + Time::UnscaledDelta() : 0.0f)
         co_await NextFrame();
 }
 

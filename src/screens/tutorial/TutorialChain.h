@@ -32,6 +32,7 @@ public:
     bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }
     bool LeadsOn() const override { return GetDue() != eTutorial::NONE; }
     bool HoldsMenu() const override { return m_step.IsRunning(); }
+    bool IsMenuQuiet() const override { return IsQuiet(); }
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
@@ -62,7 +63,7 @@ private:
     Routine DelayedMenuTutorialUpgrade_1();
     static Routine OpenCase(GachaType type, eCurrency currency, int price);
     static Routine LeadToFight(int node);
-    static bool IsMenuQuiet();
+    static bool IsQuiet();
     static Routine WaitForQuiet();
 
     // --- What comes up later (LaterTutorials.cpp)

@@ -40,8 +40,6 @@ void PanelMenuVersus::Describe(Fields& f)
 void PanelMenuVersus::InitializePanel()
 {
     m_edge = PanelMenuEdgeObject::Make(Object());
-    constexpr float wide = 1900.0f; // of the season's bar
-    objSeason->Object().SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
     m_multiplayerObject = Templates::Make<PanelMenuMultiplayerModeObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuMultiplayerModeObject", *objModes);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::VERSUS), this, &PanelMenuVersus::OnVersusBack);
@@ -99,8 +97,10 @@ void PanelMenuVersus::PrepareDisablePanel(bool instant)
 {
     StopAllRoutines();
     m_search.Cancel();
-    if (m_state == eVersusState::PROGRESS) VersusMode::Current().ModeProgress.reset();
     Leave(m_state, instant);
+    if (m_state != eVersusState::PROGRESS) return;
+    VersusMode::Current().ModeProgress.reset();
+    m_state = eVersusState::MODES;
 }
 
 // --- From state to state
@@ -160,6 +160,8 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
 
 void PanelMenuVersus::ShowModes(bool instant)
 {
+    constexpr float wide = 1900.0f; // of the season's bar
+    objSeason->Object().SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
     VersusMode::ClearModeSelection();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);
@@ -171,9 +173,11 @@ void PanelMenuVersus::OnVersusBack()
     using enum eVersusState;
     if (GetInTransition()) return;
     if (m_search.IsRunning() || VersusMode::Current().ModeProgress) return UIManager::OnMenuShowToastEvent();
-    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && m_state == SELECT_TEAM)
+    if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
+        builder && builder->IsWaiting() && m_state == SELECT_TEAM)
         builder->OnButton_Back();
-    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this); prefight && m_state == SELECT_SQUAD)
+    else if (auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
+             prefight && prefight->IsWaiting() && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else if (m_state == MATCH)
         panelMatch->AskToLeave(Bind(this, [this] { AttemptChangeState(MODES, false); }));

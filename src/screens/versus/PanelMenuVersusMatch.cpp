@@ -14,15 +14,15 @@
 #include "screens/versus/PanelMenuVersusMatchObject.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
 
 LISTED_COMPONENT(PanelMenuVersusMatch);
 
 void PanelMenuVersusMatch::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objPlayer, objOpponent, buttonFindNew, labelFindCost, labelAccept, spriteFindCost,
-            &PanelMenuVersusMatch::OnButton_Accept, &PanelMenuVersusMatch::OnButton_FindNew);
+    MEMBERS(f, objPlayer, objOpponent, buttonFindNew, labelAccept, priceFind, &PanelMenuVersusMatch::OnButton_Accept,
+            &PanelMenuVersusMatch::OnButton_FindNew);
     SKIPPED(f, OnAccept, OnFindNew, m_opponentAt);
 }
 
@@ -30,8 +30,7 @@ void PanelMenuVersusMatch::InitializePanel() { m_opponentAt = objOpponent->Objec
 
 void PanelMenuVersusMatch::LoadCost(const Currency& cost)
 {
-    labelFindCost->SetText(std::to_string(static_cast<int>(cost.Amount)));
-    spriteFindCost->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(cost.Type, true));
+    priceFind->Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
 void PanelMenuVersusMatch::LoadPlayer()

@@ -8,7 +8,7 @@
 
 class Label;
 class PanelMenuVersusMatchObject;
-class Sprite;
+class PriceTag;
 struct Opponent;
 
 class PanelMenuVersusMatch : public PanelBase
@@ -16,8 +16,8 @@ class PanelMenuVersusMatch : public PanelBase
 public:
     Ref<PanelMenuVersusMatchObject> objPlayer, objOpponent;
     Ref<SceneObject> buttonFindNew;
-    Ref<Label> labelFindCost, labelAccept;
-    Ref<Sprite> spriteFindCost;
+    Ref<Label> labelAccept;
+    Ref<PriceTag> priceFind;
 
     void Describe(Fields& f) override;
     /// With the price of another one.

@@ -35,7 +35,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
-#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
 #include "ui/shared/effects/StarBurst.h"
 
 LISTED_COMPONENT(PanelMenuVersusRivals);
@@ -49,10 +49,10 @@ void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
     MEMBERS(f, panelRivals, gridStats, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
-            labelIncomeTime, vfxIncome, buttonFind, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch,
-            gridRevenge, labelRevenge, labelRevengeEmpty, inputRivalsSearch, labelSearchCost, spriteSearchCost,
-            &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
-            &PanelMenuVersusRivals::OnSearchInputChange, &PanelMenuVersusRivals::OnSearchSubmit);
+            labelIncomeTime, vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge,
+            labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
+            &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchInputChange,
+            &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_opponent, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }
 
@@ -128,10 +128,8 @@ void PanelMenuVersusRivals::ShowOverview()
     UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes
     ShowTabs();
     ShowTab();
-    for (const auto& cost : {labelFindCost, labelSearchCost}) cost->SetText(std::to_string(config.FindCostAmount));
-    for (const auto& currency : {spriteFindCost, spriteSearchCost})
-        currency->SetSpriteName(
-            PanelMenuItemObject::GetCurrencyIcon(static_cast<eCurrency>(config.FindCostType), true));
+    for (const auto& price : {priceFind, priceSearch})
+        price->Show(static_cast<eCurrency>(config.FindCostType), config.FindCostAmount);
     LoadDefense();
     StartRoutine(DelayedUpdateIncome());
 }
@@ -381,7 +379,7 @@ PanelMenuNodeSelect::Map PanelMenuVersusRivals::GetMap() const
 void PanelMenuVersusRivals::OnRivalsBack()
 {
     if (m_search.IsRunning()) return UIManager::OnMenuShowToastEvent();
-    if (!m_stateProgress && State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled)
+    if (!IsBusy() && State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled)
         PanelMenuNodeSelect::OnQuitEpisodeEvent();
     else if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
              State() == eMapStep::OVERVIEW && builder && builder->IsOpen())

@@ -13,7 +13,7 @@ class PanelMenuSquadSelectTeamObject;
 class PanelMenuVersusMatch;
 class PanelMenuVersusRevengeObject;
 class PanelMenuVersusStatObject;
-class Sprite;
+class PriceTag;
 class StarBurst;
 class TextInput;
 class Widget;
@@ -36,15 +36,13 @@ public:
     Ref<CountdownLabel> labelIncomeTime;
     Ref<StarBurst> vfxIncome;
     Ref<Widget> buttonFind; // pale while nobody defends
-    Ref<Label> labelFindCost;
-    Ref<Sprite> spriteFindCost;
+    Ref<PriceTag> priceFind;
     Ref<PanelMenuVersusMatch> panelMatch; // who was found
     Ref<SceneObject> panelRivalsMatch;    // the second tab
     Ref<Grid> gridRevenge;
     Ref<SceneObject> labelRevenge, labelRevengeEmpty;
     Ref<TextInput> inputRivalsSearch;
-    Ref<Label> labelSearchCost;
-    Ref<Sprite> spriteSearchCost;
+    Ref<PriceTag> priceSearch;
 
     void Describe(Fields& f) override;
     void OnButton_ClaimIncome();

@@ -4,6 +4,7 @@
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -83,6 +84,12 @@ void PanelMenuVexhold::InitializePanel()
             m_nodes[i]->CreateLines(places[VexholdProgressionData::NextNode(static_cast<int>(i))] - places[i]);
     }
     phaseChangeAnimator->OnPhaseChangeAnimationComplete = [this] { CheckForPhaseChangePopupDisplay(); };
+    FitTournament();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVexhold::FitTournament);
+}
+
+void PanelMenuVexhold::FitTournament()
+{
     constexpr float wide = 1900.0f;
     objTournament->SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
 }
@@ -100,12 +107,11 @@ void PanelMenuVexhold::PrepareEnablePanel(bool instant)
     StartRoutine(DelayedUpdate());
 }
 
-void PanelMenuVexhold::PrepareDisablePanel(bool instant)
+void PanelMenuVexhold::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
     phaseChangeAnimator->Object().SetActive(false);
     if (m_introduction) m_introduction->ClosePopup(true); // it would lie over the next screen
-    PanelMenuLocked::OnHideLockedEvent(instant);
 }
 
 // --- What there is to see

@@ -39,6 +39,7 @@ protected:
 
 private:
     std::shared_ptr<VexholdProgressionData> Cage() const { return VexholdProgressionData::Of(m_event); }
+    void FitTournament();
     Routine DelayedUpdate();
     void LoadTournament();
     void LoadNodes();

@@ -237,7 +237,7 @@ void PanelMenuAllianceWars::EnterFight(const Answer& answer) { Wars().EnterFight
 void PanelMenuAllianceWars::OnWarsBack()
 {
     if (panelAllianceWarProgress->TakeBack()) return;
-    if (State() != eMapStep::SELECT_NODE || IsTelling() || GetInTransition()) return OnBack();
+    if (State() != eMapStep::SELECT_NODE || IsBusy() || GetInTransition()) return OnBack();
     if (m_mapState == eAllianceWarMapState::DEFENCE_MAP) return ShowWarMap(eAllianceWarMapState::ATTACK_MAP);
     AttemptChangeState(eMapStep::OVERVIEW);
 }

@@ -13,4 +13,6 @@ public:
     virtual bool LeadsOn() const = 0;
     /// He shows the way through the menu: back leads nowhere.
     virtual bool HoldsMenu() const = 0;
+    /// Nothing is shown, told or asked: somebody may begin to talk, or lead the player elsewhere.
+    virtual bool IsMenuQuiet() const { return true; }
 };

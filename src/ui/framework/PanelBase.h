@@ -5,8 +5,8 @@
 //
 // Initialise: InitializeComponents, InitializePanel, then the hooks of showing or hiding.
 // Show:       PrepareEnablePanel, the transition, CompleteEnablePanel, RefreshComponents, RegisterListeners.
-// Hide:       PrepareDisablePanel, UnRegisterListeners, the transition, CompleteDisablePanel. It takes no touches any
-// more. Destroy:    UnRegisterListeners, DestroyPanel.
+// Hide:       PrepareDisablePanel, UnRegisterListeners, the transition, CompleteDisablePanel.
+// Destroy:    UnRegisterListeners, DestroyPanel.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -45,6 +45,7 @@ public:
     void Initialize(bool full);
     /// Instant skips tweens and waits; the hooks run all the same.
     void Enable(bool instant);
+    /// From now on it takes no touches.
     void Disable(bool instant);
     void CompleteEnable();
     void CompleteDisable();

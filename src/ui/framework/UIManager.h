@@ -102,9 +102,13 @@ public:
     void UseMenuScreen(const std::string& layout, std::function<void(PanelBase&)> use);
     /// Null where it doesn't stand.
     PanelBase* GetMenuScreen(const std::string& layout) const;
+    /// That of the menu's state.
+    PanelBase* GetMenuScreen() const;
     /// Opens one over the screen that wants it, unless that has left before it stands; open fills and shows it. What
     /// lies over a screen leaves with it, and is still there for it when it comes back.
     void OpenOver(PanelBase& below, const std::string& layout, std::function<void(PanelBase&)> open);
+    /// The same for a panel that stands already. Whoever puts it there shows it.
+    void PutOver(PanelBase& below, PanelBase& screen);
     /// Null where that screen hasn't opened it, or somebody else has since.
     PanelBase* GetOver(const PanelBase& below, const std::string& layout) const;
     void HideOver(const PanelBase& below, bool instant);

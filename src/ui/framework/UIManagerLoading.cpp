@@ -80,6 +80,8 @@ PanelBase* UIManager::GetMenuScreen(const std::string& layout) const
     return found == m_menuScreens.end() ? nullptr : found->second.Get();
 }
 
+PanelBase* UIManager::GetMenuScreen() const { return m_menuScreen.Get(); }
+
 void UIManager::MakeMenuScreen(const std::string& layout)
 {
     Ref<PanelBase>& screen = m_menuScreens[layout];

@@ -127,10 +127,15 @@ void UIManager::OpenOver(PanelBase& below, const std::string& layout, std::funct
 {
     UseMenuScreen(layout, [this, below = Ref(below), open = std::move(open)](PanelBase& screen) {
         if (!below || !below->IsOpen()) return;
-        std::erase_if(m_over, [&](const Over& each) { return !each.below || each.screen == &screen; });
-        m_over.push_back({screen, below});
+        PutOver(*below, screen);
         open(screen);
     });
+}
+
+void UIManager::PutOver(PanelBase& below, PanelBase& screen)
+{
+    std::erase_if(m_over, [&](const Over& each) { return !each.below || each.screen == &screen; });
+    m_over.push_back({screen, below});
 }
 
 PanelBase* UIManager::GetOver(const PanelBase& below, const std::string& layout) const

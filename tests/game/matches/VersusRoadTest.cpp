@@ -30,6 +30,7 @@
 #include "screens/versus/PanelMenuVexholdObject.h"
 #include "screens/versus/VexholdPhaseChangeAnimator.h"
 #include "support/Frames.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -300,7 +301,7 @@ TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
     ToVersus();
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
-    EXPECT_FALSE(PanelMenuSquadSelectTeam::Get()->IsWaiting()) << "the next match has a team of its own";
+    EXPECT_FALSE(MenuScreens::GetOver<PanelMenuSquadSelectTeam>(Hub())) << "the next match has a team of its own";
 }
 
 TEST_F(VersusRoad, NobodyGoesOnInAnEventThatEndedDuringTheMatch)

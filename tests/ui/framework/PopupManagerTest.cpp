@@ -211,7 +211,7 @@ TEST_F(PopupManagerTest, TheBackKeyClosesWhatMayBeClosed)
 
     popup->restrictBackbutton = false;
     EXPECT_TRUE(Manager().AttemptClosePopup());
-    EXPECT_THAT(m_reports, ElementsAre("A Close")) << "as if he had pressed its cross";
+    EXPECT_THAT(m_reports, ElementsAre("A CloseButtonClick")) << "as if he had pressed its cross";
     EXPECT_FALSE(Manager().GetPopupActive());
 
     // A callback that closes the popup itself must not cost the next one its turn.

@@ -20,6 +20,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <algorithm>
@@ -33,7 +34,7 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
             colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, buttonWish,
             gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton, buttonFree, buttonEnergy,
-            buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
+            buttonCost, labelEnergy, spriteEnergy, priceCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -237,10 +238,7 @@ void PanelMenuSquadSelectTeam::ShowButtons()
     labelButton->SetText(Texts::Get(m_opening.mode == eGameMode::PVP_EVENT ? "k_BUTTON_FINDMATCH"
                                     : costs                                ? "k_BUTTON_ENTER"
                                                                            : "k_BUTTON_CONTINUE"));
-    if (costs) {
-        labelCost->SetText(std::to_string(static_cast<int>(m_opening.cost->Amount)));
-        spriteCost->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(m_opening.cost->Type, true));
-    }
+    if (costs) priceCost->Show(m_opening.cost->Type, static_cast<int64_t>(m_opening.cost->Amount));
     labelEnergy->SetText(std::to_string(m_opening.energy));
     PlayerModeEnergy& energies = PlayerData::Current().m_PlayerModeEnergy;
     spriteEnergy->SetSpriteName(

@@ -35,6 +35,7 @@ class PanelMenuSquadSelectListObject;
 class PanelMenuSquadSelectOpponentObject;
 class PanelMenuSquadSelectTeamListObject;
 class PanelMenuSquadSelectTeamObject;
+class PriceTag;
 class ScrollView;
 class Sprite;
 class Team;
@@ -88,8 +89,9 @@ public:
     Ref<SceneObject> buttonFeaturedSuperstar, managerBonusInfoBtn;
     Ref<Label> labelButton;
     Ref<SceneObject> buttonFree, buttonEnergy, buttonCost;
-    Ref<Label> labelEnergy, labelCost;
-    Ref<Sprite> spriteEnergy, spriteCost;
+    Ref<Label> labelEnergy;
+    Ref<Sprite> spriteEnergy;
+    Ref<PriceTag> priceCost;
     // The lists
     Ref<SceneObject> panelList;
     Ref<Label> labelInfo;

@@ -229,7 +229,7 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
 
 // --- What it costs
 
-void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const PlayerWallet::Condition& stillHolds,
+void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,
                                         const std::function<void()>& onYes)
 {
     const auto answer = [onYes](const std::string&, PopupButtonClick click, PopUpBase* popup) {

@@ -42,7 +42,7 @@ public:
     /// To whoever has nobody for the event: somebody may be for sale, or else its rules are told.
     static void Refuse(const EventData& event, eIngameOfferPlacement placement);
     /// Before he pays to get in.
-    static void AskForFee(const Currency& fee, const PlayerWallet::Condition& stillHolds,
+    static void AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,
                           const std::function<void()>& onYes);
 
 private:

@@ -21,6 +21,7 @@ public:
         Pause(const Pause&) = delete;
         Pause& operator=(const Pause&) = delete;
     };
+    static bool IsPaused() { return s_pauses > 0; }
     /// Null while there is none.
     SceneObject* Framed() const;
     /// He has chosen something that a golden button confirms: the next Enter presses that one.
