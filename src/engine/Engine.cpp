@@ -132,6 +132,7 @@ static int RunCounted(int count)
         const bool isPicture = every > 0 && frame % every == 0;
         Renderer::SetSeen(every == 0 || isPicture || frame == count);
         Loop::Frame(static_cast<float>(frameSeconds));
+        ThreadPool::WaitUntilIdle(); // on this clock it takes no time
         if (isPicture && !Window::SavePicture(NumberedPicture(frame))) return 1;
         if (frame < count) Window::Present();
     }
