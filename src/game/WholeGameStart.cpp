@@ -3,6 +3,8 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Texts.h"
+#include "engine/data/WarmUp.h"
+#include "engine/net/ThreadPool.h"
 #include "engine/scene/Time.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/flow/LevelManager.h"
@@ -282,6 +284,9 @@ void WholeGame::Initialize()
     DailyQuestManager::Current().Begin();
     QuestSystemManager::Current().Update();
     AchivementManager::Current().Begin();
+    ThreadPool::Run([] {
+        for (const char* ofFights : {"16_MoveAssets", "animations"}) Resources::WarmUp(ofFights);
+    });
     BootTimeline::Mark("after_save_init_done");
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();

@@ -2,6 +2,7 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/WarmUp.h"
 
 #include <algorithm>
 #include <map>
@@ -133,6 +134,13 @@ std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& typ
     for (const std::string& path : paths)
         if (auto asset = Load(type, path)) assets.push_back(std::move(asset));
     return assets;
+}
+
+void Resources::WarmUp(const std::string& folder)
+{
+    for (const std::string& root : Roots())
+        for (const std::string& file : Files::ListDeep(Joined(root, folder)))
+            (void)Files::Read(Joined(Joined(root, folder), file));
 }
 
 std::optional<std::string> Resources::ReadFile(std::string_view path)
