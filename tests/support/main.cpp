@@ -35,6 +35,8 @@ int main(int argc, char** argv)
     setenv("LC_ALL", "en_US.UTF-8", 1); // texts come in English, whoever runs the tests
     testing::InitGoogleMock(&argc, argv);
     if (std::optional<int> code = EachApart::Run()) return *code;
+    const TemporaryFolder others; // also of processes that are killed, or die as a test wants it
+    setenv("TMPDIR", others.Path().c_str(), 1);
     testing::AddGlobalTestEnvironment(new EngineLife);
     testing::UnitTest::GetInstance()->listeners().Append(new Mishaps);
     int code = RUN_ALL_TESTS();

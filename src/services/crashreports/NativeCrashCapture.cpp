@@ -73,7 +73,7 @@ void NativeCrashCapture::Install(bool withExceptions)
 {
     s_version = "version " + Device::BuildVersion() + "\n";
     s_path = Storage::PathOf(std::string(folder) + "/" + Device::NewId() + ".txt");
-    if (!Files::Write(s_path, "")) return;
+    if (!Files::Append(s_path, "")) return; // the start needn't wait until the disk has it
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
     std::array<void*, 1> first{};
     backtrace(first.data(), 1); // loads what it needs now
