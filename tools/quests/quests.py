@@ -33,10 +33,11 @@ ANY = {"mode": 0, "character": -1, "rarity": -1, "color": 0, "show": -1, "finish
 
 
 def places():
-    """For each kind of task, which of its numbers is which criterion, as TaskRules.cpp has it."""
+    """For each kind of task, which of its numbers is which criterion, as TaskRules.cpp has it: that must be a number there."""
     text = (ROOT / "src/modes/quests/TaskRules.cpp").read_text()
     rows = re.findall(r"\{\.type = (\w+)([^{}]*)\}", text, re.S)
-    return {name: {key: int(place) for key, place in re.findall(r"\.(\w+) = (-?\d+)", rest)} for name, rest in rows}
+    return {name: {key: int(place) for key, place in re.findall(r"\.(\w+) = ([^,}]+)", rest) if key in (*ANY, "kind") or place.isdigit()}
+            for name, rest in rows}
 
 
 PLACES = places()

@@ -1,4 +1,5 @@
-// The cipher of the save file: a text becomes the bytes of the file and comes back whole. From any thread.
+// A cipher for files: a text becomes the bytes of the file and comes back whole. From any thread.
+// At rest: files that are enciphered; saves are plain text.
 #pragma once
 
 #include "engine/base/Result.h"
