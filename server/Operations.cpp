@@ -14,14 +14,19 @@ namespace Servers {
 
 void Operations::CatchUp()
 {
-    constexpr int64_t longest = 3600; // clocks are set, too
+    constexpr int64_t longest = 3600, soon = 60; // clocks are set, too
     const int64_t now = Now();
     if (now < m_nextDuty && m_nextDuty <= now + longest) return;
     int64_t next = now + longest;
     for (const Duty& duty : m_duties) {
         const Documents::Whole whole(m_documents);
-        next = std::min(next, duty(m_documents));
-        if (!m_documents.Keep()) next = now;
+        try {
+            const int64_t wanted = duty(m_documents);
+            next = std::min(next, m_documents.Keep() ? wanted : now + soon);
+        } catch (const std::exception& exception) { // nobody's question waits for that
+            Log::Error(std::string("What had to be done couldn't be: ") + exception.what());
+            next = std::min(next, now + soon);
+        }
     }
     m_nextDuty = next;
 }

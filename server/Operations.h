@@ -66,7 +66,11 @@ public:
     /// What comes by itself, whoever looks: it is done before anything else is heard or done, and so finds all as it
     /// was when its time came. It returns when there will be something next.
     using Duty = std::function<int64_t(Documents&)>;
-    void OnTime(Duty duty) { m_duties.push_back(std::move(duty)); }
+    void OnTime(Duty duty)
+    {
+        m_duties.push_back(std::move(duty));
+        LookAgain();
+    }
     /// Other times hold from now on.
     void LookAgain() { m_nextDuty = 0; }
 

@@ -156,6 +156,10 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
         if (call.parts[0] == "half") throw std::bad_alloc();
         return {};
     };
+    operations.OnTime([](Servers::Documents& kept) -> int64_t {
+        kept.Make("thing", "unfinished");
+        throw std::bad_alloc();
+    });
     operations.On("POST /*", Servers::Who::IsChecked, write);
     operations.On("GET /*", write);
     const auto isThere = [&](const std::string& method, const std::string& name) {
@@ -167,4 +171,5 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
     EXPECT_FALSE(isThere("POST", "half"));
     EXPECT_FALSE(isThere("GET", "whole")) << "who may change something has to be said";
     EXPECT_TRUE(isThere("POST", "whole"));
+    EXPECT_FALSE(isThere("GET", "unfinished")) << "and nobody else's question has failed for it";
 }

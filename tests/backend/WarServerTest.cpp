@@ -224,6 +224,21 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     EXPECT_EQ(LetterTo("Hal"), "0 letters");
 }
 
+TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
+{
+    BeginWar();
+    Leave("Di");
+    clans["Di"] = clans["Ann"];
+    Tell(server, "groups/clan/" + clans["Di"] + "/user/username/Di/join", {}, "Di");
+    const std::string board = "leaderboards?lb_id=Warx0%3Ax10&user.groups.clan.id=" + clans["Ann"];
+    EXPECT_EQ(::Ask(server, board)["leaderboards"]["score"]["total_entries"].Int(), 2)
+        << "what he has won isn't theirs";
+    Fight("Di", "110.0000599993101");
+    GoTo(25);
+    EXPECT_EQ(LetterTo("Di"), "380:140 Cy's") << "one, from the side for which he has fought last";
+    EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 140.0);
+}
+
 TEST_F(WarServer, CountsNoMoreThanANodeIsWorthInWarsOfTheCalendar)
 {
     BeginWar();
