@@ -82,6 +82,8 @@ void AllianceManager::OnRefused(Failure why)
     if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
     const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED"; // his role has changed: he sees it
     if (isDenied && Backend::IsInitialized()) Backend::Instance()->GetClanMembers(true, {});
+    if (why.message == "E_GROUP_NOT_FOUND" && Backend::IsInitialized()) // his own may have been dissolved: he sees it
+        Backend::Instance()->GetProfile({}, {});
     why.isTold |= isDenied;
     OnFailed(why);
 }
