@@ -3,6 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
 #include "support/RealFight.h"
 
 #include <gtest/gtest.h>
@@ -26,5 +28,14 @@ TEST(Entrance, GivesTheCameraBackEvenWhenItIsCutShort)
         ASSERT_TRUE(fight.RunToBell());
         EXPECT_FALSE(Camera::Main()->Object().Parent());
         for (int player : {1, 2}) EXPECT_FALSE(fight.Fighter(player).isInSpecialMoveFlow) << "he can strike";
+    }
+}
+
+TEST(Entrance, IsNeverTheOneThatWasSeenJustBefore)
+{
+    for (const auto* opponent : {"Titan", "Polar", "Baker"}) {
+        RealFight fight("Titan", opponent);
+        const auto clip = [&](int player) { return fight.Fighter(player).myMoveSetScript->intro->animationClip; };
+        EXPECT_NE(clip(1), clip(2)) << opponent;
     }
 }

@@ -430,8 +430,9 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("manager");
     UiPlayer::Click(*manager.button);
-    UiPlayer::RunSeconds(1.2f);
+    UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("manager-helps");
+    UiPlayer::RunSeconds(0.9f);
     EXPECT_GT(Witness::Health(1), 0.5f);
     EXPECT_FALSE(manager.IsReady());
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/effects/AssistAbilityElectricVfx.h"
@@ -137,10 +138,12 @@ Routine PanelGameManagerObject::HelpOut()
 
 void PanelGameManagerObject::Strike(const SceneObject& bar, float seconds)
 {
-    constexpr float distance = 3.0f; // metres, before everybody who fights
+    constexpr Vec3 amongFighters(0.0f, 1.0f, 0.0f);
     constexpr size_t bolts = 4;
     if (!m_lightning) m_lightning = AssistAbilityElectricVfx::Make();
-    if (!m_lightning) return;
+    const Camera* camera = Camera::Main();
+    if (!m_lightning || !camera) return;
+    const float distance = camera->WorldToScreen(amongFighters).z;
     m_lightning->Object().SetPosition(AssistAbilityElectricVfx::Behind(*button, distance));
     m_lightning->PlayLightingVfx(std::vector(bolts, AssistAbilityElectricVfx::Behind(bar, distance)), seconds);
 }
