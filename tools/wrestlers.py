@@ -56,7 +56,7 @@ WRESTLERS = {
                     belt=dict(color="#f4f0e2", plate="#f2b632"),
                     boots=dict(color="#f4f0e2", trim="#f07c1d", top=0.7), tape=dict(color="#f4f0e2", length=0.5), elbowpads="#0a5f5c")),
     "Juniper": dict(
-        number=11, kind="TECHNICAL", show="TORVEL", health=0.97, best="SIGNATURE", loot=16, evened=1.11,
+        number=11, kind="TECHNICAL", show="TORVEL", health=0.97, best="SIGNATURE", loot=16, evened=1.09,
         stance="Light", speed=1.05, weight=175, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RunningKnee", "BackBreaker", "Windmill"], charge="DropKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
@@ -84,7 +84,7 @@ WRESTLERS = {
                     top=dict(color="#3a3f49", trim="#b9bec7", hem=0.25, neck=0.1), trunks=dict(color="#3a3f49", trim="#b9bec7", leg=0.3),
                     gloves=dict(color="#2a2d34"), boots=dict(color="#2a2d34", trim="#b9bec7", top=0.85), belt=dict(color="#20232a", plate="#b9bec7"))),
     "Baker": dict(
-        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9, evened=1.02,
+        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9, evened=1.04,
         stance="Heavy", speed=1.0, weight=190, manner="SHOWMAN", authority=True,
         specials=["BellyBump", "ElbowDrop", "GiantSwing"], charge="CrossBody",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")],
@@ -127,7 +127,7 @@ WRESTLERS = {
                     top=dict(color="#5a2a9a", trim="#f2b632", hem=1.0, neck=0.11, sleeves=0.95), tights=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"),
                     flares=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"), boots=dict(color="#f2b632", trim="#5a2a9a", top=0.15))),
     "Oak": dict(
-        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.08,
+        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.10,
         stance="Heavy", speed=0.95, weight=205, manner="TECHNICIAN", synergies=["CLASS_TECHNICAL"], authority=True,
         specials=["SpineBuster", "SideSlam", "Drill"], charge="RunningKnee",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -141,7 +141,7 @@ WRESTLERS = {
                     kilt=dict(color="#3c5a34", trim="#1f3322", accent="#e0b33c", pattern="plaid"), braces=dict(color="#2f2a20"),
                     belt=dict(color="#2f2a20", plate="#c9a23a"), boots=dict(color="#3a2a1c", trim="#c9a23a", top=0.75), tape=dict(color="#d9d2bf", length=0.3))),
     "Walrus": dict(
-        number=12, kind="POWERHOUSE", show="SKELDA", health=1.12, best="CHARGE", loot=9, evened=1.08,
+        number=12, kind="POWERHOUSE", show="SKELDA", health=1.12, best="CHARGE", loot=9, evened=1.10,
         stance="Heavy", speed=0.9, weight=245, manner="POWERHOUSE", synergies=[0],
         specials=["BellyBump", "SideSlam", "LandHo"], charge="BodySlam",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("REDUCE_DAMAGE", "LOW_HEALTH")],
@@ -155,7 +155,7 @@ WRESTLERS = {
                     top=dict(color="#e9e6da", trim="#1d2b4a", hem=1.0, neck=0.09, sleeves=0.3), trunks=dict(color="#1d2b4a", trim="#e0b33c", leg=0.9),
                     braces=dict(color="#a32a2a"), boots=dict(color="#2a2118", trim="#e0b33c", top=0.5), belt=dict(color="#2a2118", plate="#e0b33c"))),
     "Thistle": dict(
-        number=13, kind="HIGHFLYER", show="TORVEL", health=0.94, best="STRIKE", loot=9, evened=0.97,
+        number=13, kind="HIGHFLYER", show="TORVEL", health=0.94, best="STRIKE", loot=9, evened=1.01,
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
         specials=["RunningKnee", "CrossBody", "ClimbingRose"], charge="SpinKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("CRITICAL_RATE", "PASSIVE")],
@@ -169,7 +169,7 @@ WRESTLERS = {
                     top=dict(color="#2c4a2a", trim="#a6c84a", hem=0.15, neck=0.09), tights=dict(color="#2c4a2a", trim="#a6c84a", pattern="bolts"),
                     tape=dict(color="#8a3ab0", length=0.45), elbowpads="#1b2e1a", boots=dict(color="#1f1a26", trim="#a6c84a", top=0.8))),
     "Anvil": dict(
-        number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8, evened=1.07,
+        number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8, evened=1.06,
         stance="Heavy", speed=0.95, weight=215, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "BearHug", "HammerAndNail"], charge="Clothesline",
         abilities=[("DAMAGE", "SHARED_SP_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -211,7 +211,7 @@ WRESTLERS = {
                     singlet=dict(color="#7a2430", trim="#d8c08a", leg=0.35, neckline=0.08), collar=dict(color="#6a4a30", trim="#3a2818", pattern="fur"),
                     gloves=dict(color="#4a3020"), boots=dict(color="#4a3020", trim="#d8c08a", top=0.7), belt=dict(color="#3a2818", plate="#d8c08a"))),
     "Mantis": dict(
-        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=1.03,
+        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=1.00,
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RisingKnee", "BackBreaker", "Origami"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
@@ -224,7 +224,7 @@ WRESTLERS = {
                     lips="#8a2f3a", hair=dict(style="topknot", color="#17161c"), singlet=dict(color="#8ab02c", trim="#f0ead0", leg=1.0, neckline=0.06),
                     tape=dict(color="#f0ead0", length=0.85), kneepads="#3d5214", boots=dict(color="#3d5214", trim="#f0ead0", top=0.45))),
     "Scarecrow": dict(
-        number=18, kind="WILDCARD", show="TORVEL", health=0.98, best="SPECIAL", loot=6, evened=1.16,
+        number=18, kind="WILDCARD", show="TORVEL", health=0.98, best="SPECIAL", loot=6, evened=1.14,
         stance="Light", speed=1.0, weight=170, manner="SHOWMAN",
         specials=["RunningKnee", "GiantSwing", "WeatherVane"], charge="RisingKnee",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("CRITICAL_RATE", "PASSIVE")],

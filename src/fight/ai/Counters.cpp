@@ -130,11 +130,8 @@ bool TindraRandomAI::WillReach(const MoveInfo& move) const
 eMoveType TindraRandomAI::ChooseCounter(const Card& card, const MoveInfo& move)
 {
     const bool isOpen = card.m_type == eMoveType::DASH_FOWARD || card.m_type == eMoveType::TAUNT;
-    if (isOpen && Distance() < AiDistances::medium && !TutorialManager::TutorialActive()) {
-        if (canDoSignature() && !canPlayerReverseSignature()) return eMoveType::SPECIAL_MOVE;
-        if (Chance() <= tuning.m_spAttemptPercentage && canDoSpecial() && !canPlayerReverseSpecial())
-            return eMoveType::SPECIAL_MOVE;
-    }
+    if (isOpen && Distance() < AiDistances::medium && !TutorialManager::TutorialActive() && BeginsWithSpecial())
+        return eMoveType::SPECIAL_MOVE;
     const bool isCharge = card.m_type == eMoveType::CHARGE || card.m_specialTier == eCardTier::SP_CHARGE;
     if (isCharge && m_chargesInRow > fairCharges && Chance() <= tuning.percentSpamExploitCounter)
         return eMoveType::BLOCK;

@@ -128,12 +128,8 @@ eMoveType TindraRandomAI::ChooseMove(eAiCustEnum situation)
 
 eMoveType TindraRandomAI::PreferSpecial(eAiCustEnum situation, eMoveType move)
 {
-    if (MayBeSpecial(situation)) {
-        if (canDoSignature() && !canPlayerReverseSignature()) return eMoveType::SPECIAL_MOVE;
-        if (Chance() <= tuning.m_spAttemptPercentage && canDoSpecial() && !canPlayerReverseSpecial())
-            return eMoveType::SPECIAL_MOVE;
-    }
-    return PreferForAbilities(situation, move);
+    return MayBeSpecial(situation) && BeginsWithSpecial() ? eMoveType::SPECIAL_MOVE
+                                                          : PreferForAbilities(situation, move);
 }
 
 /// What wakes his own, and not what wakes the opponent's.

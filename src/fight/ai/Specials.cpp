@@ -70,6 +70,14 @@ int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
     return noRank;
 }
 
+/// Few wait until the other one can't turn it round: if both did, they would stand off for ever.
+bool TindraRandomAI::BeginsWithSpecial()
+{
+    const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
+    if (canDoSignature() && !(isCareful && canPlayerReverseSignature())) return true;
+    return Chance() <= tuning.m_spAttemptPercentage && canDoSpecial() && !(isCareful && canPlayerReverseSpecial());
+}
+
 // --- Which one
 
 eButton TindraRandomAI::ChooseSpecial()

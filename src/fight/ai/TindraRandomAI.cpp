@@ -268,6 +268,12 @@ void TindraRandomAI::PauseDecisions(float seconds)
     Later(seconds, &TindraRandomAI::WakeUp);
 }
 
+void TindraRandomAI::Breathe(float seconds)
+{
+    timeLastDecision = Time::UnscaledNow();
+    m_decisionTime = seconds;
+}
+
 void TindraRandomAI::DisableAIDecisions(bool isOff)
 {
     m_DEBUG_disableAllDecisions = isOff;

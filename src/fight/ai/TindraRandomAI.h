@@ -51,6 +51,7 @@ public:
     void Hold(bool isHeld) override;
     /// Decisions come back after so many seconds.
     void PauseDecisions(float seconds) override;
+    void Breathe(float seconds) override;
     void DisableAIDecisions(bool isOff);
     void SetDecisionChannels(bool attacks, bool countersAndReactions);
     void CancelAllInvokes() { ForgetDecisions(); }
@@ -209,6 +210,8 @@ private:
     bool CanPay(eButton special) const;
     bool CanOpponentReverse(eButton special) const;
     static int Rank(const ControlsScript& fighter, bool isReversal);
+    /// Before all else that he may do now.
+    bool BeginsWithSpecial();
     eButton ChooseSpecial();
     eButton ChooseSafeSpecial() const;
     eButton ChooseRiskySpecial(int rank);

@@ -197,6 +197,14 @@ void RestComputerOpponent()
     if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->RestAfterSpecial();
 }
 
+/// Near falls are the peak of a match: nobody goes on at once.
+void BreatheAfterNearFall()
+{
+    constexpr float seconds = 2.0f; // whoever lay there stands after half of them
+    for (const int player : {1, 2})
+        if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->Breathe(seconds);
+}
+
 void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card>& card = fighter.m_currentCard;
@@ -243,6 +251,7 @@ void GoOn(ControlsScript& fighter, const MoveInfo& move)
         break;
     case eReversalResult::COUNTER:
         fighter.myMoveSetScript->ResetDamageBarQTEParamsOnSuccessMove();
+        if (move.m_isPinType) BreatheAfterNearFall();
         break;
     case eReversalResult::INIT_1:
         if (move.m_isPinType) StartPinEvent(fighter, move);

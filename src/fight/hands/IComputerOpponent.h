@@ -28,6 +28,8 @@ public:
     virtual void Hold(bool isHeld) = 0;
     /// Decisions come back after so many seconds.
     virtual void PauseDecisions(float seconds) = 0;
+    /// He attacks nobody so long, but defends himself.
+    virtual void Breathe(float seconds) = 0;
     /// After the bell.
     virtual float SecondsBeforeStart() const = 0;
     /// After a special he takes a breath, and perhaps fights in another way from then on.

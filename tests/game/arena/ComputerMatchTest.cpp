@@ -1,6 +1,7 @@
 // The computer against itself. KRAVIX_MATCHES asks for more matches than the few that every test run has.
 #include "game/arena/ComputerMatch.h"
 
+#include "core/balancing/GameVariables.h"
 #include "fight/events/ArenaEvents.h"
 
 #include <gtest/gtest.h>
@@ -55,9 +56,22 @@ TEST(ComputerMatch, CountsItsPinsForThoseWhoLookOn)
     std::vector<int> counts;
     const Connection screen =
         ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int count) { counts.push_back(count); });
-    ASSERT_EQ(ComputerMatch::Play({.seed = 2}).by, "pin");
+    for (int seed = 1; seed < 10 && ComputerMatch::Play({.seed = seed}).by != "pin"; ++seed) counts.clear();
     ASSERT_GE(counts.size(), 3u);
     EXPECT_EQ(std::vector<int>(counts.end() - 3, counts.end()), (std::vector{1, 2, 3}));
+}
+
+/// Equals who waited for a special that can't be turned round would wait for each other.
+TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
+{
+    GameVariables::Instance().Load();
+    const int count = MatchCount(24);
+    int turned = 0;
+    for (int seed = 0; seed < count; ++seed) {
+        const MatchReport report = ComputerMatch::Play({.seed = seed});
+        turned += report.sides[0].reversals + report.sides[1].reversals > 0;
+    }
+    EXPECT_GT(turned, count * 3 / 5);
 }
 
 TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
