@@ -23,6 +23,7 @@
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
+#include "modes/quests/DailyQuestManager.h"
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
 #include "player/inventory/PlayerInventory.h"
@@ -151,6 +152,9 @@ protected:
         EXPECT_EQ(player.m_ownedCharacters.size(), 2u);
         for (const GachaType type : {GachaType::FTUE1, GachaType::FTUE2})
             EXPECT_EQ(player.m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(type), 0);
+        const Quest* firstSteps = DailyQuestManager::Current().GetQuest(eQuestType::BEGINNER_QUEST);
+        ASSERT_TRUE(firstSteps);
+        EXPECT_GT(firstSteps->GetClaimCount(false), 0) << "he has done some in his lessons";
     }
 };
 

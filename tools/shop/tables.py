@@ -36,7 +36,7 @@ HIRED = ["Baron", "Professor", "Magpie", "Duchess"]  # the managers that there a
 GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise their ranks
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
 FIGHTERS = sorted(WRESTLERS, key=lambda name: -WRESTLERS[name]["loot"])
-RIVALS = ["Walrus", "Falcon", "Baker", "Polar"]  # of the story's seasons
+RIVALS = ["Walrus", "Falcon", "Baker", "Polar", "Anvil", "Ray", "Scarecrow"]  # of the story's seasons, whose title matches are the men's
 STARS = ["STAR_1", "STAR_3", "STAR_5", "STAR_7"]  # those that fighters have
 
 

@@ -28,7 +28,6 @@ using Fighter = std::shared_ptr<CharacterDetails>;
 using Names = std::initializer_list<eCharacterNames>;
 
 // Who comes where nobody else is asked for.
-constexpr eCharacterNames players = eCharacterNames::Titan, opponents = eCharacterNames::Granite;
 constexpr eCharacterNames men[] = {eCharacterNames::Titan, eCharacterNames::Oak};
 constexpr eCharacterNames women[] = {eCharacterNames::Granite, eCharacterNames::Juniper};
 
@@ -49,17 +48,38 @@ template <class Suits> Fighter BestOwned(Suits suits)
     return nullptr;
 }
 
-Fighter FirstOf(const ScenarioDef& drill, bool isPlayer)
+/// The usual one of that sex who isn't there yet.
+Fighter Usual(bool isMale, eCharacterNames other, eRarity stars)
 {
-    const eCharacterNames wanted = isPlayer ? drill.overridePlayerCharacter : drill.overrideOpponentCharacter;
-    const eRarity stars = isPlayer ? drill.playerCharacterRarity : drill.opponentCharacterRarity;
+    const auto& usual = isMale ? men : women;
+    return DrillMatch::ResolveCharacterOrFallback(usual[usual[0] == other], stars);
+}
+
+/// Null where the drill asks for nobody.
+Fighter Asked(eCharacterNames name, eRarity stars)
+{
+    return name == eCharacterNames::None ? nullptr : DrillMatch::ResolveCharacterOrFallback(name, stars);
+}
+
+/// A man for a man and a woman for a woman: whom the drill asks for decides, else the player's best.
+Fighter FirstOfPlayer(const ScenarioDef& drill)
+{
+    if (const Fighter asked = Asked(drill.overridePlayerCharacter, drill.playerCharacterRarity)) return asked;
+    const Fighter opponent = Asked(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
     const bool needsHolds = drill.id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
-    if (wanted != eCharacterNames::None) return DrillMatch::ResolveCharacterOrFallback(wanted, stars);
-    const Fighter own = isPlayer ? BestOwned([&](const CharacterDetails& each) {
-        return !needsHolds || DrillMatch::IsSubmissionCapable(each);
-    })
-                                 : nullptr;
-    return own ? own : DrillMatch::ResolveCharacterOrFallback(isPlayer ? players : opponents, stars);
+    const Fighter own = BestOwned([&](const CharacterDetails& each) {
+        return (!opponent || each.m_IsMale == opponent->m_IsMale) &&
+               (!needsHolds || DrillMatch::IsSubmissionCapable(each));
+    });
+    if (own) return own;
+    return Usual(!opponent || opponent->m_IsMale, opponent ? opponent->m_eNames : eCharacterNames::None,
+                 drill.playerCharacterRarity);
+}
+
+Fighter FirstOpponent(const ScenarioDef& drill, const CharacterDetails& player)
+{
+    const Fighter asked = Asked(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
+    return asked ? asked : Usual(player.m_IsMale, player.m_eNames, drill.opponentCharacterRarity);
 }
 
 /// A man for a man and a woman for a woman, where there is one.
@@ -77,25 +97,25 @@ Fighter PartnerOf(const MatchSetUp::Fighters& team, const ScenarioDef& drill, bo
         if (own) return own;
         if (const Fighter any = BestOwned(isOther)) return any;
     }
-    const auto& usual = first.m_IsMale ? men : women;
-    return DrillMatch::ResolveCharacterOrFallback(usual[usual[0] == first.m_eNames], stars);
+    return Usual(first.m_IsMale, first.m_eNames, stars);
 }
 
-MatchSetUp::Fighters TeamFor(const ScenarioDef& drill, bool isPlayer)
+MatchSetUp::Fighters TeamOf(const Fighter& first, const ScenarioDef& drill, bool isPlayer)
 {
-    MatchSetUp::Fighters team{FirstOf(drill, isPlayer)};
+    MatchSetUp::Fighters team{first};
     if (drill.IsTagMatch()) team.push_back(PartnerOf(team, drill, isPlayer));
     return team;
 }
 
-std::shared_ptr<EpisodeNode> MakeNode(const ScenarioDef& drill, Difficulty difficulty)
+std::shared_ptr<EpisodeNode> MakeNode(const ScenarioDef& drill, Difficulty difficulty,
+                                      const MatchSetUp::Fighters& opponents)
 {
     auto node = std::make_shared<EpisodeNode>();
     node->m_nodeType = eNodeType::FIGHT_REWARD;
     NodeFight& fight = node->m_nodeFightList.front();
     fight.m_fightType = drill.IsTagMatch() ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
     fight.SetDifficulty(OpponentBehaviorProfiler::GetDifficultyValue(difficulty));
-    for (const Fighter& opponent : TeamFor(drill, false)) fight.m_opponentList.push_back(OpponentData::Of(opponent, 0));
+    for (const Fighter& opponent : opponents) fight.m_opponentList.push_back(OpponentData::Of(opponent, 0));
     fight.SetFightType(0, 0);
     return node;
 }
@@ -132,10 +152,11 @@ void DrillMatch::Initialize()
 void DrillMatch::Launch(const ScenarioDef& scenario, Difficulty difficulty)
 {
     TrainingFightSetup::Choose(scenario, difficulty);
+    const Fighter player = FirstOfPlayer(scenario);
     MatchSetUp{.mode = eGameMode::TRAINING,
                .episode = MakeEpisode(scenario),
-               .node = MakeNode(scenario, difficulty),
-               .players = TeamFor(scenario, true)}
+               .node = MakeNode(scenario, difficulty, TeamOf(FirstOpponent(scenario, *player), scenario, false)),
+               .players = TeamOf(player, scenario, true)}
         .Begin();
 }
 
@@ -149,7 +170,7 @@ std::shared_ptr<CharacterDetails> DrillMatch::ResolveCharacterOrFallback(eCharac
         found = Roster().MakeCharacter(name, static_cast<eRarity>(stars));
     if (!found) {
         GameLog::Error("TrainingFightSetup: nobody is called " + EnumText(name));
-        return name == opponents ? nullptr : ResolveCharacterOrFallback(opponents, eRarity::STAR_1);
+        return name == women[0] ? nullptr : ResolveCharacterOrFallback(women[0], eRarity::STAR_1);
     }
     found->InitCharacterDetailsForRankAndLevel(0, 0);
     return found->ForQuickMatch();

@@ -264,6 +264,12 @@ void QuickTimeEvents::ApplyQTEResult(EventType type, EventResult result, int cou
     if (then == Then::FightGoesOn) ShowScreens(UIManager::GameState::FIGHT);
 }
 
+eQTEType QuickTimeEvents::FinishOf(const ControlsScript& winner)
+{
+    const bool isForced = _info.QTE == Type::PIN_FORCE_END && _info.ControlScript.Get() == &winner;
+    return isForced && !KRN::HasEndedOnTime() ? eQTEType::PIN_DOWN : winner.m_qteType;
+}
+
 void QuickTimeEvents::HurtHeld(float seconds)
 {
     const ControlsScript* fighter = _info.ControlScript.Get();

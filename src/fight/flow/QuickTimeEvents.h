@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/input/SwipeDirection.h"
 #include "fight/flow/QTEInfo.h"
+#include "fight/kinds/eQTEType.h"
 
 #include <functional>
 
@@ -55,6 +56,8 @@ struct QuickTimeEvents
     static void OnQTEResult(EventType type, EventResult result, int count);
     /// In the step that begins with it.
     static void ApplyQTEResult(EventType type, EventResult result, int count);
+    /// How somebody has won. A forced pin is one, too, though it leaves no kind with him.
+    static eQTEType FinishOf(const ControlsScript& winner);
     /// In each step: what a hold takes from whoever is in it.
     static void HurtHeld(float seconds);
 

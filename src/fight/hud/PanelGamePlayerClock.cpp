@@ -17,11 +17,11 @@ namespace {
 constexpr int minute = 60;
 constexpr int lastSeconds = 10; // count aloud
 
-/// A drill has a time of its own, or none.
+/// A drill has a time of its own, or none, and none before it begins.
 std::optional<float> SecondsLeft()
 {
-    const bool isDrill = GameManager::Mode() == eGameMode::TRAINING && TrainingFightSetup::drill;
-    return isDrill ? TrainingFightSetup::drill->SecondsLeft() : KRN::timer;
+    if (GameManager::Mode() != eGameMode::TRAINING) return KRN::timer;
+    return TrainingFightSetup::drill ? TrainingFightSetup::drill->SecondsLeft() : std::nullopt;
 }
 
 /// Most matches are over long before: their clock comes for its last seconds.

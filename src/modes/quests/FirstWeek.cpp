@@ -19,11 +19,16 @@ static void GiveFirstWrestlers(PlayerData& player)
     player.m_newOwnedCharacters.clear(); // he knows nobody else
 }
 
+void FirstWeek::GiveTasks()
+{
+    if (RemoteSwitches::Get().IsBeginnerQuestEnabled) DailyQuestManager::Current().GiveBeginnerQuest();
+}
+
 void FirstWeek::Begin()
 {
     PlayerData& player = PlayerData::Current();
     if (player.m_ownedCharacters.empty()) GiveFirstWrestlers(player);
     player.m_inventory->m_ItemsInventory.m_LootCases.FillTimedGacha(GachaType::HOURLY);
     if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
-    if (RemoteSwitches::Get().IsBeginnerQuestEnabled) DailyQuestManager::Current().GiveBeginnerQuest();
+    GiveTasks();
 }

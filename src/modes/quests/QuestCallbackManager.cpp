@@ -8,6 +8,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/ItemEvents.h"
@@ -182,7 +183,7 @@ void QuestCallbackManager::OnMatchEnded(bool hasWon)
     const ControlsScript* winner = own ? own->GetActivePlayer() : nullptr;
     if (hasWon) {
         Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(other));
-        win.finish = winner ? winner->m_qteType : eQTEType::NONE;
+        win.finish = winner ? QuickTimeEvents::FinishOf(*winner) : eQTEType::NONE;
         const auto* map = dynamic_cast<const MapProgression*>(ModeProgression::current.get());
         win.flag = map && map->HasLostHere();
         Tell(win);

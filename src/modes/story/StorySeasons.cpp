@@ -5,6 +5,7 @@
 #include "items/tables/ItemTables.h"
 #include "modes/story/StoryEpisodes.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -109,11 +110,19 @@ static Reward RewardFor(eCharacterNames rival)
     return reward;
 }
 
+/// They are on his side.
+static bool IsOfHisBest(eCharacterNames name)
+{
+    constexpr int best = 3; // those whom he brings
+    return std::ranges::any_of(PlayerData::Current().GetTopCharacters(best),
+                               [name](const auto& owned) { return owned->m_character->m_eNames == name; });
+}
+
 void StoryModeProgressionData::GenerateRivalsForNewSeason()
 {
     constexpr size_t choices = 3;
     constexpr int draws = 999;
-    m_currentRival = {};
+    const eCharacterNames beaten = std::exchange(m_currentRival, {}).ID; // he comes over
     m_currentRivalData.Choices.clear();
     const eRarity stars = std::min(std::max(StoryEpisodes::GetMaxRarityForOpponent(0), eRarity::STAR_2),
                                    Characters().GetMaxRarityForWhichCharEnabled(true));
@@ -123,6 +132,8 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
         const std::optional<RewardItem> drawn = pool.GetRewardItem(PlayerData::Level());
         if (!drawn) return;
         const auto name = static_cast<eCharacterNames>(drawn->m_subType1);
+        const bool isChoosy = i < draws / 2; // there may be nobody else
+        if (isChoosy && (name == beaten || IsOfHisBest(name))) continue;
         const SquadInfo rival = WithStars(name, stars);
         if (rival.Valid() && !m_currentRivalData.GetReward(name))
             m_currentRivalData.Choices.push_back({rival, RewardFor(name)});

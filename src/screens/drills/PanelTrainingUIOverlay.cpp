@@ -9,6 +9,7 @@
 #include "fight/drills/ScenarioController.h"
 #include "fight/drills/TrainingAssistLayer.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/moves/MoveMapBase.h"
 #include "player/drills/UILoc.h"
@@ -127,14 +128,15 @@ Routine PanelTrainingUIOverlay::HideAfterLastObjective()
     Banner::OnProgressVisibilityEvent(false);
 }
 
-/// Whoever is to turn a special round has to read so while it comes.
+/// Whoever is to turn a special round has to read so while it comes, but nothing lies over what he answers it with.
 void PanelTrainingUIOverlay::OnFrame()
 {
     if (!_isShown || _hiddenForScenarioEnd) return;
     const ScenarioController& drill = ScenarioController::Current();
     const ObjectiveDef* objective = drill.CurrentObjective();
     const bool isAboutIt = objective && objective->type == ObjectiveType::ReverseSpecialCount;
-    const bool hides = !isAboutIt && (KRN::IsInCinematicMode() || KRN::IsInSpecial());
+    const bool isAsked = QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_;
+    const bool hides = isAsked || (!isAboutIt && (KRN::IsInCinematicMode() || KRN::IsInSpecial()));
     if (hides == _hiddenForCinematic) return;
     if (!hides && drill.IsCompletionPending()) {
         _hiddenForScenarioEnd = true;

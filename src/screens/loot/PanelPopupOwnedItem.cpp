@@ -15,7 +15,7 @@ LISTED_COMPONENT(PanelPopupOwnedItem);
 void PanelPopupOwnedItem::Describe(Fields& f)
 {
     PanelPopupItemInfo::Describe(f);
-    MEMBERS(f, buttonUse, objRunning, countdown, &PanelPopupOwnedItem::OnButton_Use);
+    MEMBERS(f, buttonUse, objRunning, timeLeft, &PanelPopupOwnedItem::OnButton_Use);
     SKIPPED(f, m_item);
 }
 
@@ -37,7 +37,7 @@ void PanelPopupOwnedItem::ShowBoost()
     bool isRunning = running && running->m_id.subtype1 == id.subtype1;
     buttonUse->SetActive(rules && !isRunning && items.Count(id) > 0);
     objRunning->SetActive(isRunning);
-    if (isRunning) countdown->Show(running->m_TimeStamp, [this] { ShowBoost(); });
+    if (isRunning) timeLeft->Show(running->m_TimeStamp, [this] { ShowBoost(); });
 }
 
 void PanelPopupOwnedItem::OnButton_Use()

@@ -10,7 +10,7 @@ class PanelPopupOwnedItem : public PanelPopupItemInfo
 public:
     Ref<SceneObject> buttonUse;
     Ref<SceneObject> objRunning; // while it works, with
-    Ref<CountdownLabel> countdown;
+    Ref<CountdownLabel> timeLeft;
 
     void Describe(Fields& f) override;
     void ShowPopup(const ItemInfo& info);

@@ -13,9 +13,10 @@ LISTED_COMPONENT(PanelMenuCollectionObject);
 
 void PanelMenuCollectionObject::Describe(Fields& f)
 {
-    MEMBERS(f, objCollection, objCommingSoon, objSelection, labelTriumph, labelTitle, labelInfo, btnActivate, objActive,
-            objCompleted, objLocked, labelLocked, objNewBadge, scrollViewCharacter, gridCharacter, gridRewards,
-            &PanelMenuCollectionObject::OnButton_Selected, &PanelMenuCollectionObject::OnButton_Activate);
+    MEMBERS(f, objCollection, objCommingSoon, objSelection, labelTriumph, labelTitle, labelInfo, btnActivate,
+            labelActivate, objActive, objCompleted, objLocked, labelLocked, objNewBadge, scrollViewCharacter,
+            gridCharacter, gridRewards, &PanelMenuCollectionObject::OnButton_Selected,
+            &PanelMenuCollectionObject::OnButton_Activate);
     SKIPPED(f, onSelected, onActivate, m_collection);
 }
 
@@ -65,10 +66,12 @@ void PanelMenuCollectionObject::Refresh(const TaskCollection* selected)
 void PanelMenuCollectionObject::ShowStatus()
 {
     const TaskCollection& it = *m_collection;
-    const bool isActive = it.State == eCollnState::ACTIVE;
+    const bool isActive = it.State == eCollnState::ACTIVE, isPaused = it.State == eCollnState::INACTIVE;
     const std::string progress = Text::Format("{0}/{1}", it.TaskCompletedCount(), it.m_CollnTasks.size());
-    labelInfo->SetText(isActive || it.IsDone() ? Texts::Format("k_PROGRESS_COMPLETED", progress)
-                                               : Texts::Get("k_COLLECTION_NOT_ACTIVE"));
+    labelInfo->SetText(isPaused                  ? Texts::Format("k_COLLECTION_PAUSED", progress)
+                       : isActive || it.IsDone() ? Texts::Format("k_PROGRESS_COMPLETED", progress)
+                                                 : Texts::Get("k_COLLECTION_NOT_ACTIVE"));
+    labelActivate->SetText(Texts::Get(isPaused ? "k_COLLECTION_RESUME" : "k_COLLECTION_START"));
     objCompleted->SetActive(it.IsDone());
     objLocked->SetActive(!it.IsDone() && !it.IsUnlocked());
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", it.m_CollnDefn.m_UnlockLevel));

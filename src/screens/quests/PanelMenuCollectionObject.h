@@ -18,7 +18,7 @@ public:
     Ref<Widget> objSelection;
     Ref<Label> labelTriumph, labelTitle, labelInfo;
     Ref<SceneObject> btnActivate, objActive, objCompleted, objLocked; // one of them, too
-    Ref<Label> labelLocked;
+    Ref<Label> labelActivate, labelLocked;
     Ref<SceneObject> objNewBadge;
     Ref<ScrollView> scrollViewCharacter;
     Ref<Grid> gridCharacter, gridRewards;

@@ -164,22 +164,35 @@ void PanelMenuSquadInfoSelect::FitCards()
 
 // --- Showing
 
-/// A card that shows takes its wrestler off the list of new ones.
-void PanelMenuSquadInfoSelect::ChooseNewOne()
+/// The best of them; false without any. A card that shows takes its wrestler off their list.
+bool PanelMenuSquadInfoSelect::ChooseNewOne()
 {
     const PlayerData& player = PlayerData::Current();
-    for (const auto& [key, owned] : player.m_ownedCharacters)
-        if (std::ranges::count(player.m_newOwnedCharacters, owned->m_character->m_name) > 0)
-            return Choose(owned->m_character->Info());
+    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size())))
+        if (std::ranges::count(player.m_newOwnedCharacters, owned->m_character->m_name) > 0) {
+            Choose(owned->m_character->Info());
+            return true;
+        }
+    return false;
+}
+
+void PanelMenuSquadInfoSelect::ScrollToChosen()
+{
+    const Entry* chosen = Selected();
+    if (!chosen || !scrollView->CanScroll()) return;
+    const auto row = static_cast<float>((chosen - m_entries.data()) / gridSquad->maxPerLine);
+    scrollView->SetProgress({0.0f, std::min(row * gridSquad->cellHeight / gridSquad->GetScrollTotal(), 1.0f)});
 }
 
 void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
 {
     const Vec2 seen = scrollView->CanScroll() ? scrollView->Progress() : Vec2(0.0f);
-    ChooseNewOne();
+    const bool isNew = ChooseNewOne();
     FitList(m_filter->FilterActive());
     ShowTab();
-    if (seen.y > 0.0f && scrollView->CanScroll())
+    if (isNew)
+        ScrollToChosen();
+    else if (seen.y > 0.0f && scrollView->CanScroll())
         scrollView->SetProgress(seen); // he comes back from somebody's details
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         ShowTraining();

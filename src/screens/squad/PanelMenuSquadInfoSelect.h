@@ -83,7 +83,8 @@ private:
     std::vector<Entry> Everybody(const PlayerData& player) const;
     void ShowTab();
     void ShowBadges();
-    void ChooseNewOne();
+    bool ChooseNewOne();
+    void ScrollToChosen();
     void Fill();
     void CoverStage() const;
     void FitCards();

@@ -126,9 +126,8 @@ std::string StoreWords::LimitOf(const StoreDataItem& product)
         return Texts::Format("k_SUBSCRIPTION_DAYS_REMAINING",
                              bought->GetRemainingCollections(GameManager::TimeInSeconds()));
     if (product.m_inhouseSubscription) return Texts::Format("k_SUBSCRIPTION_DAYS", product.m_inhouseSubscriptionDays);
-    if (IsOwnedOutfit(product)) return Texts::Get("k_STORE_OWNED");
     std::optional<int> left = product.PurchasesLeft();
-    if (!left || product.m_PurchaseLimitCount < 1) return {};
+    if (!left || product.m_PurchaseLimitCount < 1 || IsOwnedOutfit(product)) return {};
     if (product.m_ItemCategory != CHAINED_OFFER)
         return Texts::Format("k_PURCHASE_LIMIT", *left, product.m_PurchaseLimitCount);
     int next = std::min(product.m_PurchaseLimitCount - *left + 1, product.m_PurchaseLimitCount);
@@ -202,6 +201,7 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
 {
     if (std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product))
         return Obstacle{.text = NameOf(*lock), .isLock = true};
+    if (IsOwnedOutfit(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
     const StoreDataItem::Sale sale = product.SaleNow();
     if (sale.isVisible && !sale.isOpen)

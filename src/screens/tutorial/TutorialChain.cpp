@@ -52,6 +52,7 @@ void TutorialChain::OnStateChanged(eGameState state)
     if (left == eTutorial::STORY_1 || left == eTutorial::STORY_2) CompleteTutorial(left);
     const eTutorial next = GetDue();
     if (GameManager::Mode() != eGameMode::STORY_MODE || !IsFight(next)) return;
+    FirstWeek::GiveTasks();
     LessonMatch::TakeOver(next);
 }
 

@@ -155,6 +155,19 @@ TEST_F(Bout, EndsWithAPinThatHolds)
     EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
 }
 
+/// Nobody beaten kicks out, and tasks count it as any other.
+TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
+{
+    bool isOver = false;
+    const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
+    AnswerPins(Meter::CRITICAL);
+    fight.Fighter(2).m_healthManager->m_CurrentHealth = 1.0f;
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return isOver; }));
+    EXPECT_EQ(QuickTimeEvents::_info.QTE, QTEInfo::EventType::PIN_FORCE_END);
+    EXPECT_EQ(QuickTimeEvents::FinishOf(fight.Fighter(1)), eQTEType::PIN_DOWN);
+}
+
 TEST_F(Bout, GoesOnAfterAKickOut)
 {
     AnswerPins(Meter::FAIL);

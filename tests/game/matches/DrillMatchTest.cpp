@@ -168,6 +168,8 @@ TEST_P(DrillByDevice, IsLostWonAndRepeated)
         if (const char* only = std::getenv("DRILL"); only && drill.id != only) continue;
         DrillMatch::Launch(drill, Difficulty::Beginner);
         ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+        EXPECT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_IsMale,
+                  KRN::p2ControlsScript->m_CharacterDetailsRef->m_IsMale);
         Leader().RemainingTime = 0.1f;
         ASSERT_TRUE(RunUntil(HasEnded, 30.0f)) << "the time is over";
         EXPECT_FALSE(TrainingProgressStore::IsCompleted(drill.id));

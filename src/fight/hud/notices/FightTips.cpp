@@ -121,6 +121,15 @@ void FightTips::OnCreated()
 
 bool FightTips::SaysKeys() { return !s_isPointing && DeviceInUse::Current() != DeviceKind::Touch; }
 
+std::string FightTips::Explain(const std::string& game)
+{
+    const std::string seen = "FightTip" + game;
+    const int times = Preferences::GetInt(seen);
+    if (times >= lessons) return {};
+    Preferences::SetInt(seen, times + 1);
+    return Texts::Get("k_TIP_" + game + (SaysKeys() ? "" : "_TOUCH"));
+}
+
 void FightTips::OnFrame()
 {
     constexpr float shortest = 2.0f; // seconds, to be read

@@ -21,6 +21,8 @@ public:
     Tip Shown() const { return m_shown; }
     /// He uses keys or a gamepad, and no finger.
     static bool SaysKeys();
+    /// What one of the small games wants of him, in the words of his device, while it is new; empty once he knows it.
+    static std::string Explain(const std::string& game);
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;

@@ -3,7 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -38,7 +38,7 @@ void PopUp(SceneObject& object, float scale)
 
 std::string DamageText(int damage, bool isCritical)
 {
-    if (isCritical) return "CRITICAL " + std::to_string(damage);
+    if (isCritical) return Texts::Format("k_DAMAGE_CRITICAL", damage);
     return (damage > 0 ? "+" : "") + std::to_string(damage);
 }
 

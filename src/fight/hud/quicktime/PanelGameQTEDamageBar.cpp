@@ -9,6 +9,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/hud/notices/FightTips.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -45,7 +46,8 @@ void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEI
     barMeter->SetValue(0.0f, false);
     objMarker->SetActive(false);
     objIndicator->SetActive(false);
-    labelResult->SetText("");
+    labelResult->SetColor(Color());
+    labelResult->SetText(FightTips::Explain("Bar"));
     labelResultDamage->SetText("");
     StopAllRoutines();
     StartRoutine(Run(duration));

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
@@ -12,6 +13,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/hud/buttons/FightButtonHint.h"
+#include "fight/hud/notices/FightTips.h"
 #include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "game/GameManager.h"
@@ -89,7 +91,7 @@ SwipeDirection DirectionOf(float angle)
 void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelLadder, hint, colorDefault, colorSuccess, colorFailure);
+    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelTask, hint, colorDefault, colorSuccess, colorFailure);
     SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
             matchActive, matchReset, matchError);
 }
@@ -113,7 +115,9 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     // Somebody who is beaten gives up at once.
     TweenAlpha::Begin(Object(), 0.0f, isBeaten ? 0.0f : 1.0f);
     LoadTargets(MatchValues().MATCH_COUNT);
-    labelLadder->SetActive(type == EventType::LADDER_DEFENSE);
+    labelTask->SetText(type == EventType::LADDER_DEFENSE ? Texts::Get("k_LADDER_PULL")
+                       : isBeaten                        ? ""
+                                                         : FightTips::Explain("Arrows"));
     StopAllRoutines();
     StartRoutine(type == EventType::LADDER_DEFENSE ? Defend() : Hold());
     if (isBeaten) return;

@@ -17,8 +17,8 @@ public:
     Ref<ProgressBar> barTimer;
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
-    Ref<SceneObject> labelLadder; // what the arrows do there
-    Ref<FightButtonHint> hint;    // above the arrow whose turn it is
+    Ref<Label> labelTask;      // what the arrows do
+    Ref<FightButtonHint> hint; // above the arrow whose turn it is
     Color colorDefault;
     Color colorSuccess;
     Color colorFailure;

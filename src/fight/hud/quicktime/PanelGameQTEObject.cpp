@@ -3,13 +3,18 @@
 #include "engine/base/Fields.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/hud/buttons/FightButtonHint.h"
+#include "fight/hud/notices/FightTips.h"
 #include "fight/moves/MoveInfo.h"
 
 void PanelGameQTEObject::Describe(Fields& f) { SKIPPED(f, _type, m_touches); }
 
+/// Whoever plays with a mouse or a finger isn't told of keys.
 void PanelGameQTEObject::EnableQTE(EventType type, float, const QTEInfo&)
 {
     _type = type;
+    for (const FightButtonHint* hint : Object().GetAllInChildren<FightButtonHint>(true))
+        hint->Object().SetActive(FightTips::SaysKeys());
     Object().SetActive(true);
 }
 

@@ -51,10 +51,9 @@ const char* LessonKey()
     const FightBase* fight = GameManager::CurrentFight();
     if (fight && fight->m_matchType == eMatchType::LADDER) return "k_RESULT_DEFEAT_LADDER";
     if (KRN::HasEndedOnTime()) return "k_RESULT_DEFEAT_TIME";
-    if (winner->m_qteType == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
-    const QTEInfo& last = QuickTimeEvents::_info;
-    const bool isForced = last.QTE == QTEInfo::EventType::PIN_FORCE_END && last.ControlScript.Get() == winner;
-    return winner->m_qteType == eQTEType::PIN_DOWN || isForced ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
+    const eQTEType finish = QuickTimeEvents::FinishOf(*winner);
+    if (finish == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
+    return finish == eQTEType::PIN_DOWN ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
 }
 
 /// Whoever has got better wrestlers since he chose his team can only bring them into an episode that begins.
