@@ -159,11 +159,10 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
         SeeReward();
         EXPECT_THAT(Rows(*screen), testing::Contains(testing::StartsWith(next)));
     }
-    const std::vector<std::string> before = Rows(*screen);
     UiPlayer::PressEnter();
     SeeReward();
     UiPlayer::Picture("season_last_day_claimed");
-    EXPECT_EQ(Rows(*screen), before) << "there is no other one";
+    EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
 }
 
 TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)

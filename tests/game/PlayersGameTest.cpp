@@ -39,6 +39,7 @@
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/settings/PanelAboutHandler.h"
 #include "screens/settings/PanelMenuSettings.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleSimple.h"
 #include "services/platform/Device.h"
 #include "support/Frames.h"
@@ -175,7 +176,7 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     UiPlayer::Click(*offer, "buttonCost");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("gold-question");
-    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonRight");
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupBuy>(), "buttonRight");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
     EXPECT_EQ(Player().m_wallet.Gold(), gold - 10);
@@ -225,7 +226,7 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
         UiPlayer::Click(*popup, "buttonCenter");
     }
     std::erase_if(told, [](const std::string& title) { return title.starts_with("Drill: "); });
-    EXPECT_THAT(told, testing::ElementsAre("Events", "Versus", "Vexhold")) << "without servers there are no alliances";
+    EXPECT_THAT(told, testing::ElementsAre("Events", "Versus", "Cage")) << "without servers there are no alliances";
 }
 
 // --- A tour of all screens, as pictures

@@ -18,6 +18,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/PanelMenuStoreItemContainerInfoObject.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleChoice.h"
 #include "screens/store/PanelPopupStoreBundleInfo.h"
 #include "screens/store/PanelPopupStoreBundleItemObject.h"
@@ -30,7 +31,6 @@
 #include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PanelPopupOk.h"
-#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -71,7 +71,7 @@ protected:
     static void SayYes()
     {
         UiPlayer::RunSeconds(0.5f);
-        if (const auto question = Popup<PanelPopupYesNo>()) UiPlayer::Click(*question, "buttonRight");
+        if (const auto question = Popup<PanelPopupBuy>()) UiPlayer::Click(*question, "buttonRight");
         UiPlayer::RunSeconds(1.0f);
     }
 };
@@ -135,7 +135,7 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     for (const size_t step : {1, 2, 3}) {
         player.Click(*steps[step]->objButton);
         UiPlayer::RunSeconds(0.5f);
-        if (const auto question = Popup<PanelPopupYesNo>()) player.Click(UiPlayer::Find(*question, "buttonRight"));
+        if (const auto question = Popup<PanelPopupBuy>()) player.Click(UiPlayer::Find(*question, "buttonRight"));
         UiPlayer::RunSeconds(1.0f);
         ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemReward>()) << "after step " << step + 1;
         Popup<PanelPopupItemReward>()->OnButton_Close();
@@ -282,7 +282,7 @@ TEST_F(StoreScreen, SaysWhichOutfitThePlayerHas)
         Product([](const StoreDataItem& it) { return it.m_ItemCategory == eItemCategory::CHAR_OUTFIT; });
     EXPECT_EQ(StoreWords::LimitOf(outfit), "1 of 1 left");
     RewardAnalyser::ProcessItem(outfit.Info(), 1, "");
-    EXPECT_EQ(StoreWords::LimitOf(outfit), "You have this one");
+    EXPECT_EQ(StoreWords::ObstacleOf(outfit)->text, "You have this one");
 }
 
 TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)
@@ -300,7 +300,7 @@ TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)
     ASSERT_TRUE(Popup<PanelPopupStoreItemInfo>());
     UiPlayer::Click(*Popup<PanelPopupStoreItemInfo>(), "buttonCost");
     UiPlayer::RunSeconds(0.5f);
-    ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupYesNo>());
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupBuy>());
     SayYes();
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemReward>());
 }

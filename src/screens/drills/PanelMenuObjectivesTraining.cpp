@@ -49,14 +49,12 @@ void PanelMenuObjectivesTraining::PrepareDisablePanel(bool) { ScenarioController
 /// Null: he has yet to choose.
 void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario)
 {
-    constexpr float fadeSeconds = 0.2f, disabledAlpha = 0.4f;
     _selectedScenario = scenario;
     for (const auto& card : _scenarioCards) card->SetSelected(card->Scenario() == scenario);
     labelDescription->SetText(scenario ? UILoc::Get(scenario->objectiveKey, scenario->objective)
                                        : Texts::Get("k_TRAINING_SELECT_DRILL_HEADER"));
     buttonFight->SetEnabled(scenario != nullptr);
     if (scenario) MenuKeyboard::HasChosen();
-    TweenAlpha::Begin(buttonFight->Object(), fadeSeconds, scenario ? 1.0f : disabledAlpha);
 }
 
 void PanelMenuObjectivesTraining::OnButton_Fight()

@@ -15,6 +15,7 @@
 #include "screens/events/PanelMenuEvents.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
@@ -124,7 +125,7 @@ void PanelMenuEventsObject::DisableEvent()
     Object().SetActive(false);
 }
 
-void PanelMenuEventsObject::SetMain(bool isMain) { Get<Button>()->isMain = isMain; }
+void PanelMenuEventsObject::SetMain(bool isMain) { MainButton::Mark(*Get<Button>(), *objEnter->Get<Sprite>(), isMain); }
 
 void PanelMenuEventsObject::OnButton_Select()
 {

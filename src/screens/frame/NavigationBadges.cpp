@@ -18,6 +18,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceSeason.h"
+#include "ui/framework/Badge.h"
 
 #include <algorithm>
 
@@ -116,4 +117,16 @@ int NavigationBadges::Of(NavigationState place)
     default:
         return 0;
     }
+}
+
+int NavigationBadges::Shown(NavigationState place, bool isThere)
+{
+    const int count = Of(place);
+    if (place == NavigationState::LOOT) return count;
+    if (IsNew(place)) return 0; // that says enough
+    if (count < 0) return count;
+    const std::string setting = "SeenAt" + EnumText(place);
+    const int seen = PlayerPrefsManager::GetInt(setting);
+    if (count < seen || (isThere && count > seen)) PlayerPrefsManager::SetInt(setting, count);
+    return isThere ? 0 : Badge::Dot(count - seen);
 }

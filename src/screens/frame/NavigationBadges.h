@@ -7,6 +7,8 @@ namespace NavigationBadges {
 
 /// How much of it there is; -1 for one thing that he must do himself.
 int Of(NavigationState place);
+/// What the button shows of it: a number to collect, or a dot until he has looked, which he does while he is there.
+int Shown(NavigationState place, bool isThere);
 /// Events of his alliance that he could enter, and hasn't.
 bool HasAllianceEvents();
 

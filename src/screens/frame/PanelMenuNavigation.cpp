@@ -12,7 +12,6 @@
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
 #include "services/analytics/Reports.h"
-#include "ui/framework/Badge.h"
 #include "ui/framework/HomeClickTracker.h"
 
 #include <algorithm>
@@ -92,6 +91,7 @@ void PanelMenuNavigation::InitializePanel()
         const Place* place = std::ranges::find(places, state, &Place::screen);
         if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
         if (IsInVersus(state)) ShiftNavigationObjects(NavigationState::VERSUS, false);
+        OnRefreshNavigation(_state); // he looks
     };
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, follow);
     untilDestroyed.Add(UIManager::OnMenuUITransitionEventForgetPrevState, this, follow);
@@ -141,8 +141,7 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
 void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
 {
     PanelMenuNavigationObject& button = *navObjects[static_cast<size_t>(state)];
-    const int count = NavigationBadges::Of(state);
-    button.SetBadge(state == NavigationState::LOOT ? count : Badge::Dot(std::abs(count)));
+    button.SetBadge(NavigationBadges::Shown(state, state == _state));
     button.SetNewBadge(NavigationBadges::IsNew(state));
     button.SetLocked(NavigationBadges::IsLocked(state));
 }

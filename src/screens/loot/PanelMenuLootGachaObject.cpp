@@ -14,6 +14,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
@@ -88,7 +89,9 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     buttonClaim->SetActive(!isLocked && count > 0);
     buttonStore->SetActive(!isLocked && count == 0 && !timed && !hasProgress &&
                            StoreDataManager::Current().GetStoreSection(eItemCategory::GACHA, static_cast<int>(_type)));
-    Get<Button>()->isMain = buttonClaim->IsSetActive();
+    const auto* cases = Object().GetInParents<PanelMenuLoot>();
+    const bool opensAll = cases && cases->buttonOpenAll->IsSetActive();
+    MainButton::Mark(*Get<Button>(), *buttonClaim->Get<Sprite>(), buttonClaim->IsSetActive() && !opensAll);
     objUnavailable->SetActive(isLocked);
     labelTimer->Object().SetActive(ready > now);
     if (ready > now) labelTimer->Show(ready, Bind(this, &PanelMenuLootGachaObject::Refresh));

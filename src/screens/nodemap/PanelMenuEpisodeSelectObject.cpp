@@ -10,6 +10,7 @@
 #include "player/BalancingRules.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
@@ -178,7 +179,7 @@ void PanelMenuEpisodeSelectObject::ShowState()
                                    gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }
 
-void PanelMenuEpisodeSelectObject::SetMain(bool isMain) { buttonSelect->isMain = isMain; }
+void PanelMenuEpisodeSelectObject::SetMain(bool isMain) { MainButton::Mark(*buttonSelect, isMain); }
 
 void PanelMenuEpisodeSelectObject::OnButton_Select()
 {

@@ -266,25 +266,33 @@ static std::vector<TaskView> Achievements()
     return tasks;
 }
 
+/// What he can claim, then what he can still do, and at the end what is done.
+static std::vector<TaskView> OpenFirst(std::vector<TaskView> tasks)
+{
+    std::ranges::stable_sort(tasks, {}, [](const TaskView& task) { return task.claim ? 0 : task.isClaimed ? 2 : 1; });
+    return tasks;
+}
+
 void PanelMenuObjectives::LoadTasks()
 {
     ShowTitle("");
     ShowBadges();
     switch (m_state) {
     case SEASON:
-        return ShowTasks(Season(), PlayerData::Level() < EventLevel() ? Texts::Format("k_OBJ_FROM_LEVEL", EventLevel())
-                                                                      : Texts::Get("k_OBJ_SEASON_INACTIVE"));
+        return ShowTasks(OpenFirst(Season()), PlayerData::Level() < EventLevel()
+                                                  ? Texts::Format("k_OBJ_FROM_LEVEL", EventLevel())
+                                                  : Texts::Get("k_OBJ_SEASON_INACTIVE"));
     case QUEST:
-        return ShowTasks(TasksOf(QuestsOf(m_state, quests)), "");
+        return ShowTasks(OpenFirst(TasksOf(QuestsOf(m_state, quests))), "");
     case EXCURSION_QUEST:
-        return ShowTasks(AreChallengesClosed() ? Tasks() : TasksOf(QuestsOf(m_state, challenges)),
+        return ShowTasks(AreChallengesClosed() ? Tasks() : OpenFirst(TasksOf(QuestsOf(m_state, challenges))),
                          Texts::Format("k_UNLOCK_AT_LEVEL", GameVariables::Instance().ChallengesUnlockLevel));
     case ALLIANCE_QUEST:
         return ShowTasks(TasksOf(QuestsOf(m_state, ofAlliance)), "");
     case TRAINING:
         return ShowTasks({}, "");
     default:
-        return ShowTasks(Achievements(), "");
+        return ShowTasks(OpenFirst(Achievements()), "");
     }
 }
 

@@ -13,6 +13,7 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -113,7 +114,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     objLocked->SetActive(!m_view.locked.empty());
     labelUnlockDesc->SetText(m_view.locked);
     buttonClaim->SetActive(m_view.claim != nullptr);
-    buttonClaim->Get<Button>()->isMain = m_view.isNext;
+    MainButton::Mark(*buttonClaim->Get<Button>(), m_view.isNext);
     buttonRedirect->SetActive(!m_view.claim && m_view.redirect);
     labelRedirect->SetText(m_view.redirectText.empty() ? Texts::Get("k_QUEST_GO") : m_view.redirectText);
     const bool isTimed = m_view.end > 0 && m_view.locked.empty() && !m_view.claim && !m_view.redirect;

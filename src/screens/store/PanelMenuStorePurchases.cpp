@@ -11,6 +11,7 @@
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/promotions/PromotionEvent.h"
 #include "screens/store/PanelMenuStore.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleChoice.h"
 #include "screens/store/PanelPopupStoreBundleInfo.h"
 #include "screens/store/PanelPopupStoreBundleSimple.h"
@@ -27,7 +28,6 @@
 #include "shop/offers/QVOssineManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
-#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
 static void TellOfLook(const StoreDataItem& product, bool isClosed)
@@ -206,11 +206,7 @@ static void AskForGold(const StoreDataItem& product, int count, const Currency& 
         if (click == PopupButtonClick::RightButtonClick) BuyAt(product, count, cost);
         asked->ClosePopup(true);
     };
-    const auto gold = static_cast<int>(cost.Amount);
-    Popups::Ask<PanelPopupYesNo>("Gold", onAnswer,
-                                 PanelPopupYesNo::Question{.title = Texts::Get("k_STORE_GOLD_TITLE"),
-                                                           .info = Texts::Format("k_STORE_GOLD_INFO", gold),
-                                                           .right = Texts::Get("k_STORE_GOLD_PAY")});
+    Popups::Ask<PanelPopupBuy>("Gold", onAnswer, StoreWords::TitleOf(product), cost);
 }
 
 /// Before he subscribes at the platform's store, he reads what that means.

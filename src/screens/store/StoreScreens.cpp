@@ -1,3 +1,4 @@
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleChoice.h"
 #include "screens/store/PanelPopupStoreBundleInfo.h"
 #include "screens/store/PanelPopupStoreBundleSimple.h"
@@ -69,6 +70,8 @@ void StoreScreens()
     ComponentTypes::RegisterListed<PanelMenuStoreItemOfferObject>();
     ComponentTypes::RegisterListed<PanelPopupStoreBundleItemObject>();
     MenuScreens::List<PanelMenuStore>({.state = UIManager::MenuState::STORE, .isPlace = false, .isMadeWithMenu = true});
+    Popups::List<PanelPopupBuy>(
+        [] { Popups::Open<PanelPopupBuy>("Starter bundle", Currency{eCurrency::Gold, 25.0f}); });
     Popups::List<PanelPopupStoreBundleChoice>(ShowChoice);
     Popups::List<PanelPopupStoreBundleInfo>(ShowMembership);
     Popups::List<PanelPopupStoreBundleSimple>(ShowBundle);

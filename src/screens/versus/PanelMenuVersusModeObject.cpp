@@ -10,6 +10,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/versus/PanelMenuVersus.h"
+#include "ui/framework/MainButton.h"
 #include "ui/shared/RemotePicture.h"
 
 LISTED_COMPONENT(PanelMenuVersusModeObject);
@@ -54,8 +55,8 @@ void PanelMenuVersusModeObject::EnableEvent(eVersusMode mode, float offset)
     labelName->SetColor(isLocked ? dim : bright);
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", look.level));
     objLocked->SetActive(isLocked);
-    objButtonEnter->SetActive(!isLocked);
-    Get<Button>()->isMain = mode == eVersusMode::SINGLE;
+    objButtonEnter->Object().SetActive(!isLocked);
+    MainButton::Mark(*Get<Button>(), *objButtonEnter, mode == eVersusMode::SINGLE);
     Object().SetLocalPosition({offset, 0.0f, 0.0f});
     Object().SetActive(true);
 }
@@ -74,7 +75,7 @@ void PanelMenuVersusModeObject::DisableEvent()
 
 void PanelMenuVersusModeObject::OnButton_Select()
 {
-    if (!objButtonEnter->IsSetActive()) return;
+    if (!objButtonEnter->Object().IsSetActive()) return;
     int& unplayed = PlayerProgressionData::Current().m_PvPProgressionData.m_TagModeUnPlayed;
     if (_mode == eVersusMode::SINGLE && std::exchange(unplayed, 0) != 0) PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     PanelMenuVersus::OnVersusModeSelectEvent(_mode);

@@ -18,7 +18,7 @@ public:
     Ref<Label> labelLocked;
     Ref<SceneObject> objTag; // something waits there
     Ref<Label> labelTag;
-    Ref<SceneObject> objButtonEnter;
+    Ref<Sprite> objButtonEnter;
 
     void Describe(Fields& f) override;
     /// At that place of the strip.

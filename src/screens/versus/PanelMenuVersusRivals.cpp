@@ -144,7 +144,6 @@ void PanelMenuVersusRivals::HideOverview()
 
 void PanelMenuVersusRivals::LoadDefense()
 {
-    constexpr float pale = 0.25f;
     Team& team = Defense();
     for (int slot = 0; slot < static_cast<int>(m_defense.size()); ++slot) {
         PanelMenuSquadSelectTeamObject& place = *m_defense[static_cast<size_t>(slot)];
@@ -156,7 +155,7 @@ void PanelMenuVersusRivals::LoadDefense()
         place.ShowBonus(team.m_characterSlots[static_cast<size_t>(slot)]);
     }
     gridDefense->Reposition();
-    buttonFind->SetAlpha(team.GetNonEmptySlotCount() > 0 ? 1.0f : pale);
+    buttonFind->Get<Button>()->plate->SetGrey(team.GetNonEmptySlotCount() == 0); // a click tells why
     VersusStats::Show(m_stats, false);
     gridStats->Reposition();
     Reports::Tell("OnRivalDefense");

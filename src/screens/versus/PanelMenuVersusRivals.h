@@ -35,7 +35,7 @@ public:
     Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // one of them shows
     Ref<CountdownLabel> labelIncomeTime;
     Ref<StarBurst> vfxIncome;
-    Ref<Widget> buttonFind; // pale while nobody defends
+    Ref<Widget> buttonFind; // grey while nobody defends
     Ref<PriceTag> priceFind;
     Ref<PanelMenuVersusMatch> panelMatch; // who was found
     Ref<SceneObject> panelRivalsMatch;    // the second tab

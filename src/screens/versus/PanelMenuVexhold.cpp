@@ -30,6 +30,7 @@
 #include "screens/versus/VexholdPhaseChangeAnimator.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/UIManager.h"
@@ -157,7 +158,13 @@ void PanelMenuVexhold::LoadTournament()
 
 void PanelMenuVexhold::LoadNodes()
 {
-    for (size_t i = 0; i < m_nodes.size(); ++i) m_nodes[i]->Load(*Cage(), static_cast<int>(i));
+    bool hasMain = false;
+    for (size_t i = 0; i < m_nodes.size(); ++i) {
+        m_nodes[i]->Load(*Cage(), static_cast<int>(i));
+        Button& fight = *m_nodes[i]->objFightButton->Get<Button>();
+        MainButton::Mark(fight, !hasMain && m_nodes[i]->objFightButton->IsSetActive());
+        hasMain |= fight.isMain;
+    }
 }
 
 void PanelMenuVexhold::LoadChampion()

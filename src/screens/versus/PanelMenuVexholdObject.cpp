@@ -77,7 +77,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
-                     : Texts::Fill("{0:F2} %", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
+                     : Texts::Fill("{0:0}%", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
     rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;
     card.InitSquad(*superstar, false);
