@@ -163,6 +163,14 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     Team& team = Player().m_teamSystem->GetTeam(eVersusMode::TAG);
     VersusMode::FillTeam(team, 2);
     EXPECT_EQ(team.GetNonEmptySlotCount(), 2) << "two women, however good the one man is";
+    for (const CharacterDetails* woman : team.GetCharacterListForTeam()) {
+        const SquadInfo last = woman->Info();
+        VersusMode::Current().LastTeams[1] = {last};
+        Team& alone = Player().m_teamSystem->m_pvpRivalTeam;
+        alone.Reset();
+        VersusMode::FillTeam(alone, 1);
+        EXPECT_EQ(alone.GetCharacterForSlot(0)->Info(), last) << "whom he has brought last comes first";
+    }
 }
 
 /// At the switches' first moment, and only from the second win in a row on.

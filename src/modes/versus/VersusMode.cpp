@@ -128,11 +128,14 @@ static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* ru
     return free;
 }
 
-/// A team is of one sex: the best one's, unless only the other one has enough.
-static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules)
+/// Those whom he brought last, and then the best. A team is of one sex: the first one's, unless only the other one has
+/// enough.
+static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules,
+                                                              const std::vector<SquadInfo>& last = {})
 {
     auto team = FreeFor(rules);
     if (team.empty()) return team;
+    std::ranges::stable_partition(team, [&](const auto& who) { return std::ranges::count(last, who->Info()) > 0; });
     const auto others = std::ranges::stable_partition(
         team, [isMale = team.front()->m_IsMale](const auto& who) { return who->m_IsMale == isMale; });
     if (std::ssize(team) - std::ssize(others) < places && std::ssize(others) >= places)
@@ -147,9 +150,10 @@ void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
 {
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetCharacters();
-    if (team.GetNonEmptySlotCount() > 0) return;
+    if (team.GetNonEmptySlotCount() >= places) return;
     int slot = 0;
-    for (const auto& character : TeamFor(places, rules)) team.SetCharacterForSlot(character, slot++);
+    for (const auto& character : TeamFor(places, rules, Current().LastTeams[places]))
+        team.SetCharacterForSlot(character, slot++);
 }
 
 bool VersusMode::HasTeamFor(int places, const ModeData& rules) { return std::ssize(TeamFor(places, &rules)) >= places; }

@@ -4,10 +4,13 @@
 
 #include "game/kinds/eVersusMode.h"
 #include "player/progress/PvPStatsData.h"
+#include "roster/teams/SquadInfo.h"
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
+#include <vector>
 
 class EventData;
 class EventSpecificDataHandler;
@@ -35,10 +38,11 @@ struct VersusProgressDisplay
 struct VersusMode
 {
     eVersusMode Mode = eVersusMode::NONE;
-    std::shared_ptr<EventData> ModeEvent; // null for what can always be played
-    int ModeSlots = 0;                    // in his team
-    int ModePoints = 0;                   // of respect, in the last fight
-    std::optional<bool> ModeProgress;     // whether he has won it, until he was shown what it has brought
+    std::shared_ptr<EventData> ModeEvent;              // null for what can always be played
+    int ModeSlots = 0;                                 // in his team
+    std::map<int, std::vector<SquadInfo>> LastTeams; // whom he has brought, by how many they were
+    int ModePoints = 0;                                // of respect, in the last fight
+    std::optional<bool> ModeProgress;                  // whether he has won it, until he was shown what it has brought
     VersusProgressDisplay Progress;
 
     /// Of the game that runs.
@@ -60,8 +64,9 @@ struct VersusMode
     void AddVersusSwitches(NodeFight& fight) const;
     /// Right before a fight.
     void InitProgress();
-    /// Who comes with an empty team finds his best in it who neither rest nor defend: men or women, whichever the best
-    /// is. The rules are an event's: a team that has somebody else is put together anew.
+    /// Who comes with too few finds those in it whom he brought last, and then his best, who neither rest nor
+    /// defend: men or women, whichever the first is. The rules are an event's: a team that has somebody else is put
+    /// together anew.
     static void FillTeam(Team& team, int places, const ModeData* rules = nullptr);
     /// Enough of his men or of his women may take part, and neither rest nor defend.
     static bool HasTeamFor(int places, const ModeData& rules);

@@ -91,7 +91,6 @@ void PanelMenuLoot::InitializePanel()
     m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>("03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject",
                                                                    wrapGachaList->Object(), rows, "Gacha_{0:D2}");
     panelGachaClaim->Object().SetActive(false);
-    FitList();
     filterGachaObj =
         Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", *panelGachaList);
     filterGachaObj->InitFilters({.mode = eFilterMode::GACHA,
@@ -106,18 +105,6 @@ void PanelMenuLoot::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);
     untilDestroyed.Add(OnAttemptLootClaimEvent, this, &PanelMenuLoot::OnAttemptLootClaim);
     untilDestroyed.Add(OnLootOpenedToggleEvent, this, &PanelMenuLoot::OnLootOpenToggle);
-}
-
-/// On very wide screens the cases make room for the filter's button, which lies higher there.
-void PanelMenuLoot::FitList()
-{
-    constexpr float smaller = 634.0f / 682.0f;
-    constexpr int higher = 36;
-    if (!UIManager::GetResolutionX()) return;
-    Widget& area = *scrollGacha->Object().Parent()->Get<Widget>();
-    area.Object().SetLocalScale(Vec3(smaller));
-    area.bottomAnchor.absolute += higher;
-    area.topAnchor.absolute += higher;
 }
 
 void PanelMenuLoot::OnLootBack()

@@ -88,7 +88,6 @@ protected:
 private:
     using MenuState = UIManager::MenuState;
 
-    void FitList();
     void OnLootBack();
     void ShowTabs();
     void ShowBadges();

@@ -149,7 +149,7 @@ void PanelMenuFilterObject::PlaceFilters()
         case eFilterMode::SQUAD_SELECT:
             return {50.0f - half, 819, -421.0f};
         default:
-            return {half + 17.0f, 684, edge - 369.0f};
+            return {half + 17.0f, 684, -369.0f}; // above the bar, clear of the last row
         }
     }();
     const float left = -UIManager::GetRelativeSize().x / 2 + (isWide ? 88.0f : 0.0f);
