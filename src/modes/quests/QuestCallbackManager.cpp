@@ -167,7 +167,8 @@ void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBa
     const std::string told = points > 0
                                  ? Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points))
                                  : text + ": " + progress;
-    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, 5);
+    constexpr int ofWhatIsDone = 5, inPassing = -1;
+    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing);
 }
 
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)

@@ -143,6 +143,7 @@ Routine PanelNotification::Display()
     widgetContent->Object().SetLocalPosition(off);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await NoPopupComes();
+        if (shown >= oneByOne) std::erase_if(queuedMessages, [](const auto& message) { return message.Priority < 0; });
         if (queuedMessages.empty()) break;
         const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
         labelTitle->SetText(message.Title);

@@ -20,7 +20,7 @@ struct NotificationMessage
     std::string Title;
     std::string Message;      // may be empty
     float Duration = 1.0f;    // seconds
-    int Priority = 0;         // higher ones first
+    int Priority = 0;         // higher ones first; below 0: only where little else waits
     std::string Picture = {}; // a sprite; may be empty
     std::string Texture = {}; // a portrait, by its path; may be empty
     std::string Frame = {};   // around it, a sprite; may be empty
