@@ -133,9 +133,10 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
         _characterOwned && _character->m_characterRarity == eRarity::STAR_7
             ? EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(_character->m_eNames))
             : nullptr;
-    RTGButton->SetActive(event != nullptr);
-    if (!event) return;
-    const bool isWon = PvEProgressionData::Of(event)->IsCompleted();
+    const auto road = PvEProgressionData::Of(event); // null for whoever has none written
+    RTGButton->SetActive(road != nullptr);
+    if (!road) return;
+    const bool isWon = road->IsCompleted();
     const bool isOpen = !isWon && event->Status() == QV_LeagueStatus::Started;
     RTGButton->SetLocalScale(Vec3(1.0f));
     RTGButton->Get<TouchArea>()->SetEnabled(isOpen);
