@@ -222,6 +222,22 @@ TEST_F(PopupManagerTest, TheBackKeyClosesWhatMayBeClosed)
     EXPECT_THAT(CloseAll(), ElementsAre("C"));
 }
 
+TEST_F(PopupManagerTest, AQuestionEndsWithWhatItIsAbout)
+{
+    bool isRunning = true;
+    const auto ask = [&](const std::string& tag) {
+        return Manager().ActivatePopUp<PopupOne>("PopupOne", tag, While([&] { return isRunning; }, m_report));
+    };
+    const Ref<PopupOne> first = ask("A"), waiting = ask("B");
+    UiPlayer::RunFrames(2);
+    EXPECT_TRUE(first && waiting);
+    isRunning = false;
+    first->OnButton_Right(); // in the very moment
+    EXPECT_THAT(m_reports, ElementsAre()) << "no answer comes any more";
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(first || waiting);
+}
+
 TEST_F(PopupManagerTest, ADelayedCloseWaitsInGameTime)
 {
     Ref<PopupOne> popup = Open("A");

@@ -33,9 +33,9 @@ protected:
         ComponentTypes::Register<AnyPanel>("AnyPanel");
         for (const char* name : {"_Menu", "_Game"}) Scenes::Register(name, [](Scene&) -> Routine { co_return; });
         for (const char* panel :
-             {"Menu/PanelMenuIntro", "Menu/PanelMenuBackground", "Menu/PanelMenuPlayer", "Menu/PanelMenuHome",
-              "Menu/PanelMenuSquadInfo", "Menu/PanelMenuStore", "Menu/PanelMenuSettings", "Game/PanelGamePlayer",
-              "Game/PanelGameSpecial", "Game/PanelGamePauseNew", "Game/PanelGameResultsOld"})
+             {"Menu/PanelMenuIntro", "Menu/PanelMenuLate", "Menu/PanelMenuBackground", "Menu/PanelMenuPlayer",
+              "Menu/PanelMenuHome", "Menu/PanelMenuSquadInfo", "Menu/PanelMenuStore", "Menu/PanelMenuSettings",
+              "Game/PanelGamePlayer", "Game/PanelGameSpecial", "Game/PanelGamePauseNew", "Game/PanelGameResultsOld"})
             m_layouts.Write(std::string("03_UI_Assets/Prefabs/") + panel, "<screen class=\"AnyPanel\"/>");
         RegisterPlatformTypes(); // the toast
         UiFramework::Start();
@@ -173,6 +173,43 @@ TEST_F(UIManagerTest, BackLeadsWhereTheScreenSays)
     UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
     EXPECT_EQ(UIManager::GetStateMenuPrev(), MenuState::HOME) << "the store is no place of its own";
     EXPECT_EQ(toasts, 0);
+}
+
+TEST_F(UIManagerTest, BackNeverLeadsInCircles)
+{
+    using enum UIManager::MenuState;
+    EnterMenu();
+    for (const MenuState next : {SETTINGS, STORE, SETTINGS, SQUAD}) UIManager::OnMenuUITransitionEvent(next);
+    std::vector<MenuState> way;
+    for (int presses = 0; presses < 5 && UIManager::GetStateMenu() != HOME; ++presses) {
+        Manager().OnInput_Back();
+        way.push_back(UIManager::GetStateMenu());
+    }
+    EXPECT_THAT(way, ElementsAre(SETTINGS, STORE, HOME));
+}
+
+TEST_F(UIManagerTest, WhatLiesOverAScreenLeavesWithIt)
+{
+    MenuScreens::List({.layout = "PanelMenuBuilder"});
+    m_layouts.Write("03_UI_Assets/Prefabs/Menu/PanelMenuBuilder", "<screen class=\"AnyPanel\"/>");
+    EnterMenu();
+    const auto open = [&] {
+        Manager().OpenOver(*Manager().GetMenuScreen(), "PanelMenuBuilder", [](PanelBase& it) { it.Enable(true); });
+        UiPlayer::RunSeconds(0.3f);
+    };
+    UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
+    open();
+    PanelBase &squad = *Manager().GetMenuScreen(), &builder = *Manager().GetMenuScreen("PanelMenuBuilder");
+    EXPECT_TRUE(builder.IsOpen());
+    UIManager::OnMenuUITransitionEvent(MenuState::HOME);
+    EXPECT_FALSE(builder.IsOpen());
+    EXPECT_EQ(Manager().GetOver(squad, "PanelMenuBuilder"), &builder) << "it waits for him there";
+    open();
+    EXPECT_FALSE(Manager().GetOver(squad, "PanelMenuBuilder")) << "another screen has taken it over";
+
+    Manager().OpenOver(*Manager().GetMenuScreen(), "PanelMenuLate", [](PanelBase&) { FAIL() << "he has left"; });
+    UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
+    UiPlayer::RunSeconds(0.3f);
 }
 
 TEST_F(UIManagerTest, BackLeadsHomeFromTheFirstScreenAfterAFight)
