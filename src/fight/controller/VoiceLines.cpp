@@ -4,6 +4,7 @@
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
+#include "engine/scene/StepRoutine.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/frames/SoundEffect.h"
 #include "roster/CharacterDetails.h"
@@ -17,11 +18,22 @@ const char* SpeakerFor(const ControlsScript& fighter) { return fighter.m_Charact
 /// How a pin or a hold ends comes before whatever is being said.
 bool IsResult(std::string_view line) { return line.ends_with("Success") || line == "Pin Break"; }
 
+Routine SayAfterThree(std::string key)
+{
+    constexpr float countSeconds = 0.45f;
+    co_await Seconds(countSeconds);
+    AudioManager::Instance().PlayVO(key, true);
+}
+
 void Play(const ControlsScript& fighter, bool isForAll, std::string_view line, std::string_view version)
 {
     if (fighter.isReplaying || !DeterminismMode::ShowsNow(line, fighter.playerNum)) return;
     const std::string speaker = isForAll ? "G_" : SpeakerFor(fighter);
-    AudioManager::Instance().PlayVO(speaker + std::string(line) + std::string(version), IsResult(line));
+    const std::string key = speaker + std::string(line) + std::string(version);
+    if (line == "Pin Success")
+        AudioManager::Instance().StartRoutine(SayAfterThree(key));
+    else
+        AudioManager::Instance().PlayVO(key, IsResult(line));
 }
 
 }
