@@ -81,9 +81,13 @@ void AllianceManager::OnRefused(Failure why)
     if (why.api == API::JoinRequest) OnUpdateJoinStateEvent(true);
     if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
     const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED"; // his role has changed: he sees it
-    if (isDenied && Backend::IsInitialized()) Backend::Instance()->GetClanMembers(true, {});
-    if (why.message == "E_GROUP_NOT_FOUND" && Backend::IsInitialized()) // his own may have been dissolved: he sees it
+    // Or his alliance has gone, or somebody has let him into one, and his game hasn't heard of it yet.
+    const bool isElsewhere = why.message == "E_GROUP_NOT_FOUND" || why.message == "E_GROUP_CLAN_MEMBERSHIP_INVALID" ||
+                             (isDenied && !MyClan());
+    if (isElsewhere && Backend::IsInitialized())
         Backend::Instance()->GetProfile({}, {});
+    else if (isDenied && Backend::IsInitialized())
+        Backend::Instance()->GetClanMembers(true, {});
     why.isTold |= isDenied;
     OnFailed(why);
 }
