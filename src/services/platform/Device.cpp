@@ -40,17 +40,19 @@ static std::string ReadOrMakeId(const char* file)
     return made;
 }
 
-const std::string& Device::UniqueId()
+/// Read together when the game starts: long before a login, it is known whether they can be.
+struct Ids
 {
-    static const std::string id = ReadOrMakeId("device-id");
-    return id;
+    std::string id = ReadOrMakeId("device-id"), key = ReadOrMakeId("device-key");
+};
+static const Ids& GetIds()
+{
+    static const Ids ids;
+    return ids;
 }
 
-const std::string& Device::Key()
-{
-    static const std::string key = ReadOrMakeId("device-key");
-    return key;
-}
+const std::string& Device::UniqueId() { return GetIds().id; }
+const std::string& Device::Key() { return GetIds().key; }
 
 const std::string& Device::IdForLogs()
 {
@@ -115,11 +117,9 @@ int64_t Device::MillisecondsSinceBoot()
     return int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
 }
 
-std::string Device::BuildVersion() { return KRAVIX_VERSION; }
-
 int64_t Device::VersionCode(const std::string& version)
 {
     int64_t code = 0;
-    for (const std::string& part : Text::Split(version, ".")) code = code * 1000 + Text::ToInt(part).value_or(0);
+    for (const std::string& part : Text::Split(version, ".")) code = code * 10000 + Text::ToInt(part).value_or(0);
     return code;
 }

@@ -32,7 +32,8 @@ std::string CountryCode();
 std::string CountryName();
 int64_t MillisecondsSinceBoot();
 
-/// Of the game: "1.2.3", and the same as a number that grows with every version.
+/// Of the game, by the time of its newest commit: "26.360.0212", and the same as a number that grows with every
+/// version.
 std::string BuildVersion();
 int64_t VersionCode(const std::string& version = BuildVersion());
 
