@@ -92,6 +92,7 @@ void WholeGame::AttemptChangeState(eGameState state, bool isForced)
 
 void WholeGame::OnFrame()
 {
+    LeaveAlone();
     if (m_watchesConnection) WatchConnection();
     if (m_state != eGameState::MENU || !PlayerData::Exists()) return;
     RefreshPlayer();

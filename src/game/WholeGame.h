@@ -59,6 +59,7 @@ private:
     void BeginAgain();
     void WatchConnection();
     Routine WaitForUpdate();
+    void LeaveAlone();
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 
     int64_t m_lastRefresh = 0;
@@ -67,5 +68,6 @@ private:
     double m_sleepsSince = 0.0;       // in the menu; 0 while it doesn't
     bool m_watchesConnection = false; // until the player is known
     Ref<PopUpBase> m_offlineDialog;
+    Ref<PopUpBase> m_lastMessage; // after which he can only close the game
     Connections m_listening;
 };

@@ -4,7 +4,9 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/EnumTable.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "game/LoadingTimer.h"
@@ -25,14 +27,14 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
 
-static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const char* text, const char* button,
-                                     PopupManagerButtonDelegate callback)
+static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const std::string& text,
+                                     const char* button, PopupManagerButtonDelegate callback)
 {
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk", tag, std::move(callback));
     if (!popup) return popup;
     popup->restrictBackbutton = true;
     popup->PutOverLoading();
-    popup->ShowPopup(Texts::Get(title), Texts::Get(text), button ? Texts::Get(button) : "", false);
+    popup->ShowPopup(Texts::Get(title), text, button ? Texts::Get(button) : "", false);
     if (!button) popup->HideButton();
     return popup;
 }
@@ -45,9 +47,22 @@ void WholeGame::WatchConnection()
         Restart();
     } else if (!IsNetworkConnected() && !m_offlineDialog) {
         Reports::Tell("OnNetworkError");
-        m_offlineDialog = OpenMessage("Offline", "k_POP_NETWORK_HEADER", "k_POP_NETWORK_INACTIVE", "k_BUTTON_RETRY",
-                                      Bind(this, &WholeGame::OnPopupButtonPressed));
+        m_offlineDialog = OpenMessage("Offline", "k_POP_NETWORK_HEADER", Texts::Get("k_POP_NETWORK_INACTIVE"),
+                                      "k_BUTTON_RETRY", Bind(this, &WholeGame::OnPopupButtonPressed));
     }
+}
+
+/// What he has stays as it is where this game can't read it, or would lose what a later one has added to it.
+void WholeGame::LeaveAlone()
+{
+    const std::string file = KeptFiles::Unreadable();
+    const bool isOfLater = Manager<PlayerSaveData>()->IsOfLaterVersion();
+    if (m_lastMessage || (file.empty() && !isOfLater)) return;
+    StopAllRoutines();
+    m_watchesConnection = false;
+    m_lastMessage = OpenMessage("Close", isOfLater ? "k_POP_LATER_HEADER" : "k_POP_UNREADABLE_HEADER",
+                                isOfLater ? Texts::Get("k_POP_LATER") : Texts::Format("k_POP_UNREADABLE", file),
+                                "k_BUTTON_CLOSE", Bind(this, &WholeGame::OnPopupButtonPressed));
 }
 
 /// For ever, where the server wants nobody to play this version any more.
@@ -57,8 +72,8 @@ Routine WholeGame::WaitForUpdate()
     Ref<PanelPopupOk> message;
     co_await Until([&] {
         if (!message)
-            message = OpenMessage("ForceUpdate", "k_POP_UPDATE_HEADER", "k_POP_UPDATE", "k_BUTTON_UPDATE_NOW",
-                                  Bind(this, &WholeGame::OnPopupButtonPressed));
+            message = OpenMessage("ForceUpdate", "k_POP_UPDATE_HEADER", Texts::Get("k_POP_UPDATE"),
+                                  "k_BUTTON_UPDATE_NOW", Bind(this, &WholeGame::OnPopupButtonPressed));
         return false;
     });
 }
@@ -77,6 +92,8 @@ void WholeGame::OnPopupButtonPressed(const std::string& tag, PopupButtonClick cl
         popup->StartRoutine(TellOfAnotherTry(static_cast<PanelPopupOk*>(popup)));
     else if (tag == "ForceUpdate")
         QVGameUpdateManager::OpenAppStore();
+    else if (tag == "Close")
+        Loop::Quit();
     else {
         popup->ClosePopup(true);
         if (tag == "Offline") Restart(); // it has come back in this very frame
@@ -105,7 +122,7 @@ void WholeGame::StartOver()
 Routine WholeGame::DelayedRelaunchGame()
 {
     constexpr float secondsToRead = 0.8f;
-    OpenMessage({}, "k_LOADING", "k_PLEASE_WAIT", nullptr, {});
+    OpenMessage({}, "k_LOADING", Texts::Get("k_PLEASE_WAIT"), nullptr, {});
     co_await RealSeconds(secondsToRead);
     BeginAgain();
 }
@@ -156,7 +173,7 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
         if (!hasChanged) return;
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
-        OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", "k_BALANCING_FILE_DOWNLOAD_MSG", "k_RELOAD_TEXT",
+        OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
                     Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
                         popup->ClosePopup(true);
                         RelaunchGame();

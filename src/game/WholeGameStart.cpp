@@ -162,6 +162,7 @@ Routine WholeGame::MyStart()
     co_await LoadRemoteData();
     co_await LoadTables();
     co_await Manager<PlayerSaveData>()->Load();
+    if (Manager<PlayerSaveData>()->IsOfLaterVersion()) co_return;
     BootTimeline::Mark("save_loaded");
     Initialize();
     Reports::Tell("OnGameLoadingQVComplete", {{"seconds", LoadingTimer::Lap()}});

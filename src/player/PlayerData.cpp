@@ -23,7 +23,6 @@
 #include "services/platform/Device.h"
 
 #include <algorithm>
-#include <tuple>
 
 static constexpr const char* stSep = "69;"; // between names
 
@@ -151,20 +150,16 @@ bool PlayerData::Load(const std::string& data)
     return isSound;
 }
 
-/// This version writes only what it knows.
-static void KeepSaveOfLater(const std::string& version)
-{
-    const std::string copy = Text::Format("later/{0}.json", GameManager::TimeInMilliSeconds());
-    GameLog::Warn("The save is of a later version, " + version + ". All of it is kept as " + copy);
-    Preferences::SaveCopy(copy);
-}
-
 void PlayerData::NoticeVersion()
 {
     std::string version = Device::BuildVersion();
     std::string before = std::exchange(m_buildVersion, version);
-    if (Device::VersionCode(before) > Device::VersionCode(version)) KeepSaveOfLater(before);
     GameManager* game = GameManager::m_instance;
+    if (auto* save = GameManager::Manager<PlayerSaveData>();
+        save && Device::VersionCode(before) > Device::VersionCode(version)) {
+        GameLog::Warn("The save is of a later version, " + before + ", and is left to it");
+        save->LeaveToLaterVersion();
+    }
     if (before.empty() || before == version || !game) return;
     m_previousBuildVersion = before;
     game->m_updateFromCT1 = before == "0.1.19";
@@ -181,13 +176,6 @@ std::string PlayerData::PackCharacters() const
     return Text::Join(entries, "~");
 }
 
-/// How far he has come.
-static auto ProgressOf(const COwnedCharacter& owned)
-{
-    const CharacterDetails& him = *owned.m_character;
-    return std::tuple(him.m_currentRank, him.m_currentLevel, him.m_currentXp);
-}
-
 bool PlayerData::LoadCharacter(const std::string& entry)
 {
     std::vector<std::string> parts = Text::Split(entry, ";");
@@ -202,7 +190,7 @@ bool PlayerData::LoadCharacter(const std::string& entry)
     const bool isSound = owned->LoadData(parts[2]);
     // He may have been given anew while the tables didn't know him.
     OwnedCharacter& known = m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)];
-    if (!known || ProgressOf(*known) < ProgressOf(*owned)) known = owned;
+    if (!known || known->Reached() < owned->Reached()) known = owned;
     return isSound;
 }
 

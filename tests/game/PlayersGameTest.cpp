@@ -10,6 +10,7 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Loop.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/widgets/DropDown.h"
@@ -347,21 +348,55 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 
+/// The message after which he can only close the game.
+TEST_F(PlayersGame, DISABLED_IsLeftAlone)
+{
+    ShowAsAsked();
+    Game::Start();
+    Scenes::Load(firstScene);
+    const auto message = [] {
+        const Ref<PopupManager> popups = PopupManager::GetInstance();
+        return popups ? popups->GetPopup<PanelPopupOk>() : Ref<PanelPopupOk>();
+    };
+    ASSERT_TRUE(RunFramesUntil([&] { return message() != nullptr; }, 60.0));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("left_alone");
+    EXPECT_LT(UIManager::GetStateMenu(), MenuState::HOME);
+    UiPlayer::Click(*message(), "buttonCenter");
+    EXPECT_TRUE(Loop::IsQuitting());
+}
+
 TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
 {
     TemporaryFolder data;
+    const auto saved = [&] {
+        const Json values = Json::Parse(Files::Read(data / "Preferences.json").ValueOr("")).ValueOr({});
+        return values["myPlayerData"].Text() + values["MyCharacters"].Text() + values["Wallet"].Text();
+    };
+    const auto comeFrom = [&](const std::string& version) {
+        const std::string save = Files::Read(data / "Preferences.json").ValueOr("");
+        const std::string changed = Text::Replace(save, "^" + Device::BuildVersion() + "^", "^" + version + "^");
+        return changed != save && Files::Write(data / "Preferences.json", changed);
+    };
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
-    for (const char* version : {"^0.0.9^", "^9.9.9^"}) {
-        std::string save = Files::Read(data / "Preferences.json").ValueOr("");
-        std::string changed = Text::Replace(save, "^" + Device::BuildVersion() + "^", version);
-        ASSERT_NE(changed, save);
-        ASSERT_TRUE(Files::Write(data / "Preferences.json", changed));
-        EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0) << version;
+    ASSERT_TRUE(comeFrom("0.1.0"));
+    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
+    ASSERT_TRUE(comeFrom("99.001.0000")); // which may have added something: this one would lose it
+    const std::string before = saved();
+    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_IsLeftAlone", data.Path()).Wait(), 0);
+    EXPECT_EQ(saved(), before);
+}
+
+TEST_F(PlayersGame, LeavesAloneWhatItCantRead)
+{
+    constexpr size_t size = Files::largestRead + 1; // nobody can read that, whoever he is
+    for (const char* file : {"Preferences.json", "device-key"}) {
+        TemporaryFolder data;
+        ASSERT_TRUE(Files::Write(data / file, ""));
+        std::filesystem::resize_file(data / file, size);
+        EXPECT_EQ(GameProcess("PlayersGame.DISABLED_IsLeftAlone", data.Path()).Wait(), 0) << file;
+        EXPECT_EQ(std::filesystem::file_size(data / file), size);
     }
-    // What this version doesn't know would be gone at its first save: the later one's is kept as it was.
-    const std::vector<std::string> later = Files::List(data / "later");
-    ASSERT_FALSE(later.empty());
-    EXPECT_THAT(Files::Read(data / ("later/" + later[0])).ValueOr(""), HasSubstr("^9.9.9^"));
 }
 
 TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)

@@ -1,10 +1,12 @@
 #include "engine/data/KeptFiles.h"
 
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -20,6 +22,7 @@ struct State
     std::mutex lock;
     std::condition_variable hasChanged;
     std::map<std::string, std::string> waiting; // texts by their paths
+    std::string unreadable;                     // see KeptFiles::Unreadable
     std::thread thread;
     bool isEnding = false;
     std::atomic<bool> isRefused = false;
@@ -37,6 +40,21 @@ bool Replace(const std::string& path, const std::string& text)
 {
     std::string before = Files::Exists(path) ? Files::Read(path).ValueOr(text) : text;
     return Files::Write(CopyOf(path), before) && Files::Write(path, text);
+}
+
+/// A file in a folder that the user may not enter isn't absent.
+bool IsAbsent(const std::string& path)
+{
+    std::error_code ignored;
+    const std::filesystem::file_type type = std::filesystem::status(path, ignored).type();
+    return type == std::filesystem::file_type::not_found || type == std::filesystem::file_type::directory;
+}
+
+void NoteUnreadable(const std::string& path, const std::string& problem)
+{
+    Log::Error("Nothing is written any more: " + problem);
+    std::lock_guard guard(Get().lock);
+    if (Get().unreadable.empty()) Get().unreadable = path;
 }
 
 void WriteWhatComes()
@@ -59,6 +77,7 @@ void KeptFiles::Write(const std::string& path, std::string text)
 {
     State& state = Get();
     std::lock_guard guard(state.lock);
+    if (!state.unreadable.empty()) return;
     state.waiting.insert_or_assign(path, std::move(text));
     if (!state.thread.joinable()) state.thread = std::thread(WriteWhatComes);
     state.hasChanged.notify_one();
@@ -89,6 +108,12 @@ bool KeptFiles::Finish()
 
 bool KeptFiles::IsRefused() { return Get().isRefused; }
 
+std::string KeptFiles::Unreadable()
+{
+    std::lock_guard guard(Get().lock);
+    return Get().unreadable;
+}
+
 void KeptFiles::End()
 {
     State& state = Get();
@@ -111,10 +136,10 @@ void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
     Finish();
     for (const std::string& copy : {path, CopyOf(path)}) {
-        if (!Files::Exists(copy)) continue;
+        if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);
-        Result<void> taken = text ? take(*text) : text.Why();
-        if (!taken) {
+        if (!text) return NoteUnreadable(copy, text.Error());
+        if (Result<void> taken = take(*text); !taken) {
             Files::SetAside(copy, taken.Error());
             continue;
         }

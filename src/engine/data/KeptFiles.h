@@ -26,6 +26,9 @@ void Delete(const std::string& path);
 bool Finish();
 /// The disk has refused some when it was asked last.
 bool IsRefused();
+/// The first file that was there and couldn't be read, since it belongs to somebody else or the disk fails; empty where
+/// there was none. From then on nothing is written, for that would take the place of what may only need its owner.
+std::string Unreadable();
 /// Finishes and joins the thread. For the engine.
 void End();
 
@@ -33,7 +36,7 @@ void End();
 std::string ReadBefore(const std::string& path);
 
 using Take = std::function<Result<void>(const std::string& text)>;
-/// Offers the file, then the copy from before. What isn't taken is set aside, see Files::SetAside.
+/// Offers the file, then the copy from before. What was read and isn't taken is set aside, see Files::SetAside.
 void ReadNewest(const std::string& path, const Take& take);
 
 /// What the parser makes of the newest text that it understands, a Result such as Json::ParseObject gives. Nothing when

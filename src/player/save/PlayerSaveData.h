@@ -89,6 +89,13 @@ public:
     Routine Load();
     /// No save from here on.
     void Close() { _loaded = false; }
+    /// It belongs to a later version of the game, which may have added to it: nothing is written or sent.
+    void LeaveToLaterVersion()
+    {
+        m_isOfLaterVersion = true;
+        Close();
+    }
+    bool IsOfLaterVersion() const { return m_isOfLaterVersion; }
 
     bool Loaded() const { return _loaded; }
     bool IsEmpty() const { return _data.Count() == 0; }
@@ -131,4 +138,5 @@ private:
     bool m_isChangedElsewhere = false;
     int _saveCount = 0; // changes since it was last written
     bool _loaded = false;
+    bool m_isOfLaterVersion = false;
 };

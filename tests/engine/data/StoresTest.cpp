@@ -78,6 +78,26 @@ TEST(KeptFiles, WhatTheDiskRefusesIsTriedAgain)
     EXPECT_EQ(KeptFiles::ReadRecord<int>(path), 1);
 }
 
+/// A backup that an administrator has put back, or a disk that fails.
+TEST(KeptFiles, DISABLED_FindsOneThatItCantRead)
+{
+    const std::string path = Storage::PathOf("save.json");
+    EXPECT_FALSE(KeptFiles::ReadRecord<int>(path));
+    EXPECT_EQ(KeptFiles::Unreadable(), path);
+    KeptFiles::Write(path, "1");
+    EXPECT_TRUE(KeptFiles::Finish());
+}
+TEST(KeptFiles, LeaveAloneWhatCantBeRead)
+{
+    TemporaryFolder data;
+    constexpr size_t size = Files::largestRead + 1; // nobody can read that, whoever he is
+    ASSERT_TRUE(Files::Write(data / "save.json", "") && Files::Write(data / "save.json.previous", "1"));
+    std::filesystem::resize_file(data / "save.json", size);
+    EXPECT_EQ(GameProcess("KeptFiles.DISABLED_FindsOneThatItCantRead", data.Path()).Wait(), 0);
+    EXPECT_EQ(std::filesystem::file_size(data / "save.json"), size);
+    EXPECT_EQ(Files::Read(data / "save.json.previous").ValueOr(""), "1");
+}
+
 namespace {
 
 struct Counts
