@@ -21,8 +21,10 @@ namespace {
 constexpr int64_t hour = 3600;
 constexpr char numberMark = '_'; // between a league's name in the calendar and its number
 constexpr size_t mostEntries = 500;
-// In the save, beside the boards, which have a colon: which account's totals the server has, and what boards take.
-constexpr const char *toldKey = "told", *leastKey = "least";
+// In the save, beside the boards, which have a colon: which account's totals the server has, what boards take, and when
+// the league began and ends.
+constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends";
+constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsKey};
 
 /// Between 0 and 1, always the same one for a rival of a league.
 double Talent(const std::string& league, int rival)
@@ -97,14 +99,19 @@ void LeagueSource::SetCalendar(const Json& calendar)
 
 int64_t LeagueSource::Entry::NumberAt(int64_t now) const { return now < first ? -1 : (now - first) / every; }
 
-VXLeague LeagueSource::Entry::Make(int64_t number, int64_t now) const
+LeagueSource::Period LeagueSource::Entry::PeriodOf(int64_t number) const
+{
+    return {first + number * every, first + number * every + lasts};
+}
+
+VXLeague LeagueSource::Entry::Make(int64_t number, const Period& period, int64_t now) const
 {
     VXLeague made{.id = id + numberMark + std::to_string(number),
                   .name = league["name"].Text(),
                   .description = league["description"].Text(),
-                  .startTimeStamp = first + number * every,
+                  .startTimeStamp = period.begins,
+                  .endTimeStamp = period.ends,
                   .configs = league["configs"]};
-    made.endTimeStamp = made.startTimeStamp + lasts;
     made.remaining = now < made.startTimeStamp ? VXLeague::notBegun
                      : now < made.endTimeStamp ? static_cast<double>(made.endTimeStamp - now)
                                                : VXLeague::over;
@@ -133,7 +140,16 @@ const LeagueSource::Entry* LeagueSource::Find(const std::string& league, int64_t
 void LeagueSource::Add(const Entry& entry, int64_t number, int64_t now)
 {
     const std::string name = entry.id + numberMark + std::to_string(number);
-    if (number >= 0 && !HasLeft(name) && !leagues.GetLeague(name)) leagues.AddLeague(entry.Make(number, now), now);
+    Period period = entry.PeriodOf(number);
+    if (m_joined.contains(name)) period = m_periods.try_emplace(name, period).first->second;
+    if (number >= 0 && !HasLeft(name, period.begins) && !leagues.GetLeague(name))
+        leagues.AddLeague(entry.Make(number, period, now), now);
+}
+
+bool LeagueSource::HasLeft(const std::string& league, int64_t begins) const
+{
+    const auto period = m_periods.find(league);
+    return m_left.contains(league) && (period == m_periods.end() || begins < period->second.ends);
 }
 
 QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
@@ -503,13 +519,20 @@ void LeagueSource::Leave(const std::string& league)
 Json LeagueSource::Pack() const
 {
     Json saved = Json::Object();
-    for (const std::string& league : m_left) saved.Set(league, 0);
+    for (const std::string& league : m_left) {
+        const auto period = m_periods.find(league);
+        saved.Set(league, period == m_periods.end() ? 0 : period->second.ends);
+    }
     for (const auto& [league, scores] : m_joined) {
         Json& boards = saved.Set(league, Json::Object());
         for (const auto& [board, score] : scores) boards.Set(board, score);
         if (const auto told = m_telling.find(league); told != m_telling.end() && told->second.confirmed == scores)
             boards.Set(toldKey, told->second.account);
         if (const auto least = m_least.find(league); least != m_least.end()) boards.Set(leastKey, least->second);
+        if (const auto period = m_periods.find(league); period != m_periods.end()) {
+            boards.Set(beginsKey, period->second.begins);
+            boards.Set(endsKey, period->second.ends);
+        }
     }
     return saved;
 }
@@ -520,8 +543,12 @@ bool LeagueSource::Load(const Json& saved)
     m_telling.clear();
     m_left.clear();
     m_least.clear();
+    m_periods.clear();
     bool isSound = saved.IsObject();
     for (const auto& [league, boards] : saved.AllMembers()) {
+        const Period period = boards.IsInt() ? Period{.ends = boards.Int64()}
+                                             : Period{boards[beginsKey].Int64(), boards[endsKey].Int64()};
+        if (period.ends > 0) m_periods[league] = period; // older saves have none
         if (boards.IsInt()) {
             m_left.insert(league);
             continue;
@@ -529,7 +556,7 @@ bool LeagueSource::Load(const Json& saved)
         isSound &= boards.IsObject();
         Scores& scores = m_joined[league];
         for (const auto& [board, score] : boards.AllMembers())
-            if (board != toldKey && board != leastKey) scores[board] = score.Double();
+            if (std::ranges::find(besideBoards, board) == std::end(besideBoards)) scores[board] = score.Double();
         if (const double least = boards[leastKey].Double(); least > 0.0) m_least[league] = least;
         if (const std::string& account = boards[toldKey].Text(); !account.empty())
             m_telling[league] = {.confirmed = scores, .account = account};
@@ -544,11 +571,14 @@ void LeagueSource::Forget(int64_t before)
         int64_t number = 0;
         const Entry* entry = Find(league, number);
         const QV_Leagues::League known = m_served.contains(league) ? leagues.GetLeague(league) : nullptr;
-        const int64_t end = entry   ? entry->first + number * entry->every + entry->lasts
-                            : known ? known->endTimeStamp
-                                    : before;
+        const auto period = m_periods.find(league);
+        const int64_t end = period != m_periods.end() ? period->second.ends
+                            : entry                   ? entry->PeriodOf(number).ends
+                            : known                   ? known->endTimeStamp
+                                                      : before;
         return end + kept < before;
     };
     std::erase_if(m_joined, [&](const auto& joined) { return isLongOver(joined.first); });
     std::erase_if(m_left, isLongOver);
+    std::erase_if(m_periods, [&](const auto& period) { return isLongOver(period.first); });
 }

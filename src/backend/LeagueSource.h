@@ -67,15 +67,20 @@ public:
 
     Json Pack() const;
     bool Load(const Json& saved);
-    /// What he did there is known no more: it never comes back for him, even if his clock does.
+    /// What he did there is known no more: it never comes back for him, even if his clock does. Another one that has
+    /// got its number begins after its end.
     void Leave(const std::string& league);
-    bool HasLeft(const std::string& league) const { return m_left.contains(league); }
+    bool HasLeft(const std::string& league, int64_t begins = 0) const;
     /// The server runs it.
     bool IsServed(const std::string& league) const { return m_served.contains(league); }
     /// Those that were over long before then.
     void Forget(int64_t before);
 
 private:
+    struct Period
+    {
+        int64_t begins = 0, ends = 0; // in seconds since 1970
+    };
     struct Entry
     {
         std::string id;
@@ -83,7 +88,8 @@ private:
         double rivalScore = 0.0;                 // of the best rival, at the end
         Json league;
 
-        VXLeague Make(int64_t number, int64_t now) const;
+        Period PeriodOf(int64_t number) const;
+        VXLeague Make(int64_t number, const Period& period, int64_t now) const;
         int64_t NumberAt(int64_t now) const;
     };
     using Scores = std::map<std::string, double>; // by board
@@ -134,6 +140,8 @@ private:
     std::map<std::string, double> m_least;  // that its boards take
     std::map<std::string, std::string> m_groups;
     std::set<std::string> m_left;
+    std::map<std::string, Period>
+        m_periods; // of these two, as they were when he joined, whatever the calendar says now
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                         // for them
     std::map<std::string, Patience> m_groupsAsked; // by league

@@ -73,6 +73,33 @@ TEST_F(PackagedLeagues, KeepThePlayersPoints)
     EXPECT_FALSE(restarted.IsLeaguePlayed("Week_0"));
 }
 
+TEST_F(PackagedLeagues, RunOnAsTheyBeganWhateverTheCalendarSaysSince)
+{
+    source.Update(first + 5);
+    ASSERT_TRUE(source.Join("Week_0"));
+    source.Update(first + 6);
+    LeagueSource changed;
+    Json calendar = Json::List();
+    calendar.Add(*Json::Parse(R"({"id": "Week", "first": 1700000000, "everyHours": 12, "lastsHours": 2,
+        "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})"));
+    changed.SetCalendar(calendar);
+    ASSERT_TRUE(changed.Load(*Json::Parse(source.Pack().Write())));
+    changed.Update(first + day - 60);
+    EXPECT_EQ(Status(changed), "Week_2 UpComing;Week_0 Started;");
+    changed.Update(first + day + 60);
+    EXPECT_EQ(changed.leagues.GetLeague("Week_0")->Status(), QV_LeagueStatus::Completed);
+
+    changed.Leave("Week_0");
+    calendar = Json::List();
+    calendar.Add(*Json::Parse(R"({"id": "Week", "first": 1700172800, "everyHours": 24, "lastsHours": 24,
+        "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})"));
+    LeagueSource anew; // it counts from another day: the first one is one that he has never seen
+    anew.SetCalendar(calendar);
+    ASSERT_TRUE(anew.Load(*Json::Parse(changed.Pack().Write())));
+    anew.Update(first + 2 * day + 60);
+    EXPECT_EQ(Status(anew), "Week_0 Started;Week_1 UpComing;");
+}
+
 TEST_F(PackagedLeagues, HaveRivalsWhoGatherPoints)
 {
     source.Update(first + 5);

@@ -202,6 +202,54 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     EXPECT_THAT(paid, ElementsAre(4));
 }
 
+/// Another table may ask for more than a player had when he was paid, or for less than he has.
+TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
+{
+    const auto ask = [this](const std::vector<int>& limits) {
+        Json rewards = Json::List();
+        for (const int limit : limits) {
+            const std::string prize = std::to_string(rewards.Count() + 1);
+            rewards.Add(
+                Json::Members{{"cond", "score;>=;" + std::to_string(limit)},
+                              {"rwd", Json::Members{{"rwItem", "CURRENCY"}, {"subType1", "Cash"}, {"qty", prize}}}});
+        }
+        return League(custom, Json(Json::Members{{"progressRewards", rewards}}).Write());
+    };
+    std::vector<int> paid;
+    const Connection crossed =
+        EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int, int) {
+            for (const RwdData& reward : rewards) {
+                RwdData& mine = *std::ranges::find(of.progressRewards, reward.name, &RwdData::name);
+                if (!std::exchange(mine.bRewarded, true)) paid.push_back(mine.rewards.front().m_quantity);
+            }
+        });
+    EventData before;
+    ASSERT_TRUE(before.CopyFrom(ask({100, 200, 400})));
+    before.UpdateProgress(1, 0);
+    before.UpdateProgress(1, 250);
+    EXPECT_THAT(paid, ElementsAre(1, 2));
+    const Json saved = Parsed(before.GetSaveProgressData().Write());
+
+    EventData moved;
+    ASSERT_TRUE(moved.CopyFrom(ask({100, 220, 240})));
+    moved.LoadProgress(saved);
+    paid.clear();
+    moved.PayReached();
+    moved.PayReached();
+    moved.UpdateProgress(1, 500);
+    EXPECT_THAT(paid, ElementsAre(3));
+
+    Json old = saved; // with the texts of what was asked
+    old.Set("paidRewards", Json::Items{"score;>=;100", "score;>=;200"});
+    EventData later;
+    ASSERT_TRUE(later.CopyFrom(ask({100, 300, 400})));
+    later.LoadProgress(old);
+    paid.clear();
+    later.PayReached();
+    later.UpdateProgress(1, 500);
+    EXPECT_THAT(paid, ElementsAre(3));
+}
+
 TEST_F(Events, PayOnceForATargetThatAnAllianceHasReached)
 {
     EventData event;

@@ -3,6 +3,7 @@
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
+#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
@@ -56,7 +57,7 @@ static std::vector<RwdData> Choose(std::vector<RwdData> all, const std::vector<R
                                    const std::string* group)
 {
     for (RwdData& entry : all) {
-        const auto known = std::ranges::find(before, entry.cond, &RwdData::cond);
+        const auto known = std::ranges::find(before, entry.name, &RwdData::name);
         entry.bRewarded = known != before.end() && known->bRewarded;
         if (group) std::erase_if(entry.rewards, [&](const RewardItem& item) { return item.m_group != *group; });
     }
@@ -209,6 +210,16 @@ void EventData::ReachTargets(const std::map<std::string, bool>& known)
     if (!due.empty()) OnProgressLimitCrossed(*this, due, progressRewardIndex, progressRewardIndex);
 }
 
+void EventData::PayReached()
+{
+    const int reached = score > 0.0 ? GetLimit(rank, score) : -1;
+    std::vector<RwdData> due;
+    std::copy_if(
+        progressRewards.begin(), progressRewards.begin() + reached + 1, std::back_inserter(due),
+        [](const RwdData& reward) { return !reward.bRewarded && !reward.HangsOnTarget() && !reward.rewards.empty(); });
+    if (!due.empty()) OnProgressLimitCrossed(*this, due, reached, reached);
+}
+
 bool EventData::UpdateProgress(double you_rank, double you_score)
 {
     const bool isOtherScore = you_score != -1.0 && you_score != score;
@@ -319,13 +330,19 @@ Json EventData::GetSaveProgressData()
     for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}}) {
         Json paid = Json::List();
         for (const RwdData& reward : *list)
-            if (reward.bRewarded) paid.Add(reward.cond);
+            if (reward.bRewarded) paid.Add(reward.name);
         if (paid.Count() > 0) saved.Set(key, paid);
     }
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
     if (m_VexholdProgressionData) savedProgression = m_VexholdProgressionData->Pack();
     if (!savedProgression.empty()) saved.Set(ProgressionKey(mode), savedProgression);
     return saved;
+}
+
+/// Older saves have the texts of their conditions instead, or nothing.
+static bool HasNames(const Json& paid)
+{
+    return std::ranges::any_of(paid.AllItems(), [](const Json& each) { return !Text::Contains(each.Text(), ";"); });
 }
 
 /// Numbers may stand there as texts.
@@ -355,7 +372,7 @@ void EventData::LoadProgress(const Json& saved)
     for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}})
         for (RwdData& reward : *list)
             reward.bRewarded = std::ranges::any_of(saved[key].AllItems(),
-                                                   [&](const Json& cond) { return cond.Text() == reward.cond; });
+                                                   [&](const Json& name) { return reward.IsCalled(name.Text()); });
     if (progressRewards.empty()) return;
     SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();
     score = prevScore = NumberIn(saved, "score", -1.0);
@@ -364,4 +381,7 @@ void EventData::LoadProgress(const Json& saved)
     const int reached = Json(NumberIn(saved, "index", -1.0)).Int();
     const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
     Reach(isKnown ? reached : GetLimit(rank, score));
+    // Whatever a table asks for by now, all that he had reached was paid then.
+    if (!HasNames(saved["paidRewards"]) && !AllianceEvents::IsOne(*this))
+        for (int i = 0; i <= progressRewardIndex; ++i) progressRewards[static_cast<size_t>(i)].bRewarded = true;
 }

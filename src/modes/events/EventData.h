@@ -33,7 +33,8 @@ public:
     bool IsPaidOnce = false;  // its price
     bool ClearedScore = false;
     bool Rewarded = false; // for how he stood at its end
-    int64_t toldPlace = 0; // the best one that was told, and what was paid: the conditions, by message. More than one
+    int64_t toldPlace =
+        0; // the best one that was told, and what was paid: the prizes' names, by message. More than one
     std::map<std::string, std::string> paidPlaces; // where a wrong clock had ended it before
     std::string clanId;                            // of the alliance for which he plays it; empty for nobody
     std::map<std::string, bool> reachedTargets;    // its targets, by their ids
@@ -101,6 +102,8 @@ public:
     double ValidateDeltaScore(double delta) const;
     /// False where nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);
+    /// What another table asks for by now may be less than he has.
+    void PayReached();
     /// What hangs on one of them is due at once, for any number of points.
     void ReachTargets(const std::map<std::string, bool>& known);
 

@@ -171,12 +171,15 @@ void EventDefinition::ReadExtra()
     read.Flag("IsSingleObjOneTimeQuest", IsSingleObjOneTimeQuest);
 }
 
-/// Those that ask for the same are known again by their place, too.
+/// Older saves tell those that ask for the same apart by a number.
 static void TellApart(std::vector<RwdData>& rewards)
 {
     std::map<std::string, int> met;
-    for (RwdData& reward : rewards)
+    for (size_t place = 0; place < rewards.size(); ++place) {
+        RwdData& reward = rewards[place];
+        if (reward.name.empty()) reward.name = std::to_string(place + 1);
         if (const int before = met[reward.cond]++; before > 0) reward.cond += "#" + std::to_string(before);
+    }
 }
 
 /// Of each block only the first list counts, and of each kind only the last block.

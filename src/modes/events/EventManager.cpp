@@ -55,7 +55,7 @@ EventManager::EventManager(LeagueSource& source) : m_source(source)
         if (const EventPtr event = GetEventWRTLeagueID(league->id)) OnEventStatusChanged(event, before);
     });
     m_limits = EventData::OnProgressLimitCrossed.Connect(
-        [this](EventData& event, const auto& reached, int, int) { OnProgressLimitCrossed(event, reached); });
+        [this](EventData& event, const auto& reached, int, int last) { OnProgressLimitCrossed(event, reached, last); });
     const auto followShow = [this] {
         for (const EventPtr& event : m_events) event->FollowShow();
     };
@@ -116,6 +116,7 @@ void EventManager::Update(int64_t now)
     }
     for (const EventPtr& event : m_events) {
         if (!event->bIsSelected) continue;
+        if (!event->Rewarded && !AllianceEvents::IsOne(*event)) event->PayReached();
         if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded) PayRank(*event);
         if (event->Status() == QV_LeagueStatus::Started && event->Rewarded) Reopen(*event);
     }
@@ -187,6 +188,11 @@ void EventManager::RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::
 }
 
 // --- Which there are
+
+bool EventManager::Remembers(const std::string& league) const
+{
+    return m_cachedData.contains(league) || GetEventWRTLeagueID(league);
+}
 
 template <class Is> static EventManager::EventPtr FirstOf(const EventManager::Events& events, Is is)
 {
@@ -291,12 +297,12 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
     return true;
 }
 
-void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const
+void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const
 {
     if (AllianceEvents::IsOne(event)) return; // all members are paid
     std::vector<RewardItem> shown;
     for (const RwdData& reward : reached) {
-        const auto mine = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
+        const auto mine = std::ranges::find(event.progressRewards, reward.name, &RwdData::name);
         if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
         mine->bRewarded = true;
         RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
@@ -308,6 +314,9 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
                                           {"count", event.progressRewards.size()},
                                           {"rewards", mine->rewards}});
     }
+    for (int i = 0; i < last; ++i) // those before it have been paid, by points that the game may have lost
+        if (RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
+            earlier.bRewarded = true;
     RewardAnalyser::CacheRewards(eGameMode::QUEST, event.league->name, "", shown);
 }
 
@@ -340,8 +349,9 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
 {
     for (RewardItem& due : rewards) {
         int had = 0;
-        for (const auto& [message, cond] : event.paidPlaces) {
-            const auto paid = std::ranges::find(event.rankRewards, cond, &RwdData::cond);
+        for (const auto& [message, name] : event.paidPlaces) {
+            const auto paid =
+                std::ranges::find_if(event.rankRewards, [&](const RwdData& each) { return each.IsCalled(name); });
             if (paid == event.rankRewards.end()) continue;
             for (const RewardItem& item : paid->rewards)
                 if (item.IsSame(due)) had = std::max(had, item.m_quantity);
@@ -394,7 +404,7 @@ void EventManager::PayRank(EventData& event)
         RewardAnalyser::AddRewardToInbox(due, league.name, Texts::Format(text, you.score, you.rank, league.name),
                                          message, wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
     if (!isThere) return;
-    event.paidPlaces[message] = earned->cond;
+    event.paidPlaces[message] = earned->name;
     Reports::Tell(
         "OnRankPaid",
         {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});

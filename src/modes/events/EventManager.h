@@ -42,6 +42,8 @@ public:
     /// In which the player is, of those modes that are crossed node by node. The game manager keeps it.
     static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
+    /// What the player did there is kept, also while no table knows of it.
+    bool Remembers(const std::string& league) const;
     /// Quests carry the tag of the event in which they are done: they aren't meant.
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
@@ -76,7 +78,7 @@ private:
     Json CachedRecord(const std::string& league) const;
     bool AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const;
     void CacheData(EventData& event);
-    void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const;
+    void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const;
     void PayRank(EventData& event);
     void Reopen(EventData& event);
     Routine PayLeftNodes();

@@ -126,6 +126,7 @@ std::optional<RewardItem> RwdData::ParseReward(const Json& reward)
 std::optional<RwdData> RwdData::Read(const Json& entry)
 {
     RwdData data;
+    if (!entry["id"].IsNull()) data.name = Text::Trim(EventReader::TextOf(entry["id"]));
     if (!entry["cond"].IsNull()) data.cond = Text::Trim(EventReader::TextOf(entry["cond"]));
     std::optional<std::vector<RwdCondition>> conditions = RwdCondition::ParseList(data.cond);
     if (!conditions) return std::nullopt;

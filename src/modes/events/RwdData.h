@@ -6,7 +6,9 @@
 
 struct RwdData
 {
-    std::string cond; // its conditions as they were written, by which it is known again
+    std::string
+        name; // by which saves know it, whatever it asks for by now: as its table calls it, else its place there
+    std::string cond; // its conditions as they were written, by which older saves know it
     std::vector<RwdCondition> conditions;
     std::vector<RewardItem> rewards;
     bool bRewarded = false; // it has been paid
@@ -16,6 +18,8 @@ struct RwdData
     static std::optional<RwdData> Read(const Json& entry);
     /// Of no category for what there isn't. Absent where its amount is no number.
     static std::optional<RewardItem> ParseReward(const Json& reward);
+
+    bool IsCalled(const std::string& saved) const { return saved == name || saved == cond; }
 
     /// Its first condition, by which it is ranked and shown.
     const RwdCondition& First() const;

@@ -44,7 +44,7 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
                           minute * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
     std::vector<QV_ClanReward> shared;
     for (const RwdData& reward : reached) {
-        const auto place = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
+        const auto place = std::ranges::find(event.progressRewards, reward.name, &RwdData::name);
         if (place == event.progressRewards.end()) continue;
         const std::string id = Text::Format("{0}_{1}", event.league->id, place - event.progressRewards.begin());
         shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), until));
