@@ -324,9 +324,11 @@ void COwnedCharacter::Pack(PackedText& f)
     int quantity = GetQuantity();
     f(quantity);
     if (f.IsReading()) SetQuantity(quantity);
-    f(him.m_currentRank);
-    f(him.m_currentLevel);
-    f(him.m_currentXp);
+    LadderPlace reached = Reached();
+    f(reached.rank);
+    f(reached.level);
+    f(reached.xp);
+    if (f.IsReading()) StandAt(reached);
     f(him.m_ActiveMode);
     f(m_PVPCoolDownTimer.m_TimeInSeconds);
     f.Part([&] { return Text::Format("{0},{1}", him.m_iCountAppliedODMatsMyType, him.m_iCountAppliedODMatsTrans); },
@@ -346,20 +348,28 @@ void COwnedCharacter::Pack(PackedText& f)
 
 std::string COwnedCharacter::Pack() const { return PackedText::Write("|", *this); }
 
-/// A place outside his ladder has no numbers.
-static void StayOnLadder(CharacterDetails& him)
+static LadderPlace PlaceOf(const CharacterDetails& him)
 {
-    him.m_currentRank = std::clamp(him.m_currentRank, 0, std::max(him.MaxRank(), 0));
-    int maxLevel = him.m_characterRankList.empty()
-                       ? 0
-                       : him.m_characterRankList[static_cast<size_t>(him.m_currentRank)].MaxLevel();
-    him.m_currentLevel = std::clamp(him.m_currentLevel, 0, std::max(maxLevel, 0));
+    return {him.m_currentRank, him.m_currentLevel, him.m_currentXp};
+}
+LadderPlace COwnedCharacter::Reached() const { return std::max(PlaceOf(*m_character), m_earned); }
+
+/// A place outside his ladder has no numbers.
+void COwnedCharacter::StandAt(const LadderPlace& place)
+{
+    CharacterDetails& him = *m_character;
+    him.m_currentRank = std::clamp(place.rank, 0, std::max(him.MaxRank(), 0));
+    const int maxLevel = him.m_characterRankList.empty()
+                             ? 0
+                             : him.m_characterRankList[static_cast<size_t>(him.m_currentRank)].MaxLevel();
+    him.m_currentLevel = std::clamp(place.level, 0, std::max(maxLevel, 0));
+    him.m_currentXp = place.xp;
+    m_earned = PlaceOf(him) < place ? place : LadderPlace();
 }
 
 bool COwnedCharacter::LoadData(const std::string& data)
 {
     bool isSound = data.empty() || PackedText::Read(data, "|", *this);
     if (GetQuantity() < 1) SetQuantity(1); // he is there
-    StayOnLadder(*m_character);
     return isSound;
 }

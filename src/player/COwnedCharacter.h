@@ -7,6 +7,7 @@
 #include "items/kinds/eCharacterNames.h"
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eRarity.h"
+#include "roster/ranks/LadderPlace.h"
 
 #include <memory>
 
@@ -36,6 +37,8 @@ public:
     /// Whose variant the character is.
     eCharacterNames ActualName() const;
     int CharacterRating() const; // rounded down
+    /// The highest place, also where today's ladder ends before it.
+    LadderPlace Reached() const;
 
     // --- Rest after a fight. The first kind is that of versus fights, the second that of alliances.
 
@@ -84,4 +87,7 @@ private:
     const CoolDownCost& PvPCost() const;
     const CoolDownCost& AllianceCost() const;
     bool ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color);
+    void StandAt(const LadderPlace& place);
+
+    LadderPlace m_earned; // beyond today's ladder
 };

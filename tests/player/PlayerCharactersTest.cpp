@@ -84,6 +84,11 @@ TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
     EXPECT_EQ(owned->m_character->m_currentLevel, 0);
     EXPECT_EQ(owned->m_character->GetAppliedODMats(), 5);
 
+    const std::string further = "1|7|3|120|0|-1|1,0|0|0|0|0|-1|-1"; // the ladder was longer then, and may be again
+    EXPECT_TRUE(owned->LoadData(further));
+    EXPECT_EQ(owned->m_character->m_currentRank, owned->m_character->MaxRank());
+    EXPECT_EQ(owned->Pack(), further);
+
     const std::string stranger = "4711;3;2|0|0|5"; // the tables of another day have him
     EXPECT_TRUE(Player().LoadCharacter(stranger));
     EXPECT_TRUE(Player().PackCharacters().starts_with(stranger + "~"));

@@ -6,6 +6,15 @@ PackedText::PackedText(std::string_view text, std::string_view separator)
     : m_separator(separator), m_parts(Text::Split(text, separator)), m_isReading(true)
 {}
 
+std::string PackedText::Rest(std::string_view text, std::string_view separator, size_t known)
+{
+    for (; known > 0 && !text.empty(); --known) {
+        const size_t end = text.find(separator);
+        text = end == text.npos ? std::string_view() : text.substr(end + separator.size());
+    }
+    return std::string(text);
+}
+
 void PackedText::Add(std::string field)
 {
     while (Text::Contains(field, m_separator)) field = Text::Replace(field, m_separator, "");

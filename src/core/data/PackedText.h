@@ -23,6 +23,9 @@
 class PackedText
 {
 public:
+    /// What comes after so many parts that each end with the separator: those of which today's tables know nothing.
+    static std::string Rest(std::string_view text, std::string_view separator, size_t known);
+
     /// Begins an empty text.
     explicit PackedText(std::string_view separator) : m_separator(separator) {}
     /// Reads one.

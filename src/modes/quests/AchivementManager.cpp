@@ -67,6 +67,11 @@ const Family& FamilyOf(const AchivementBase& achievement)
 }
 /// From 1 to 5.
 int LevelOf(const AchivementBase& achievement) { return (achievement.Data().type - 1) % levels + 1; }
+/// "Starman4", as saves, reports and the inbox know it.
+std::string NameOf(const AchivementBase& achievement)
+{
+    return FamilyOf(achievement).name + std::to_string(LevelOf(achievement));
+}
 
 bool IsKnown(const AchData& data)
 {
@@ -173,39 +178,43 @@ void AchivementManager::CountCharacters()
     }
 }
 
-static std::string KeyOfAchievement(size_t place) { return "Ach_" + std::to_string(place); }
-
 /// Where he has done enough. It is done once the inbox has its gold.
 void AchivementManager::Complete(size_t place)
 {
     AchivementBase& achievement = m_achListWithProgress[place];
     PlayerSaveData::MarkDirty(eSave::ACHIEVEMENT);
     if (achievement.Count < achievement.Threshold()) return;
-    const std::string title = achievement.GetAchHeadingText(), id = KeyOfAchievement(place);
+    const std::string title = achievement.GetAchHeadingText(), name = NameOf(achievement);
     achievement.IsComplete = true;
     const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
-    achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, title, achievement.GetAchObjectiveText(), id);
+    achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, title, achievement.GetAchObjectiveText(), name);
     if (!achievement.IsComplete) return;
-    const std::string name = FamilyOf(achievement).name + std::to_string(LevelOf(achievement));
     Reports::Tell("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
-    PanelNotification::AddMessage(id, title, achievement.GetAchObjectiveText(), 2.25f, 10);
+    PanelNotification::AddMessage(name, title, achievement.GetAchObjectiveText(), 2.25f, 10);
 }
 
 // --- Saves
 
+static std::string PlaceOf(size_t achievement) { return "Ach_" + std::to_string(achievement); }
+
 Json AchivementManager::Pack() const
 {
-    Json saved = Json::Object();
-    for (size_t i = 0; i < m_achListWithProgress.size(); ++i)
-        saved.Set(KeyOfAchievement(i), PackedText::Write("$$;", m_achListWithProgress[i]));
-    return saved;
+    NamedRecords records = m_unread;
+    for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
+        const AchivementBase& achievement = m_achListWithProgress[i];
+        records.Put(PlaceOf(i), NameOf(achievement), PackedText::Write("$$;", achievement));
+    }
+    return records.ToJson();
 }
 
 bool AchivementManager::Load(const Json& saved)
 {
+    m_unread = NamedRecords(saved);
     bool isSound = saved.IsObject();
-    for (size_t i = 0; i < m_achListWithProgress.size(); ++i)
-        if (const std::string record = saved[KeyOfAchievement(i)].Text(); !record.empty())
-            isSound &= PackedText::Read(record, "$$;", m_achListWithProgress[i]);
+    for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
+        AchivementBase& achievement = m_achListWithProgress[i];
+        if (const std::string record = m_unread.Take(PlaceOf(i), NameOf(achievement)); !record.empty())
+            isSound &= PackedText::Read(record, "$$;", achievement);
+    }
     return isSound;
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/data/DataAsset.h"
 #include "engine/data/Json.h"
+#include "player/save/NamedRecords.h"
 
 #include <string>
 #include <vector>
@@ -12,7 +13,7 @@
 class PackedText;
 struct Happening;
 
-/// Which there are. Saves know them by their place: new ones go to the end.
+/// Which there are.
 struct AchData
 {
     int type = 0; // five levels of the first kind, then those of the next: see AchivementManager.cpp
@@ -76,5 +77,6 @@ private:
     void CountCharacters();
     void Complete(size_t place);
 
+    NamedRecords m_unread; // of those that the list lacks
     Connection m_listening, m_roster;
 };

@@ -37,6 +37,14 @@ TaskBase* TaskCollection::ActiveTask()
     return place < m_CollnTasks.size() ? &m_CollnTasks[place] : nullptr;
 }
 
+std::optional<int> TaskCollection::Count(const Happening& happening)
+{
+    TaskBase* task = ActiveTask();
+    const std::optional<int> completions = task ? task->Count(happening) : std::nullopt;
+    if (completions) m_unreadTask.clear(); // that one is the table's by now
+    return completions;
+}
+
 bool TaskCollection::IsUnlocked() const
 {
     return State != eCollnState::NONE || PlayerData::Level() >= m_CollnDefn.m_UnlockLevel;
@@ -163,15 +171,22 @@ void CollectionManager::SetTriumphsVisited()
 void CollectionManager::Count(const Happening& happening)
 {
     TaskCollection* collection = ActiveCollection();
-    TaskBase* task = collection ? collection->ActiveTask() : nullptr;
-    const std::optional<int> completions = task ? task->Count(happening) : std::nullopt;
-    if (!completions) return;
-    QuestCallbackManager::TellOfProgress(Texts::Get(collection->m_CollnDefn.m_strCollnID), *task, *completions);
-    const bool isDone = task->IsTaskCompleted();
-    if (isDone) Complete(*collection);
-    QuestCallbackManager::KeepProgress(eSave::COLLECTION_SYS_DATA, isDone);
+    if (!collection) return;
+    bool isPaid = collection->IsAllTaskCompleted(); // its table has lost the task that he worked on
+    if (isPaid) {
+        End(*collection);
+        Pay(*collection);
+    } else {
+        TaskBase& task = *collection->ActiveTask();
+        const std::optional<int> completions = collection->Count(happening);
+        if (!completions) return;
+        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), task, *completions);
+        isPaid = task.IsTaskCompleted();
+        if (isPaid) Complete(*collection);
+    }
+    QuestCallbackManager::KeepProgress(eSave::COLLECTION_SYS_DATA, isPaid);
     OnChanged();
-    if (isDone) OnRewardsEarned();
+    if (isPaid) OnRewardsEarned();
 }
 
 void CollectionManager::Give(const std::vector<RewardItem>& rewards, const std::string& title)
@@ -186,18 +201,25 @@ void CollectionManager::Complete(TaskCollection& collection)
     TaskBase& task = *collection.ActiveTask();
     task.m_IsTaskRwdBasicClaimed = true;
     collection.GoOn(); // before it gives anything: that may count for the next one
-    const std::vector<RewardItem>& rewards = collection.m_CollnDefn.m_CompletionRwds.m_ItemList;
     const bool isLast = collection.IsAllTaskCompleted();
-    if (isLast) {
-        collection.State = rewards.empty() ? eCollnState::COMPLETED : eCollnState::REWARDED;
-        collection.IsNew = false;
-    }
-    const std::string name = Texts::Get(collection.m_CollnDefn.m_strCollnID);
-    Give(task.m_TaskDefn.m_BasicRwds, name);
+    if (isLast) End(collection);
+    Give(task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()));
     Reports::Tell("OnTask_Completed",
                   {{"which", collection}, {"task", task}, {"number", collection.TaskCompletedCount() - 1}});
-    if (!isLast) return;
-    Give(rewards, Texts::Format("k_COLLECTION_DONE", name));
+    if (isLast) Pay(collection);
+}
+
+void CollectionManager::End(TaskCollection& collection)
+{
+    const bool isPaid = !collection.m_CollnDefn.m_CompletionRwds.m_ItemList.empty();
+    collection.State = isPaid ? eCollnState::REWARDED : eCollnState::COMPLETED;
+    collection.IsNew = false;
+}
+
+void CollectionManager::Pay(const TaskCollection& collection)
+{
+    const std::vector<RewardItem>& rewards = collection.m_CollnDefn.m_CompletionRwds.m_ItemList;
+    Give(rewards, Texts::Format("k_COLLECTION_DONE", Texts::Get(collection.Name())));
     CompleteTriumphs();
     Reports::Tell("OnCollection_Completed", {{"which", collection}, {"rewards", rewards}});
 }
@@ -241,16 +263,20 @@ void TaskCollection::Pack(PackedText& f)
     f(State, eCollnState::NONE);
     f(IsNew, true);
     f(m_active, 0);
-    m_active = std::clamp(m_active, 0, static_cast<int>(m_CollnTasks.size()));
+    m_active = std::max(m_active, 0);
     TaskBase* task = ActiveTask();
-    auto pack = [task] {
-        return task ? PackedText::Write(",", VersionedTask{*task, task->m_TaskDefn.m_Version}) : std::string();
+    auto pack = [&] {
+        return task && m_unreadTask.empty() ? PackedText::Write(",", VersionedTask{*task, task->m_TaskDefn.m_Version})
+                                            : m_unreadTask;
     };
-    auto load = [task](const std::string& text) {
+    auto load = [&](const std::string& text) {
+        m_unreadTask = text;
         if (!task || text.empty()) return true;
         VersionedTask saved{*task};
         const bool isSound = PackedText::Read(text, ",", saved);
-        if (saved.version == task->m_TaskDefn.m_Version) *task = std::move(saved.task);
+        if (saved.version != task->m_TaskDefn.m_Version) return isSound;
+        *task = std::move(saved.task);
+        m_unreadTask.clear();
         return isSound;
     };
     f.Part(pack, load);
@@ -264,29 +290,31 @@ void Triumph::Pack(PackedText& f)
 }
 
 /// Those that are as they were at first have none.
-template <class Each> static void PackInto(Json& saved, const Each& each)
+template <class Each> static void PackInto(NamedRecords& records, const Each& each)
 {
-    if (static_cast<int>(each.State) > 0 || !each.IsNew) saved.Set(each.Key(), PackedText::Write("#", each));
+    if (static_cast<int>(each.State) > 0 || !each.IsNew)
+        records.Put(each.Key(), each.Name(), PackedText::Write("#", each));
 }
-template <class Each> static bool LoadFrom(const Json& saved, Each& each)
+template <class Each> static bool LoadFrom(NamedRecords& records, Each& each)
 {
-    const std::string record = saved[each.Key()].Text();
+    const std::string record = records.Take(each.Key(), each.Name());
     return record.empty() || PackedText::Read(record, "#", each);
 }
 
 Json CollectionManager::Pack() const
 {
-    Json saved = Json::Object();
-    for (const auto& triumph : Triumphs) PackInto(saved, *triumph);
-    for (const TaskCollection* collection : Collections()) PackInto(saved, *collection);
-    return saved;
+    NamedRecords records = m_unread;
+    for (const auto& triumph : Triumphs) PackInto(records, *triumph);
+    for (const TaskCollection* collection : Collections()) PackInto(records, *collection);
+    return records.ToJson();
 }
 
 bool CollectionManager::Load(const Json& saved)
 {
     Make();
+    m_unread = NamedRecords(saved);
     bool isSound = saved.IsObject();
-    for (const auto& triumph : Triumphs) isSound &= LoadFrom(saved, *triumph);
-    for (TaskCollection* collection : Collections()) isSound &= LoadFrom(saved, *collection);
+    for (const auto& triumph : Triumphs) isSound &= LoadFrom(m_unread, *triumph);
+    for (TaskCollection* collection : Collections()) isSound &= LoadFrom(m_unread, *collection);
     return isSound;
 }

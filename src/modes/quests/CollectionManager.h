@@ -6,11 +6,15 @@
 #include "engine/base/Event.h"
 #include "engine/data/Json.h"
 #include "modes/quests/TriumphDefination.h"
+#include "player/save/NamedRecords.h"
 
+#include <algorithm>
 #include <memory>
+#include <optional>
 
 class PackedText;
 class Triumph;
+struct Happening;
 struct TaskCharacter;
 
 NAMED_ENUM(eCollnState, NONE, INACTIVE, ACTIVE, COMPLETED, REWARDED, MAX)
@@ -31,18 +35,22 @@ public:
     /// Null once all are done.
     TaskBase* ActiveTask();
     const TaskBase* ActiveTask() const { return const_cast<TaskCollection*>(this)->ActiveTask(); }
-    int TaskCompletedCount() const { return m_active; }
+    int TaskCompletedCount() const { return std::min(m_active, static_cast<int>(m_CollnTasks.size())); }
     bool IsAllTaskCompleted() const { return !ActiveTask(); }
     bool IsUnlocked() const;
     bool IsDone() const { return State >= eCollnState::COMPLETED; }
+    /// See TaskBase.
+    std::optional<int> Count(const Happening& happening);
     void GoOn() { ++m_active; }
     /// Each of them once.
     std::vector<TaskCharacter> GetTaskCharacters() const;
 
     std::string Key() const;
+    const std::string& Name() const { return m_CollnDefn.m_strCollnID; }
     void Pack(PackedText& f);
 
 private:
+    std::string m_unreadTask; // how far he was with one that the table doesn't have there
     int m_active = 0;
 };
 
@@ -60,6 +68,7 @@ public:
     bool IsAllCollectionCompleted() const;
 
     std::string Key() const;
+    const std::string& Name() const { return TriumphDefn.m_strTriumphID; }
     void Pack(PackedText& f);
 };
 
@@ -101,8 +110,11 @@ private:
     void Make();
     void Count(const Happening& happening);
     void Complete(TaskCollection& collection);
+    static void End(TaskCollection& collection);
+    void Pay(const TaskCollection& collection);
     void CompleteTriumphs();
     static void Give(const std::vector<RewardItem>& rewards, const std::string& title);
 
+    NamedRecords m_unread; // of those that the table lacks
     Connection m_listening;
 };

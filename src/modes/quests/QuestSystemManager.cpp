@@ -328,12 +328,12 @@ std::vector<RewardItem> QuestSystemManager::Claim(const EventQuest& quest, size_
 
 // --- Saves
 
-/// Those of leagues that the calendar has forgotten aren't kept.
+/// For as long as their events are remembered.
 Json QuestSystemManager::Pack() const
 {
     Json saved = Json::Object();
     for (const auto& [league, record] : m_records)
-        if (EventManager::Current().GetEventWRTLeagueID(league)) saved.Set(league, record);
+        if (EventManager::Current().Remembers(league)) saved.Set(league, record);
     for (const auto& [league, quest] : m_quests)
         if (quest.quest) saved.Set(league, quest.quest->Pack());
     return saved;

@@ -81,7 +81,7 @@ struct PackedSeasonProgress
         std::string text;
         for (const EpisodeProgressionData& episode : record.m_episodes)
             text += episode.Pack(currentDifficulty) + std::string(episodeEnd);
-        return text;
+        return text + record.m_unreadEpisodes;
     }
     bool LoadEpisodes(const std::string& text)
     {
@@ -89,6 +89,7 @@ struct PackedSeasonProgress
         const std::vector<std::string> texts = Text::Split(text, episodeEnd);
         for (size_t i = 0; i < std::min(texts.size(), record.m_episodes.size()); ++i)
             isSound &= record.m_episodes[i].Load(texts[i], *season->m_episodeData[i]);
+        record.m_unreadEpisodes = PackedText::Rest(text, episodeEnd, record.m_episodes.size());
         return isSound;
     }
 };

@@ -15,6 +15,7 @@ struct SeasonProgressionData : StatusChange
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null for none
     bool m_Completion100RwdGiven = false;
     bool m_CompletionRwdGiven = false;
+    std::string m_unreadEpisodes; // further ones than a tour has today
 
     /// As it is before its first step, with its first episode open.
     void InitFromSO(const SeasonData& season);

@@ -1,6 +1,7 @@
 #include "modes/story/StoryModeManager.h"
 
 #include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -156,7 +157,7 @@ void StoryModeManager::PackProgression(Json& sections) const
     if (m_mainStory) sections.Set("storyMode", m_mainStory->Pack());
     std::string tours;
     for (const auto& tour : m_tours) tours += tour->Pack() + progressEnd;
-    sections.Set("storyModeExt", tours);
+    sections.Set("storyModeExt", tours + m_unreadTours);
     sections.Set("storyProgression", std::to_string(m_storyIndex));
 }
 
@@ -166,6 +167,7 @@ bool StoryModeManager::LoadProgression(const Json& sections)
     BeginTours();
     bool isSound = !m_mainStory || m_mainStory->Load(sections["storyMode"].Text());
     const std::vector<std::string> tours = Text::Split(sections["storyModeExt"].Text(), progressEnd);
+    m_unreadTours = PackedText::Rest(sections["storyModeExt"].Text(), progressEnd, m_tours.size());
     for (size_t i = 0; i < std::min(tours.size(), m_tours.size()); ++i) isSound &= m_tours[i]->Load(tours[i]);
     m_storyIndex = Text::ToInt(sections["storyProgression"].Text()).value_or(StoryModeProgressionData::mainStory);
     return isSound;

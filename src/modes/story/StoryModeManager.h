@@ -46,4 +46,5 @@ private:
 
     std::shared_ptr<StoryModeProgressionData> m_mainStory;
     std::vector<std::shared_ptr<StoryModeProgressionData>> m_tours;
+    std::string m_unreadTours; // further ones than there are today
 };

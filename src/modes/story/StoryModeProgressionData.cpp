@@ -156,14 +156,19 @@ struct PackedStoryProgress
                                 story.IsTour() ? season.m_status != eStatus::LOCKED : isPlayed) +
                     std::string(seasonEnd);
         }
-        return text;
+        return text + story.m_unreadSeasons;
     }
     bool LoadSeasons(const std::string& text)
     {
+        std::vector<SeasonProgressionData>& seasons = story.m_seasonProgressionData;
         bool isSound = true;
         const std::vector<std::string> texts = Text::Split(text, seasonEnd);
-        for (size_t i = 0; i < std::min(texts.size(), story.m_seasonProgressionData.size()); ++i)
-            isSound &= story.m_seasonProgressionData[i].Load(texts[i], *story.m_story->m_seasons[i]);
+        for (size_t i = 0; i < std::min(texts.size(), seasons.size()); ++i)
+            isSound &= seasons[i].Load(texts[i], *story.m_story->m_seasons[i]);
+        if (story.IsTour())
+            story.m_unreadSeasons = PackedText::Rest(text, seasonEnd, seasons.size());
+        else // it lies in the save, too
+            for (SeasonProgressionData& season : seasons) season.m_unreadEpisodes.clear();
         return isSound;
     }
 };

@@ -30,6 +30,7 @@ public:
     int m_prevEpisodeIndex = 0;
     int m_prevDifficultyIndex = 0;
     std::vector<SeasonProgressionData> m_seasonProgressionData; // one for each season that is written by now
+    std::string m_unreadSeasons;                                // further ones than a tour has today
     int m_currentSeasonLength = 0;                              // in episodes
     int m_totalEpisodesPlayed = 0;
     bool m_Completion100RwdGiven = false;

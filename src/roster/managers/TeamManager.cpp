@@ -192,14 +192,15 @@ namespace {
 
 struct PackedManager
 {
-    int quantity = 0, rank = 0, level = 0, xp = 0;
+    int quantity = 0;
+    LadderPlace place;
 
     void Pack(PackedText& f)
     {
         f(quantity, 0);
-        f(rank, 0);
-        f(level, 0);
-        f(xp, 0);
+        f(place.rank, 0);
+        f(place.level, 0);
+        f(place.xp, 0);
     }
 };
 constexpr std::string_view separator = "45;";
@@ -208,16 +209,17 @@ constexpr std::string_view separator = "45;";
 
 std::string TeamManager::Pack(int quantity) const
 {
-    return PackedText::Write(separator, PackedManager{quantity, m_currentRank, m_currentLevel, m_currentXp});
+    return PackedText::Write(separator, PackedManager{quantity, std::max(Place(), m_earned)});
 }
 
 bool TeamManager::LoadData(const std::string& text, int& quantity)
 {
-    PackedManager packed{.rank = m_currentRank, .level = m_currentLevel, .xp = m_currentXp};
+    PackedManager packed{.place = Place()};
     bool isSound = text.empty() || PackedText::Read(text, separator, packed);
-    m_currentRank = std::clamp(packed.rank, 0, std::max(MaxRank(), 0));
-    m_currentLevel = std::clamp(packed.level, 0, CurrentRank() ? std::max(CurrentRank()->MaxLevel(), 0) : 0);
-    m_currentXp = std::max(packed.xp, 0);
+    m_currentRank = std::clamp(packed.place.rank, 0, std::max(MaxRank(), 0));
+    m_currentLevel = std::clamp(packed.place.level, 0, CurrentRank() ? std::max(CurrentRank()->MaxLevel(), 0) : 0);
+    m_currentXp = std::max(packed.place.xp, 0);
+    m_earned = Place() < packed.place ? packed.place : LadderPlace();
     CalculateMgrStatsForCurrentRankLevel();
     quantity = packed.quantity;
     return isSound;
@@ -268,5 +270,5 @@ void TeamManager::Describe(Fields& f)
             m_MinManagerRating, m_MaxManagerRating, m_SpecialBoostMin, m_SpecialBoostMax, m_SpecialDrainMin,
             m_SpecialDrainMax, m_InstantHealMin, m_InstantHealMax, m_SneakAttackMin, m_SneakAttackhMax);
     SKIPPED(f, m_managerRankList, m_currentRank, m_currentLevel, m_currentXp, m_LevelUpCost, m_ManagerRating,
-            m_activeStats);
+            m_activeStats, m_earned);
 }

@@ -8,6 +8,7 @@
 #include "items/kinds/eMgrRankUpTier.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "roster/abilities/TeamManagerAbility.h"
+#include "roster/ranks/LadderPlace.h"
 #include "roster/ranks/Levels.h"
 
 #include <functional>
@@ -118,6 +119,9 @@ public:
 
 private:
     const ManagerRank* CurrentRank() const;
+    LadderPlace Place() const { return {m_currentRank, m_currentLevel, m_currentXp}; }
+
+    LadderPlace m_earned; // beyond today's ladder
 };
 
 class TeamManagerCollection

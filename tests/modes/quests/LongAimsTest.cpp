@@ -113,6 +113,71 @@ TEST_F(LongAims, ASaveKnowsTriumphsByTheirNumberAndTasksByTheirVersion)
     EXPECT_EQ(changed.ActiveCollection()->ActiveTask()->TaskCount(), 0.0) << "it is another task by now";
 }
 
+/// Tables that a server delivers for a day, or those of an earlier version.
+TEST_F(LongAims, ATableThatKnowsLessTakesNoCollection)
+{
+    const auto make = [this](const std::vector<std::string>& names, size_t tasks) -> CollectionManager& {
+        TaskDefinition win;
+        win.m_EnumParams = {-1, 0, -1, 0, -1, -1, -1, 0, 13};
+        TriumphDefination triumph{.m_eTriumph = eTriumph::TRIUMPH_1};
+        for (const std::string& name : names)
+            triumph.m_CollnDefn.push_back(
+                {name, 0, std::vector<TaskDefinition>(tasks, win), eCollnType::REGULAR, Reward()});
+        CollectionManager& manager = game.Make<CollectionManager>();
+        manager.Triumphs.push_back(std::make_unique<Triumph>(std::move(triumph)));
+        manager.Begin();
+        return manager;
+    };
+    const Happening win{.type = FIGHT_WIN_FIGHT_TYPE};
+    CollectionManager& before = make({"Ropes", "Gym", "Road"}, 4);
+    before.Collections()[2]->State = eCollnState::REWARDED;
+    ASSERT_TRUE(before.ActivateCollection(*before.Collections()[1]));
+    for (int i = 0; i < 3; ++i) Do(win);
+    Json saved = before.Pack();
+    CollectionManager& less = make({"Gym"}, 2);
+    ASSERT_TRUE(less.Load(saved));
+    saved = less.Pack();
+    CollectionManager& again = make({"Road", "Gym", "Ropes"}, 4);
+    ASSERT_TRUE(again.Load(saved));
+    EXPECT_TRUE(again.Collections()[0]->IsDone());
+    EXPECT_FALSE(again.Collections()[2]->IsDone());
+    EXPECT_EQ(again.ActiveCollection(), again.Collections()[1]);
+    EXPECT_EQ(again.ActiveCollection()->TaskCompletedCount(), 3);
+
+    CollectionManager& forGood = make({"Gym"}, 2); // he has done all that is left of it
+    ASSERT_TRUE(forGood.Load(saved));
+    Do(win);
+    EXPECT_TRUE(forGood.Collections()[0]->IsDone());
+}
+
+TEST_F(LongAims, AchievementsAreKnownByTheirNames)
+{
+    const auto load = [this](const Json& saved, auto change) {
+        auto& manager = game.Make<AchivementManager>();
+        change(manager.m_achListWithProgress);
+        EXPECT_TRUE(manager.Load(saved));
+        return manager.Pack();
+    };
+    auto& before = game.Make<AchivementManager>();
+    const size_t last = before.m_achListWithProgress.size() - 1;
+    before.m_achListWithProgress[0].Count = 7;
+    before.m_achListWithProgress[last].IsComplete = true;
+    const Json less = load(before.Pack(), [](auto& list) {
+        std::ranges::reverse(list);
+        list.erase(list.begin(), list.begin() + 3);
+    });
+    load(less, [](auto&) {});
+    const auto& again = AchivementManager::Current().m_achListWithProgress;
+    EXPECT_EQ(again[0].Count, 7);
+    EXPECT_TRUE(again[last].IsComplete);
+    EXPECT_EQ(std::ranges::count_if(again, &AchivementBase::IsComplete), 1);
+
+    Json old = Json::Object(); // without names: by their places
+    old.Set("Ach_1", "0$$;5$$;2$$;0$$;0$$;");
+    load(old, [](auto&) {});
+    EXPECT_EQ(AchivementManager::Current().m_achListWithProgress[1].Count, 2);
+}
+
 /// As they were written before triumphs had numbers: whoever was paid isn't paid again.
 TEST_F(LongAims, OldSavesKeepTheirCollections)
 {

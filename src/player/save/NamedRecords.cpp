@@ -1,0 +1,40 @@
+#include "player/save/NamedRecords.h"
+
+#include <algorithm>
+
+static constexpr const char* namesKey = "names"; // beside the records
+
+NamedRecords::NamedRecords(const Json& saved) : m_records(saved)
+{
+    if (saved[namesKey].IsObject()) m_names = saved[namesKey];
+    m_records.Remove(namesKey);
+}
+
+std::string NamedRecords::Take(const std::string& place, const std::string& name)
+{
+    const Json::Members& names = m_names.AllMembers();
+    const auto named = std::ranges::find_if(names, [&](const auto& it) { return it.second.Text() == name; });
+    if (named == names.end() && m_names.Has(place)) return {}; // somebody else's
+    const std::string key = named == names.end() ? place : named->first;
+    std::string record = m_records[key].Text();
+    m_records.Remove(key);
+    m_names.Remove(key);
+    return record;
+}
+
+void NamedRecords::Put(const std::string& place, const std::string& name, std::string record)
+{
+    if (const std::string before = m_names[place].Text(); !before.empty()) { // it keeps its name
+        m_records.Set(before, m_records[place]);
+        m_names.Set(before, before);
+    }
+    m_records.Set(place, std::move(record));
+    if (!name.empty()) m_names.Set(place, name);
+}
+
+Json NamedRecords::ToJson() const
+{
+    Json saved = m_records;
+    if (m_names.Count() > 0) saved.Set(namesKey, m_names);
+    return saved;
+}
