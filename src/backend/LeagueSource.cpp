@@ -229,6 +229,7 @@ bool LeagueSource::Join(const std::string& league, double least)
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->bIsEligible || found->Status() != QV_LeagueStatus::Started) return false;
     const bool isNew = m_joined.try_emplace(league).second;
+    if (isNew) m_periods[league] = {found->startTimeStamp, found->endTimeStamp};
     if (isNew && least > 0.0) m_least[league] = least;
     if (isNew) m_groupsAsked.erase(league);
     leagues.existingLeagues.insert(league);

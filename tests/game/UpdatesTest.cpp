@@ -1,0 +1,163 @@
+// An update costs nobody anything: players of earlier versions come into today's game, and tables that know less do so
+// for a day.
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Text.h"
+#include "game/StartedGame.h"
+#include "items/tables/ItemTables.h"
+#include "modes/quests/CollectionManager.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <set>
+
+namespace {
+
+/// What he owns and has done, in pieces that may come in another order.
+std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
+{
+    constexpr size_t items = 0,
+                     managers = 28; // parts of the player's own section, which also tells of times and starts
+    const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
+    std::multiset<std::string> pieces;
+    for (const std::string& section : sections) {
+        std::string text = values[section].Text();
+        if (section == "myPlayerData") {
+            std::vector<std::string> parts = Text::Split(text, "^");
+            parts.resize(managers + 1);
+            text = parts[items] + ";" + parts[managers];
+        }
+        for (const char* end : {"~", "{", "}", "\","}) text = Text::Replace(text, end, ";");
+        for (const std::string& piece : Text::SplitWithoutEmpty(text, ";")) pieces.insert(section + " " + piece);
+    }
+    return pieces;
+}
+
+std::vector<std::string> LostOf(const std::multiset<std::string>& before, const std::multiset<std::string>& after)
+{
+    std::vector<std::string> missing;
+    std::ranges::set_difference(before, after, std::back_inserter(missing));
+    return missing;
+}
+
+}
+
+TEST_F(GameTest, DISABLED_StartsOnce)
+{
+    if (!GameProcess::Argument().empty()) Resources::AddRoot(GameProcess::Argument());
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    GameManager::m_instance->OnQuit();
+    EXPECT_TRUE(KeptFiles::Finish());
+}
+
+/// Each of these was played with the version that its name tells.
+TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
+{
+    const std::string folder = "tests/game/saves";
+    const std::vector<std::string> saves = Files::List(folder);
+    ASSERT_GE(saves.size(), 3u);
+    for (const std::string& save : saves) {
+        TemporaryFolder data;
+        ASSERT_TRUE(Files::Write(data / "Preferences.json", Files::Read(folder + "/" + save).ValueOr("")));
+        const std::vector<std::string> sections = {"MyCharacters", "Wallet", "Xp_Level", "myPlayerData"};
+        const auto before = Belongings(data.Path(), sections);
+        for (int start = 0; start < 2; ++start)
+            EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path()).Wait(), 0) << save;
+        EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty()) << save;
+    }
+}
+
+namespace {
+
+/// Everything that today's tables know is his.
+void GiveEverything()
+{
+    PlayerData& player = PlayerData::Current();
+    while (player.m_XpLevels.GetCurrentXpLevel() < 20)
+        player.m_XpLevels.AddXp(static_cast<int>(player.m_XpLevels.GetNextXpLevel()));
+    ItemInventory& items = player.m_inventory->m_ItemsInventory;
+    for (int category = 0; category < static_cast<int>(eItemCategory::MAX); ++category)
+        for (int one = -1; one < 30; ++one)
+            for (int two = -1; two < 9; ++two) {
+                const ItemId id{static_cast<eItemCategory>(category), one, two};
+                if (ItemInventory::IsKnown(id) && items.Count(id) == 0) items.Add(id, 3);
+            }
+    for (int type = 0; type < 200; ++type)
+        if (ItemTables::Current().GetGacha(static_cast<GachaType>(type)))
+            items.m_LootCases.AddGacha(static_cast<GachaType>(type), 2);
+    for (const auto& [key, owned] : player.m_ownedCharacters)
+        owned->m_character->InitCharacterDetailsForMaxRankAndLevel();
+    CollectionManager& collections = CollectionManager::Current();
+    for (TaskCollection* each : collections.Collections()) each->State = eCollnState::REWARDED;
+    for (const auto& triumph : collections.Triumphs) triumph->State = eTriumphState::REWARDED;
+    StoryModeManager& stories = StoryModeManager::Current();
+    for (int tour = 0; tour < stories.GetExtStoryCount(); ++tour)
+        for (SeasonProgressionData& season : stories.GetStoryModeData(tour)->m_seasonProgressionData) {
+            season.m_status = eStatus::COMPLETED;
+            season.m_CompletionRwdGiven = true;
+        }
+    PlayerSaveData::MarkDirty(eSave::ALL);
+}
+
+/// Of each list the first half.
+Json Half(const Json& table)
+{
+    if (table.IsList()) {
+        Json::Items items = table.AllItems();
+        items.resize(items.size() / 2);
+        return items;
+    }
+    if (!table.IsObject()) return table;
+    Json::Members members = table.AllMembers();
+    for (auto& [name, value] : members) value = Half(value);
+    return members;
+}
+
+}
+
+TEST_F(GameTest, DISABLED_OwnsEverything)
+{
+    StartGame();
+    GiveEverything();
+    UiPlayer::RunSeconds(1.0f);
+    GameManager::m_instance->OnQuit();
+    EXPECT_TRUE(KeptFiles::Finish());
+}
+
+/// As a server may deliver them by mistake. TABLE=TriumphCollection tries only those whose path has that name.
+TEST(Updates, OneStartWithTablesThatKnowLessTakesNothing)
+{
+    const std::string tables = "QuovaneGamesData/game_variable_api_files/cdn_files";
+    const char* only = std::getenv("TABLE");
+    TemporaryFolder less, data;
+    int count = 0;
+    for (const std::string& file : Files::ListDeep("content/" + tables)) {
+        const std::string path = tables + "/" + file;
+        const Result<Json> table = Json::Parse(Files::Read("content/" + path).ValueOr(""));
+        if (!table || (only && !Text::Contains(path, only))) continue;
+        ASSERT_TRUE(Files::Write(less / path, Half(*table).Write()));
+        ++count;
+    }
+    ASSERT_GT(count, 0);
+    const std::vector<std::string> sections = {"MyCharacters",       "Wallet",       "Xp_Level",
+                                               "myPlayerData",       "collnSysData", "AchSaveData",
+                                               "talentProgressData", "eventQuests",  "progessionData"};
+    ASSERT_EQ(GameProcess("GameTest.DISABLED_OwnsEverything", data.Path()).Wait(), 0);
+    ASSERT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path()).Wait(), 0);
+    const auto before = Belongings(data.Path(), sections);
+    ASSERT_GT(before.size(), 500u);
+    for (const std::string& content : {less.Path(), std::string()})
+        EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path(), content).Wait(), 0);
+    EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty());
+}
