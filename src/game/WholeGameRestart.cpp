@@ -56,7 +56,8 @@ void WholeGame::WatchConnection()
 void WholeGame::LeaveAlone()
 {
     const std::string file = KeptFiles::Unreadable();
-    const bool isOfLater = Manager<PlayerSaveData>()->IsOfLaterVersion();
+    const auto* save = Manager<PlayerSaveData>(); // another game may have begun in this frame
+    const bool isOfLater = save && save->IsOfLaterVersion();
     if (m_lastMessage || (file.empty() && !isOfLater)) return;
     StopAllRoutines();
     m_watchesConnection = false;
