@@ -102,8 +102,9 @@ void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
     bool hasChanged = false;
     if (const VXAppStateEntry* entry = state.Find(devicesKey); entry && player) {
         player->devicesData = ParseRecord<QV_Player::Texts>(entry->value).ValueOr({});
-        const bool isLastOne = !player->devicesData.empty() && player->devicesData.begin()->first == DeviceID();
-        hasChanged = DevicesStamp(state) != KeyDataLastModified && !isLastOne;
+        // What this run has sent may have come without an answer. Its device isn't enough: a copied folder makes two of one.
+        const bool isOurs = entry->value == savedData[devicesKey];
+        hasChanged = DevicesStamp(state) != KeyDataLastModified && !isOurs;
         player->NoteDevice(DeviceID(), TimeInSeconds());
         KeyDataLastModified = DevicesStamp(state);
     }
