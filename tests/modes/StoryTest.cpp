@@ -261,6 +261,17 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
     std::printf("%d episodes, %d opponents, the strongest has %.2f of what was asked\n", episodes, opponents, most);
 }
 
+TEST_F(Story, MenMeetTheirEqualsHoweverGoodTheWomenAre)
+{
+    const CharacterDetails& titan = *Player().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1);
+    Player()
+        .GetOwnedCharacterDetails(eCharacterNames::Juniper, eRarity::STAR_1)
+        ->InitCharacterDetailsForMaxRankAndLevel();
+    Player().CalculateTopCharactersAverage();
+    EXPECT_GT(Player().m_averageRatingTopChars, 2.0f * titan.m_CharRating);
+    EXPECT_LT(StoryEpisodes(Main()).GetTargetRating(0), 1.5f * titan.m_CharRating);
+}
+
 /// In the last season that the old version had, at its last episode.
 TEST_F(Story, ANewVersionAddsWhatItTellsBehindThePlayer)
 {

@@ -28,11 +28,11 @@ class Strength:
 
     def __init__(self, end, worth):
         self.end, self.worth = end, worth
-        self.rating = round(0.17 * worth) or 100  # "Easy" is below his average, "Hard" above it
+        self.rating = round((0.17 if worth < 26_000 else 0.2) * worth) or 100  # "Easy" is below his average, "Hard" above it
         self.harder = (1.0, 1.2, 1.4) if worth else (1.0, 1.35, 1.8)
 
 
-STRENGTHS = [Strength(end, worth) for end, worth in (("", 0), ("_B", 1500), ("_C", 2700), ("_D", 4700), ("_E", 7800), ("_F", 12_500), ("_G", 19_000))]
+STRENGTHS = [Strength(end, worth) for end, worth in (("", 0), ("_B", 1500), ("_C", 2700), ("_D", 4700), ("_E", 7800), ("_F", 12_500), ("_G", 19_000), ("_H", 26_000))]
 
 
 def grown(file):
@@ -50,7 +50,8 @@ def town(rating, skill, *nodes, team=2, **more):
 def maps(strength, skill, nodes, team=2, **more):
     """The same way at three difficulties. Whoever has grown has a whole team."""
     places = 5 if strength.worth and team > 1 else team
-    return [town(strength.rating * factor, skill + 10 * place, *nodes, team=places, **more) for place, factor in enumerate(strength.harder)]
+    better = strength.worth // 1000  # and fight better, too
+    return [town(strength.rating * factor, skill + better + 10 * place, *nodes, team=places, **more) for place, factor in enumerate(strength.harder)]
 
 
 def event(name, texts, category, kind, lasts, **more):
@@ -109,8 +110,8 @@ def today(day, name, texts, *nodes, **more):
 def days():
     duo = dict(kind="FIGHT_2v2_MIX_TAG", part=0.8)
     return [
-        today(0, "MondayShift", {"English": ("Monday Shift", "Two quick ones before the week begins."), "German": ("Montagsschicht", "Zwei schnelle, bevor die Woche beginnt."),
-                                 "Arabic": ("وردية الاثنين", "نزالان سريعان قبل بداية الأسبوع.")}, against("Baker", part=0.8), against("Comet", part=0.9)),
+        today(0, "MondayShift", {"English": ("Early Shift", "Two quick ones before the week begins."), "German": ("Frühschicht", "Zwei schnelle, bevor die Woche beginnt."),
+                                 "Arabic": ("الوردية المبكرة", "نزالان سريعان قبل بداية الأسبوع.")}, against("Baker", part=0.8), against("Comet", part=0.9)),
         today(1, "NoRules", {"English": ("No Rules", "The referee has the day off."), "German": ("Ohne Regeln", "Der Ringrichter hat frei."),
                              "Arabic": ("بلا قواعد", "الحكم في إجازة اليوم.")}, against("Falcon", part=0.8, rules="NoDQ"), against("Granite", part=0.9, rules="NoDQ")),
         today(2, "CageNight", {"English": ("Cage Night", "Nobody leaves early."), "German": ("Käfignacht", "Niemand geht früher."),
@@ -153,7 +154,7 @@ def road(name, strength, towns, wishes):
     harder, farther, team = ((1.0, 1.1, 1.2), 0.1, 5) if strength.worth else ((1.0, 1.8, 3.0), 0.2, 2)
     for chapter, factor in enumerate(harder):
         file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
-        write(file, *(town(strength.rating * factor * (1 + farther * place), 8 + 12 * chapter + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
+        write(file, *(town(strength.rating * factor * (1 + farther * place), 8 + strength.worth // 1000 + 12 * chapter + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
               m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,

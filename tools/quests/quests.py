@@ -111,7 +111,7 @@ def sets():
         task("VISIT_SECTION", 1, money("Cash", 80), keys(1), kind=SECTIONS.MAIL),
         task("OPEN_LOOTCASE", 3, money("Gold", 2), keys(2)),
         task("CHAR_RANK_UP", 1, money("Cash", 400), keys(3)),
-        task("PLAY_ONE_MATCH", 10, money("Gold", 6), keys(5))])
+        task("PLAY_ONE_MATCH", 10, money("Gold", 6), keys(15))])
 
 
 # Long aims --------------------------------------------------------------------------------------------------------------
@@ -138,7 +138,7 @@ def triumph(number, name, collections, *rewards):
 def crew(name, show, each, *rewards):
     """Everybody of a show has to win."""
     faces = [row["number"] for row in WRESTLERS.values() if row["show"] == show][:4]
-    return collection(name, 5, [wins(2, each, character=who, rarity=RARITY.STAR_1) for who in faces], *rewards)
+    return collection(name, 5, [wins(2, each, character=who, rarity=RARITY.STAR_3, version=1) for who in faces], *rewards)
 
 
 def collections():

@@ -12,6 +12,7 @@
 #include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -65,9 +66,20 @@ float StoryEpisodes::CalculateDifficultyMultiplier(int difficulty) const
     return from + CalculateDifficultyPercentage() * (to - from);
 }
 
+/// Only men fight there: how good the player's best ones are, compared with the best of all.
+static float ShareOfMen()
+{
+    constexpr float least = 0.1f; // for whoever has none
+    const PlayerData& player = PlayerData::Current();
+    const int count = Config().EpisodeConfig.NumTopChars;
+    const auto men = static_cast<float>(player.GetTopCharactersByGender(true, count).size());
+    const float all = men * player.m_averageRatingTopChars;
+    return all > 0.0f ? std::clamp(player.GetTotalTopCharactersRatingByGender(true, count) / all, least, 1.0f) : least;
+}
+
 float StoryEpisodes::GetTargetRating(int difficulty) const
 {
-    return PlayerData::Current().m_averageRatingTopChars + CalculateDifficultyMultiplier(difficulty);
+    return ShareOfMen() * (PlayerData::Current().m_averageRatingTopChars + CalculateDifficultyMultiplier(difficulty));
 }
 
 eRarity StoryEpisodes::GetMaxRarityForOpponent(int difficulty)
@@ -119,7 +131,8 @@ void StoryEpisodes::FillDifficulty(EpisodeDifficulty& difficulty, const Template
     difficulty.m_difficultyReward = RewardOf(index, 2);
     const Reward* ofRival = m_isLast ? m_story.m_currentRivalData.GetReward(m_story.m_currentRival.ID) : nullptr;
     if (ofRival) difficulty.m_difficultyReward.AddRewardToReward(*ofRival);
-    difficulty.m_targetRating = EpisodeDifficulty::GetTargetRatingStory(static_cast<eDifficulty>(index));
+    const int wanted = EpisodeDifficulty::GetTargetRatingStory(static_cast<eDifficulty>(index));
+    difficulty.m_targetRating = static_cast<int>(std::lround(ShareOfMen() * static_cast<float>(wanted)));
 }
 
 // --- A node
