@@ -23,7 +23,7 @@
 
 namespace {
 
-/// What he owns and has done, in pieces that may come in another order.
+/// What he owns and has done, in pieces that may come in another order. Without times: cases fill up again.
 std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
 {
     constexpr size_t items = 0,
@@ -38,7 +38,10 @@ std::multiset<std::string> Belongings(const std::string& data, const std::vector
             text = parts[items] + ";" + parts[managers];
         }
         for (const char* end : {"~", "{", "}", "\","}) text = Text::Replace(text, end, ";");
-        for (const std::string& piece : Text::SplitWithoutEmpty(text, ";")) pieces.insert(section + " " + piece);
+        for (const std::string& piece : Text::SplitWithoutEmpty(text, ";")) {
+            const bool waits = Text::ToInt64(piece.substr(piece.rfind('|') + 1)).value_or(0) > 1'000'000'000;
+            if (!waits) pieces.insert(section + " " + piece);
+        }
     }
     return pieces;
 }

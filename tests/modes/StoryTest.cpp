@@ -224,7 +224,7 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
 /// From season to season the player has others in his team, from beginners to the best.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {
-    constexpr float allowed = 1.35f, weakest = 100.0f; // a ladder begins with large steps
+    constexpr float allowed = 1.35f, weakest = 225.0f; // a ladder begins with large steps
     const std::vector<std::shared_ptr<COwnedCharacter>> team = Player().GetTopCharacters(2);
     int episodes = 0, opponents = 0;
     float most = 0.0f;
