@@ -140,8 +140,7 @@ private:
     std::map<std::string, double> m_least;  // that its boards take
     std::map<std::string, std::string> m_groups;
     std::set<std::string> m_left;
-    std::map<std::string, Period>
-        m_periods; // of these two, as they were when he joined, whatever the calendar says now
+    std::map<std::string, Period> m_periods; // of both, as they were when he joined, whatever the calendar says now
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                         // for them
     std::map<std::string, Patience> m_groupsAsked; // by league

@@ -86,6 +86,7 @@ void KeptFiles::Write(const std::string& path, std::string text)
 void KeptFiles::Delete(const std::string& path)
 {
     Finish();
+    if (!Unreadable().empty()) return;
     for (const std::string& copy : {path, CopyOf(path)}) Files::Delete(copy);
 }
 

@@ -33,8 +33,7 @@ public:
     bool IsPaidOnce = false;  // its price
     bool ClearedScore = false;
     bool Rewarded = false; // for how he stood at its end
-    int64_t toldPlace =
-        0; // the best one that was told, and what was paid: the prizes' names, by message. More than one
+    int64_t toldPlace = 0; // the best one that was told, and what was paid: the prizes, by message. More than one
     std::map<std::string, std::string> paidPlaces; // where a wrong clock had ended it before
     std::string clanId;                            // of the alliance for which he plays it; empty for nobody
     std::map<std::string, bool> reachedTargets;    // its targets, by their ids

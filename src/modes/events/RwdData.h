@@ -6,8 +6,7 @@
 
 struct RwdData
 {
-    std::string
-        name; // by which saves know it, whatever it asks for by now: as its table calls it, else its place there
+    std::string name; // by which saves know it, whatever it asks for by now: its table's "id", else its place there
     std::string cond; // its conditions as they were written, by which older saves know it
     std::vector<RwdCondition> conditions;
     std::vector<RewardItem> rewards;
