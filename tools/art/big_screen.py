@@ -161,12 +161,15 @@ SCREENS = {
 
 
 def face(name):
-    """His portrait, with a light rim as from the lamps of the hall."""
+    """His portrait, with a light rim as from the lamps of the hall. Where the picture of him ends, it fades into the screen."""
     portrait = Image.open(HERE.parents[1] / f"content/03_UI_Assets/Textures/Characters/{name}.png").resize((FACE, FACE), Image.LANCZOS)
     rim = Image.new("RGBA", portrait.size, (*GOLD_LIGHT, 0))
     rim.putalpha(portrait.getchannel("A").filter(ImageFilter.GaussianBlur(9)).point(lambda alpha: min(255, alpha * 2)))
     rim.alpha_composite(portrait)
-    rim.quantize(160).save(OUT / f"{name}.png", optimize=True)
+    y, x = np.mgrid[0:FACE, 0:FACE] / (FACE - 1)
+    shown = np.clip(np.minimum(x, 1 - x) / 0.12, 0, 1) * np.clip((1 - y) / 0.22, 0, 1)
+    rim.putalpha(Image.fromarray((np.asarray(rim.getchannel("A")) * shown).astype(np.uint8)))
+    rim.save(OUT / f"{name}.png", optimize=True)
 
 
 def main():

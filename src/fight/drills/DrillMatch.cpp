@@ -68,8 +68,8 @@ Fighter FirstOfPlayer(const ScenarioDef& drill)
     const Fighter opponent = Asked(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
     const bool needsHolds = drill.id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
     const Fighter own = BestOwned([&](const CharacterDetails& each) {
-        return (!opponent || each.m_IsMale == opponent->m_IsMale) &&
-               (!needsHolds || DrillMatch::IsSubmissionCapable(each));
+        const bool fits = !opponent || (each.m_IsMale == opponent->m_IsMale && each.m_eNames != opponent->m_eNames);
+        return fits && (!needsHolds || DrillMatch::IsSubmissionCapable(each));
     });
     if (own) return own;
     return Usual(!opponent || opponent->m_IsMale, opponent ? opponent->m_eNames : eCharacterNames::None,

@@ -207,7 +207,8 @@ bool ScenarioController::AllowsDamage() const
 
 std::optional<float> ScenarioController::SecondsLeft() const
 {
-    return Chosen() && Chosen()->timeLimit > 0.0f ? std::optional(RemainingTime) : std::nullopt;
+    const bool isTimed = Chosen() && Chosen()->timeLimit > 0.0f && CurrentState != TrainingState::NONE;
+    return isTimed ? std::optional(RemainingTime) : std::nullopt;
 }
 
 void ScenarioController::OnFrame()
