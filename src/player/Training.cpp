@@ -192,9 +192,17 @@ void Training::Tell(const TeamManager& manager, int levelBefore, const Step& ste
                   {{"who", manager}, {"before", levelBefore}, {"contracts", *step.units}, {"cash", step.price}});
 }
 
+/// He may have used some since they were shown.
+static bool AreThere(const Training::Units& units)
+{
+    return std::ranges::all_of(units, [&](const Training::Unit& unit) {
+        return Items().Count(unit.id) >= std::ranges::count(units, unit.id, &Training::Unit::id);
+    });
+}
+
 void Training::Train(const Units& units, const Answer& answer) const
 {
-    if (units.empty()) return answer(false);
+    if (units.empty() || m_needed == 0 || !AreThere(units)) return answer(false);
     const auto step = [units, gain = m_gain, tell = m_tell] {
         for (const Unit& unit : units) Items().Consume(unit.id);
         gain(XpOf(units));

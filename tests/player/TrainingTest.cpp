@@ -67,6 +67,20 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     EXPECT_EQ(Items().Count({eItemCategory::CHAR_RANKUP_MATERIAL}), 0);
 }
 
+/// However often he presses, and whatever a screen still shows.
+TEST_F(Trainings, UseEachWeightOnce)
+{
+    GiveCash(1'000'000);
+    Items().Add(Weight(eTierType::TIER_1, Titan().m_characterColors), 1);
+    const Training::Units one = Training(Titan()).Suggested();
+    ASSERT_EQ(one.size(), 1u);
+    std::vector<bool> answers;
+    for (int presses = 0; presses < 2; ++presses)
+        Training(Titan()).Train(one, [&](bool isPaid) { answers.push_back(isPaid); });
+    EXPECT_EQ(answers, (std::vector{true, false}));
+    EXPECT_EQ(Player().m_wallet.Cash(), 1'000'000 - Training::PriceOf(one));
+}
+
 TEST_F(Trainings, PreferWhatSuitsHim)
 {
     using enum eCharacterColors;

@@ -3,6 +3,8 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>
@@ -108,6 +110,23 @@ TEST(PanelBase, TransitionsRunTheHooksInOrder)
         EXPECT_FALSE(panel.Object().IsActive() || panel.GetActive() || panel.GetInTransition());
         panel.Object().DestroyNow();
     }
+}
+
+TEST(PanelBase, TakesNoTouchesOnceItLeaves)
+{
+    LoggingPanel& panel = MakePanel(Transition::ALPHA, 0.2f);
+    panel.Object().Add<TouchArea>();
+    panel.Initialize(false);
+    const Vec2 middle = UiRoot::WorldToScreen(panel.Object().Position());
+    panel.Enable(true);
+    EXPECT_EQ(UiPointer::ObjectAt(middle), &panel.Object());
+    panel.Disable(false);
+    EXPECT_TRUE(panel.Object().IsActive()) << "it can still be seen";
+    EXPECT_EQ(UiPointer::ObjectAt(middle), nullptr);
+    panel.Enable(false);
+    UiPlayer::RunSeconds(0.4f);
+    EXPECT_EQ(UiPointer::ObjectAt(middle), &panel.Object());
+    panel.Object().DestroyNow();
 }
 
 TEST(PanelBase, InstantSkipsEveryWait)

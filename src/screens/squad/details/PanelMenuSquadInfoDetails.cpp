@@ -184,6 +184,7 @@ void PanelMenuSquadInfoDetails::ChangeState(eSquadDetailsState state)
     objUnowned->SetActive(state == UPGRADE && !_characterOwned);
     panelRightItems->Object().SetActive(state == ITEMS);
     panelRightOutfits->Object().SetActive(state == OUTFITS);
+    if (state == UPGRADE && _characterOwned) panelRightUpgrade->Refresh();
     if (state == OUTFITS && _characterOwned) panelRightOutfits->TellOfThem();
     ShowNumbers();
 }

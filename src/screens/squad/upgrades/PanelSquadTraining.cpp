@@ -60,6 +60,13 @@ void PanelSquadTraining::Refresh()
     if (m_trainee.training && !m_isFlying) ShowTab(tabs->Highlighted());
 }
 
+/// Whoever looks elsewhere while it flies doesn't find it flying when he comes back.
+void PanelSquadTraining::OnDeactivated()
+{
+    StopAllRoutines();
+    m_isFlying = false;
+}
+
 void PanelSquadTraining::ShowTab(int tab)
 {
     const bool isMaxedOut = m_trainee.training().IsMaxedOut();

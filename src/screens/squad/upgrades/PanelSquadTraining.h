@@ -47,7 +47,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    void OnDeactivated() override { m_isFlying = false; }
+    void OnDeactivated() override;
     /// Anew, on the side of what he needs next.
     void Show(Trainee trainee);
     /// The player has other things now, or other money.
