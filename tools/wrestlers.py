@@ -69,7 +69,7 @@ WRESTLERS = {
                     singlet=dict(color="#24693f", trim="#ecdcae", leg=0.0, neckline=0.1), kneepads="#173f27", boots=dict(color="#5a3a22", trim="#ecdcae", top=0.8),
                     tape=dict(color="#6b4a2c", length=0.6))),
     "Granite": dict(
-        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=0.99,
+        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=1.01,
         stance="Heavy", speed=0.9, weight=220, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "PowerBomb", "DoubleBomb"], charge="BodySlam",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -113,7 +113,7 @@ WRESTLERS = {
                     gloves=dict(color="#1f3f66"), boots=dict(color="#1f3f66", trim="#e6ebef", top=0.62), cuffs=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"),
                     belt=dict(color="#1f3f66", plate="#cfd8df"))),
     "Comet": dict(
-        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.16,
+        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.13,
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -127,7 +127,7 @@ WRESTLERS = {
                     top=dict(color="#5a2a9a", trim="#f2b632", hem=1.0, neck=0.11, sleeves=0.95), tights=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"),
                     flares=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"), boots=dict(color="#f2b632", trim="#5a2a9a", top=0.15))),
     "Oak": dict(
-        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.10,
+        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.07,
         stance="Heavy", speed=0.95, weight=205, manner="TECHNICIAN", synergies=["CLASS_TECHNICAL"], authority=True,
         specials=["SpineBuster", "SideSlam", "Drill"], charge="RunningKnee",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -183,7 +183,7 @@ WRESTLERS = {
                     tights=dict(color="#39424f", trim="#20262e", pattern="stripe"), gloves=dict(color="#3a2416"), belt=dict(color="#2c1c12", plate="#8f8a84"),
                     boots=dict(color="#241a14", trim="#8f8a84", top=0.6), tape=dict(color="#4a2c18", length=0.5))),
     "Ray": dict(
-        number=15, kind="SHOWMAN", show="SKELDA", health=1.0, best="ALL", loot=8, evened=1.02,
+        number=15, kind="SHOWMAN", show="SKELDA", health=1.0, best="ALL", loot=8, evened=1.03,
         stance="Light", speed=1.05, weight=185, manner="SHOWMAN",
         specials=["SpinKick", "ElbowDrop", "LastDance"], charge="CrossBody",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("MAX_HEALTH", "FULL_ENERGY")],
@@ -211,7 +211,7 @@ WRESTLERS = {
                     singlet=dict(color="#7a2430", trim="#d8c08a", leg=0.35, neckline=0.08), collar=dict(color="#6a4a30", trim="#3a2818", pattern="fur"),
                     gloves=dict(color="#4a3020"), boots=dict(color="#4a3020", trim="#d8c08a", top=0.7), belt=dict(color="#3a2818", plate="#d8c08a"))),
     "Mantis": dict(
-        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=1.00,
+        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=1.02,
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RisingKnee", "BackBreaker", "Origami"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
