@@ -7,20 +7,25 @@
 #include <cstring>
 #include <dlfcn.h>
 #include <string>
+#include <sys/syscall.h>
 #include <sys/time.h>
 #include <time.h>
+#include <unistd.h>
 
 constexpr const char *usual = "2026-12-26 12:00", *inherited = "KRAVIX_TEST_CLOCK";
 
+/// Null until this library has begun. The sanitizers ask for the time before that, and while they hold their locks.
+static decltype(&clock_gettime) s_quickRead = nullptr;
+
 static int ReadSystemClock(clockid_t clock, timespec* now)
 {
-    static const auto read = reinterpret_cast<decltype(&clock_gettime)>(dlsym(RTLD_NEXT, "clock_gettime"));
-    return read(clock, now);
+    return s_quickRead ? s_quickRead(clock, now) : static_cast<int>(syscall(SYS_clock_gettime, clock, now));
 }
 
 /// In seconds, from the real day to that one. What a test starts goes by the same clock as the test itself.
 static time_t FindShift()
 {
+    s_quickRead = reinterpret_cast<decltype(&clock_gettime)>(dlsym(RTLD_NEXT, "clock_gettime"));
     if (const char* known = std::getenv(inherited)) return std::atoll(known);
     const char* asked = std::getenv("TODAY");
     tm day{};
