@@ -147,8 +147,9 @@ void WholeGame::InitBasicManagers()
         OssineScoringRunner* runner = Get<OssineScoringRunner>();
         if (runner && runner->ActivityTracker) runner->ActivityTracker->OnMatchEnded(seconds, isWon);
     });
-    m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
+    m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool isWon) {
         PlayerPrefsManager::SetInt("HasFought", 1);
+        HomeGreetings::hasJustLost = !isWon;
         rating.CountFight();
     });
     m_listening.Add(LevelManager::OnFightStart, this, NoteFight);

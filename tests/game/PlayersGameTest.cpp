@@ -168,8 +168,13 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
     const int64_t gold = Player().m_wallet.Gold();
     HomeGreetings::greets = true;
-    Scenes::FindComponent<HomeGreetings>()->Begin();
-    UiPlayer::RunSeconds(2.0f);
+    for (const bool isWon : {false, true}) {
+        LevelManager::OnMatchEnded(60.0, isWon);
+        Scenes::FindComponent<HomeGreetings>()->Begin();
+        UiPlayer::RunSeconds(2.0f);
+        EXPECT_EQ(PopupManager::GetInstance()->GetPopupActive<PanelPopupStoreBundleSimple>(), isWon)
+            << "whoever has just lost is left alone";
+    }
     auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreBundleSimple>();
     ASSERT_TRUE(offer);
     EXPECT_EQ(UiPlayer::TextOf(*offer, "labelTitle"), "Newcomer's bundle");

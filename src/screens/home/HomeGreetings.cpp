@@ -109,6 +109,7 @@ static void ClaimDaily(bool isBeginner)
 
 static bool Offer(eIngameOfferPlacement placement)
 {
+    if (HomeGreetings::hasJustLost) return false;
     if (placement == eIngameOfferPlacement::FTUE_END && QVOssineManager::DecidesStarterPack())
         return QVOssineManager::TriggerStarterPack();
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
@@ -157,7 +158,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 /// offers.
 bool HomeGreetings::ShowPromotion()
 {
-    if (!OfferManager::MayInterrupt()) return false;
+    if (hasJustLost || !OfferManager::MayInterrupt()) return false;
     bool isShown = PanelPopupVipHub::ShowVipPromotion();
     if (!isShown && sessionPromotions < RemoteSwitches::Get().LaunchPromoPopupCount) {
         isShown = PromotionEvent::Current().ShowAvailablePriorityPromotion();

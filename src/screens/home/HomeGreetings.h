@@ -11,6 +11,8 @@ public:
     static inline bool greets = true;                              // false for those who want the home screen by itself
     [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // all was said, and no offer came
 
+    /// Whoever comes home beaten is offered nothing until he has won again.
+    static inline bool hasJustLost = false;
     /// What he has done on the way is told when nothing else greets him any more.
     static bool IsGreeting() { return _isGreeting; }
     /// He has arrived.
