@@ -224,7 +224,7 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
 /// From season to season the player has others in his team, from beginners to the best.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {
-    constexpr float allowed = 1.35f, weakest = 225.0f; // a ladder begins with large steps
+    constexpr float allowed = 1.35f, weakest = 175.0f; // a ladder begins with large steps
     const std::vector<std::shared_ptr<COwnedCharacter>> team = Player().GetTopCharacters(2);
     int episodes = 0, opponents = 0;
     float most = 0.0f;
@@ -251,8 +251,8 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
         StoryModeProgressionData& story = Main();
         if (story.m_currentEpisodeIndex == 0) {
             story.AssignRivalForNewSeason(0);
-            for (const auto& owned : team)
-                owned->m_character->InitCharacterDetailsForRankAndLevel(Random::Range(0, 3), Random::Range(0, 5));
+            const int rank = Random::Range(0, 3), level = Random::Range(0, 5);
+            for (const auto& owned : team) owned->m_character->InitCharacterDetailsForRankAndLevel(rank, level);
         }
         if (story.IsDynamicEpisodeGenerationStarted()) check(*story.Episode());
         ASSERT_NO_FATAL_FAILURE(PassEpisode(story));

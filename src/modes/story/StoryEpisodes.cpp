@@ -73,7 +73,7 @@ static float ShareOfMen()
     const PlayerData& player = PlayerData::Current();
     const int count = Config().EpisodeConfig.NumTopChars;
     const auto men = static_cast<float>(player.GetTopCharactersByGender(true, count).size());
-    const float all = men * player.m_averageRatingTopChars;
+    const float all = men * player.GetAverageTopCharacterRating(count);
     return all > 0.0f ? std::clamp(player.GetTotalTopCharactersRatingByGender(true, count) / all, least, 1.0f) : least;
 }
 

@@ -23,6 +23,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 
 namespace {
@@ -335,6 +336,21 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+/// Whoever copies his data folder to a second computer plays on two that call themselves the same.
+TEST_F(Account, IsAskedForWhereAFolderWasCopied)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    std::filesystem::copy(one.Path(), two.Path(),
+                          std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+    GameProcess playing("AccountRun.DISABLED_NoticesTheOtherDevice", one.Path(), server.Url(""));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
+    EXPECT_EQ(playing.Wait(), 0);
 }
 
 TEST_F(Account, LeadsBackToWhereItWasMade)
