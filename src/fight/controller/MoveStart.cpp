@@ -188,9 +188,8 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && card->m_isSubmission) CountByTier(fighter, *card);
     if (move.m_isPinType && !(card && card->m_isSubmission)) VoiceLines::Say(fighter, "Pin Break");
-    const bool lies = move.m_isPinType; // the other one; beside a ladder he stands
     Det::Scheduler().Schedule(&fighter, "ConnectStandUp",
-                              {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, eStandUpType::IsStanding, lies},
+                              {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, eStandUpType::IsStanding, true},
                               beforeStandUpSeconds);
 }
 
