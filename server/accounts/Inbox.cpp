@@ -8,6 +8,8 @@
 #include "server/data/WrittenFiles.h"
 #include "services/utilities/CryptoUtil.h"
 
+#include <algorithm>
+
 namespace Servers {
 
 /// What is wrong with it; empty where it is sound. What it gives is read as games read it: nobody gets an empty
@@ -52,37 +54,48 @@ void Players::PutInInbox(Documents& documents, const Json& player, Json message)
     PutFirst(PartOf(documents, player, "inbox"), std::move(message), most);
 }
 
-/// Those for whoever plays on that device.
-static void AddOwn(Documents& documents, const std::string& device, const std::string& language, Json& messages)
+/// Games from before said on which device they run, but not who plays.
+static std::vector<std::string> WhoAsks(const Call& call, const Json& asked)
 {
     constexpr int64_t most = 10;
-    if (device.empty()) return;
-    for (const std::string& id : documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(device)}}, most))
-        for (Json message : ReadPartOf(documents, *Players::Read(documents, id), "inbox").AllItems()) {
-            const Json texts = message["texts"];
-            const Json& words = texts.Has(language) ? texts[language] : texts["English"];
-            if (message["expire_ts"].Int64() < Now() * 1000) continue;
-            for (const auto& [name, text] : words.AllMembers()) message.Set(name, text);
-            message.Remove("texts");
-            messages.Add(std::move(message));
-        }
+    if (asked.Has("player")) {
+        const std::string id = asked["player"].Text();
+        const Json* player = Players::Read(call.documents, id);
+        return player && Players::IsTheirs(*player, call.device) ? std::vector{id} : std::vector<std::string>();
+    }
+    const std::string device = Text::ToLower(asked["unique_id"].Text());
+    if (device.empty()) return {};
+    return call.documents.IdsWhere("player", {{"device_id", "=", device}}, most);
+}
+
+static void AddOwn(Documents& documents, const Json& player, const std::string& language, Json& messages)
+{
+    for (Json message : ReadPartOf(documents, player, "inbox").AllItems()) {
+        const Json texts = message["texts"];
+        const Json& words = texts.Has(language) ? texts[language] : texts["English"];
+        if (message["expire_ts"].Int64() < Now() * 1000) continue;
+        for (const auto& [name, text] : words.AllMembers()) message.Set(name, text);
+        message.Remove("texts");
+        messages.Add(std::move(message));
+    }
 }
 
 void ServeInbox(Operations& on, const std::string& folder)
 {
     on.On("POST /inbox", [folder](Call& call) {
-        const Json asked = Json::Parse(call.request.body).ValueOr(Json()), device = asked["unique_id"];
+        const Json asked = Json::Parse(call.request.body).ValueOr(Json());
+        const std::vector<std::string> players = WhoAsks(call, asked);
         const Json all = Messages(folder);
         Json messages = Json::List();
         for (Json message : all.AllItems()) {
             const std::string whom = message["for"].Text();
             message.Remove("for");
-            // A game says here on which device it runs, but not who plays.
             const Json* player = whom.empty() ? nullptr : Players::Find(call.documents, "username", whom);
-            if (whom.empty() || (player && !device.IsNull() && (*player)["attribs"]["device_id"] == device))
-                messages.Add(std::move(message));
+            const bool isForHim = player && std::ranges::count(players, IdOf(*player)) > 0;
+            if (whom.empty() || isForHim) messages.Add(std::move(message));
         }
-        AddOwn(call.documents, device.Text(), asked["lan"].Text(), messages);
+        for (const std::string& id : players)
+            AddOwn(call.documents, *Players::Read(call.documents, id), asked["lan"].Text(), messages);
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
         reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));
         reply.Set("serverTime", DateTime::UtcNow().UnixMilliseconds());

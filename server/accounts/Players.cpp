@@ -54,9 +54,20 @@ Json* Players::Find(Documents& documents, const std::string& mode, const std::st
     return FindBy(documents, IdAttribute(mode), id);
 }
 
+Json* Players::Find(const Call& call, const std::string& mode, const std::string& id)
+{
+    constexpr int64_t most = 10;
+    Json* found = Find(call.documents, mode, id);
+    if (found || id.empty() || IdAttribute(mode) != "username" || call.device.empty()) return found;
+    for (const std::string& own : call.documents.IdsWhere("player", {{"device", "=", call.device}}, most))
+        if (Text::EqualsIgnoringCase((*Read(call.documents, own))["attribs"]["prev_username"].Text(), id))
+            return call.documents.Change("player", own);
+    return nullptr;
+}
+
 Json* Players::Named(const Call& call, const std::string& prefix)
 {
-    return Find(call.documents, call[prefix + "mode"], call[prefix + "id"]);
+    return Find(call, call[prefix + "mode"], call[prefix + "id"]);
 }
 
 Json* Players::Named(Documents& documents, const Json& user)

@@ -11,6 +11,8 @@ std::string IdAttribute(const std::string& mode);
 
 /// Null where there is nobody.
 Json* Find(Documents& documents, const std::string& mode, const std::string& id);
+/// The same for a question. His own devices may not have heard yet that he has a new name.
+Json* Find(const Call& call, const std::string& mode, const std::string& id);
 /// Whom a form names, its fields with that prefix, or some JSON.
 Json* Named(const Call& call, const std::string& prefix = {});
 Json* Named(Documents& documents, const Json& user);

@@ -201,17 +201,29 @@ static Json History(Call& call)
 
 // --- What waits for a player
 
+/// They go once the game says how many it has heard since the account began: an answer may get lost. Games from before
+/// don't say so, and have them once.
 static Json TakeMessages(Call& call)
 {
     Groups::AskMadeUpLeaders(call.documents, call.player);
-    const Json::Items waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
-    const auto count =
-        static_cast<ptrdiff_t>(std::clamp<int64_t>(call.Number("limit", 100), 0, static_cast<int64_t>(waiting.size())));
-    if (count > 0)
-        PartOf(call.documents, call.player, "messages") = Json::Items(waiting.begin() + count, waiting.end());
+    Json::Items waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
+    const auto drop = [&](int64_t count) {
+        if (count < 1) return;
+        waiting.erase(waiting.begin(), waiting.begin() + count);
+        PartOf(call.documents, call.player, "messages") = waiting;
+        call.player.Set("heard", call.player["heard"].Int64() + count);
+    };
+    const auto all = [&] { return static_cast<int64_t>(waiting.size()); };
+    const int64_t confirmed = call.Number("heard"); // more than he was told comes from before the servers were restored
+    if (confirmed <= call.player["told"].Int64())
+        drop(std::clamp<int64_t>(confirmed - call.player["heard"].Int64(), 0, all()));
+    const int64_t count = std::clamp<int64_t>(call.Number("limit", 100), 0, all());
     Json::Items told(waiting.begin(), waiting.begin() + count);
     for (Json& message : told) message.Remove("by"); // only the servers count them by it
-    return Reply({{"notifications", Reply({{"count", count}, {"msgs", std::move(told)}})}});
+    const int64_t heard = call.player["heard"].Int64() + count;
+    if (!call.Has("heard")) drop(count);
+    if (count > 0) call.player.Set("told", heard);
+    return Reply({{"notifications", Reply({{"count", count}, {"heard", heard}, {"msgs", std::move(told)}})}});
 }
 
 /// From one player to another, in his own name. What the servers tell, only they do.

@@ -202,10 +202,19 @@ void LeagueSource::CheckForNewLeagues()
     if (GameManager::TimeInSeconds() - m_askedAt > RemoteSwitches::Get().EventsRefreshIntervalSec) m_askedAt = 0;
 }
 
+/// The device's clock was ahead until a server told the time.
+void LeagueSource::ReopenEarlyClosed(int64_t now)
+{
+    for (const QV_Leagues::League& league : leagues.All())
+        if (league->startTimeStamp <= now && now < league->endTimeStamp && league->SetStatus(QV_LeagueStatus::Started))
+            leagues.OnLeagueStatusChangedEvent(league, QV_LeagueStatus::Completed);
+}
+
 void LeagueSource::Update(int64_t now)
 {
     const int64_t slept = now - std::exchange(m_updatedAt, now);
     if (slept > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
+    if (slept < -60) ReopenEarlyClosed(now);
     leagues.Update(now);
     AskForLeagues(now);
     for (const Entry& entry : m_calendar) {

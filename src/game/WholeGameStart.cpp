@@ -296,6 +296,7 @@ void WholeGame::Initialize()
     Reports::Tell("OnStashBalance");
     Reports::Tell("OnCharacter_In_Deck");
     m_countryCode = QVCountryUtil::GetCountryCode();
+    if (!m_countryCode.empty()) player.m_countryCode = m_countryCode;
     GameSettingsData::Current().Load();
     Manager<LocalPushNotificationManager>()->LoadConfig();
     RemoteSwitches::Get().ReadBeforeMenu();

@@ -57,6 +57,13 @@ void AsyncGameManager::OnAccountCreated(Text userName)
 {
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
     PlayerPrefsManager::Save();
+    StartRoutine(OfferRestart());
+}
+
+/// Nobody is torn out of a fight.
+Routine AsyncGameManager::OfferRestart()
+{
+    co_await Until([] { return GameManager::m_state == eGameState::MENU; });
     ComeBackHere();
     // What nobody has pressed for would wait behind the profile.
     Ref<PopupManager> popups = PopupManager::GetInstance();
@@ -90,9 +97,7 @@ void AsyncGameManager::OnProfilesFound(const std::vector<QV_Login>& profiles, Te
         return profiles.empty() ? OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N"))
                                 : OnAccountCreated(profiles.front().userName);
     if (GameManager::IsInitializationComplete() || Backend::IsLoginCreated()) return;
-    if (tag == SEARCH_ID && !profiles.empty())
-        return Backend::Instance()->Login(profiles.front().userName, QV_Login_Type::UserName, {});
-    profiles.empty() ? PlayWithoutAccount() : OfferProfile(profiles.back());
+    if (tag == SEARCH_DEVICE) profiles.empty() ? PlayWithoutAccount() : OfferProfile(profiles.back());
 }
 
 void AsyncGameManager::OfferProfile(const QV_Login& profile)

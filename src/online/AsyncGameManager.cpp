@@ -71,14 +71,16 @@ void AsyncGameManager::OnStarted()
     ListenToLogin();
     ListenToServer();
     StartRoutine(KeepInChat());
+    StartRoutine(KeepInbox());
     Backend::Init();
 }
 
 void AsyncGameManager::ListenToLogin()
 {
     m_listening.Add(Backend::OnAsyncSuccessEvent, this, [this](int64_t, Text) { OnAsyncSuccess(); });
-    m_listening.Add(Backend::OnLoginFailureEvent, this,
-                    [this](int code, Text message, const Json&, Text) { OnLoginFailure(code, message); });
+    m_listening.Add(Backend::OnLoginFailureEvent, this, [this](int, Text message, const Json& extra, Text) {
+        OnLoginFailure(message, extra["username"].Text(Backend::userName));
+    });
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::LoadInventory);
     m_listening.Add(Backend::OnGetUserSavedDataFailureEvent, this,
                     [this](int code, Text message, Text) { OnSavedDataFailure(code, message); });
@@ -130,20 +132,41 @@ void AsyncGameManager::OnAsyncSuccess()
     if (Backend::IsLoginCreated()) return backend.Login({}, QV_Login_Type::None, {});
     if (!GameManager::Manager<PlayerSaveData>()->IsEmpty()) return PlayWithoutAccount();
     // What he had here may be gone while the server still knows the device.
-    backend.SearchProfiles({{"device_id", Backend::DeviceID()}}, "device_id");
+    backend.SearchProfiles({{"device_id", Backend::DeviceID()}}, SEARCH_DEVICE);
 }
 
-void AsyncGameManager::OnLoginFailure(int code, Text message)
+/// Nobody is called so, or somebody else is: he may have got another name on another device.
+void AsyncGameManager::OnLoginFailure(Text message, Text userName)
 {
     if (GameManager::IsInitializationComplete()) return;
     if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError(message);
+    const bool isGone = message == "E_NO_PROFILE";
+    const auto lose = [this, isGone] {
+        isGone ? LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT")
+               : LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
+    };
     const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
+    known && !known->uniqueID.empty() ? FindRenamed(known->uniqueID, userName, lose) : lose();
+}
+
+void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise)
+{
+    const auto take = [formerName = formerName, otherwise](const std::vector<QV_Login>& profiles) {
+        const bool isRenamed = !profiles.empty() && profiles.front().userName != formerName;
+        isRenamed ? Backend::Instance()->Login(profiles.front().userName, QV_Login_Type::UserName, {}) : otherwise();
+    };
+    Backend::Instance()->SearchProfiles({{"vxid", accountId}},
+                                        ReplyTag("vxid").When(Backend::OnSearchProfilesSuccessEvent, Bind(this, take)));
+}
+
+/// What he has here stays his.
+void AsyncGameManager::LoseAccount(const char* title, const char* text)
+{
     Backend::ResetCache();
     PluginsCloudPref::DeleteAll(); // what he collected with it
-    const bool mayHaveNewName = message == "E_NO_PROFILE" && known && !known->uniqueID.empty();
-    if (mayHaveNewName) return Backend::Instance()->SearchProfiles({{"vxid", known->uniqueID}}, SEARCH_ID);
-    if (message == "E_ILLEGAL_LOGIN") StartRoutine(TellOfNewDevice());
-    PlayWithoutAccount(); // what he has here stays his
+    localUserName.clear();
+    StartRoutine(TellAtHome(title, text));
+    PlayWithoutAccount();
 }
 
 void AsyncGameManager::OnSavedDataFailure(int code, Text message)

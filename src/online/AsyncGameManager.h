@@ -55,7 +55,9 @@ private:
     // The road through the start.
     void ListenToLogin();
     void OnAsyncSuccess();
-    void OnLoginFailure(int code, Text message);
+    void OnLoginFailure(Text message, Text userName);
+    void FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise);
+    void LoseAccount(const char* title, const char* text);
     void OnSavedDataFailure(int code, Text message);
     void LoadInventory();
     void Complete();
@@ -67,12 +69,13 @@ private:
     static void CatchUp(bool isBackFromFight);
     static bool CanJoinChatServer();
     static Routine KeepInChat();
+    static Routine KeepInbox();
     void Tell(const char* title, Text text, const char* button, std::function<void()> onPressed);
     void CloseNotice();
     void TellOfError(Text reason);
     void TellOfNoWay(Text text);
     void TellOfNoNetwork();
-    Routine TellOfNewDevice();
+    Routine TellAtHome(const char* title, const char* text);
     void OnUserSaveDataModified(bool isModified, Text tag);
     void OnDateTimeMismatched(int64_t secondsAhead);
 
@@ -82,9 +85,10 @@ private:
 
     // Accounts. Those that are searched for are told apart by what was searched by.
     static constexpr const char* PROVE_FB = "proof"; // the server sees the token before anything names the account
-    static constexpr const char *SEARCH_FB = "fbid", *SEARCH_ID = "vxid", *SEARCH_MADE = "username";
+    static constexpr const char *SEARCH_FB = "fbid", *SEARCH_DEVICE = "device_id", *SEARCH_MADE = "username";
     void CreateAccount(Text userName, QV_Username_Type type);
     void OnAccountCreated(Text userName);
+    static Routine OfferRestart();
     void OnProfilesFound(const std::vector<QV_Login>& profiles, Text tag);
     void OfferProfile(const QV_Login& profile);
     void AskForNewProfile(const QV_Login& found);

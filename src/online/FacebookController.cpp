@@ -9,7 +9,9 @@
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/input/Browser.h"
+#include "engine/input/Clipboard.h"
 #include "engine/net/WebRequest.h"
+#include "online/AsyncGameManager.h"
 #include "services/utilities/ServiceSettings.h"
 
 bool FacebookController::IsOffered() { return !ServiceSettings::Get().socialSignInUrl.empty(); }
@@ -82,10 +84,15 @@ Routine FacebookController::SignIn(Done callback)
     const ServiceSettings& settings = ServiceSettings::Get();
     const std::string verifier = NewSecret(), state = NewSecret();
     const std::string here = Text::Format("http://127.0.0.1:{0}/", m_listener.Port());
-    Browser::Open(Text::Format("{0}?response_type=code&client_id={1}&redirect_uri={2}&state={3}&code_challenge={4}"
-                               "&code_challenge_method=S256&scope=public_profile%20email",
-                               settings.socialSignInUrl, Encoding::ToUrl(settings.socialClientId),
-                               Encoding::ToUrl(here), state, Encoding::ToUrlBase64(Digest::Sha256(verifier))));
+    const std::string address =
+        Text::Format("{0}?response_type=code&client_id={1}&redirect_uri={2}&state={3}&code_challenge={4}"
+                     "&code_challenge_method=S256&scope=public_profile%20email",
+                     settings.socialSignInUrl, Encoding::ToUrl(settings.socialClientId), Encoding::ToUrl(here), state,
+                     Encoding::ToUrlBase64(Digest::Sha256(verifier)));
+    if (!Browser::Open(address)) {
+        Clipboard::SetText(address);
+        AsyncGameManager::OnLoginMessage(Texts::Get("k_POP_LOGIN_NO_BROWSER"));
+    }
 
     std::optional<std::string> code;
     std::vector<Visit> visits; // browsers connect ahead of time, and ask for a picture of the page, too

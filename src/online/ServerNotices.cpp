@@ -10,6 +10,7 @@
 #include "online/AsyncGameManager.h"
 #include "online/IngameAccess.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
@@ -124,6 +125,18 @@ Routine AsyncGameManager::KeepInChat()
     }
 }
 
+/// Others may have sent him something, and each of his devices asks for itself.
+Routine AsyncGameManager::KeepInbox()
+{
+    constexpr double pause = 300.0;
+    for (;;) {
+        co_await Until(
+            [] { return GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete(); });
+        PlayerInbox::AskServer();
+        co_await Within(pause, [] { return GameManager::m_state == eGameState::GAME; }); // also when he comes home
+    }
+}
+
 /// One at a time; nobody is torn out of a fight.
 void AsyncGameManager::Tell(const char* title, const std::string& text, const char* button,
                             std::function<void()> onPressed)
@@ -170,13 +183,13 @@ void AsyncGameManager::TellOfNoWay(const std::string& text)
     });
 }
 
-/// His account doesn't know it. He hears at home how to go on with it.
-Routine AsyncGameManager::TellOfNewDevice()
+/// He hears there how to go on with it.
+Routine AsyncGameManager::TellAtHome(const char* title, const char* text)
 {
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
     co_await Until([=] { return !isAtHome(); }); // where he was before the game began anew
     co_await Until(isAtHome);
-    Tell("k_POP_PROFILE_HEADER", Texts::Get("k_POP_LOGIN_NEW_DEVICE"), "k_BUTTON_OK", [this] { CloseNotice(); });
+    Tell(title, Texts::Get(text), "k_BUTTON_OK", [this] { CloseNotice(); });
 }
 
 /// The game's start has a dialog of its own for that.

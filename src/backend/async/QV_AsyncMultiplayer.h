@@ -361,6 +361,7 @@ private:
     void OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
     ReplyTag Renaming(Text uName, Tag tag);
     void TellName();
+    void KeepName();
     using TakeUsers = std::function<void(const std::vector<std::shared_ptr<VXUser>>&)>;
     static void Search(const TextMap& queries, const TakeUsers& take, Failure& failed, Tag tag);
     void OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version, const VXAppState& state, Tag tag);

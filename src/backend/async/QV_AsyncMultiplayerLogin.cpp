@@ -13,6 +13,7 @@
 #include "core/helpers/Utility.h"
 #include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
+#include "services/remotedata/QVCountryUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
 using Vantorix::Events::UserProfile;
@@ -165,7 +166,7 @@ void QV_AsyncMultiplayer::InitializePlayer(const std::shared_ptr<VXUser>& user)
 /// What the profile says of this device and game, where it is no longer so.
 void QV_AsyncMultiplayer::TellWhatChanged()
 {
-    const std::string language = DeviceInfoManager::GetLanguage();
+    const std::string language = DeviceInfoManager::GetLanguage(), country = QVCountryUtil::GetCountryCode();
     const std::pair<const char*, std::string> now[] = {
         {"device_id", DeviceID()},
         {"device", Device::PlatformName()},
@@ -175,6 +176,7 @@ void QV_AsyncMultiplayer::TellWhatChanged()
         {"qv_game_name", QV_ServerLayer::QV_GameName},
         {"language", language},
         {"lang", Utility::GetMappedLanguageCode(language)},
+        {"country", country.empty() ? player->country : country},
         {"name", player->name},
         {"vxid", player->vx_id},
         {"event_group_id", player->event_group_id.empty() ? "0" : player->event_group_id},

@@ -58,9 +58,10 @@ void QV_AsyncMultiplayer::GetProfile(Text uName, Tag tag, bool bForced)
 
 void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
-    const bool isPlayer = player && IsMatched(*user);
+    const bool isPlayer = player && (user == currentPlayerUser || IsMatched(*user));
     if (isPlayer) {
         InitializePlayer(user);
+        KeepName();
         m_membership.FollowProfile(*user, tag);
     }
     OnSuccess(tag);
@@ -123,7 +124,9 @@ void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tag
 
 ReplyTag QV_AsyncMultiplayer::Renaming(Text uName, Tag tag)
 {
+    const auto look = [this](int, Text) { GetProfile({}, {}); }; // he may have it nevertheless
     return WithFailure(OnUpdateUserNameFailureEvent, tag)
+        .When(OnServerErrorEvent, Bind(this, look))
         .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag, uName = uName, before = userName,
                                                        wasGuest = player->IsGuest()](const Player&) {
                   if (chatHandler) ReconnectChatServer(); // others write to him by his new name
@@ -167,11 +170,17 @@ void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& u
 {
     if (!player || user != currentPlayerUser) return OnSuccess(tag);
     player->CopyFrom(*user);
+    KeepName();
+    OnSuccess(tag);
+    OnUpdateProfileSuccessEvent(player, tag);
+}
+
+/// As the server calls him.
+void QV_AsyncMultiplayer::KeepName()
+{
     userName = player->userName;
     name = player->name;
     SaveLogin(userName, name, loginType, false);
-    OnSuccess(tag);
-    OnUpdateProfileSuccessEvent(player, tag);
 }
 
 // --- Linked

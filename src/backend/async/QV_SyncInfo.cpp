@@ -2,7 +2,6 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/async/UserNameRules.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
@@ -38,7 +37,7 @@ bool QV_SyncInfo::IsMatched(const VXUser& user)
         return ParseRecord<QV_SyncInfo>(CryptoUtil::DecryptData(text).value_or(""));
     };
     const std::optional<QV_SyncInfo> info = KeptFiles::Read(File(), parse);
-    return info && info->vx_id == user.vx_id && UserNameRules::IsMatched(info->userName, user.UserName()) &&
+    return info && info->vx_id == user.vx_id && // he may be called otherwise by now
            (QV_ServerLayer::IsEnabledAccountTransfer || info->deviceID == QV_ServerLayer::QV_DeviceID) &&
            info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName &&
            info->device == Device::PlatformName();

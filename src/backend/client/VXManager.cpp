@@ -145,14 +145,20 @@ void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& cha
     request.Execute([](const Json& reply) { return ReadChat(reply["connect"]); });
 }
 
-static void AskForNotifications(const ReplyTag& tag)
+/// Those that have come, told again until the server knows that: it says how many there were since the account began.
+static void AskForNotifications(const std::string& tag)
 {
     if (!VXManager::User) return;
+    static std::pair<std::string, int64_t>& heard = *new std::pair<std::string, int64_t>; // by whom
+    if (heard.first != VXManager::User->vx_id) heard = {VXManager::User->vx_id, 0};
     Request(Notifications::poll, VXManager::User->Path(), tag)
         .Add("limit", VXManager::instance()->notification_msg_limit)
-        .Execute([user = VXManager::User](const Json& reply) {
+        .Add("heard", heard.second)
+        .Execute([user = VXManager::User, before = heard](const Json& reply) {
             const Json& notifications = Reply::Need(reply, "notifications");
-            if (Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
+            const bool isNews = heard == before; // else another answer has told them meanwhile
+            if (!isNews || Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
+            heard.second = notifications["heard"].Int64();
             auto messages = Reply::ListOf(Reply::NeedList(notifications, "msgs"), [&](const Json& message) {
                 return VXNotificationMessage::Read(message, user);
             });

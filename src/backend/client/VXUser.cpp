@@ -79,6 +79,8 @@ void VXUser::update(const Json& data)
     if (data.Has("vantorix_id")) vx_id = Reply::Text(data["vantorix_id"]);
     update_flags(data);
     update_attribs(data);
+    if (const std::string now = Attribute(getModeForService(mode)); !now.empty())
+        id = now; // he may be called otherwise
     profile_scores.set(scores);
     active_sessions.clear();
     for (const auto& session : Reply::ListOf(sessions, [&](const Json& one) { return VXSession::Read(one, *this); }))

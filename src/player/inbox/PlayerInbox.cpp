@@ -1,5 +1,7 @@
 #include "player/inbox/PlayerInbox.h"
 
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
@@ -238,7 +240,9 @@ static bool IsDone(const InboxMessage& message)
 
 void PlayerInbox::AskServer()
 {
-    Inbox::RefreshServerInboxData([] { Current().Refresh(); }, Texts::Language());
+    using Backend = QV_AsyncMultiplayer;
+    Inbox::RefreshServerInboxData([] { Current().Refresh(); }, Texts::Language(),
+                                  Backend::IsInitialized() ? Backend::Instance()->player->vx_id : "");
 }
 
 void PlayerInbox::Begin()

@@ -68,7 +68,7 @@ public:
     bool Load(const Json& saved);
     /// Once the save is there. What was claimed in the last game goes, and the server is asked for more.
     void Begin();
-    /// For what has come to him since.
+    /// What a server has for whoever is logged in.
     static void AskServer();
 
 private:

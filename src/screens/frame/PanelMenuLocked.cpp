@@ -21,7 +21,8 @@ void PanelMenuLocked::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
-            panelEvents, objLogin, comingSoonLabel, VHDescriptionParent, &PanelMenuLocked::OnButton_AttemptLogin);
+            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, VHDescriptionParent,
+            &PanelMenuLocked::OnButton_AttemptLogin);
     SKIPPED(f, _callback);
 }
 
@@ -60,6 +61,12 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     ShowOverMode(instant);
 }
 
+/// Whoever has played without a server has a name, but nobody can meet him there yet.
+static bool CanMakeAccount()
+{
+    return QV_ServerLayer::IsEnabled() && GameManager::IsNetworkConnected() && !QV_AsyncMultiplayer::IsLoginCreated();
+}
+
 void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginCallback callback)
 {
     _callback = std::move(callback);
@@ -69,6 +76,10 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
         widget->SetEnabled(false);
     VHDescriptionParent->SetActive(false);
     objLogin->SetActive(true);
+    const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount(); // else only the servers don't answer
+    labelLogin->SetText(Texts::Get(isAsked ? "k_LOCKED_LOGIN" : "k_POP_NETWORK_NULL"));
+    for (Label* label : buttonLogin->GetAllInChildren<Label>(true))
+        label->SetText(Texts::Get(isAsked ? "k_LOCKED_LOGIN_BUTTON" : "k_BUTTON_RETRY"));
     ShowOverMode(instant);
 }
 
@@ -83,12 +94,6 @@ void PanelMenuLocked::OnHideLocked(bool instant)
 {
     _callback = nullptr;
     if (IsOpen()) Disable(instant);
-}
-
-/// Whoever has played without a server has a name, but nobody can meet him there yet.
-static bool CanMakeAccount()
-{
-    return QV_ServerLayer::IsEnabled() && GameManager::IsNetworkConnected() && !QV_AsyncMultiplayer::IsLoginCreated();
 }
 
 void PanelMenuLocked::OnButton_AttemptLogin()

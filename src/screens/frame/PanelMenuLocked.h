@@ -27,7 +27,8 @@ public:
     Ref<Label> labelLocked;
     Ref<Sprite> spriteLocked;
     Ref<SceneObject> panelAlliance, panelVersus, panelChampionship, panelEvents; // one of them shows
-    Ref<SceneObject> objLogin;
+    Ref<SceneObject> objLogin, buttonLogin;
+    Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;
     Ref<SceneObject> VHDescriptionParent; // what a cage tournament is
 

@@ -21,6 +21,7 @@
 #include "roster/Warehouse.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/profile/PanelPopupLogin.h"
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -33,7 +34,7 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_cagePhase, m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_signingIn, m_found, m_cagePhase, m_untilLook, m_untilNews);
 }
 
 static bool IsGreeted()
@@ -44,6 +45,7 @@ static bool IsGreeted()
 /// Whatever a collection gives him for something that he does in a menu; what fights have brought is told after them.
 void MenuNotices::OnCreated()
 {
+    m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
     m_earning = CollectionManager::OnRewardsEarned.Connect([] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
         while (isInMenu && PanelPopupItemReward::ShowEarned());
@@ -58,6 +60,8 @@ void MenuNotices::OnFrame()
     m_untilLook -= Time::UnscaledDelta();
     if (!isInMenu || m_untilLook > 0.0f || !PlayerData::Exists()) return;
     m_untilLook = pause;
+    // He may have closed the dialog since, and fought.
+    if (const auto found = std::exchange(m_found, std::nullopt)) PanelPopupLogin::AskWhichAccount(*found);
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     AnnounceCage();
     RemindOfAccount();
@@ -81,8 +85,8 @@ void MenuNotices::AnnounceCage()
 void MenuNotices::RemindOfAccount()
 {
     constexpr const char* isTold = "LoginFB_NotificationShown";
-    if (!AsyncGameManager::IsGuest() || !AsyncGameManager::CanSignIn() || PlayerPrefsManager::GetInt(isTold) != 0)
-        return;
+    const bool hasAccount = !AsyncGameManager::IsGuest() || QV_AsyncMultiplayer::HasAccount();
+    if (hasAccount || !AsyncGameManager::CanSignIn() || PlayerPrefsManager::GetInt(isTold) != 0) return;
     PlayerPrefsManager::SetInt(isTold, 1);
     PanelNotification::AddMessage("Login", Texts::Get("k_LOGIN_ALERT_TITLE"), Texts::Get("k_LOGIN_ALERT"), 5.0f);
 }

@@ -2,8 +2,11 @@
 // cage tournament goes on. Beside the UIManager.
 #pragma once
 
+#include "backend/QV_Login.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+
+#include <optional>
 
 enum class eVexholdPhases : int;
 
@@ -20,8 +23,9 @@ private:
     void ListenToOthers(float seconds);
     void Announce(const std::string& text);
 
-    Connection m_earning;
-    eVexholdPhases m_cagePhase{}; // none: no tournament of his
-    float m_untilLook = 0.0f;     // seconds, as the next one
-    float m_untilNews = 10.0f;    // of others
+    Connection m_earning, m_signingIn;
+    std::optional<QV_Login> m_found; // his account, to which he hasn't changed yet
+    eVexholdPhases m_cagePhase{};    // none: no tournament of his
+    float m_untilLook = 0.0f;        // seconds, as the next one
+    float m_untilNews = 10.0f;       // of others
 };

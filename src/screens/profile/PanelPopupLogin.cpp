@@ -48,7 +48,6 @@ void PanelPopupLogin::ShowPopup()
     m_listening.Add(AsyncGameManager::OnLoginMessage, this,
                     [this](const std::string& message) { ShowLoginMessage(message, false); });
     m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });
-    m_listening.Add(AsyncGameManager::OnSyncSocialAccount, this, &PanelPopupLogin::AskWhichAccount);
     for (auto* failure : {&QV_AsyncMultiplayer::OnServerErrorEvent, &QV_AsyncMultiplayer::OnNetworkFailureEvent})
         m_listening.Add(*failure, this, [this](int, const std::string&, const std::string&) { OnNoAnswer(); });
 }

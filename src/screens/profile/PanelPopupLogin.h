@@ -23,6 +23,8 @@ public:
 
     /// What a social network does for him: it finds his account, or takes the one that he has to his other devices.
     static std::string SignInText();
+    /// With which he goes on: that of the social network, or this device's.
+    static void AskWhichAccount(const QV_Login& account);
 
     void Describe(Fields& f) override;
     void ShowPopup();
@@ -35,7 +37,6 @@ protected:
 
 private:
     void OnNamed();
-    void AskWhichAccount(const QV_Login& account);
     void ShowLoginMessage(const std::string& message, bool isGood);
     void OnNoAnswer();
 

@@ -21,6 +21,7 @@
 #include "modes/versus/VexholdProgressionData.h"
 #include "online/AsyncAlliance.h"
 #include "online/AsyncGameManager.h"
+#include "online/Question.h"
 #include "player/AllianceAccess.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -163,17 +164,10 @@ void PanelPopupPlayerProfile::ShowPopup(const std::string& userName)
     using Backend = QV_AsyncMultiplayer;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     objContent->SetActive(false);
-    const std::string tag = "PROFILE_" + userName;
-    m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [this, tag](const User& user, Backend::Text asked) {
-        if (asked == tag) Receive(user);
-    });
-    m_listening.Add(Backend::OnGetProfileFailureEvent, this, [this, tag](int, Backend::Text, Backend::Text asked) {
-        if (asked == tag) TellOfNoData();
-    });
-    if (Backend::IsInitialized())
-        Backend::Instance()->GetProfile(userName, tag);
-    else
-        TellOfNoData();
+    Question::Ask(
+        Backend::OnGetProfileSuccessEvent,
+        [userName](Backend& backend, Question::Tag tag) { backend.GetProfile(userName, tag); },
+        Bind(this, [this](const User* user) { user ? Receive(*user) : TellOfNoData(); }), true);
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
 }
 
@@ -252,8 +246,9 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
     for (size_t i = 0; i < cards.size(); ++i) {
         constexpr float small = 0.84f;
         cards[i]->Object().SetLocalScale(Vec3(small));
-        cards[i]->InitSquad(*profile.TopCharacters[i]->m_character, true);
-        cards[i]->EnableSquadAll();
+        const CharacterDetails& shown = *profile.TopCharacters[i]->m_character;
+        cards[i]->InitSquad(shown, !m_other);
+        m_other ? cards[i]->EnableSquad(eSquadState::ALL, shown) : cards[i]->EnableSquadAll();
     }
     gridTopCharacters->Reposition();
 }

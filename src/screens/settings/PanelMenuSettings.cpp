@@ -110,9 +110,6 @@ void PanelMenuSettings::PrepareEnablePanel(bool)
     ShowAll(true);
     sinceFilled.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowAll(false); });
     sinceFilled.Add(Backend::OnDeLinkSocialAccountSuccessEvent, this, [this](const std::string&) { ShowAll(false); });
-    sinceFilled.Add(Backend::OnDeLinkSocialAccountFailureEvent, this, [](int, const std::string&, const std::string&) {
-        PanelNotificationText::AttemptShowText(Texts::Get("k_POP_LOGIN_FB_DISC_F"));
-    });
 }
 
 // --- The pages
@@ -297,8 +294,10 @@ void PanelMenuSettings::OnButton_Account()
         "YESNO_Disconnect",
         [](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
             dialog->ClosePopup(true);
-            if (click == PopupButtonClick::RightButtonClick && Backend::IsInitialized())
-                Backend::Instance()->DeLinkSocialAccount(QV_Login_Type::Facebook, {});
+            if (click != PopupButtonClick::RightButtonClick || !Backend::IsInitialized()) return;
+            const auto fail = [] { PanelNotificationText::AttemptShowText(Texts::Get("k_POP_LOGIN_FB_DISC_F")); };
+            Backend::Instance()->DeLinkSocialAccount(
+                QV_Login_Type::Facebook, ReplyTag().Either(Backend::OnDeLinkSocialAccountSuccessEvent, [] {}, fail));
         },
         PanelPopupYesNo::Question{.title = Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE"),
                                   .info = Texts::Format("k_POP_LOGIN_FB_DISC", Backend::userName)});

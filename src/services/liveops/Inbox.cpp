@@ -1,13 +1,16 @@
 #include "services/liveops/Inbox.h"
 
 #include "engine/data/KeptFiles.h"
+#include "engine/net/MainThread.h"
+#include "engine/net/WebAddress.h"
+#include "engine/net/WebRequest.h"
 #include "engine/ui/text/Markup.h"
 #include "services/liveops/QVTimer.h"
 #include "services/logging/Debug.h"
+#include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/CryptoUtil.h"
-#include "services/utilities/NetworkUtil.h"
 #include "services/utilities/ProjectManager.h"
 #include "services/utilities/ServiceSettings.h"
 
@@ -19,10 +22,11 @@ using Inbox::Reward;
 
 struct ServerRequestData
 {
-    std::string deviceId, gameId, version, language, rewardVersion;
+    std::string deviceId, player, gameId, version, language, rewardVersion;
     void Describe(Fields& f)
     {
         f("deviceId", deviceId).Key("unique_id");
+        f("player", player);
         f("gameId", gameId).Key("game_id");
         f("version", version);
         f("language", language).Key("lan");
@@ -33,6 +37,7 @@ struct ServerRequestData
 struct ServerResponseData
 {
     std::string status, sortByKey, rewardVersion;
+    std::string player; // who has asked
     int64_t serverTime = 0;
     std::vector<Reward> rewardsList;
 
@@ -41,7 +46,7 @@ struct ServerResponseData
     {
         f("status", status);
         f("sortByKey", sortByKey).Key("sortBy");
-        MEMBERS(f, rewardVersion, serverTime);
+        MEMBERS(f, rewardVersion, player, serverTime);
         f("rewardsList", rewardsList).Key("rewardResponseList").EachForItself();
     }
 };
@@ -82,14 +87,15 @@ void Sort(std::vector<Reward>& rewards, const std::string& key)
     if (Text::EqualsIgnoringCase(key, "priority")) std::ranges::stable_sort(rewards, {}, &Reward::priority);
 }
 
-void Receive(const std::string& text)
+void Receive(const std::string& text, const std::string& player)
 {
     Result<ServerResponseData> response = Decrypt(text);
     if (!response) return Debug::LogException("The server's inbox can't be read: " + response.Error());
     QVTimer::Take(response->serverTime);
     ServerResponseData& last = LastGoodResponse();
     bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == last.rewardVersion;
-    if (!response->IsSuccess() || isSameAsBefore) return;
+    if (!response->IsSuccess() || isSameAsBefore || player != last.player) return; // he has left since
+    response->player = player;
     std::ranges::for_each(response->rewardsList, MakeSafe);
     Sort(response->rewardsList, response->sortByKey);
     last = std::move(*response);
@@ -118,22 +124,27 @@ bool Inbox::Reward::IsExpired() const
     return !(isLocal && expiredTimeStamp < 0) && expiredTimeStamp < QVTimer::CurrentMilliSeconds();
 }
 
-void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::string& language)
+void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::string& language,
+                                   const std::string& player)
 {
+    if (LastGoodResponse().player != player) LastGoodResponse() = {.player = player};
     const std::string& version = LastGoodResponse().rewardVersion;
     const ServerRequestData request{.deviceId = DeviceInfoManager::GetDeviceUniqueIdentifier(),
+                                    .player = player,
                                     .gameId = ProjectManager::GetInstance().GameId(),
                                     .version = DeviceInfoManager::GetBuildVersion(),
                                     .language = language,
                                     .rewardVersion = version.empty() ? "0.0" : version};
-    constexpr int timeoutInSec = 20;
-    NetworkUtil::WebRequest_Post(
-        ProjectManager::GetInstance().inboxSystemUrl, ToJson(request).Write(), timeoutInSec,
-        [callback = std::move(callback)](const NetworkUtil::Answer& answer, const ResponseHeader&) {
-            if (answer && !answer->empty()) Receive(*answer);
-            if (callback) callback();
-        },
-        "Inbox::RefreshServerInboxData->>");
+    const std::string& address = ProjectManager::GetInstance().inboxSystemUrl;
+    if (!WebAddress::KeepsSecrets(address)) return MainThread::Post(std::move(callback));
+    WebRequest question = WebRequest::Post(address, ToJson(request).Write(), "application/json");
+    question.timeoutSeconds = 20.0f;
+    question.followsRedirects = false;
+    question.headers.Add("Device-Key", Device::Key()); // he is who he says
+    question.Send({}, [player, callback = std::move(callback)](const WebResponse& response) {
+        if (response.IsSuccess() && !response.body.empty()) Receive(response.body, player);
+        if (callback) callback();
+    });
 }
 
 const std::vector<Inbox::Reward>& Inbox::GetServerRewards() { return LastGoodResponse().rewardsList; }

@@ -31,8 +31,10 @@ struct Reward
     void Describe(Fields& f);
 };
 
-/// Asks for what there is in that language. The callback comes in any case: without an answer the last one counts.
-void RefreshServerInboxData(std::function<void()> callback, const std::string& language);
+/// Asks for what there is in that language for whoever plays, by the id of his account; empty: for everybody. The
+/// callback comes in any case: without an answer the last one counts, unless that was somebody else's.
+void RefreshServerInboxData(std::function<void()> callback, const std::string& language,
+                            const std::string& player = {});
 /// As they were answered last, in the order that the server wants.
 const std::vector<Reward>& GetServerRewards();
 

@@ -46,7 +46,7 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
     Question::Ask(
         Backend::OnSearchUsersSuccessEvent,
         [name, isBeginning](Backend& backend, Question::Tag tag) { backend.SearchUsers(name, true, tag, isBeginning); },
-        Bind(this, [this](const Users* found) { Show(found ? *found : Users()); }));
+        Bind(this, [this](const Users* found) { Show(found ? *found : Users(), found != nullptr); }));
 }
 
 /// Those who can be in an alliance, or are in one.
@@ -61,7 +61,7 @@ static bool IsOfInterest(const QV_User& user)
            (level >= variables.AllianceUnlockLevel || !user.clanId.empty());
 }
 
-void PanelPopupAllianceUserSearch::Show(const Users& users)
+void PanelPopupAllianceUserSearch::Show(const Users& users, bool isAnswered)
 {
     constexpr size_t most = 30;
     Users shown;
@@ -72,7 +72,7 @@ void PanelPopupAllianceUserSearch::Show(const Users& users)
     const auto rows = Rows::For<PanelMenuSocialUserObject>(
         *gridUsers, "03_UI_Assets/Prefabs/Menu/PanelMenuSocialUserObject", shown.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMember(shown[i]);
-    labelEmpty->SetText(Texts::Get(shown.empty() ? "k_POP_USER_AL_SEARCH_F" : "k_ALLIANCE_USER_SEARCH_ERROR"));
+    labelEmpty->SetText(Texts::Get(isAnswered ? "k_POP_USER_AL_SEARCH_F" : "k_POP_NETWORK_NULL"));
     labelEmpty->Object().SetActive(shown.empty());
     gridUsers->Reposition();
     scrollUsers->ResetPosition();

@@ -24,5 +24,5 @@ public:
 
 private:
     using Users = std::vector<QV_AsyncMultiplayer::User>;
-    void Show(const Users& users);
+    void Show(const Users& users, bool isAnswered);
 };
