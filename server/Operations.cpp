@@ -52,14 +52,26 @@ HttpReply Operations::Answer(const HttpRequest& request)
     }
 }
 
+/// Whoever asks again may be called otherwise by then.
+static std::string WithoutNames(const Call& call)
+{
+    std::vector<std::string> path = Text::Split(call.request.path, "/");
+    for (size_t i = 1; i < path.size(); ++i)
+        if (path[i - 1] == "username")
+            if (const Json* player = Players::Find(call, path[i - 1], Encoding::FromUrl(path[i])))
+                path[i] = IdOf(*player);
+    return Text::Join(path, "/");
+}
+
 /// Where an answer was lost, the same question comes again, with the key in its field "once": it gets that answer, and
 /// nothing is done twice. Another question with that key, whoever has guessed it, is another matter.
 static Json DoOnce(Call& call, const Operations::Operation& operation)
 {
     if (call["once"].empty()) return operation(call);
     if (call["once"].size() > Limits::onceKey) return Refuse(-430, "E_KEY", "That is no key.");
-    const std::string key = Hidden(call.request.path + " " + call["once"]);
-    if (const Json* done = call.documents.Find("done", key)) return (*done)["answer"];
+    const std::string key = Hidden(WithoutNames(call) + " " + call["once"]);
+    for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])}) // as it was kept before
+        if (const Json* done = call.documents.Find("done", each)) return (*done)["answer"];
     DropOver(call.documents, "done");
     std::erase_if(call.fields, [](const HttpRequest::Field& field) { return field.first == "once"; });
     Documents& documents = call.documents;

@@ -421,3 +421,38 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
     EXPECT_EQ(owned["name"].Text(), "GIFT_ITEM");
     EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");
 }
+
+/// His game may not have heard yet that he is called otherwise.
+TEST(BackendServer, KnowsHisDevicesByHisFormerName)
+{
+    BackendServer server;
+    const std::string kit = server.AddItem(Json::Members{{"name", "kit"}, {"status", "ACTIVE"}});
+    Tell(server, "profile/username/Kim/new", {}, "phone");
+    Tell(server, "inventory/user/username/Kim/" + kit + "/acquire", {{"units", "5"}}, "phone");
+    const auto take = [&](const std::string& name) {
+        const std::string path = "inventory/user/username/" + name + "/" + kit + "/debit";
+        return Tell(server, path, {{"units", "2"}, {"once", "a key"}}, "phone")["item"]["units"].Int();
+    };
+    EXPECT_EQ(take("Kim"), 3);
+    const Form name{{"attrib:username", "Lee"}, {"attrib:prev_username", "Kim"}};
+    for (const char* when : {"told", "its answer was lost"})
+        EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", name, "phone")), "") << when;
+    EXPECT_EQ(take("Lee"), 3) << "it has been taken out before";
+    EXPECT_EQ(server.Player("Lee")["items"][kit]["units"].Int(), 3);
+    EXPECT_EQ(Ask(server, "profile/username/Kim", "phone")["attribs"]["username"].Text(), "Lee");
+    EXPECT_EQ(ErrorOf(Ask(server, "profile/username/Kim", "a stranger's")), "E_NO_PROFILE");
+}
+
+TEST(BackendServer, TellsNewsUntilTheyHaveBeenHeard)
+{
+    BackendServer server;
+    for (const char* name : {"Kim", "Lee"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+    Tell(server, "notifications/username/Kim/post",
+         {{"msg", "hello"}, {"sender:mode", "username"}, {"sender:id", "Lee"}}, "Lee");
+    const auto hear = [&](const std::string& heard) {
+        return Ask(server, "notifications/username/Kim" + heard, "Kim")["notifications"];
+    };
+    for (const char* when : {"told", "its answer was lost"}) EXPECT_EQ(hear("?heard=0")["msgs"].Count(), 1u) << when;
+    EXPECT_EQ(hear("?heard=" + std::to_string(hear("?heard=0")["heard"].Int64()))["msgs"].Count(), 0u);
+    EXPECT_EQ(hear("?heard=0")["msgs"].Count(), 0u);
+}
