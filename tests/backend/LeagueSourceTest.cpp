@@ -135,7 +135,7 @@ protected:
                  {{"points", std::to_string(10 * i)}, {"league_id", league}});
         }
     }
-    /// It runs for a minute still, or is over since.
+    /// It runs for a minute still.
     static void Begin(LeagueSource& source, int64_t end)
     {
         Json entry = *Json::Parse(R"({"id": "Week", "everyHours": 168, "lastsHours": 24, "rivalScore": 1000,
@@ -208,7 +208,7 @@ TEST_F(BoardsOfAll, WaitForHisPoints)
 {
     Play("Oak");
     End(); // the network goes
-    const int64_t end = GameManager::TimeInSeconds() + 60;
+    const int64_t end = GameManager::TimeInSeconds() + 3;
     LeagueSource before;
     Begin(before, end);
     ASSERT_TRUE(before.Join(league));
@@ -219,7 +219,7 @@ TEST_F(BoardsOfAll, WaitForHisPoints)
     Hear(Backend::OnLoginSuccessEvent, [] { Manager().Login("Oak", QV_Login_Type::UserName, {}); });
     LeagueSource later;
     ASSERT_TRUE(later.Load(before.Pack()));
-    Begin(later, end - 3600);
+    Begin(later, end);
     const QV_League& over = *later.leagues.GetLeague(league);
     ASSERT_TRUE(RunFramesUntil([&] {
         later.Update(GameManager::TimeInSeconds());

@@ -732,7 +732,7 @@ def balancing():
     switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "0", "ENABLE_BEGINNER_QUEST": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
                                   "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "UPGRADE_OFFERS_DURATION_MINS": "60", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
-                                  "WHATSNEW_PROMO_PAYLOAD": "2;0.1.0;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
+                                  "WHATSNEW_PROMO_PAYLOAD": "2;;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
                                   # For whoever is new: his number, until when, and for how many days
                                   "LOCAL_REWARD_PUSH": f"1,0,{FAR_END},-1,7,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;25~BOOSTS;XP_BOOST_1;;1,k_GIFT_WELCOME_TITLE,k_GIFT_WELCOME",
                                   "ENABLE_TIME_GACHA_WIDGET": "1", "AD_INTERSTITIAL_REWARDED_THRESHOLD": "-1&-1", **WORTH_OF_VIDEOS, "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",

@@ -29,7 +29,7 @@ struct Promotion
 {
     ePromotionType PromoType = ePromotionType::NONE;
     std::string PromoID;        // under which it is remembered; empty for what nobody has listed
-    std::string Subject;        // an event of the calendar, a product, the servers' news of a game, or a version
+    std::string Subject;        // an event of the calendar, a product, news of a game, or a version; none: its own
     int AppearingCount = 0;     // at most
     int AppearingInterval = -1; // hours
     int64_t AppearingTimeRangeMin = -1, AppearingTimeRangeMax = -1; // seconds since 1970; both -1: always

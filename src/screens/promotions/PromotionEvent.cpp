@@ -73,7 +73,8 @@ bool PromotionEvent::ShowAvailableNewPromotion()
 {
     const std::vector<Promotion> all = Promotion::Load(ePromotionType::WHATS_NEW);
     const auto news = std::ranges::find_if(all, [now = GameManager::TimeInSeconds()](const Promotion& each) {
-        return each.Subject == Device::BuildVersion() && each.IsDue(now);
+        const bool isOfThisVersion = each.Subject.empty() || each.Subject == Device::BuildVersion();
+        return isOfThisVersion && each.IsDue(now);
     });
     if (!KnowsHisWay() || news == all.end()) return false;
     Open(*news);

@@ -38,7 +38,7 @@ TEST_F(EntryCriteria, AreMetByOneWrestlerOrEachByAnybody)
         const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry);
         UiPlayer::RunSeconds(0.5f);
         EXPECT_THAT(Rules(*popup),
-                    ElementsAre("+ Only Women", isOneEnough ? "+ Only Powerhouse" : "- Only Powerhouse"));
+                    ElementsAre("+ Only: Women", isOneEnough ? "+ Only: Powerhouse" : "- Only: Powerhouse"));
         popup->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }
