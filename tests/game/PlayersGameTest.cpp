@@ -15,7 +15,9 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
@@ -416,6 +418,20 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     EXPECT_EQ(Numbers(), numbers);
+}
+
+TEST_F(PlayersGame, BeginsAnewFromAMatchThatStandsStill)
+{
+    StartGame();
+    LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,
+                                                      eRarity::STAR_1);
+    ASSERT_TRUE(RunFramesUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }));
+    UIManager::GetInstance()->OnInput_Back();
+    ASSERT_TRUE(RunFramesUntil([] { return KRN::isPaused(); }));
+    GameManager::m_instance->RelaunchGame();
+    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    EXPECT_TRUE(RunUntilMenu(MenuState::HOME)) << "time goes on";
 }
 
 TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)

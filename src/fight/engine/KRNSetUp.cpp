@@ -203,8 +203,10 @@ void KRN::EndGame()
     if (gameEngine) gameEngine->DestroyNow();
 }
 
+/// However it was left, whatever comes next goes at its own pace.
 void KRN::OnDestroyed()
 {
+    Time::SetScale(1.0f);
     fight = {};
     if (config) config->player1Character = config->player2Character = nullptr;
 }

@@ -68,6 +68,7 @@ void LevelManager::OnDestroyed()
         audio.FadeAudio(channel, menuMusicSeconds);
     audio.PinAudio(false); // he may have left in the middle of it
     audio.SlowMotionAudio(false);
+    audio.PauseAudio(false);
 }
 
 /// Whoever leaves the game comes back to a match that has waited for him.
