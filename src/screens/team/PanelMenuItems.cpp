@@ -324,8 +324,11 @@ void PanelMenuItems::Choose(const ItemId& item, int amount)
     }
 }
 
-Widget* PanelMenuItems::GetUseButton(eHealKitType kit)
+Widget* PanelMenuItems::GetUseButton(eHealKitType kit, const CharacterDetails& member)
 {
+    for (int slot = 0; m_team && slot < m_team->Count(); ++slot)
+        if (m_team->GetCharacterForSlot(slot) == &member && (m_isForTeam || slot != m_slot))
+            Show(slot, m_team, eItemsState::HEAL_REVIVE);
     const ItemId item{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
     const auto row = std::ranges::find_if(m_rows, [&](const Ref<Row>& each) { return IsFor(*each, item); });
     if (row == m_rows.end()) return nullptr;

@@ -5,6 +5,7 @@
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "ui/framework/PanelBase.h"
 
+class CharacterDetails;
 class Grid;
 class HealReviveKit;
 class Label;
@@ -37,8 +38,8 @@ public:
     void Describe(Fields& f) override;
     /// Kits serve that slot of the team; -1: all of it, where there are several.
     static void Show(int slot, Team* team, eItemsState state);
-    /// With one of them chosen; null where that kit isn't shown.
-    Widget* GetUseButton(eHealKitType kit);
+    /// For that member of the team, with one of them chosen; null where that kit isn't shown.
+    Widget* GetUseButton(eHealKitType kit, const CharacterDetails& member);
 
 protected:
     void InitializePanel() override;

@@ -232,6 +232,13 @@ std::string PanelMenuSquadSelect::RefusalOf(const CharacterDetails& details) con
     return m_match.node->RefusalOf(details);
 }
 
+PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Eligible() const
+{
+    Squad eligible = m_team;
+    std::erase_if(eligible, [this](const CharacterDetails* who) { return !GetEligible(who); });
+    return eligible;
+}
+
 CharacterDetails* PanelMenuSquadSelect::InSlot(int slot) const
 {
     const auto place = static_cast<size_t>(slot);

@@ -72,8 +72,8 @@ public:
 
     void OnFrame() override;
 
-    /// Of a single fight; null where several fight.
-    const CharacterDetails* Chosen() const { return IsSingle() ? InSlot(m_selected) : nullptr; }
+    /// Those of the team who may fight here, however they feel.
+    Squad Eligible() const;
 
     void OnButton_Fight();
     void OnButton_Back();

@@ -48,10 +48,8 @@ bool PanelMenuSquadSelect::AskForChallenge()
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) FightButtonPressed();
     };
-    Squad others = m_team; // only who may fight there could do it
-    std::erase_if(others, [this](const CharacterDetails* who) { return !GetEligible(who); });
-    return ChallengeCheck::AskForFighters(event->eventTag, m_match.progression->GetPlace().target, others, Fighters(),
-                                          While(StillOpen(), Bind(this, answer)));
+    return ChallengeCheck::AskForFighters(event->eventTag, m_match.progression->GetPlace().target, Eligible(),
+                                          Fighters(), While(StillOpen(), Bind(this, answer)));
 }
 
 void PanelMenuSquadSelect::FightButtonPressed()

@@ -90,19 +90,37 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
 
 // --- Kits
 
+namespace {
+
+/// Somebody who is worn out before a fight, and the lesson about what helps him.
+struct Patient
+{
+    const CharacterDetails* who = nullptr;
+    eTutorial lesson = eTutorial::NONE;
+};
+
+Patient FindPatient()
+{
+    constexpr float isHurt = 0.5f;
+    const PanelMenuSquadSelect* prefight = Prefight();
+    if (!prefight || !prefight->buttonHeal->IsActive()) return {};
+    for (const CharacterDetails* fighter : prefight->Eligible()) {
+        if (fighter->m_CurrentHealth > isHurt * fighter->m_Health) continue;
+        const eTutorial lesson = fighter->m_CurrentHealth > 0.0f ? eTutorial::HEAL_1 : eTutorial::REVIVE_1;
+        if (!TutorialProgressionData::IsComplete(lesson)) return {fighter, lesson};
+    }
+    return {};
+}
+
+}
+
 /// An empty place in a team; or, before a fight, somebody who is worn out.
 eTutorial TutorialChain::GetLaterDue()
 {
-    constexpr float isHurt = 0.5f;
     constexpr eTutorial lessons[] = {eTutorial::TEAM_1, eTutorial::HEAL_1, eTutorial::REVIVE_1};
     if (std::ranges::all_of(lessons, &TutorialProgressionData::IsComplete)) return eTutorial::NONE;
     if (!TutorialProgressionData::IsComplete(eTutorial::TEAM_1) && EmptyPlace()) return eTutorial::TEAM_1;
-    const PanelMenuSquadSelect* prefight = Prefight();
-    const CharacterDetails* fighter = prefight ? prefight->Chosen() : nullptr;
-    if (!fighter || !prefight->buttonHeal->IsActive() || fighter->m_CurrentHealth > isHurt * fighter->m_Health)
-        return eTutorial::NONE;
-    const eTutorial step = fighter->m_CurrentHealth > 0.0f ? eTutorial::HEAL_1 : eTutorial::REVIVE_1;
-    return TutorialProgressionData::IsComplete(step) ? eTutorial::NONE : step;
+    return FindPatient().lesson;
 }
 
 /// He gets the kit that he learns with, if he has none.
@@ -110,7 +128,8 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
 {
     const Lesson lesson(step);
     co_await WaitForQuiet();
-    if (GetLaterDue() != step) co_return;
+    const Patient patient = FindPatient();
+    if (patient.lesson != step) co_return;
     const bool heals = step == eTutorial::HEAL_1;
     const eHealKitType kit = heals ? eHealKitType::HEAL_KIT_XXL : eHealKitType::REVIVE_KIT_XXL;
     const ItemId id{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
@@ -127,7 +146,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     co_await Until(IsQuiet);
     auto* kits = UIManager::GetInstance()->GetMenuScreen("PanelMenuItems")->Get<PanelMenuItems>();
     const int owned = items.Count(id);
-    if (const Widget* button = kits->GetUseButton(kit)) {
+    if (const Widget* button = kits->GetUseButton(kit, *patient.who)) {
         Lesson::Point(button->Object());
         co_await Until([&items, id, owned] { return items.Count(id) != owned; });
         co_await Lesson::Say({heals ? "k_TUT_HEAL_1_2" : "k_TUT_REVIVE_1_2"});
@@ -166,7 +185,7 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     PanelTutorialProgress::OnProgressEnableEvent(true, false);
     const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
     if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
-        PanelTutorial::PointInFight("Tap", partner->Object().Position(), false);
+        PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
     co_await Until([&isCalled] { return isCalled || IsFightOver(); });
     if (!isCalled) co_return; // another time
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
