@@ -5,6 +5,8 @@
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "fight/combat/EnergySystem.h"
@@ -30,6 +32,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/tutorial/PanelTutorial.h"
+#include "screens/tutorial/PanelTutorialProgress.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "support/GameProcess.h"
 #include "support/PadPlayer.h"
@@ -408,3 +411,47 @@ TEST_P(LessonsAboutKits, HelpWhoeverIsHurt)
     EXPECT_GT(team.GetCharacterForSlot(0)->m_CurrentHealth, health);
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutKits, testing::Values(std::pair(HEAL_1, 30.0f), std::pair(REVIVE_1, 0.0f)));
+
+/// Both were hurt; only one of them has to be brought back.
+TEST_F(LaterLessons, BringBackAPartner)
+{
+    StartGameBefore(REVIVE_1);
+    Team& team = PlayerData::Current().m_teamSystem->m_pveStoryTeam;
+    StoryRoad::ToPrefight(3);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    team.SetHealthForSlot(30.0f, 0);
+    team.SetHealthForSlot(0.0f, 1);
+    StoryRoad::Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
+    Learn(REVIVE_1);
+    EXPECT_GT(team.GetCharacterForSlot(1)->m_CurrentHealth, 0.0f);
+}
+
+TEST_F(LaterLessons, SpeakOfWhatHeHasInHisHands)
+{
+    StartGame();
+    Keyboard& keys = Input::Add<Keyboard>();
+    Touchscreen& screen = Input::Add<Touchscreen>();
+    PanelTutorial::OnTutorialEnableEvent(true, true);
+    PanelTutorial::OnTutorialInputEvent("Tap", {}, true);
+    PanelTutorialProgress::OnProgressInitEvent("k_TUT_GAMEPLAY_1_3_2", 0, FightDeed::Tap);
+    PanelTutorialProgress::OnProgressEnableEvent(true, true);
+    const auto* task = UiRoot::Get().Object().GetInChildren<PanelTutorialProgress>();
+    const auto* lesson = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
+    ASSERT_TRUE(task && lesson);
+    for (const bool touches : {true, false, true}) {
+        touches ? screen.Put(0, {10.0f, 10.0f}) : keys.Press(Key::J);
+        UiPlayer::RunFrames(3);
+        EXPECT_EQ(task->labelTitle->Text(),
+                  Texts::Get(touches ? "k_TUT_GAMEPLAY_1_3_2_TOUCH" : "k_TUT_GAMEPLAY_1_3_2"));
+        EXPECT_EQ(task->objHint->IsActive(), !touches);
+        EXPECT_EQ(lesson->animInput->IsActive(), touches) << "the hand shows a gesture";
+        touches ? screen.Lift(0) : keys.Release(Key::J);
+        UiPlayer::RunFrames(3);
+    }
+    PanelTutorial::OnTutorialTextEvent({"k_TUT_TEAM_1_1"}, true, {});
+    UiPlayer::RunFrames(3);
+    EXPECT_FALSE(lesson->animInput->IsActive()) << "somebody talks";
+    PanelTutorialProgress::OnProgressEnableEvent(false, true);
+    PanelTutorial::OnTutorialEnableEvent(false, true);
+}

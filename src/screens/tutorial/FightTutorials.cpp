@@ -71,7 +71,8 @@ void TellOf(const std::string& step) { Reports::Tell("OnFTUE_Exercise", {{"step"
 
 void Show(const Exercise& exercise)
 {
-    PanelTutorial::PointInFight(exercise.hand, {exercise.side * UIManager::GetRelativeSize().x, 0.0f, 0.0f}, true);
+    PanelTutorial::OnTutorialInputEvent(exercise.hand, {exercise.side * UIManager::GetRelativeSize().x, 0.0f, 0.0f},
+                                        true);
 }
 
 /// He comes to where he can be hit.
@@ -135,7 +136,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
     if (panel && specials.count == 0 && !IsFightOver()) { // some are quicker
         Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
-        PanelTutorial::PointInFight("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
+        PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
     }
     co_await WaitForDeeds(&specials.count, 1, false);
     TutorialManager::TutorialEnd = true;

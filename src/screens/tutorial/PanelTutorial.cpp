@@ -66,7 +66,7 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelTutorial, labelContinue,
             textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_typed, m_textSkip, m_speaker, m_isDark, m_widget, m_button);
+    SKIPPED(f, _callback, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_hasWidget, m_widget, m_button);
 }
 
 void PanelTutorial::InitializePanel()
@@ -126,6 +126,7 @@ void PanelTutorial::OnTutorialWidget(SceneObject* widget, bool set)
     LetGo();
     if (set && widget) {
         m_widget = *widget;
+        m_hasWidget = true;
         m_button = widget->GetInChildren<Button>();
         if (m_button && m_button->isMain) m_button = nullptr;
         if (m_button) m_button->isMain = true;
@@ -138,6 +139,7 @@ void PanelTutorial::LetGo()
     if (m_button) m_button->isMain = false;
     m_button = nullptr;
     m_widget = nullptr;
+    m_hasWidget = false;
 }
 
 /// It may still be on its way to its place.
@@ -229,15 +231,11 @@ void PanelTutorial::OnButton_Skip()
 void PanelTutorial::OnFrame()
 {
     if (m_widget) FollowWidget();
+    ShowHand();
     if (objSkip->IsActive() && WantsToGoOn()) OnButton_Skip();
 }
 
 // --- The hand
-
-void PanelTutorial::PointInFight(const std::string& anim, Vec3 place, bool isOnScreen)
-{
-    if (!FightTips::SaysKeys()) OnTutorialInputEvent(anim, place, isOnScreen);
-}
 
 void PanelTutorial::PutHand(Vec3 place)
 {
@@ -245,10 +243,18 @@ void PanelTutorial::PutHand(Vec3 place)
     animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, ComesFromAbove(place) ? 180.0f : 0.0f}));
 }
 
+/// Nobody looks at it while he is told something, nor where its target has gone.
+void PanelTutorial::ShowHand()
+{
+    const bool hasTarget = m_hasWidget ? m_widget && m_widget->IsActive() : !FightTips::SaysKeys();
+    animInput->SetActive(m_hasHand && hasTarget && !objText->IsActive());
+}
+
 /// Below it lies one for each thing that it can do.
 void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen)
 {
-    animInput->SetActive(!anim.empty());
+    m_hasHand = !anim.empty();
     for (int i = 0; i < animInput->ChildCount(); ++i) animInput->Child(i).SetActive(animInput->Child(i).Name() == anim);
     PutHand(isOnScreen ? place : Object().ToLocal(place));
+    ShowHand();
 }

@@ -35,10 +35,10 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool> OnTutorialBlockEvent;
     /// Only that widget is left to the player, or again everything.
     [[clang::no_destroy]] static inline constinit Event<SceneObject*, bool> OnTutorialWidgetEvent;
-    /// The hand does that at a place of the screen, or of the world where the last says no. An empty name hides it.
+    /// The hand does that at a place of the screen, or of the world where the last says no; on the widget that is left
+    /// to the player, if there is one. An empty name hides it. Gestures of a fight are for whoever touches the screen:
+    /// keys are shown otherwise.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Vec3, bool> OnTutorialInputEvent;
-    /// The same for whoever touches the screen. Keys are shown otherwise.
-    static void PointInFight(const std::string& anim, Vec3 place, bool isOnScreen);
 
     Ref<Sprite> shadeAbove, shadeBelow, shadeLeft, shadeRight; // of what is left to the player
     Ref<Widget> widgetHighlight;                               // around it
@@ -72,6 +72,7 @@ private:
     void FollowWidget();
     void LeadCursor(Vec4 free) const;
     void PutHand(Vec3 place);
+    void ShowHand();
     void LetGo();
 
     TutorialTextCallback _callback;
@@ -79,6 +80,8 @@ private:
     bool m_textSkip = false;
     std::string m_speaker;
     bool m_isDark = false;
+    bool m_hasHand = false;
+    bool m_hasWidget = false;  // though it may have gone since
     Ref<SceneObject> m_widget; // all that is left to him
     Ref<Button> m_button;      // on it, golden for as long
 };

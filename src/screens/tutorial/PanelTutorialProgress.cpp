@@ -14,7 +14,7 @@ void PanelTutorialProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, plate, labelTitle, labelCount, objHint, hint);
-    SKIPPED(f, progressMax, m_asked);
+    SKIPPED(f, m_text, m_saysKeys, progressMax, m_asked);
 }
 
 void PanelTutorialProgress::InitializePanel()
@@ -33,21 +33,34 @@ void PanelTutorialProgress::OnProgressEnable(bool enable, bool instant)
 
 void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std::optional<FightDeed> deed)
 {
-    const std::string touched = text + "_TOUCH";
-    const bool hasKeys = FightTips::SaysKeys();
+    m_text = text;
     progressMax = max;
     m_asked = deed;
-    labelTitle->SetText(Texts::Get(!hasKeys && Texts::Has(touched) ? touched : text));
     labelCount->Object().SetActive(max > 0);
     ShowCount(0);
-    objHint->SetActive(deed && hasKeys);
-    if (deed) hint->SetDeed(*deed);
-    constexpr int margin = 36, besideOther = 130;
-    labelTitle->leftAnchor.absolute = deed && hasKeys ? besideOther : margin;
-    labelTitle->rightAnchor.absolute = max > 0 ? -besideOther : -margin;
-    labelTitle->UpdateAnchors();
     constexpr float abovePinBar = 150.0f;
     plate->SetLocalPosition(Vec3(0.0f, deed == FightDeed::Pin ? abovePinBar : 0.0f, 0.0f));
+    ShowTask();
+}
+
+/// In the words of the device that he has in his hands.
+void PanelTutorialProgress::ShowTask()
+{
+    const std::string touched = m_text + "_TOUCH";
+    m_saysKeys = FightTips::SaysKeys();
+    labelTitle->SetText(Texts::Get(!m_saysKeys && Texts::Has(touched) ? touched : m_text));
+    const bool hasHint = m_asked && m_saysKeys;
+    objHint->SetActive(hasHint);
+    if (m_asked) hint->SetDeed(*m_asked);
+    constexpr int margin = 36, besideOther = 130;
+    labelTitle->leftAnchor.absolute = hasHint ? besideOther : margin;
+    labelTitle->rightAnchor.absolute = progressMax > 0 ? -besideOther : -margin;
+    labelTitle->UpdateAnchors();
+}
+
+void PanelTutorialProgress::OnFrame()
+{
+    if (m_saysKeys != FightTips::SaysKeys()) ShowTask(); // he has taken another one
 }
 
 void PanelTutorialProgress::OnProgressUpdate(int count)

@@ -27,6 +27,7 @@ public:
     Ref<FightButtonHint> hint;
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
     /// What the player is to do just now, if there is a key for it.
     std::optional<FightDeed> Asked() const { return GetActive() ? m_asked : std::nullopt; }
 
@@ -37,8 +38,11 @@ private:
     void OnProgressEnable(bool enable, bool instant);
     void OnProgressInit(const std::string& text, int max, std::optional<FightDeed> deed);
     void OnProgressUpdate(int count);
+    void ShowTask();
     void ShowCount(int count);
 
+    std::string m_text; // its key
+    bool m_saysKeys = false;
     int progressMax = 0;
     std::optional<FightDeed> m_asked;
 };

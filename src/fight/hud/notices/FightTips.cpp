@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
+#include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -134,7 +135,9 @@ void FightTips::OnFrame()
 {
     constexpr float shortest = 2.0f; // seconds, to be read
     const Keyboard* keyboard = Input::Current<Keyboard>();
-    if (keyboard && keyboard->AnyKey().WasPressed()) s_isPointing = false;
+    const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
+    if ((keyboard && keyboard->AnyKey().WasPressed()) || (pad && GamepadFamilyTracker::IsInUse(*pad)))
+        s_isPointing = false;
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
     if (TutorialManager::IsAsking) return Show(Tip::None); // one after the other
