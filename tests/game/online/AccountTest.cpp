@@ -349,6 +349,7 @@ TEST_F(Account, IsAskedForWhereAFolderWasCopied)
     GameProcess playing("AccountRun.DISABLED_NoticesTheOtherDevice", one.Path(), server.Url(""));
     EXPECT_TRUE(RunFramesUntil(
         [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+    (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
     EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
     EXPECT_EQ(playing.Wait(), 0);
 }
