@@ -31,9 +31,11 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/PadPlayer.h"
 #include "support/TemporaryFolder.h"
@@ -230,6 +232,8 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     question->OnButton_Right();
     Follow(player, IsHome);
     EXPECT_FALSE(PlayerData::Current().m_ownedCharacters.empty());
+    EXPECT_TRUE(RunFramesUntil([] { return PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>(); }))
+        << "he sees what he gets instead";
 
     UiPlayer::RunSeconds(3.0f);
     LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,

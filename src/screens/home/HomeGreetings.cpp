@@ -119,11 +119,11 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 {
     using enum eIngameOfferPlacement;
     constexpr float pause = 0.2f;
-    if (!HasFought()) co_return; // the first match comes first
     co_await Seconds(pause);
     co_await ScreenIsFree();
     while (TellOfConvertedCurrency()) co_await ScreenIsFree();
     while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree(); // it may have brought the level
+    if (!HasFought()) co_return;                                        // the first match comes before all other news
     const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
     bool hasHeardNews = PanelPopupLevelUp::ShowLevelUp({});
     if (hasHeardNews) {
