@@ -52,6 +52,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
         {"E_MEMBER_CHANGED", "k_ALLIANCE_MEMBER_CHANGED"},
         {"E_TOO_MANY_MEMBERS", "k_ALLIANCE_AL_DISSOLVE_INVALID_ERROR"},
         {"E_TREASURY_FULL", "k_ALLIANCE_TREASURY_FULL"},
+        {"E_STILL_ASKED", "k_PAID_LATER"},
         {"E_INVITE_LIMIT", "k_ALLIANCE_INVITE_MAX_LIMIT"},
         {"E_INVITE_EXISTS", "k_ALLIANCE_INVITE_EXIST_ERROR"}};
     const auto* text = std::ranges::find(texts, failure.message, &std::pair<std::string_view, const char*>::first);

@@ -8,11 +8,13 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "online/Question.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
 #include "screens/alliance/popups/PanelPopupCountrySelect.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PriceTag.h"
@@ -27,9 +29,10 @@ void PanelMenuAllianceCreate::Describe(Fields& f)
     MEMBERS(f, textureIcon, textureCountry, inputName, inputTag, inputDescription, labelNameLimit, labelTagLimit,
             labelDescriptionLimit, labelCountryCode, inputType, buttonCost, priceCost);
     MEMBERS(f, &PanelMenuAllianceCreate::OnClanNameChange, &PanelMenuAllianceCreate::OnClanTagChange,
-            &PanelMenuAllianceCreate::OnClanDescChange, &PanelMenuAllianceCreate::OnButton_Type,
-            &PanelMenuAllianceCreate::OnButton_Icon, &PanelMenuAllianceCreate::OnButton_FlagSelect,
-            &PanelMenuAllianceCreate::OnButton_Create);
+            &PanelMenuAllianceCreate::OnClanDescChange, &PanelMenuAllianceCreate::OnNameDone,
+            &PanelMenuAllianceCreate::OnTagDone, &PanelMenuAllianceCreate::OnDescriptionDone,
+            &PanelMenuAllianceCreate::OnButton_Type, &PanelMenuAllianceCreate::OnButton_Icon,
+            &PanelMenuAllianceCreate::OnButton_FlagSelect, &PanelMenuAllianceCreate::OnButton_Create);
     SKIPPED(f, selectedClantype, selectedIconIndex, selectedCountryCode);
 }
 
@@ -73,6 +76,14 @@ void PanelMenuAllianceCreate::OnClanDescChange(const std::string& text)
 {
     inputDescription->SetValue(AllianceNames::FilterDescription(text));
     ValidateInput();
+}
+
+void PanelMenuAllianceCreate::OnNameDone() { UiPointer::Select(&inputTag->Object()); }
+void PanelMenuAllianceCreate::OnTagDone() { UiPointer::Select(&inputDescription->Object()); }
+void PanelMenuAllianceCreate::OnDescriptionDone()
+{
+    UiPointer::Select(nullptr);
+    MenuKeyboard::HasChosen();
 }
 
 void PanelMenuAllianceCreate::OnButton_Type()

@@ -23,6 +23,10 @@ public:
     void OnClanDescChange(const std::string& text);
     void OnIconSelected(int index, const std::string& icon);
     void OnCountryFilter(const std::string& country);
+    // On to the next one, as Enter or the tick of the letters on the screen mean it: neither pays.
+    void OnNameDone();
+    void OnTagDone();
+    void OnDescriptionDone();
     void OnButton_Type();
     void OnButton_Icon();
     void OnButton_FlagSelect();

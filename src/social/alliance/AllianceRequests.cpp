@@ -133,6 +133,9 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
 
 void AllianceManager::Create(const Attributes& attributes)
 {
+    using enum PaidRequest::Kind;
+    if (PaidRequests::IsWaiting(CreateClan)) // nobody founds two
+        return OnFailed({.api = API::Create, .message = "E_STILL_ASKED", .isTold = m_paid.contains(CreateClan)});
     const ClanRulesData& rules = ClanRules();
     Attributes what = attributes;
     what["max_member_count"] = std::to_string(rules.createRules.clanMaxMembers);

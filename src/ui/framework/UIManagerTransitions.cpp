@@ -13,6 +13,7 @@
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -251,7 +252,7 @@ static bool CloseOpenList()
 
 void UIManager::OnInput_Back()
 {
-    if (CloseOpenList() || ScreenKeyboard::Close()) return;
+    if (CloseOpenList() || ScreenKeyboard::Close() || MenuKeyboard::LeaveText()) return;
     auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Back");
     if (PopupManager::GetInstance()->AttemptClosePopup()) return;

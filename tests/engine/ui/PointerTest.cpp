@@ -99,6 +99,21 @@ TEST_F(PointerTest, NothingLightsUpUnderAMouseAtRest)
     Input::RemoveAll();
 }
 
+TEST_F(PointerTest, TwoFingersPressOneThingOnce)
+{
+    SceneObject& screen =
+        Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
+    auto& listener = *screen.FindDeep("button")->Get<Listener>();
+    const Vec2 middle = UiRoot::WorldToScreen(screen.FindDeep("button")->Position());
+    Touchscreen& fingers = Input::Add<Touchscreen>();
+    for (int finger : {0, 1}) fingers.Put(finger, middle + Vec2(10.0f * static_cast<float>(finger), 0.0f));
+    UiPlayer::RunFrames(2);
+    for (int finger : {0, 1}) fingers.Lift(finger);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(std::ranges::count(listener.heard, "click"), 1);
+    Input::RemoveAll();
+}
+
 TEST_F(PointerTest, TheTopmostAreaTakesTheTouch)
 {
     struct Case

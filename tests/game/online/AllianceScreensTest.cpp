@@ -109,15 +109,14 @@ TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
     OpenTab(1);
     PanelMenuAllianceCreate& create = Part<PanelMenuAllianceCreate>();
     UiPlayer::Click(create, "inputName");
-    UiPlayer::Type("Oak Street");
-    UiPlayer::Click(create, "inputTag");
-    UiPlayer::Type("oak");
-    UiPlayer::Click(create, "inputDescription");
-    UiPlayer::Type("We bring cake.");
+    for (const char* text : {"Oak Street", "oak", "We bring cake."}) { // Enter leads to the next
+        UiPlayer::Type(text);
+        UiPlayer::PressEnter();
+    }
     UiPlayer::Click(create, "buttonType"); // she lets them in herself
     UiPlayer::Picture("alliance_create");
     const int64_t before = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
-    UiPlayer::Click(create, "buttonCost");
+    for (int i = 0; i < 3; ++i) create.OnButton_Create(); // as impatient as she is
     ReadAnswer("Oak Street is founded! Now it needs members.");
     EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), before - 500);
     ASSERT_TRUE(Player().clan);

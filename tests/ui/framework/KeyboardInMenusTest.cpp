@@ -5,9 +5,9 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
-#include "support/UiPlayer.h"
+#include "support/KeyPlayer.h"
 #include "ui/framework/input/Cost.h"
-#include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -100,5 +100,41 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     EXPECT_FALSE(firstLook(true, true).isPrice) << "the next press would pay";
     EXPECT_TRUE(firstLook(false, true).isGolden) << "one of several";
     EXPECT_LT(glm::distance(firstLook(false, false).place, Vec2(0.5f)), 0.25f) << "in the middle, not in a corner";
+    Input::RemoveAll();
+}
+
+TEST(KeyboardInMenus, ATextTakesWhatIsTypedUntilSomethingLiesOverItOrHeLeaves)
+{
+    UiFramework::Start();
+    const Ref<SceneObject> controls = Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+    TextInput& name = *controls->GetInChildren<TextInput>();
+    name.SetValue("");
+    UiPlayer::RunFrames(2);
+    KeyPlayer keys;
+    UiPlayer::Click(name.Object());
+    UiPlayer::Type("Ann");
+    int submits = 0;
+    const Connection submitted = name.submitted.Connect([&](const std::string&) { ++submits; });
+
+    const Ref<PanelPopupOk> popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
+    popup->ShowPopup("Title", "Text", true);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Type("xyz");
+    keys.Press(Key::Enter);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(popup) << "Enter was meant for it";
+    EXPECT_EQ(name.Value(), "Ann");
+    EXPECT_EQ(submits, 0);
+
+    UiPlayer::Click(name.Object());
+    keys.Press(Key::Tab);
+    EXPECT_FALSE(name.IsSelected());
+    EXPECT_TRUE(MenuKeyboard::GetInstance()->Framed());
+    UiPlayer::Click(name.Object());
+    EXPECT_TRUE(MenuKeyboard::LeaveText());
+    EXPECT_FALSE(name.IsSelected());
+    EXPECT_FALSE(MenuKeyboard::LeaveText()) << "the next Escape leads back";
+    controls->Destroy();
+    UiPlayer::RunFrames(2);
     Input::RemoveAll();
 }

@@ -179,6 +179,9 @@ static void Press(Finger& finger)
 {
     State& state = Get();
     finger.pressed = UiPointer::ObjectAt(finger.position);
+    finger.mayClick = std::ranges::none_of(state.fingers, [&](const Finger& other) {
+        return &other != &finger && other.pressed && other.pressed == finger.pressed; // one press at a time
+    });
     finger.scrollViews = UiPointer::ScrollViewsAround(finger.pressed.Get());
     for (const Ref<ScrollView>& view : finger.scrollViews) {
         if (view->IsMoving()) finger.mayClick = false; // it only stops the gliding list

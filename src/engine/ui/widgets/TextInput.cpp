@@ -8,6 +8,8 @@
 #include "engine/input/Keyboard.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Label.h"
 
@@ -62,13 +64,27 @@ void TextInput::OnSelect(bool isSelected)
     if (m_isSelected) Selected.Raise(*this);
 }
 
+/// What is typed then is meant for what lies over it.
+static bool IsCovered(const SceneObject& object)
+{
+    const TouchArea* area = object.Get<TouchArea>();
+    const Vec3 middle = object.ToWorld(Vec3(area ? area->center : Vec2(0.0f), 0.0f));
+    const SceneObject* top = UiPointer::ObjectAt(UiRoot::WorldToScreen(middle));
+    return top && !top->IsBelow(object);
+}
+
+/// Escape comes from whoever leads back: it may be meant for something else.
 void TextInput::ListenToKeyboards()
 {
     m_keyboards.clear();
     if (!m_isSelected) return;
     auto where = [this] { return "in a handler of the text input " + Name(); };
-    auto type = [=, this](char32_t typed) { Guarded([&] { Type(Text::FromCharacters({&typed, 1})); }, where); };
-    auto strike = [=, this](Key key) { Guarded([&] { Strike(key); }, where); };
+    auto type = [=, this](char32_t typed) {
+        if (!IsCovered(Object())) Guarded([&] { Type(Text::FromCharacters({&typed, 1})); }, where);
+    };
+    auto strike = [=, this](Key key) {
+        if (key != Key::Escape && !IsCovered(Object())) Guarded([&] { Strike(key); }, where);
+    };
     for (Keyboard* keyboard : Input::All<Keyboard>()) {
         m_keyboards.push_back(keyboard->typed.Connect(type));
         m_keyboards.push_back(keyboard->struck.Connect(strike));

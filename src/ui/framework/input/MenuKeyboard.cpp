@@ -102,16 +102,17 @@ TouchArea* Next(const std::vector<TouchArea*>& areas, Vec2 from, Vec2 way)
     return best;
 }
 
-bool IsTyping()
+/// The one that takes what is typed now.
+TextInput* WritingIn()
 {
     const SceneObject* selected = UiPointer::Selected();
-    const TextInput* input = selected ? selected->Get<TextInput>() : nullptr;
-    return input && input->IsSelected();
+    TextInput* input = selected ? selected->Get<TextInput>() : nullptr;
+    return input && input->IsSelected() && IsInReach(*input->Object().Get<TouchArea>()) ? input : nullptr;
 }
 
 }
 
-void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_picture); }
+void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_isWriting, m_picture); }
 
 SceneObject* MenuKeyboard::Framed() const
 {
@@ -123,14 +124,35 @@ void MenuKeyboard::HasChosen()
     if (s_instance) s_instance->m_framed = nullptr;
 }
 
+bool MenuKeyboard::LeaveText()
+{
+    TextInput* input = WritingIn();
+    if (input) input->Strike(Key::Escape);
+    return input;
+}
+
 void MenuKeyboard::OnFrame()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();
+    const bool wasWriting = std::exchange(m_isWriting, WritingIn() != nullptr);
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
         m_framed = nullptr;
-    else if (!IsTyping())
+    else if (const TextInput* input = WritingIn())
+        ReadWriting(*keyboard, *input);
+    else if (!wasWriting)
         Read(*keyboard);
     Show();
+}
+
+/// Tab, up and down lead out of a text, and straight into the next one.
+void MenuKeyboard::ReadWriting(const Keyboard& keyboard, const TextInput& input)
+{
+    const auto wasPressed = [&](Key key) { return keyboard.Get(key).WasPressed(); };
+    if (!wasPressed(Key::Tab) && !wasPressed(Key::UpArrow) && !wasPressed(Key::DownArrow)) return;
+    m_framed = input.Object().Get<TouchArea>();
+    UiPointer::Select(nullptr);
+    Read(keyboard);
+    if (Framed() && Framed()->Get<TextInput>()) UiPointer::Select(Framed());
 }
 
 void MenuKeyboard::Read(const Keyboard& keyboard)

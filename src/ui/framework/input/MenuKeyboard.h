@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 
 class Keyboard;
+class TextInput;
 class TouchArea;
 
 class MenuKeyboard : public Component
@@ -26,6 +27,8 @@ public:
     SceneObject* Framed() const;
     /// He has chosen something that a golden button confirms: the next Enter presses that one.
     static void HasChosen();
+    /// False where he writes nothing.
+    static bool LeaveText();
 
     void OnCreated() override { s_instance = this; }
     void OnFrame() override;
@@ -33,6 +36,7 @@ public:
 
 private:
     void Read(const Keyboard& keyboard);
+    void ReadWriting(const Keyboard& keyboard, const TextInput& input);
     void Press();
     void Step(int places);
     void Go(Vec2 way);
@@ -44,5 +48,6 @@ private:
     static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
+    bool m_isWriting = false; // what was struck went into a text
     Ref<SceneObject> m_picture;
 };
