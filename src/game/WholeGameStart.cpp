@@ -7,6 +7,7 @@
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Time.h"
 #include "fight/ai/agents/MLUtility.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
@@ -76,7 +77,8 @@
 /// Written at once: the game may be closed the next moment.
 static void NoteFight()
 {
-    const bool counts = ModeProgression::current && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    const bool counts = ModeProgression::current && !FightPause::IsShared() &&
+                        TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     UnFinishedFightData& fight = PlayerProgressionData::Current().m_unFinishedFightData;
     if (!RemoteSwitches::Get().EnableInjureCharacteronForceQuit || !counts || fight.RelaunchingFromForceKilled) return;
     const TagTeam& team = *TagManager::Current().m_playerTagTeam;

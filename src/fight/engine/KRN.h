@@ -12,6 +12,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -61,6 +62,10 @@ struct KRNFight
     Ref<AudioSource> soundsAudioSource;
     KRNGameMode gameMode = KRNGameMode::None;
     bool gameRunning = false; // from the first round to the end of the match
+    /// Another person fights on the other side, each at his own device, whatever has become of the link since.
+    bool isBetweenDevices = false;
+    /// Whether the person at this one has won, as both know; absent as long as nobody has.
+    std::optional<bool> LocalMpForceLocalPlayerWon;
     /// Moves a fighter in place of his own step: of a fight that is only shown here.
     std::function<void(ControlsScript& fighter)> puppeteer;
 

@@ -5,6 +5,8 @@
 #include "fight/flow/TrainingFightSetup.h"
 #include "ui/framework/UIManager.h"
 
+bool FightPause::IsShared() { return KRN::fight.isBetweenDevices; }
+
 void FightPause::Begin()
 {
     const TrainingFightSetup::Drill* drill = TrainingFightSetup::drill;

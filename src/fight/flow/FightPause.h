@@ -10,8 +10,6 @@ namespace FightPause {
 struct Partner
 {
     virtual ~Partner() = default;
-    /// A match with it runs, or is just over.
-    virtual bool IsThere() const = 0;
     /// The other player, as labels call him.
     virtual std::string GetName() const = 0;
     virtual void Request(bool paused) = 0;
@@ -25,7 +23,8 @@ struct Partner
     virtual void Quit() = 0;
 };
 inline Partner* partner = nullptr;
-inline bool IsShared() { return partner && partner->IsThere(); }
+/// Whether the fight in the ring is one with it.
+bool IsShared();
 
 void Begin();
 void End();

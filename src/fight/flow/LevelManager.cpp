@@ -22,6 +22,7 @@
 Event<>& LevelManager::OnWrestlerWentIdle = *new Event<>;
 Event<>& LevelManager::OnFightStart = *new Event<>;
 Event<double, bool>& LevelManager::OnMatchEnded = *new Event<double, bool>;
+Event<bool>& LevelManager::OnSharedMatchEnded = *new Event<bool>;
 
 namespace {
 

@@ -28,8 +28,10 @@ public:
     static Event<>& OnWrestlerWentIdle;
     /// The bell has rung, and the computer opponent is let loose.
     static Event<>& OnFightStart;
-    /// How many seconds it took, and whether player 1 has won.
+    /// How many seconds it took, and whether player 1 has won. Not of a match between two devices ...
     static Event<double, bool>& OnMatchEnded;
+    /// ... which counts for tasks alone, and only where somebody has won it: whether that is this device's player.
+    static Event<bool>& OnSharedMatchEnded;
 
     // --- Of the scene
 

@@ -56,6 +56,7 @@ void MatchSetUp::Begin() const
     game.m_currentFight = node->m_nodeFightList.at(static_cast<size_t>(fightIndex)).m_fight;
     ModeProgression::current = progression;
     KRN::localPlayer = localPlayer;
+    KRN::fight.isBetweenDevices = isBetweenDevices;
     PlayerData::Current().m_XpLevels.CacheXpLevelUp();
 
     const Fighters opponents = game.m_currentFight->GetAllOpponents();

@@ -8,9 +8,9 @@
 #include "engine/ui/widgets/Label.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
-#include "fight/hud/results/ResultsScreen.h"
 #include "game/GameManager.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpFightEndAnalytics.h"
@@ -131,7 +131,6 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     m_roundEnds = {};
     ClearRoundStartHold();
     m_matchStarted = m_fightLive = LocalMpMatchContext::FightIsLive = false;
-    ResultsScreen::LocalMpForceLocalPlayerWon = {};
     m_session = LocalMpMatchContext::Session = session;
     LocalMpSessionService::IsFightLiveProbe = nullptr;
     if (!session) return;
@@ -140,8 +139,8 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     m_hears.push_back(session->OnOpponentLeft.Connect(::Bind(this, &Self::HandleOpponentLeft)));
     m_hears.push_back(session->OnRematchLobby.Connect(::Bind(this, &Self::HandleRematchLobby)));
     m_hears.push_back(session->OnMatchCompleted.Connect(::Bind(this, &Self::HandleMatchCompleted)));
-    m_hears.push_back(session->OnPauseChanged.Connect([this](bool paused) {
-        if (m_fightLive || KRN::gameRunning) FightPause::Apply(paused);
+    m_hears.push_back(session->OnPauseChanged.Connect([](bool paused) {
+        if (FightPause::IsShared()) FightPause::Apply(paused);
     }));
     LocalMpSessionService::IsFightLiveProbe = [] { return LocalMpMatchContext::FightIsLive; };
 }
@@ -167,7 +166,6 @@ void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& star
     if (std::exchange(m_matchStarted, true)) return;
     m_returnedToLobby = m_fightLive = m_timedOut = LocalMpMatchContext::FightIsLive = false;
     KRN::RoundStartGate = [] { return false; }; // until both are ready
-    ResultsScreen::LocalMpForceLocalPlayerWon = {};
     LocalMpMatchContext::LastFightOutcome = Outcome::NoWinner;
     LocalMpFightEndAnalytics::ArmForNewMatch();
     auto filled = std::make_shared<StartMatchPayload>(start);
@@ -270,14 +268,14 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
     EndFight();
     const bool hasWon = m_session->IsHost() == end.p1Won;
     LocalMpMatchContext::LastFightOutcome = hasWon ? Outcome::Won : Outcome::Lost;
-    ResultsScreen::LocalMpForceLocalPlayerWon = hasWon;
+    KRN::fight.LocalMpForceLocalPlayerWon = hasWon;
     LocalMpFightEndAnalytics::ReportCompleted(*m_session, hasWon);
     if (LocalMpMatchContext::IsPresenter()) // whose own fight never ends
         KRN::OnRoundEnds(KRN::GetPlayer(end.p1Won ? 1 : 2).get(), KRN::GetPlayer(end.p1Won ? 2 : 1).get());
 }
 
 /// On the way from one scene to the next no notice would last, so he is told there. Of those who leave the lobby, the
-/// lobby tells.
+/// lobby tells; and a fight against somebody else goes on.
 void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 {
     if (m_isEntering) {
@@ -286,11 +284,11 @@ void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
         return;
     }
     if (m_session) LocalMpFightEndAnalytics::ReportNoWinner(*m_session);
-    const bool isInLobby = !IsInFight() && !LocalMpMatchContext::RematchReturnInProgress;
+    const bool isElsewhere = !FightPause::IsShared() && !LocalMpMatchContext::RematchReturnInProgress;
     EndFight();
     LocalMpMatchTuning::EndMatch();
     m_roundEnds = {};
-    if (isInLobby) return;
+    if (isElsewhere) return;
     const auto leave = ::Bind(this, [this] {
         if (IsInFight()) StartRoutine(LeaveFightToMenu());
     });
@@ -349,7 +347,6 @@ Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
 {
     EndFight();
     m_roundEnds = {};
-    ResultsScreen::LocalMpForceLocalPlayerWon = {};
     m_curtainUntil = Time::UnscaledNow() + longestCurtain;
     LocalMpMatchContext::RematchReturnInProgress = true;
     m_returnedToLobby = m_isEntering = true;

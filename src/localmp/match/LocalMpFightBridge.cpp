@@ -20,11 +20,10 @@ void LocalMpFightBridge::EndLocalMpFightShipped()
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
     Context::EndingLocalMpFight = true;
     if (LevelManager* level = LevelManager::_instance.Get()) level->m_fightQuit = true;
-    KRN::FireGameEnds(KRN::GetPlayer2(), KRN::GetPlayer1());
+    KRN::FireGameEnds(KRN::GetPlayer(3 - KRN::localPlayer).get(), KRN::GetPlayer(KRN::localPlayer).get());
     Context::EndingLocalMpFight = false;
 }
 
-bool LocalMpFightBridge::IsThere() const { return Context::IsMatchLiveOrStalled(); }
 std::string LocalMpFightBridge::GetName() const { return Context::Session->Info().OpponentName(); }
 
 /// A lost link holds the fight already. The session tells both fights when they have agreed.

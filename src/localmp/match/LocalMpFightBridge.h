@@ -15,7 +15,6 @@ public:
     /// Without a winner, as if the player had quit.
     static void EndLocalMpFightShipped();
 
-    bool IsThere() const override;
     std::string GetName() const override;
     void Request(bool paused) override;
     bool MayResume() const override;

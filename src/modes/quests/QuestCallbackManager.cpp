@@ -115,6 +115,7 @@ QuestCallbackManager::QuestCallbackManager()
 {
     auto on = [this](auto& event, auto handler) { m_listening.push_back(event.Connect(handler)); };
     on(LevelManager::OnMatchEnded, [](double, bool hasWon) { OnMatchEnded(hasWon); });
+    on(LevelManager::OnSharedMatchEnded, OnMatchEnded);
     on(HealthManager::OnDamageDone,
        [](float damage, const CharacterDetails& who) { TellOfFight(InFight(INFLICT_DAMAGE, &who, damage)); });
     on(ControlsScript::OnSpecialDone, [](const CharacterDetails& who, eCardTier tier, bool hasTurnedRound) {

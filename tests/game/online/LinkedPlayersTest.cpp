@@ -151,7 +151,7 @@ protected:
         save.Save(true, false, true);
         std::map<std::string, std::string> sections;
         for (const auto& [key, value] : save.Data().AllMembers()) sections[key] = value.Write();
-        for (const char* key : {"AchSaveData", "dailyQuestData", "syncInfo"}) sections.erase(key);
+        for (const char* key : {"AchSaveData", "dailyQuestData", "beginnerQuestData", "syncInfo"}) sections.erase(key);
         sections["balancing"] = std::to_string(GameVariables::Instance().GameplayVariables.m_fillRatePlayer);
         return sections;
     }
@@ -166,6 +166,7 @@ protected:
         UiPlayer::Click(*notice(), UiPlayer::IsShown(*notice(), "objButtonNo") ? "objButtonNo" : "objButtonSingle");
         EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
         EXPECT_FALSE(notice());
+        EXPECT_TRUE(counted.empty()) << "nobody has won";
     }
 
     /// Where the host waits, and a file for how it went. Only the joiner is told.
@@ -175,6 +176,9 @@ protected:
     const std::string file = isHost ? folder / "match" : told.at(1);
     Turns turns{file + ".turns", isHost};
     bool hasPickedAgain = false;
+    std::vector<bool> counted; // of the matches that his tasks hear of, whether he has won
+    const Connection counts =
+        LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
     std::map<std::string, std::string> before;
     LocalMpSessionService* session = nullptr;
     std::optional<SecondPlayer> other;
@@ -215,6 +219,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     EXPECT_EQ(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"), hasWon)
         << "whom he has beaten";
+    EXPECT_EQ(counted, std::vector{hasWon});
     const std::string match = Text::Format("{0:x16} {1}:{2}", LocalMpRollback::MatchHash(), looks[0], looks[1]);
 
     if (isHost) { // asks first, so that no invitation lies over his button

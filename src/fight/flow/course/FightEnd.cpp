@@ -65,7 +65,9 @@ void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;
     const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // it counts for nothing
-    if (!FightPause::IsShared() && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
+    const bool isShared = FightPause::IsShared();
+    if (!isShared && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
+    if (isShared && !m_fightQuit) OnSharedMatchEnded(playerWon);
     if (GameplayDebugLogger::isOn) LogFighters();
     MatchOutcome& outcome = ModeProgression::outcome = {};
     if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current) {

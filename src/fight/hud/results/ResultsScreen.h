@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
+#include "fight/engine/KRN.h"
 #include "ui/framework/PanelBase.h"
 
 #include <optional>
@@ -23,8 +24,8 @@ class ResultsScreen : public PanelBase
 {
 public:
     static constexpr int INIT_REWARDS = 8;
-    /// Who has won on the other device of a match between two; taken by the first screen that asks.
-    static inline std::optional<bool> LocalMpForceLocalPlayerWon;
+    /// What both devices of a match between two know of its winner; taken by the first screen that asks.
+    static inline std::optional<bool>& LocalMpForceLocalPlayerWon = KRN::fight.LocalMpForceLocalPlayerWon;
     static std::optional<bool> ConsumeLocalMpForcedResult() { return std::exchange(LocalMpForceLocalPlayerWon, {}); }
 
     Ref<TweenPosition> objTween; // all that is told
