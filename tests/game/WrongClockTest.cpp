@@ -6,8 +6,10 @@
 #include "modes/events/EventManager.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -108,4 +110,31 @@ TEST_F(WrongClock, TakesAndGivesNothing)
     for (const QV_DailyReward::Calendar calendar : {QV_DailyReward::Week, QV_DailyReward::Beginner})
         claimed += QV_DailyReward::Current().ClaimReward(calendar).has_value();
     EXPECT_EQ(claimed, 2) << "they go on";
+}
+
+TEST_F(WrongClock, ASeasonThatHadSeemedToBeOverPaysOnceMore)
+{
+    StartGame();
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    levels.m_CurrentXpLevel = std::max(levels.m_CurrentXpLevel, 12);
+    const auto goTo = [&](int64_t time) {
+        now = time;
+        EventManager::Current().Update(now);
+        QuestSystemManager::Current().Update();
+        return QuestSystemManager::Current().GetValidSeasonQuest();
+    };
+    const int64_t right = now;
+    const auto* season = goTo(right);
+    ASSERT_TRUE(season);
+    const std::string id = season->event->league->id;
+    const int64_t over = season->event->league->endTimeStamp + 3600;
+    for (const size_t task : {0, 1}) {
+        season = goTo(right);
+        ASSERT_TRUE(season);
+        ASSERT_EQ(season->event->league->id, id);
+        season->quest->m_QuestTasks[task].m_iTaskCompletionCount = 1;
+        goTo(over);
+    }
+    const auto isOfSeason = [&](const auto& message) { return message->m_RefRewardMsg.uniqueIdForDev.starts_with(id); };
+    EXPECT_EQ(std::ranges::count_if(PlayerInbox::Current().GetMessages(), isOfSeason), 2);
 }

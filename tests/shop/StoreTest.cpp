@@ -190,6 +190,27 @@ TEST_F(Store, MembersGetSomethingEveryDay)
     EXPECT_TRUE(Till::CanBuy(membership, 1));
 }
 
+TEST_F(Store, MembersGetAllTheirDaysAndNoMoreByAClockThatWasAhead)
+{
+    constexpr int64_t day = 86'400;
+    const StoreDataItem& membership = Product("membership");
+    Earn(eCurrency::Gold, 80);
+    for (const int timesAhead : {1, 9}) {
+        EXPECT_TRUE(Buys(membership));
+        const int64_t bought = now + 60;
+        int collected = 0;
+        for (int days = 1; days <= 9; ++days) {
+            if (days <= timesAhead) {
+                now = bought + (days + 3) * day;
+                collected += Till::CollectSubscription(membership) ? 1 : 0;
+            }
+            now = bought + days * day;
+            collected += Till::CollectSubscription(membership) ? 1 : 0;
+        }
+        EXPECT_EQ(collected, 6) << timesAhead << " times ahead";
+    }
+}
+
 TEST_F(Store, SomeThingsAreLockedForAWhile)
 {
     StoreDataItem treat = Product("vip_treat");

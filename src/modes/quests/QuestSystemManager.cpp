@@ -160,6 +160,15 @@ static void TellOfClaim(const QuestSystemManager::EventQuest& quest, const TaskB
         Reports::Tell("OnSeasonPassObjBonusRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
 }
 
+/// Grows with each payment: a season may go on after it had seemed to be over, and pays again.
+static std::string PaymentOf(const QuestSystemManager::EventQuest& quest)
+{
+    const auto& tasks = quest.quest->m_QuestTasks;
+    const auto claimed = std::ranges::count(tasks, true, &TaskBase::m_IsTaskRwdBasicClaimed) +
+                         std::ranges::count(tasks, true, &TaskBase::m_IsTaskRwdBonusClaimed);
+    return quest.event->league->id + "`" + std::to_string(claimed);
+}
+
 /// What he has earned there and not claimed comes to him.
 void QuestSystemManager::Finish(EventQuest& ended)
 {
@@ -174,7 +183,7 @@ void QuestSystemManager::Finish(EventQuest& ended)
     const std::string& name = ended.event->league->name;
     if (!rewards.empty())
         RewardAnalyser::AddRewardToInbox(rewards, Texts::Format("k_SEASON_PASS_INBOX_TITLE", name),
-                                         Texts::Format("k_SEASON_PASS_INBOX_MSG", name), ended.event->league->id);
+                                         Texts::Format("k_SEASON_PASS_INBOX_MSG", name), PaymentOf(ended));
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     m_records[ended.event->league->id] = ended.quest->Pack();
     ended.quest.reset();

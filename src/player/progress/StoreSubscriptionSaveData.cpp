@@ -20,12 +20,15 @@ int64_t SavedSubscription::GetNextCollectionTime(int64_t now) const
     return purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * static_cast<double>(PeriodOf(now) + 1));
 }
 
+/// By a clock that was ahead he has had days before their time: he goes on as soon as no more than those are over.
 eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
 {
     int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);
-    bool isActive = now <= end && rewardCollectedTime + static_cast<int64_t>(PeriodSeconds()) < end;
+    const bool wasAhead = PeriodOf(rewardCollectedTime) > PeriodOf(now);
+    bool isActive = now <= end && (wasAhead || rewardCollectedTime + static_cast<int64_t>(PeriodSeconds()) < end);
     if (!isActive) return eSubscriptionState::INACTIVE;
-    if (PeriodOf(rewardCollectedTime) < PeriodOf(now)) return eSubscriptionState::COLLECT;
+    const int64_t had = wasAhead ? cycleCount : PeriodOf(rewardCollectedTime);
+    if (had < PeriodOf(now)) return eSubscriptionState::COLLECT;
     return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
 }
 

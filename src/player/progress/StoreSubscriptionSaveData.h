@@ -28,14 +28,18 @@ struct SavedSubscription
     int64_t storeSubscriptionExpTime = 0;
     bool isAndroid = false;
     bool isIOS = false;
-    int cycleCount = 0;                    // renewals that were honoured
+    int cycleCount = 0;                    // renewals that were honoured; of the game's own, days that he has had
     bool IsStoreSubscriptionValid = false; // the store still confirms it
 
     eSubscriptionState GetStatus(int64_t now) const;
     int64_t GetNextCollectionTime(int64_t now) const;
     /// Today's, if it is there, and those that still come.
     int GetRemainingCollections(int64_t now) const;
-    void SetCollected(int64_t now) { rewardCollectedTime = now; }
+    void SetCollected(int64_t now)
+    {
+        rewardCollectedTime = now;
+        ++cycleCount;
+    }
     void Pack(PackedText& f);
 
 private:
