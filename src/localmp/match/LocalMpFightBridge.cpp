@@ -57,7 +57,6 @@ int LocalMpFightBridge::SecondsLeft() const
 void LocalMpFightBridge::Quit()
 {
     LocalMpSessionService& session = *Context::Session;
-    if (session.MatchCompleted()) return session.EndMatchReturnToLobby();
     session.QuitMatch();
     Context::LastFightOutcome = Context::OutcomeAfterPauseMenuQuit(
         Context::LastFightOutcome, session.Info().LocalEndedMatch, session.Info().LocalEndedOnLostLink);

@@ -17,15 +17,17 @@ constexpr double GiveUpSeconds = 60.0;
 
 void LocalMpSessionService::SetPaused(bool paused)
 {
-    if (!CanPause(paused)) return;
+    const bool isOverHere = m_match.localEnd.has_value(); // and only the other one's word is waited for
+    if (!CanPause(paused) || (paused && isOverHere)) return;
     SendControl(PausePayload{paused, m_info.LocalDeviceName}, paused ? MessageType::Pause : MessageType::Resume);
     m_transport->FlushSends();
     ApplyPause(paused, true);
 }
 
+/// Nobody holds a match that is decided.
 bool LocalMpSessionService::CanPause(bool paused) const
 {
-    return m_state == InMatch && !m_match.isEnded && m_match.isPaused != paused;
+    return m_match.isPaused != paused && (paused ? m_state == InMatch && IsUndecided() : !m_match.isEnded);
 }
 
 void LocalMpSessionService::ApplyPause(bool paused, bool isHere)
@@ -105,6 +107,7 @@ void LocalMpSessionService::SendQuit(const std::string& reason)
 void LocalMpSessionService::QuitMatch()
 {
     if (m_match.isEnded) return;
+    if (m_match.isCompleted) return CloseAfterMatch(); // its winner stays
     bool wasWaiting = m_wait.has_value();
     SendQuit("quit");
     EndWithoutWinner("You left — no winner", true, wasWaiting);
@@ -127,7 +130,7 @@ void LocalMpSessionService::OnQuit(const std::string& reason)
     if (IsIn({Idle, Ended})) return;
     if (IsIn({Hosting, AwaitingApproval})) return NoteLeftBeforeAnswer();
     m_info.PeerEndReason = reason;
-    if (reason == MatchOverReason && TakesMatchOverQuit()) return;
+    if (TakesQuitAfterMatch()) return;
     if (reason == PauseTimeoutReason) return EndByPause();
     EndWithoutWinner(StatusForPeerQuit(reason));
 }
@@ -251,6 +254,7 @@ void LocalMpSessionService::TickWait()
 
 void LocalMpSessionService::GiveUpWaiting()
 {
+    if (StalledFromMatch() && m_match.isCompleted) return CloseAfterMatch();
     if (StalledFromMatch())
         return EndWithoutWinner(m_wait->beganPaused ? "Opponent's device left the match — no winner"
                                                     : ConnectionLostStatus);
@@ -298,7 +302,11 @@ void LocalMpSessionService::ResumeLink()
     Track("localmp_disconnect", "during_reconnect=true;recovered=true");
     if (wasInMatch && m_match.isCompleted && IsHost() && m_sentEnd.sessionId == m_info.SessionId)
         SendControl(m_sentEnd);
-    if (wasLockstep || (wasInMatch && m_match.isCompleted)) return EndWithoutWinner(ConnectionLostStatus);
+    if (wasInMatch && m_match.isCompleted) {
+        m_after.peerClosed = true; // the link's end says enough
+        return CloseAfterMatch();
+    }
+    if (wasLockstep) return EndWithoutWinner(ConnectionLostStatus);
     m_greeting.isResuming = wasInMatch;
     m_greeting.isSent = m_greeting.isComplete = false;
     m_local.isReady = m_remote.isReady = false;

@@ -322,6 +322,7 @@ MatchEndPayload LocalMpSessionService::MatchEnd(bool p1Won, const std::string& r
 
 void LocalMpSessionService::CompleteMatch(const MatchEndPayload& end, const std::string& source)
 {
+    SetPaused(false); // or whoever has pressed pause in the last moment would stand still for ever
     m_match.isCompleted = true;
     m_match.localEnd.reset();
     m_greeting.isResuming = false;

@@ -42,15 +42,15 @@ void LocalMpSessionService::CloseAfterMatch()
     AcknowledgeEnded(); // nobody needs to be told
 }
 
-/// The other one leaves after a match that has its winner. False when it means more than that.
-bool LocalMpSessionService::TakesMatchOverQuit()
+/// The other one leaves after a match that has its winner, for whatever reason. False when it means more than that.
+bool LocalMpSessionService::TakesQuitAfterMatch()
 {
     if (IsPostMatchLobby()) {
         m_after.peerClosed = true;
         CloseAfterMatch();
         return true;
     }
-    if (m_state != InMatch || !m_match.isCompleted || m_match.isEnded) return false;
+    if ((m_state != InMatch && !StalledFromMatch()) || !m_match.isCompleted || m_match.isEnded) return false;
     m_after.peerClosed = true;
     m_remote.wantsRematch = false;
     m_remote.declinedRematch = true;

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "localmp/LocalMpMatchContext.h"
 #include "localmp/match/LocalMpDualFightCoordinator.h"
 #include "localmp/match/LocalMpGenderRule.h"
 #include "localmp/match/LocalMpTransportSelection.h"
@@ -78,6 +79,15 @@ void LocalMpLobby::OnFrame()
     Follow(Wanted());
     CheckTime();
     CheckNetwork();
+}
+
+/// Whoever goes into another ring than theirs has left the other one.
+void LocalMpLobby::OnDestroyed()
+{
+    const bool isTheirs = LocalMpDualFightCoordinator::IsEntering() || LocalMpMatchContext::IsMatchLiveOrStalled();
+    if (m_session != LocalMpSessionRuntime::Current() || isTheirs) return;
+    m_session->QuitSession("quit");
+    m_session->AcknowledgeEnded();
 }
 
 // --- Finding each other
@@ -166,7 +176,9 @@ void LocalMpLobby::LeadOn()
     auto* builder = PanelMenuSquadSelectTeam::Get();
     const bool hasOtherPicked = other.isCharacterLocked;
     if (std::exchange(m_hasOtherPicked, hasOtherPicked) != hasOtherPicked && builder) builder->ShowRule(PickRule());
-    if (std::exchange(m_step, step) == step && !isNewFace && !isAskedAgain) return;
+    // Whoever makes his fighter better meanwhile meets the new face when he is back.
+    const bool isShownNow = isNewFace && IsInLobby(UIManager::GetStateMenu(), false);
+    if (std::exchange(m_step, step) == step && !isShownNow && !isAskedAgain) return;
     if (step == Step::Wait) return;
     const MenuState state =
         step == Step::Pick ? MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT : MenuState::LOCAL_MULTIPLAYER_PREFIGHT;

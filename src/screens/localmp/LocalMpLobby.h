@@ -43,6 +43,7 @@ public:
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnDestroyed() override;
     void Describe(Fields& f) override;
 
 private:

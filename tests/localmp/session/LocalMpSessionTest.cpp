@@ -106,11 +106,37 @@ TEST(LocalMpSession, WhoeverHasLeftIsNotWaitedForAfterwards)
     two.host.ReportMatchEnd(true, "ko");
     ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
     two.host.RequestRematch();
+    int lost = 0;
+    Connection hears = two.host.OnOpponentLeft.Connect([&](const std::string&) { ++lost; });
     two.joiner.QuitMatch();
-    ASSERT_TRUE(two.PassUntil([&] { return two.host.State() == Ended; }));
-    two.Pass(35.0);
-    EXPECT_EQ(two.host.Info().StatusMessage, "Opponent left — no winner");
-    EXPECT_EQ(two.host.RematchDeclineReason(), "");
+    two.Pass(65.0);
+    EXPECT_EQ(two.host.Info().StatusMessage, "Opponent left — no rematch");
+    EXPECT_TRUE(two.host.MatchCompleted());
+    EXPECT_EQ(lost, 0) << "nobody takes his victory back";
+    two.host.EndMatchReturnToLobby();
+    EXPECT_EQ(two.host.State(), Idle);
+}
+
+TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
+{
+    using Press = void (*)(TwoSessions& two);
+    const Press presses[] = {
+        [](TwoSessions& two) { two.host.ReportMatchEnd(true, "ko"), two.joiner.SetPaused(true); }, // they cross
+        [](TwoSessions& two) { two.joiner.NoteLockstepSimEnd(true, "ko"), two.host.SetPaused(true); },
+        [](TwoSessions& two) { two.joiner.SetPaused(true), two.joiner.NoteLockstepSimEnd(true, "ko"); }};
+    for (const Press press : presses) {
+        TwoSessions two;
+        two.Meet();
+        two.StartMatch();
+        two.air.weather.delaySeconds = 0.1;
+        press(two);
+        two.Pass(4.0);
+        EXPECT_TRUE(two.joiner.MatchCompleted());
+        two.joiner.SetPaused(true);
+        two.Pass(0.5);
+        EXPECT_FALSE(two.joiner.MatchPaused());
+        EXPECT_FALSE(two.host.MatchPaused());
+    }
 }
 
 /// Or else the match would still count as running in whatever he plays next.
@@ -192,13 +218,14 @@ TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
         bool isLockstep;
         double waitsSeconds; // 0: it ends at once
         const char* status;
+        LocalMpSessionState end = Ended; // Idle: nobody needs to be told
     };
     const Case cases[] = {
         {"lobby", [](TwoSessions&) {}, true, 15.0, "Reconnect timed out"},
         {"lockstep", [](TwoSessions& two) { two.StartMatch(); }, true, 0.0, "Connection lost — no winner"},
         {"shown", [](TwoSessions& two) { two.StartMatch(); }, false, 60.0, "Connection lost — no winner"},
         {"over", [](TwoSessions& two) { two.StartMatch(), two.host.ReportMatchEnd(true, "ko"), two.Pass(0.1); }, true,
-         60.0, "Connection lost — no winner"},
+         60.0, "Match over", Idle},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.when);
@@ -212,7 +239,7 @@ TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
             EXPECT_NEAR(two.host.ReconnectSecondsRemaining(), c.waitsSeconds, 0.2);
             two.Pass(c.waitsSeconds);
         }
-        EXPECT_EQ(two.host.State(), Ended);
+        EXPECT_EQ(two.host.State(), c.end);
         EXPECT_EQ(two.host.Info().StatusMessage, c.status);
     }
 }
