@@ -153,7 +153,8 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     m_isClaiming = true;
     labelClose->SetActive(false);
     batchButtons->Hide();
-    TweenAlpha::Begin(*objBackground, RewardFlight::seconds, 0.0f);
+    const float all = RewardFlight::seconds + between * static_cast<float>(m_views.size());
+    TweenAlpha::Begin(*objBackground, all, 0.0f); // until then nothing behind it can be pressed
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
     co_await Seconds(RewardFlight::seconds);

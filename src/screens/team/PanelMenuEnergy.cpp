@@ -116,6 +116,8 @@ void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     PanelMenuPlayer::OnEnergyEffectEvent(m_mode);
     Load();
+    for (const auto& other : m_rows)
+        if (other->GetSupply().owned < 1) other->SetAmount(0); // a second press on "Use" buys nothing
 }
 
 void PanelMenuEnergy::OnBuy(PanelMenuItemSelectObject& row)

@@ -124,6 +124,9 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
     }
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(energy.m_EnergyLevel, 3);
+    const int64_t gold = PlayerData::Current().m_wallet.Gold();
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), "buttonBuy");
+    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), gold) << "whoever presses \"Use\" twice buys no other one";
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(builder, "buttonSelectTeam");
