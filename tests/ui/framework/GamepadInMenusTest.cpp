@@ -33,6 +33,18 @@ TEST(GamepadInMenus, ItsCursorPressesButtonsAndMakesWayForTheMouse)
     Input::Current<Mouse>()->MoveTo({500.0f, 300.0f});
     UiPlayer::RunFrames(3);
     EXPECT_FALSE(cursor.IsShown());
+
+    const auto steer = [&](float way) {
+        player.Pad().Report("leftStick", Vec2(way, 0.0f));
+        UiPlayer::RunFrames(3);
+        return cursor.IsShown();
+    };
+    EXPECT_TRUE(steer(1.0f));
+    Input::Current<Mouse>()->MoveTo({400.0f, 300.0f});
+    UiPlayer::RunFrames(3);
+    EXPECT_FALSE(steer(0.9f)) << "the gamepad lies on its stick";
+    EXPECT_FALSE(steer(0.0f));
+    EXPECT_TRUE(steer(1.0f));
     Input::RemoveAll();
 }
 

@@ -42,7 +42,7 @@ Vec2 ScreenSize() { return {Screen::Width(), Screen::Height()}; }
 
 void VirtualCursorController::Describe(Fields& f)
 {
-    SKIPPED(f, m_active, m_hasPosition, m_position, m_pressed, m_waitForSubmitRelease, m_picture);
+    SKIPPED(f, m_active, m_hasPosition, m_position, m_pressed, m_waitForSubmitRelease, m_waitForStickAtRest, m_picture);
 }
 
 void VirtualCursorController::OnCreated()
@@ -66,11 +66,15 @@ void VirtualCursorController::OnFrame()
     if (MenuControllerInput::IsFightInputActive() || !RealGamepad::AnyConnected()) return Deactivate();
     const Vec2 stick = StickOf("Navigate");
     const bool isSubmitHeld = IsSubmitHeld();
-    if (!m_active && glm::length(stick) < wakes && !isSubmitHeld) return;
+    const bool isSteered = glm::length(stick) >= wakes;
+    m_waitForStickAtRest &= isSteered;
+    if (!m_active && (!isSteered || m_waitForStickAtRest) && !isSubmitHeld) return;
     if (!m_active)
         Activate(isSubmitHeld);
-    else if (!m_pressed && MenuControllerInput::WasPointerUsed())
+    else if (!m_pressed && MenuControllerInput::WasPointerUsed()) {
+        m_waitForStickAtRest = isSteered;
         return Deactivate();
+    }
     Move(stick);
     UpdatePress(isSubmitHeld);
     Scroll();

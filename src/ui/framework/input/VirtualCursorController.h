@@ -37,5 +37,6 @@ private:
     Vec2 m_position{0.0f};
     bool m_pressed = false;
     bool m_waitForSubmitRelease = false; // the press that woke it clicks nothing
+    bool m_waitForStickAtRest = false;   // the gamepad may lie on it while its player uses the mouse
     Ref<SceneObject> m_picture;
 };
