@@ -30,6 +30,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
 #include "screens/localmp/PanelPopupJoinRequests.h"
@@ -396,4 +397,38 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     };
     EXPECT_TRUE(PassUntil(isTold, 10.0)) << session->Info().StatusMessage;
     UiPlayer::Picture("versions");
+}
+
+TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhere)
+{
+    StartGame();
+    PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+    ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
+    session = LocalMpSessionRuntime::Current();
+    LocalMpLobby::Get()->Host();
+    LocalMpSessionService friends(LocalTransportFactory::Create(), {});
+    ASSERT_TRUE(friends.JoinAddress("127.0.0.1", session->Info().HostConnectPort));
+    const auto passUntil = [&](auto holds, double seconds) {
+        return PassUntil([&] { return friends.Tick(Time::UnscaledDelta()), holds(); }, seconds);
+    };
+    const auto isMet = [&] {
+        if (friends.State() == LocalMpSessionState::Connected && !friends.Local().isCharacterLocked)
+            friends.SetCharacterLocked();
+        const auto* prefight = PanelMenuSquadSelect::Get();
+        if (prefight && prefight->GetActive()) return !prefight->GetInTransition();
+        GoOn();
+        return false;
+    };
+    ASSERT_TRUE(passUntil(isMet, 60.0)) << session->Info().StatusMessage;
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonUpgrade");
+    const auto isTraining = [] { return UIManager::GetStateMenu() == UIManager::MenuState::SQUAD; };
+    ASSERT_TRUE(passUntil(isTraining, 10.0));
+    const LocalMpProtocol::FighterSpec before = session->Remote().spec;
+    ++PlayerData::Current().m_teamSystem->GetTeam(eGameMode::LOCAL_MULTIPLAYER)->GetCharacterForSlot(0)->m_currentLevel;
+    friends.SetCharacterLocked();
+    EXPECT_TRUE(passUntil([&] { return session->Remote().spec != before; }, 10.0)) << "his friend has trained, too";
+    EXPECT_FALSE(passUntil([&] { return !isTraining(); }, 1.0));
+
+    LocalMpLobby::Get()->Object().DestroyNow(); // as the menu does when another fight loads
+    EXPECT_TRUE(passUntil([&] { return friends.State() == LocalMpSessionState::Ended; }, 5.0));
 }
