@@ -1,3 +1,4 @@
+#include "engine/data/Text.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
@@ -6,6 +7,7 @@
 #include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
 #include "support/KeyPlayer.h"
+#include "support/TestLayouts.h"
 #include "ui/framework/input/Cost.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -135,6 +137,31 @@ TEST(KeyboardInMenus, ATextTakesWhatIsTypedUntilSomethingLiesOverItOrHeLeaves)
     EXPECT_FALSE(name.IsSelected());
     EXPECT_FALSE(MenuKeyboard::LeaveText()) << "the next Escape leads back";
     controls->Destroy();
+    UiPlayer::RunFrames(2);
+    Input::RemoveAll();
+}
+
+TEST(KeyboardInMenus, ArrowsGoThroughAWholeListBeforeTheyLeaveIt)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    std::string rows;
+    for (int i = 0; i < 8; ++i)
+        rows += Text::Format(R"(<button name="row{0}" y="{1}" size="300x100" text="{0}"/>)", i, 700 - 200 * i);
+    layouts.Write("List", R"(<screen><scroll name="list" size="600x400"><widget name="content" size="500x1600">)" +
+                              rows + R"(</widget></scroll><button name="below" y="-350" size="300x100"/></screen>)");
+    const Ref<SceneObject> screen = Templates::Make("List", UiRoot::Get().Object());
+    UiPlayer::RunFrames(2);
+    KeyPlayer keys;
+    const auto framed = [] { return MenuKeyboard::GetInstance()->Framed(); };
+    for (int i = 0; i < 9 && !(framed() && framed()->Name() == "row0"); ++i) keys.Press(Key::Tab);
+    std::string way;
+    for (int i = 0; i < 8; ++i) {
+        way += framed()->Name() + " ";
+        keys.Press(Key::DownArrow);
+    }
+    EXPECT_EQ(way + framed()->Name(), "row0 row1 row2 row3 row4 row5 row6 row7 below");
+    screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();
 }

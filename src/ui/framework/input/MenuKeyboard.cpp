@@ -201,6 +201,7 @@ void MenuKeyboard::Step(int places)
     m_framed = areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)];
 }
 
+/// Within the list around the framed one first, which scrolls as far as it can, then beyond it.
 void MenuKeyboard::Go(Vec2 way)
 {
     const std::vector<TouchArea*> areas = InReach();
@@ -209,9 +210,14 @@ void MenuKeyboard::Go(Vec2 way)
         m_framed = First(areas);
         return;
     }
-    const Vec2 from = MiddleOf(*m_framed);
-    TouchArea* next = Next(areas, from, way);
-    if (!next && ScrollList(way)) next = Next(InReach(), from, way);
+    const auto nextInList = [&] {
+        const auto lists = UiPointer::ScrollViewsAround(Framed());
+        std::vector<TouchArea*> inList = lists.empty() ? std::vector<TouchArea*>() : InReach();
+        std::erase_if(inList, [&](const TouchArea* area) { return !area->Object().IsBelow(lists.front()->Object()); });
+        return Next(inList, MiddleOf(*m_framed), way);
+    };
+    TouchArea* next = nextInList();
+    if (!next) next = ScrollList(way) ? nextInList() : Next(areas, MiddleOf(*m_framed), way);
     if (next) m_framed = next;
 }
 
