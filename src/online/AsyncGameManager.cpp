@@ -142,8 +142,13 @@ void AsyncGameManager::OnLoginFailure(Text message, Text userName)
     if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError(message);
     const bool isGone = message == "E_NO_PROFILE";
     const auto lose = [this, isGone] {
-        isGone ? LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT")
-               : LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
+        if (!isGone) {
+            Backend::ResetCache();
+            return LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
+        }
+        // The server may only have been started with another folder: the next start tries again.
+        Backend::loginType = QV_Login_Type::None;
+        LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT");
     };
     const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
     known && !known->uniqueID.empty() ? FindRenamed(known->uniqueID, userName, lose) : lose();
@@ -162,7 +167,6 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
 /// What he has here stays his.
 void AsyncGameManager::LoseAccount(const char* title, const char* text)
 {
-    Backend::ResetCache();
     PluginsCloudPref::DeleteAll(); // what he collected with it
     localUserName.clear();
     StartRoutine(TellAtHome(title, text));

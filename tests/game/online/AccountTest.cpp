@@ -109,7 +109,21 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
     UiPlayer::RunSeconds(1.5f);
 }
 
-TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone) { EXPECT_EQ(Gold(), 4400); }
+TEST_F(AccountRun, DISABLED_PlaysWhereNobodyKnowsHim)
+{
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    EXPECT_EQ(Gold(), 4321);
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
+    UiPlayer::RunSeconds(1.5f);
+}
+
+TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4400);
+}
+
+TEST_F(AccountRun, DISABLED_IsAGuest) { EXPECT_TRUE(AsyncGameManager::IsGuest()); }
 
 TEST_F(AccountRun, DISABLED_GoesOn)
 {
@@ -369,6 +383,17 @@ TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", one.Path()).Wait(), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+}
+
+/// The servers had been started with another folder.
+TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
+{
+    BackendServer server, empty;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, empty), 0);
+    EXPECT_EQ(Run("IsAGuest", one, empty), 0);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
 }
 
