@@ -53,6 +53,16 @@ std::vector<std::string> LostOf(const std::multiset<std::string>& before, const 
     return missing;
 }
 
+/// What he has, has had and has spent, of each kind.
+std::vector<int64_t> Money(const std::string& data)
+{
+    const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
+    std::vector<int64_t> amounts;
+    for (const std::string& amount : Text::Split(Text::Replace(values["Wallet"].Text(), "\"", ""), "|"))
+        amounts.push_back(Text::ToInt64(amount).value_or(-1));
+    return amounts;
+}
+
 }
 
 TEST_F(GameTest, DISABLED_StartsOnce)
@@ -73,11 +83,16 @@ TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
     for (const std::string& save : saves) {
         TemporaryFolder data;
         ASSERT_TRUE(Files::Write(data / "Preferences.json", Files::Read(folder + "/" + save).ValueOr("")));
-        const std::vector<std::string> sections = {"MyCharacters", "Wallet", "Xp_Level", "myPlayerData"};
+        const std::vector<std::string> sections = {"MyCharacters", "Xp_Level", "myPlayerData"};
         const auto before = Belongings(data.Path(), sections);
+        const std::vector<int64_t> money = Money(data.Path());
         for (int start = 0; start < 2; ++start)
             EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path()).Wait(), 0) << save;
         EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty()) << save;
+        const std::vector<int64_t> now = Money(data.Path());
+        ASSERT_GE(now.size(), money.size());
+        for (size_t i = 0; i < money.size(); ++i) // what has ended meanwhile may have paid him
+            EXPECT_GE(now[i], money[i]) << save << ", place " << i;
     }
 }
 
