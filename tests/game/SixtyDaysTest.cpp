@@ -1,11 +1,9 @@
 // Sixty days of a player's life, some 40 minutes each, with the game's own tables, prices and rewards. Only fights are
-// computed: their chances by strength and skill are those that people with slow hands had in 660 real ones. Whoever
-// changes tables runs it afterwards: tools/sixty_days.
+// computed, by their chances. Whoever changes tables runs it afterwards: tools/sixty_days.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Resources.h"
-#include "fight/ai/AIDifficultyFormula.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
@@ -54,6 +52,7 @@
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "shop/offers/OfferManager.h"
+#include "support/Chances.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -69,8 +68,8 @@ static std::string Asked(const char* name, const char* usual)
 }
 static int AskedNumber(const char* name, const char* usual) { return std::atoi(Asked(name, usual).c_str()); }
 
-/// What a real match counts for, on the average, and how long it lasts with the menus around it. Of what a task asks for
-/// he does more.
+/// What a real match counts for, on the average, and how long it lasts with the menus around it. Of what a task asks
+/// for he does more.
 struct Deeds
 {
     double strikes = 7.5, blocks = 0.5, specials = 1.3, turns = 0.1, taunts = 0.1, parries = 0.1, dodges = 0.1,
@@ -359,71 +358,6 @@ protected:
         SpendCash();
     }
 
-    // --- How good he is
-
-    static double StrengthOf(const CharacterDetails& character)
-    {
-        return std::sqrt(static_cast<double>(character.m_Health) * static_cast<double>(character.m_Damage));
-    }
-    static double StrengthOfMine(const NodeFight& fight, const ModeData& rules)
-    {
-        const eFightGender gender = fight.GetFightGender();
-        double sum = 0.0;
-        size_t fighters = 0;
-        for (const auto& owned : Player().GetTopCharacters(99)) {
-            const CharacterDetails& character = *owned->m_character;
-            const bool fits = gender == eFightGender::MIX || character.m_IsMale == (gender == eFightGender::MALE);
-            if (!fits || !rules.GetEligible(character) || fighters == fight.Opponents().size()) continue;
-            sum += StrengthOf(character);
-            ++fighters;
-        }
-        return sum / static_cast<double>(std::max<size_t>(fighters, 1));
-    }
-    static double ChanceBy(double skill, double mine, double theirs)
-    {
-        const double odds = std::exp(0.6 - 0.023 * skill) * std::pow(std::max(mine, 1.0) / std::max(theirs, 1.0), 5.0);
-        return odds / (1.0 + odds);
-    }
-    static double ChanceIn(const NodeFight& fight, const MapProgression& way, const ModeData& rules,
-                           bool isHere = false)
-    {
-        double theirs = 0.0;
-        if (fight.Opponents().empty()) return 1.0;
-        for (size_t i = 0; i < fight.Opponents().size(); ++i) { // what his last try has left them
-            const CharacterDetails& opponent = *fight.Opponents()[i].m_characterDetails;
-            const auto left = isHere ? way.GetOpponentHealth(static_cast<int>(i), -1) : std::nullopt;
-            theirs += StrengthOf(opponent) *
-                      (left ? std::sqrt(std::clamp(static_cast<double>(*left / opponent.m_Health), 0.05, 1.0)) : 1.0);
-        }
-        theirs /= static_cast<double>(fight.Opponents().size());
-        const ModeProgression::Streak streak = way.GetStreak();
-        const int skill =
-            way.Mode() != eGameMode::STORY_MODE
-                ? static_cast<int>(fight.m_aiDiffPercentageMax)
-                : AIDifficultyFormula{.mode = way.Mode(),
-                                      .winStreak = streak.wins,
-                                      .lossStreak = streak.losses,
-                                      .opponentRating = fight.Opponents().front().m_characterDetails->m_CharRating,
-                                      .playerRating = Player().GetTotalTopCharacterRating(1),
-                                      .opponentRarity = fight.Opponents().front().m_eRarityType,
-                                      .playerLevel = PlayerData::Level(),
-                                      .difficulty = way.m_currentDifficultyIndex}
-                      .Calculate();
-        return ChanceBy(skill, StrengthOfMine(fight, rules), theirs);
-    }
-    static double ChanceAtTheEnd(EpisodeData& episode, int difficulty, const MapProgression& way,
-                                 const ModeData& rules = {})
-    {
-        for (auto node = episode.GetDifficulty(difficulty)->Nodes.rbegin();
-             node != episode.GetDifficulty(difficulty)->Nodes.rend(); ++node) {
-            EpisodeNode last = *node;
-            if (!last.HasFight()) continue;
-            last.SetFights(&way);
-            return ChanceIn(last.m_nodeFightList.front(), way, rules);
-        }
-        return 1.0;
-    }
-
     // --- A fight
 
     static bool IsAsked(int action)
@@ -483,7 +417,7 @@ protected:
                                   (task->m_TaskDefn.m_EnumParams[4] == static_cast<int>(who.m_eNames) ||
                                    task->m_TaskDefn.m_EnumParams[4] <= 0) &&
                                   task->m_TaskDefn.m_EnumParams[2] == static_cast<int>(who.m_characterRarity);
-            if (isWanted && StrengthOf(who) > least) return &who;
+            if (isWanted && Chances::StrengthOf(who) > least) return &who;
         }
         return best;
     }
@@ -537,7 +471,7 @@ protected:
             }
             NodeFight& fight = node->m_nodeFightList.front();
             Game().m_currentFight = fight.m_fight;
-            const double chance = ChanceIn(fight, way, rules, true);
+            const double chance = Chances::In(fight, way, rules, true);
             Happening match{.who = Fighter(&fight, rules, 0), .mode = way.Mode(), .event = event};
             match.fightType = fight.m_fightType, match.matchType = fight.m_matchType;
             if (event) match.difficulty = way.GetPlace().target;
@@ -581,18 +515,18 @@ protected:
             story.AssignRivalForNewSeason(static_cast<int>(3 * Draw() * 0.999));
         if (story.m_currentNodeIndex > 0 && story.m_currentDifficultyIndex > 0) { // he gives up where it was too hard
             const auto node = story.PrepareNode(story.m_currentNodeIndex);
-            if (node->HasFight() && ChanceIn(node->m_nodeFightList.front(), story, {}, true) < 0.25)
+            if (node->HasFight() && Chances::In(node->m_nodeFightList.front(), story, {}, true) < 0.25)
                 story.ResetProgression();
         }
         if (story.m_currentNodeIndex == 0) {
             ModeProgression::Place place = story.GetPlace();
             place.difficulty = story.Episode()->GetValidDifficultyCount() - 1;
             while (place.difficulty > 0 && (!IsAllowed(story.Mode(), place.difficulty) ||
-                                            ChanceAtTheEnd(*story.Episode(), place.difficulty, story) < enough))
+                                            Chances::AtTheEnd(*story.Episode(), place.difficulty, story) < enough))
                 --place.difficulty;
             story.GoTo(place);
         }
-        Offered("story", ChanceAtTheEnd(*story.Episode(), 0, story));
+        Offered("story", Chances::AtTheEnd(*story.Episode(), 0, story));
         const int episodes = story.m_totalEpisodesPlayed;
         const bool hasFought = FightOn(story, "story");
         if (story.m_totalEpisodesPlayed != episodes) story.ResetProgressionPrev();
@@ -615,7 +549,8 @@ protected:
                             continue;
                         const ModeProgression::Place place{
                             .season = season, .episode = episode.m_id, .node = 0, .difficulty = map.m_id};
-                        const double chance = ChanceAtTheEnd(*tour->GetEpisode(season, episode.m_id), map.m_id, *tour);
+                        const double chance =
+                            Chances::AtTheEnd(*tour->GetEpisode(season, episode.m_id), map.m_id, *tour);
                         Offered("tour", chance);
                         if (chance >= enough && !best) best = place;
                     }
@@ -650,8 +585,9 @@ protected:
             const auto campaign = CampaignEventProgressionData::Of(event);
             if (!campaign) { // whether or not it is open to him yet
                 double& worst = offered.try_emplace(name + ", hardest", 1.0).first->second;
-                worst = std::min(worst, ChanceAtTheEnd(*way->Episode(), way->Episode()->GetValidDifficultyCount() - 1,
-                                                       *way, event->modeData));
+                worst =
+                    std::min(worst, Chances::AtTheEnd(*way->Episode(), way->Episode()->GetValidDifficultyCount() - 1,
+                                                      *way, event->modeData));
             }
             for (int chapter = 0; chapter < (campaign ? static_cast<int>(way->m_episodes.size()) : 1); ++chapter) {
                 const bool isOnTheWay = way->CurrentMap() && way->CurrentMap()->m_status == eStatus::ACTIVE;
@@ -660,7 +596,7 @@ protected:
                 for (int i = 0; i < way->Episode()->GetValidDifficultyCount(); ++i) {
                     if (isOnTheWay ? i != way->m_currentDifficultyIndex : !way->IsOpen(i) || !IsAllowed(way->Mode(), i))
                         continue;
-                    const double chance = ChanceAtTheEnd(*way->Episode(), i, *way, event->modeData);
+                    const double chance = Chances::AtTheEnd(*way->Episode(), i, *way, event->modeData);
                     Offered(name, chance);
                     // What pays for the first time comes first
                     const double order =
@@ -713,7 +649,7 @@ protected:
             skill = 10 + 5 * std::min(streak, 10);
         }
         Player().m_wallet.AttemptDebit(eCurrency::Cash, 10, "FindMatch");
-        const double chance = ChanceBy(skill, 1.0, std::pow(part, 0.9));
+        const double chance = Chances::By(skill, 1.0, std::pow(part, 0.9));
         const std::string mode =
             event ? "versus " + event->league->id.substr(0, event->league->id.find_first_of(":_0123456789"))
                   : "versus single";
@@ -769,7 +705,7 @@ protected:
                 constexpr double difficulties[] = {30, 45, 60};
                 const int round = static_cast<int>(VexholdProgressionData::GetNodePhase(node)) -
                                   static_cast<int>(eVexholdPhases::QuarterFinals);
-                const double chance = ChanceBy(difficulties[round], 1.0, 1.0);
+                const double chance = Chances::By(difficulties[round], 1.0, 1.0);
                 Fight("cage", chance,
                       {.who = cage->GetSuperStarForNode(node, cage->GetChoice(node)).get(), .mode = eGameMode::VEXHOLD})
                     ? cage->HandleWin()
@@ -785,8 +721,8 @@ protected:
         MatchChoice choice;
         choice.SetDifficulty(eDifficulty::MEDIUM);
         const QuestMatch::Squad players = choice.Players(), opponents = choice.Opponents(players);
-        const double chance = ChanceBy(std::min(8 * PlayerData::Level(), 60), StrengthOf(*players.front()),
-                                       StrengthOf(*opponents.front()));
+        const double chance = Chances::By(std::min(8 * PlayerData::Level(), 60), Chances::StrengthOf(*players.front()),
+                                          Chances::StrengthOf(*opponents.front()));
         if (Fight("quick match", chance, {.who = Fighter(nullptr, {}, 0), .mode = eGameMode::QUEST}))
             RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f,
                                               "FIGHT");

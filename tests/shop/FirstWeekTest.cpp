@@ -3,7 +3,6 @@
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
-#include "fight/ai/AIDifficultyFormula.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/MatchChoice.h"
 #include "items/RewardItem.h"
@@ -32,6 +31,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Shopping.h"
 #include "shop/offers/OfferManager.h"
+#include "support/Chances.h"
 
 #include <cmath>
 #include <functional>
@@ -400,55 +400,7 @@ private:
         int64_t chance = 0;
     };
 
-    /// Ratings of different stars don't compare.
-    static double StrengthOf(const CharacterDetails& character)
-    {
-        return std::sqrt(character.m_Health * character.m_Damage);
-    }
-    double StrengthFor(const NodeFight& fight, const ModeData& rules)
-    {
-        const eFightGender gender = fight.GetFightGender();
-        double sum = 0.0;
-        size_t fighters = 0;
-        for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()))) {
-            const CharacterDetails& character = *owned->m_character;
-            const bool fits = gender == eFightGender::MIX || character.m_IsMale == (gender == eFightGender::MALE);
-            if (!fits || !rules.GetEligible(character) || fighters == fight.Opponents().size()) continue;
-            sum += StrengthOf(character);
-            ++fighters;
-        }
-        return sum / static_cast<double>(std::max<size_t>(fighters, 1));
-    }
-
-    /// In percent.
-    int64_t ChanceIn(const NodeFight& fight, const MapProgression& way, const ModeData& rules = {})
-    {
-        double theirs = 0.0;
-        for (const OpponentData& opponent : fight.Opponents()) theirs += StrengthOf(*opponent.m_characterDetails);
-        theirs /= static_cast<double>(fight.Opponents().size());
-        const double his = std::max(StrengthFor(fight, rules), 1.0);
-        const ModeProgression::Streak streak = way.GetStreak();
-        const int skill =
-            way.Mode() != eGameMode::STORY_MODE
-                ? static_cast<int>(fight.m_aiDiffPercentageMax)
-                : AIDifficultyFormula{.mode = way.Mode(),
-                                      .winStreak = streak.wins,
-                                      .lossStreak = streak.losses,
-                                      .opponentRating = fight.Opponents().front().m_characterDetails->m_CharRating,
-                                      .playerRating = Player().GetTotalTopCharacterRating(1),
-                                      .opponentRarity = fight.Opponents().front().m_eRarityType,
-                                      .playerLevel = PlayerData::Level(),
-                                      .difficulty = way.m_currentDifficultyIndex}
-                      .Calculate();
-        const double odds = std::exp(0.6 - 0.023 * skill) * std::pow(his / theirs, 5.0);
-        return std::lround(100.0 * odds / (1.0 + odds));
-    }
-    int64_t ChanceAtTheEnd(EpisodeData& episode, int difficulty, const MapProgression& way, const ModeData& rules = {})
-    {
-        EpisodeNode last = episode.GetDifficulty(difficulty)->Nodes.back();
-        last.SetFights(&way);
-        return ChanceIn(last.m_nodeFightList.front(), way, rules);
-    }
+    static int64_t Percent(double chance) { return std::lround(100.0 * chance); }
     static bool IsAllowed(eGameMode mode, int difficulty)
     {
         return PlayerData::Level() >=
@@ -471,12 +423,13 @@ private:
         if (story.m_currentNodeIndex == 0) {
             ModeProgression::Place place = story.GetPlace();
             place.difficulty = story.Episode()->GetValidDifficultyCount() - 1;
-            while (place.difficulty > 0 && (!IsAllowed(story.Mode(), place.difficulty) ||
-                                            ChanceAtTheEnd(*story.Episode(), place.difficulty, story) < enough))
+            while (place.difficulty > 0 &&
+                   (!IsAllowed(story.Mode(), place.difficulty) ||
+                    Percent(Chances::AtTheEnd(*story.Episode(), place.difficulty, story)) < enough))
                 --place.difficulty;
             ASSERT_TRUE(story.GoTo(place));
         }
-        FightOn(story, [&](const NodeFight& fight) { return Wins(ChanceIn(fight, story), level); });
+        FightOn(story, [&](const NodeFight& fight) { return Wins(Percent(Chances::In(fight, story, {})), level); });
     }
 
     std::vector<Offer> Offers()
@@ -488,7 +441,8 @@ private:
             const bool isOnTheWay = way->CurrentMap() && way->CurrentMap()->m_status == eStatus::ACTIVE;
             for (int i = 0; i < way->Episode()->GetValidDifficultyCount(); ++i)
                 if (isOnTheWay ? i == way->m_currentDifficultyIndex : way->IsOpen(i) && IsAllowed(way->Mode(), i))
-                    offers.push_back({way, event, i, ChanceAtTheEnd(*way->Episode(), i, *way, event->modeData)});
+                    offers.push_back(
+                        {way, event, i, Percent(Chances::AtTheEnd(*way->Episode(), i, *way, event->modeData))});
         }
         return offers;
     }
@@ -505,7 +459,7 @@ private:
         chosen.way->EnterDifficulty(chosen.difficulty, [&](bool can) { isThere = can; });
         if (isThere)
             FightOn(*chosen.way, [&](const NodeFight& fight) {
-                return Wins(ChanceIn(fight, *chosen.way, chosen.event->modeData), level);
+                return Wins(Percent(Chances::In(fight, *chosen.way, chosen.event->modeData)), level);
             });
         return isThere;
     }
@@ -513,8 +467,9 @@ private:
     void Look(Level& level)
     {
         const StoryModeProgressionData& story = Story();
-        level.story = ChanceAtTheEnd(*story.Episode(), 0, story);
-        level.storyHard = ChanceAtTheEnd(*story.Episode(), story.Episode()->GetValidDifficultyCount() - 1, story);
+        level.story = Percent(Chances::AtTheEnd(*story.Episode(), 0, story));
+        level.storyHard =
+            Percent(Chances::AtTheEnd(*story.Episode(), story.Episode()->GetValidDifficultyCount() - 1, story));
         const std::vector<Offer> offers = Offers();
         ASSERT_FALSE(offers.empty()) << "no event is left";
         const auto [hardest, easiest] = std::ranges::minmax(offers, {}, &Offer::chance);
@@ -522,7 +477,7 @@ private:
         level.eventHard = hardest.chance;
         const StoryModeProgressionData& tour = *StoryModeManager::Current().GetStoryModeData(0);
         EpisodeData& capital = *tour.Story()->m_seasons.back()->m_episodeData.back();
-        level.tourHard = ChanceAtTheEnd(capital, capital.GetValidDifficultyCount() - 1, tour);
+        level.tourHard = Percent(Chances::AtTheEnd(capital, capital.GetValidDifficultyCount() - 1, tour));
         level.best = static_cast<int64_t>(Player().GetTotalTopCharacterRating(1));
         level.cash = Player().m_wallet.Cash();
         level.gold = Player().m_wallet.Gold();

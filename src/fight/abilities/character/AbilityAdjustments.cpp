@@ -170,29 +170,35 @@ constexpr SynergyOfCategory synergiesOfCategories[] = {
 };
 #undef OF
 
+/// What a team does for all abilities, and for those that help or harm.
+struct SynergyOfKind
+{
+    bool (AbilityBase::*isMeant)() const;
+    Factor probability, duration, proficiency, power; // proficiency counts for both of the first
+};
+
+#define OF(kind)                                                                                                       \
+    &CharacterDetails::m_##kind##ProbabilitySynergy, &CharacterDetails::m_##kind##DurationSynergy,                     \
+        &CharacterDetails::m_##kind##ProficiencySynergy, &CharacterDetails::m_##kind##PowerSynergy
+constexpr SynergyOfKind synergiesOfKinds[] = {
+    {nullptr, OF(Ability)},
+    {&AbilityBase::GetIsBuff, OF(Buff)},
+    {&AbilityBase::GetIsDeBuff, OF(Debuff)},
+};
+#undef OF
+
 }
 
 void CharacterAbilities::AdjustForTeam(AbilityBase& ability, const CharacterDetails& character)
 {
     if (ability.m_bIsAdvanceAbility) return;
-    ability.AdjustSynergyProbability(character.m_AbilityProbabilitySynergy);
-    ability.AdjustSynergyDuration(character.m_AbilityDurationSynergy);
-    ability.AdjustSynergyProbability(character.m_AbilityProficiencySynergy);
-    ability.AdjustSynergyDuration(character.m_AbilityProficiencySynergy);
-    ability.AdjustSynergyParam(character.m_AbilityPowerSynergy);
-    if (ability.GetIsBuff()) {
-        ability.AdjustSynergyDuration(character.m_BuffDurationSynergy);
-        ability.AdjustSynergyProbability(character.m_BuffProbabilitySynergy);
-        ability.AdjustSynergyDuration(character.m_BuffProficiencySynergy);
-        ability.AdjustSynergyProbability(character.m_BuffProficiencySynergy);
-        ability.AdjustSynergyParam(character.m_BuffPowerSynergy);
-    }
-    if (ability.GetIsDeBuff()) {
-        ability.AdjustSynergyDuration(character.m_DebuffDurationSynergy);
-        ability.AdjustSynergyProbability(character.m_DebuffProbabilitySynergy);
-        ability.AdjustSynergyDuration(character.m_DebuffProficiencySynergy);
-        ability.AdjustSynergyProbability(character.m_DebuffProficiencySynergy);
-        ability.AdjustSynergyParam(character.m_DebuffPowerSynergy);
+    for (const SynergyOfKind& synergy : synergiesOfKinds) {
+        if (synergy.isMeant && !(ability.*synergy.isMeant)()) continue;
+        ability.AdjustSynergyProbability(character.*synergy.probability);
+        ability.AdjustSynergyProbability(character.*synergy.proficiency);
+        ability.AdjustSynergyDuration(character.*synergy.duration);
+        ability.AdjustSynergyDuration(character.*synergy.proficiency);
+        ability.AdjustSynergyParam(character.*synergy.power);
     }
     for (const SynergyOfCategory& synergy : synergiesOfCategories)
         for (const AbilityCategoryParams* category :
