@@ -7,6 +7,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/Givable.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
@@ -133,8 +134,10 @@ bool Till::CanBuy(const StoreDataItem& product, int count)
     if (!PlayerData::Exists() || count < 1 || count > mostAtOnce || !IsForSale(product)) return false;
     if (!product.GetItemValid(false, true) || !product.SaleNow().isOpen) return false;
     if (StoreDataManager::Current().GetLock(product)) return false;
-    bool isBundle = product.m_ItemCategory == ITEM_BUNDLE || product.m_ItemCategory == CONTAINER;
-    if (isBundle && !product.Bundle()) {
+    const bool givesSomething = product.m_ItemCategory == CONTAINER
+                                    ? product.Bundle() != nullptr
+                                    : IsGivable({product.m_ItemCategory, product.m_subType1, product.m_subType2});
+    if (!givesSomething) {
         GameLog::Error("There is nothing in what the store sells: " + product.m_ItemID);
         return false;
     }

@@ -12,12 +12,13 @@ public:
     template <class T> std::optional<T> GetObject(std::string_view json, bool isString)
     {
         std::optional<T> object(std::in_place);
-        if (!Read(json, {&FieldTypeOf<T>(), &*object, {}})) object.reset();
+        if (!Read(json, {&FieldTypeOf<T>(), &*object, {}}, "a table")) object.reset();
         return object;
     }
     /// Replaces what the file names and keeps the rest. False when there was nothing to be read.
     template <class T>
-    requires(!std::is_same_v<T, MemberPlace>) bool GetObject(const std::string& path, T& obj)
+        requires(!std::is_same_v<T, MemberPlace>)
+    bool GetObject(const std::string& path, T& obj)
     {
         return GetObject(path, MemberPlace::Of(obj));
     }
@@ -29,5 +30,5 @@ public:
     int hash = 0;
 
 private:
-    bool Read(std::string_view json, const MemberPlace& object);
+    bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
 };

@@ -1,7 +1,7 @@
 #include "engine/data/DataAsset.h"
 
 #include "engine/base/program/Log.h"
-#include "engine/data/JsonRecords.h"
+#include "engine/data/WrittenRecords.h"
 
 #include <algorithm>
 
@@ -16,10 +16,10 @@ std::shared_ptr<Asset> DataAsset::Loaded(std::shared_ptr<DataAsset> asset, const
     }
     underWay.push_back(&path);
     Result<Json> json = Json::Parse(bytes);
-    std::vector<std::string> leftOut;
-    Result<void> read = json ? FromJson(*json, *asset, &leftOut) : json.Why();
+    Remarks remarks;
+    Result<void> read = json ? FromJson(*json, *asset, &remarks) : json.Why();
     underWay.pop_back();
-    for (const std::string& one : leftOut) Log::Error(path + ": " + one);
+    for (const std::string& remark : remarks) Log::Error(path + ": " + remark);
     if (read) {
         asset->SetName(path.substr(path.rfind('/') + 1));
         asset->OnLoaded();

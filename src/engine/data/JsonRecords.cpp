@@ -5,6 +5,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
+#include "engine/data/WrittenRecords.h"
 
 #include <charconv>
 #include <cmath>
@@ -25,11 +26,13 @@ std::unordered_map<std::string_view, HeapObject* (*)(const Json&)>& PtrReaders()
 class Reader
 {
 public:
-    explicit Reader(KeyMatch keys = KeyMatch::Exact) : m_keys(keys) {}
+    explicit Reader(KeyMatch keys = KeyMatch::Exact, bool tellsUnknown = false)
+        : m_keys(keys), m_tellsUnknown(tellsUnknown)
+    {}
     bool Read(const Json& json, const FieldType& type, void* value);
     bool ReadMembers(const Json& json, const FieldTable& table, void* object);
     const std::string& Problem() const { return m_problem; }
-    const std::vector<std::string>& LeftOut() const { return m_leftOut; }
+    const Remarks& Told() const { return m_remarks; }
 
 private:
     static bool ReadInt(const Json& json, const FieldType& type, void* value);
@@ -47,9 +50,11 @@ private:
     bool Refuse(std::string_view reason);
 
     const KeyMatch m_keys;
+    const bool m_tellsUnknown;
+    std::set<std::pair<const FieldTable*, std::string>> m_unknown; // told once, however many records have them
     std::string m_path;
     std::string m_problem;
-    std::vector<std::string> m_leftOut;
+    Remarks m_remarks;
 };
 
 bool Reader::Refuse(std::string_view reason)
@@ -181,12 +186,14 @@ void Reader::ReadWhatFits(const Json& json, const FieldType& type, void* list)
     for (size_t i = 0; i < json.Count(); ++i) {
         (void)type.resize(list, filled); // the next one starts afresh
         (void)type.resize(list, filled + 1);
-        Reader one(m_keys);
+        Reader one(m_keys, m_tellsUnknown);
+        one.m_unknown = m_unknown;
         if (one.Read(json[i], type.element(), type.at(list, filled)))
             ++filled;
         else
-            m_leftOut.push_back(m_path + "[" + std::to_string(i) + "] is left out: " + one.Problem());
-        m_leftOut.insert(m_leftOut.end(), one.LeftOut().begin(), one.LeftOut().end());
+            m_remarks.push_back(m_path + "[" + std::to_string(i) + "] is left out: " + one.Problem());
+        m_remarks.insert(m_remarks.end(), one.Told().begin(), one.Told().end());
+        m_unknown = std::move(one.m_unknown);
     }
     (void)type.resize(list, filled);
 }
@@ -237,7 +244,11 @@ bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object
     std::set<const Field*> filled;
     for (const Json::Member& member : json.AllMembers()) {
         const Field* field = table.FindKey(member.first);
-        if (!field) continue;
+        if (!field) {
+            if (m_tellsUnknown && m_unknown.emplace(&table, member.first).second)
+                m_remarks.push_back(m_path + (m_path.empty() ? "" : ".") + member.first + ": nobody knows this member");
+            continue;
+        }
         fits &= ReadMember(*field, member, object);
         if (m_keys == KeyMatch::AnyCase) filled.insert(field);
     }
@@ -354,30 +365,47 @@ Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* valu
     return filled;
 }
 
+Result<void> ReplaceFromWritten(const Json& json, const FieldType& type, void* value, Remarks& remarks)
+{
+    std::shared_ptr<void> changed = Duplicate(type, value);
+    Reader reader(KeyMatch::Exact, true);
+    const bool fits = reader.Read(json, type, changed.get());
+    remarks = reader.Told();
+    if (!fits) return Failure{reader.Problem()};
+    type.copy(value, changed.get());
+    return {};
+}
+
 Json ToJson(const Described& object, EnumStyle style)
 {
     return MembersToJson(FieldsOf(const_cast<Described&>(object)), &object, style);
 }
 
-Result<void> FromJson(const Json& json, Described& object, std::vector<std::string>* leftOut)
+Result<void> FromJson(const Json& json, Described& object, Remarks* remarks)
 {
-    Reader reader;
+    Reader reader(KeyMatch::Exact, remarks != nullptr);
     if (!json.IsObject()) return Failure{"no object"};
     const bool fits = reader.ReadMembers(json, FieldsOf(object), &object);
-    if (leftOut)
-        *leftOut = reader.LeftOut();
+    if (remarks)
+        *remarks = reader.Told();
     else
-        for (const std::string& one : reader.LeftOut()) Log::Error(one);
+        for (const std::string& one : reader.Told()) Log::Error(one);
     return fits ? Result<void>() : Failure{reader.Problem()};
 }
 
-Result<void> ReplaceFromJson(const Json& json, Described& object)
+static Result<void> Replace(const Json& json, Described& object, Remarks* remarks)
 {
     std::vector<std::pair<const Field*, std::shared_ptr<void>>> before;
     for (const Field& field : FieldsOf(object).All())
         if (!field.isSkipped) before.emplace_back(&field, Duplicate(*field.type, field.In(&object)));
-    Result<void> filled = FromJson(json, object);
+    Result<void> filled = FromJson(json, object, remarks);
     if (filled) return filled;
     for (const auto& [field, value] : before) field->type->copy(field->In(&object), value.get());
     return filled;
+}
+
+Result<void> ReplaceFromJson(const Json& json, Described& object) { return Replace(json, object, nullptr); }
+Result<void> ReplaceFromWritten(const Json& json, Described& object, Remarks& remarks)
+{
+    return Replace(json, object, &remarks);
 }

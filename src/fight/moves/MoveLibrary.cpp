@@ -2,8 +2,8 @@
 
 #include "engine/anim/Clip.h"
 #include "engine/base/program/Log.h"
-#include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
+#include "engine/data/WrittenRecords.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/Hit.h"
 #include "fight/moves/BasicMoves.h"
@@ -50,6 +50,14 @@ void Complete(BasicMoves& moves, const Json&, const std::string&)
     }
 }
 
+/// From the file that is being read.
+void Fill(Described& object, const Json& json)
+{
+    Remarks remarks;
+    if (Result<void> filled = FromJson(json, object, &remarks); !filled) remarks.push_back(filled.Error());
+    for (const std::string& remark : remarks) Log::Error(TheLibrary().path + ": " + remark);
+}
+
 /// It is known before it is filled, since moves may name each other in circles.
 template <class T> HeapObject* Read(const std::string& path, const std::string& bytes)
 {
@@ -59,8 +67,10 @@ template <class T> HeapObject* Read(const std::string& path, const std::string& 
 
     const std::string outer = std::exchange(library.path, path);
     Result<Json> json = Json::Parse(bytes);
-    Result<void> filled = json ? FromJson(*json, *object) : json.Why();
-    if (!filled) Log::Error(path + ": " + filled.Error());
+    if (json)
+        Fill(*object, *json);
+    else
+        Log::Error(path + ": " + json.Error());
     if (json) Complete(*object, *json, path);
     library.path = outer;
     if (outer.empty()) library.heap.Freeze();
@@ -90,7 +100,7 @@ template <class T> HeapObject* Named(const Json& json)
 template <class T> HeapObject* Part(const Json& json)
 {
     Ptr<T> object = TheLibrary().heap.Make<T>();
-    if (Result<void> filled = FromJson(json, *object); !filled) Log::Error(TheLibrary().path + ": " + filled.Error());
+    Fill(*object, json);
     return object.Target();
 }
 

@@ -93,7 +93,11 @@ ItemRules CharOutfit::Rules() const
 {
     return RulesOf(*this, m_eOutFitID, -1, OutfitLimit().m_InventoryMaxCount, 0, -1);
 }
-void OutfitLimit::Describe(Fields& f) { MEMBERS(f, m_InventoryMaxCount); }
+void OutfitLimit::Describe(Fields& f)
+{
+    MEMBERS(f, m_InventoryMaxCount);
+    SKIPPED(f, m_OutFitCollection);
+}
 void CharOutfit::Describe(Fields& f)
 {
     StoreItem::Describe(f);

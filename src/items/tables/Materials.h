@@ -110,13 +110,6 @@ public:
     int m_maxQty = 0;
 };
 
-/// Of each outfit the player may have so many.
-struct OutfitLimit
-{
-    int m_InventoryMaxCount = 3;
-    void Describe(Fields& f);
-};
-
 /// Another look for a fighter.
 class CharOutfit : public StoreItem
 {
@@ -135,4 +128,12 @@ public:
     std::string m_strIcon;
     std::string m_strPrefabName;
     bool m_IsDisabled = false;
+};
+
+/// Of each outfit the player may have so many.
+struct OutfitLimit
+{
+    std::vector<CharOutfit> m_OutFitCollection; // a table of its own
+    int m_InventoryMaxCount = 3;
+    void Describe(Fields& f);
 };

@@ -1,5 +1,6 @@
 #include "engine/data/DataAsset.h"
 #include "engine/base/Fields.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "support/TemporaryFolder.h"
 
@@ -37,4 +38,19 @@ TEST(DataAsset, ComesFromTheJsonOfItsMembersWithTheAssetsItNames)
     EXPECT_EQ(special->base->cards, (std::vector{1, 2}));
     EXPECT_EQ(special->base, Resources::Load<Deck>("decks/Basic"));
     for (const char* bad : {"decks/Broken", "decks/Lost", "decks/Circle"}) EXPECT_FALSE(Resources::Load<Deck>(bad));
+}
+
+TEST(DataAsset, NamesMembersThatNobodyKnows)
+{
+    TemporaryFolder package;
+    Resources::AddRoot(package.Path());
+    DataAsset::Register<Deck>();
+    ASSERT_TRUE(Files::Write(package / "decks/Misspelt.json", R"({"crads":[1,2],"cards":[3]})"));
+    std::string said;
+    const int listener =
+        Log::AddListener([&said](LogKind, std::string_view message, std::string_view) { said += message; });
+    auto deck = Resources::Load<Deck>("decks/Misspelt");
+    Log::RemoveListener(listener);
+    EXPECT_TRUE(deck && deck->cards == std::vector{3});
+    EXPECT_EQ(said, "decks/Misspelt: crads: nobody knows this member");
 }

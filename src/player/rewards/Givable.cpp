@@ -1,0 +1,46 @@
+#include "player/rewards/Givable.h"
+
+#include "items/tables/ItemTables.h"
+#include "player/inventory/StackKind.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+bool IsGivable(const ItemId& item)
+{
+    using enum eItemCategory;
+    const ItemTables& tables = ItemTables::Current();
+    const auto has = [&item]<class Record, class Value>(const DataTable<Record>& table, Value Record::* number) {
+        return table.Find(number, static_cast<Value>(item.subtype1)) != nullptr;
+    };
+    switch (item.category) {
+    case CHARACTERS:
+        return Warehouse::Current().m_CharMasterCollection.GetCharacter(static_cast<eCharacterNames>(item.subtype1),
+                                                                        static_cast<eRarity>(item.subtype2));
+    case GACHA:
+    case GACHA_SHARDS:
+        return tables.GetGacha(static_cast<GachaType>(item.subtype1));
+    case GACHA_SHARED_KEYS:
+        return tables.GetSharedKeys(static_cast<eGachaSharedKeysType>(item.subtype1));
+    case ITEM_BUNDLE:
+        return has(tables.m_BundleCollection, &BundlePack::m_eBundleCollectionType);
+    case TITLE:
+        return has(tables.m_TitleCollection, &Title::m_eTitle);
+    case PROFILE_ICONS:
+        return has(tables.m_ProfileIconCollection, &ProfileIcon::m_eProfileIcon);
+    case SEASON_PASS:
+        return has(tables.m_SeasonPassCollection, &SeasonPass::m_eSeasonPassCollectionType);
+    case REWARD_BOX:
+        return has(tables.m_rewardBoxData, &RewardBox::m_rewardTier);
+    case INSTANT_REWARD_BOX:
+        return has(tables.m_rewardBoxDataInstant, &RewardBox::m_rewardTier);
+    case NONE:
+    case MAX:
+        return false;
+    case BADGE:
+    case FREE_AGENT:
+    case GACHA_REROLL:
+        return true; // they stand in no table of stacks
+    default:
+        return !StackKind::Of(item.category) || tables.Rules(StackKind::Normalized(item));
+    }
+}

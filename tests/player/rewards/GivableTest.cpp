@@ -1,0 +1,45 @@
+#include "player/rewards/Givable.h"
+
+#include "engine/data/Resources.h"
+#include "items/ItemId.h"
+#include "player/OnePlayer.h"
+
+#include <filesystem>
+
+/// Each record in the game's tables that names an item and how many of it: its place, and what it is.
+static void ForEachGift(const Json& json, const std::string& place,
+                        const std::function<void(const std::string& place, const Json& gift)>& tell)
+{
+    if (json.Has("m_ItemCategory") && json.Has("m_quantity")) tell(place, json);
+    for (size_t i = 0; i < json.AllItems().size(); ++i)
+        ForEachGift(json[i], place + "[" + std::to_string(i) + "]", tell);
+    for (const auto& [key, value] : json.AllMembers()) ForEachGift(value, place + "." + key, tell);
+}
+
+using Givables = OnePlayer;
+
+TEST_F(Givables, AllThatTheTablesGiveIsThere)
+{
+    int count = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/QuovaneGamesData")) {
+        if (!file.is_regular_file() || file.path().extension() != ".txt") continue;
+        const Result<Json> table = Json::Parse(Resources::ReadFile(file.path().string().substr(8)).value_or(""));
+        if (!table) continue; // other tests read all of them
+        ForEachGift(*table, file.path().filename().string(), [&](const std::string& place, const Json& gift) {
+            ++count;
+            const ItemId id{static_cast<eItemCategory>(gift["m_ItemCategory"].Int()), gift["m_subType1"].Int(),
+                            gift["m_subType2"].Int()};
+            EXPECT_TRUE(IsGivable(id)) << place << " gives what nobody knows: " << gift.Write();
+            EXPECT_GT(gift["m_quantity"].Int(), 0) << place << " gives nothing";
+        });
+    }
+    EXPECT_GT(count, 3000);
+}
+
+TEST_F(Givables, WhatNoTableHasIsNot)
+{
+    using enum eItemCategory;
+    for (const ItemId& id : {ItemId{CHARACTERS, 1, 99}, ItemId{CHAR_LEVELUP_MATERIAL, 99, 0}, ItemId{GACHA, 9999, 0},
+                             ItemId{ITEM_BUNDLE, 9999, 0}, ItemId{TITLE, 9999, 0}, ItemId{NONE, 0, 0}})
+        EXPECT_FALSE(IsGivable(id)) << EnumText(id.category);
+}
