@@ -24,8 +24,9 @@ public:
     /// On any thread. While a file "maintenance" lies in their folder, players read that they have to wait.
     HttpReply Answer(const HttpRequest& request);
 
-    /// From now on players can talk, at that port or at any free one.
-    Result<void> OpenChat(uint16_t port = 0) { return m_chat.Open(port); }
+    /// From now on players can talk, at that port or at any free one. Where a web server stands before it, its address
+    /// there is the one that games need, such as "play.example.org:6697".
+    Result<void> OpenChat(uint16_t port = 0, std::string address = {}) { return m_chat.Open(port, std::move(address)); }
 
     /// What it knows of a player, with all that is kept for him: null where there is none of that name.
     Json Player(const std::string& userName) const;

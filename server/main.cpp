@@ -85,7 +85,8 @@ static void Print(const Json& event)
 static constexpr const char* help = R"(Usage: serve [options]
   --port N           8080 where nothing is said; the next one is for the chat
   --data FOLDER      where accounts are kept; "server-data" where nothing is said
-  --host NAME        by which a web server before them calls them, where that isn't their address
+  --host NAME        of a web server that lets others in: its own port is for the game, 6697 there for the chat. See
+                     server/RUNNING.md
   --reports no       games are told not to report what their players do; else each report is a line here
   --development yes  for developers: whoever asks may clear leaderboards and add to the catalogue of items
 
@@ -107,7 +108,9 @@ int main(int count, char** texts)
     }
     const auto port = static_cast<uint16_t>(Text::ToInt(options["--port"]).value_or(0));
     if (port == 0) return std::fputs(help, stderr), 2;
-    WebFront front(options["--host"]);
+    const std::string& host = options["--host"];
+    const std::string chat = host.empty() ? "" : host + ":6697"; // where chats with a certificate usually are
+    WebFront front(host);
     for (const Result<void>& ready : {front.Open(port), Take(options["--data"])})
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
     AllowManyConnections();
@@ -127,7 +130,7 @@ int main(int count, char** texts)
                              .hearsReport = Print,
                              .isForDevelopment = options["--development"] == "yes"});
         Starters::AddTo(servers);
-        if (const Result<void> opened = servers.OpenChat(static_cast<uint16_t>(port + 1)); !opened)
+        if (const Result<void> opened = servers.OpenChat(static_cast<uint16_t>(port + 1), chat); !opened)
             Say("Nobody can talk: " + opened.Error());
         front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });
         Say(Text::Format("{0} knows {1} players. Ctrl+C ends it.", front.Url(""), servers.PlayerCount()));

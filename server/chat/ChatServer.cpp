@@ -78,14 +78,14 @@ Json ChatServer::InviteOf(Call& call) const
         if (field == "sess_id" && MayJoin(documents, IdOf(call.player), channel)) channels.Add(channel);
     const Json who =
         Json::Members{{"username", userBegin + userName}, {"password", password}, {"nick", NickOf(userName)}};
-    return Json::Members{{"connect", Json::Members{{"server", "127.0.0.1:" + std::to_string(m_listener.Port())},
-                                                   {"auth", who},
-                                                   {"channels", channels}}}};
+    return Json::Members{{"connect", Json::Members{{"server", m_address}, {"auth", who}, {"channels", channels}}}};
 }
 
-Result<void> ChatServer::Open(uint16_t port)
+Result<void> ChatServer::Open(uint16_t port, std::string address)
 {
-    if (Result<void> opened = m_listener.Open({"127.0.0.1", port}); !opened) return opened;
+    const std::string here = "127.0.0.1";
+    if (Result<void> opened = m_listener.Open({here, port}); !opened) return opened;
+    m_address = address.empty() ? here + ":" + std::to_string(m_listener.Port()) : std::move(address);
     m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
     return {};
 }
@@ -207,8 +207,14 @@ ChatServer::Guest* ChatServer::Find(const std::string& nick)
 
 void ChatServer::Answer(Guest& guest, const Line& line)
 {
+    static const std::set<std::string_view> known = {"CAP",  "PASS", "NICK",    "USER",   "PING", "PONG",  "QUIT",
+                                                     "JOIN", "PART", "PRIVMSG", "NOTICE", "ISON", "WHOIS", "MODE"};
     const std::string& command = line.command;
-    if (command == "PASS")
+    if (!known.contains(command))
+        Reply(guest, "421", command + " :That can't be done here");
+    else if (command == "CAP" && line[0] != "END") // asks for additions: there are none, which some wait to hear
+        Reply(guest, "CAP", line[0] == "REQ" ? "NAK :" + line[1] : line[0] + " :");
+    else if (command == "PASS")
         guest.password = line[0];
     else if (command == "PING")
         Send(guest, std::string(":") + name + " PONG " + name + " :" + line[0]);

@@ -16,8 +16,8 @@ class ChatServer
 public:
     explicit ChatServer(Operations& operations) : m_operations(operations) {}
 
-    /// At that port, or at any free one.
-    Result<void> Open(uint16_t port = 0);
+    /// At that port, or at any free one. Games are told the address: none is this machine's.
+    Result<void> Open(uint16_t port = 0, std::string address = {});
     /// What a player's device needs to come in, with a password of its own; refused while the chat is closed.
     Json InviteOf(Call& call) const;
 
@@ -77,6 +77,7 @@ private:
 
     Operations& m_operations;
     TcpListener m_listener;
+    std::string m_address;
     std::list<Guest> m_guests;
     std::vector<Told> m_told; // to one guest who hasn't been heard since: his connection may be broken
     std::jthread m_thread;    // all of the above is its own

@@ -84,3 +84,22 @@ TEST_F(ChatServerTest, KeepsShortLinesForWhoeverIsAway)
     EXPECT_EQ(leave("Di", "gameData", "hello"), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Di|17|2", std::string(2000, 'x')), "E_ILLEGAL_LOGIN");
 }
+
+TEST_F(ChatServerTest, AnswersWhateverChatProgramsAsk)
+{
+    Talker ann(server, "Ann", "Ann");
+    for (const auto& [said, answer] : {std::pair("CAP LS 302", " CAP user-Ann- LS :\r\n"),
+                                       {"CAP REQ :echo-message", " CAP user-Ann- NAK :echo-message"},
+                                       {"TOPIC #oaks", " 421 user-Ann- TOPIC :"}}) {
+        ann.Say(said);
+        EXPECT_TRUE(ann.Hears(answer)) << said;
+    }
+}
+
+TEST(ChatServerAddress, IsThatOfTheWebServerBeforeIt)
+{
+    BackendServer server;
+    ASSERT_TRUE(server.OpenChat(0, "play.example.org:6697"));
+    Tell(server, "profile/username/Ann/new", {}, "Ann");
+    EXPECT_EQ(Ask(server, "chat/user/username/Ann/join", "Ann")["connect"]["server"].Text(), "play.example.org:6697");
+}

@@ -85,6 +85,10 @@ protected:
              [](const IrcChannel& channel, const std::string&) { return channel.Name + " is about " + channel.Topic; });
         Hear(client->OnNoUserFoundException, [](const std::string& nick) { return "nobody: " + nick; });
         Hear(client->OnUnHandledException, [](const IrcMessage& message) { return "? " + message.Command; });
+        SignIn();
+    }
+    void SignIn()
+    {
         client->Connect();
         ASSERT_TRUE(RunFramesUntil([&] { return client->Update(), (server = listener.Accept()) != nullptr; }));
         EXPECT_THAT(Answers(3), ElementsAre("PASS secret", "NICK me", "USER mine hostname servername :I"));
@@ -148,6 +152,14 @@ TEST_F(IrcClientTest, KnowsWhoIsWhere)
     EXPECT_EQ(client->Users.Users().size(), 2u) << "whoever is nowhere is forgotten";
     EXPECT_THAT(Tells(":Di!d@h KICK #oaks me :out\n:Di!d@h JOIN #oaks"), ElementsAre("me out of #oaks: out"));
     EXPECT_FALSE(client->FindChannel("#oaks"));
+}
+
+TEST_F(IrcClientTest, SignsInByHisOwnNameAgain)
+{
+    Tells(":s 422 me :none\n:s 311 me me ~mine h * :I\n:s 318 me me :end");
+    EXPECT_EQ(client->Me->User, "~mine") << "as the server marks those whom it doesn't know";
+    client->Close();
+    SignIn();
 }
 
 TEST_F(IrcClientTest, ReadsWhatMembersMayDo)

@@ -4,10 +4,11 @@ of the stars, or of a manager's rank."""
 import math
 
 import numpy as np
+from PIL import Image
 
 import menu_sprites
 from menu_sprites import INK, solid
-from sprites import STEEL, WHITE, Canvas, sprite, star_points
+from sprites import OUT, SPRITES, STEEL, WHITE, Canvas, sprite, star_points
 
 # Of the corners: top left, top right, bottom right, bottom left. Between 14 and 24 all frames fit the same background.
 CUT = (14, 24, 14, 24)
@@ -158,3 +159,4 @@ menu_sprites.ALIASES["Cards"] = {
 
 if __name__ == "__main__":
     menu_sprites.make("Cards", (frames, selections, stars, signs))
+    Image.fromarray(SPRITES["IconKravixSmall"][0]).save(OUT.parent / "Icon.png", optimize=True)  # the game's window has it, too

@@ -2,6 +2,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
+#include "engine/net/WebAddress.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -99,6 +100,8 @@ void WebJob::SetLimits()
     curl_easy_setopt(m_handle, CURLOPT_NOSIGNAL, 1L);
     // A name look-up that hangs then holds up neither the other requests nor the end of the game.
     curl_easy_setopt(m_handle, CURLOPT_QUICK_EXIT, 1L);
+    const std::optional<WebAddress> address = WebAddress::Parse(m_request.url);
+    if (address && address->IsThisMachine()) curl_easy_setopt(m_handle, CURLOPT_PROXY, ""); // none finds the way here
     if (!m_request.trustedFile.empty()) curl_easy_setopt(m_handle, CURLOPT_CAINFO, m_request.trustedFile.c_str());
 }
 

@@ -3,6 +3,8 @@
 #include "engine/base/program/EngineOptions.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/render/PictureReader.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
@@ -79,6 +81,17 @@ bool AsksForFullscreen(const SDL_KeyboardEvent& key)
     return !key.repeat && (key.keysym.sym == SDLK_F11 || isAltEnter);
 }
 
+/// A display that has gone takes it along.
+void BringIntoView()
+{
+    SDL_Rect window{}, display{};
+    SDL_GetWindowPosition(Get().window, &window.x, &window.y);
+    SDL_GetWindowSize(Get().window, &window.w, &window.h);
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+        if (SDL_GetDisplayBounds(i, &display) == 0 && SDL_HasIntersection(&window, &display)) return;
+    SDL_SetWindowPosition(Get().window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
 void ToggleFullscreen()
 {
     State& state = Get();
@@ -87,6 +100,7 @@ void ToggleFullscreen()
     if (isWanted) state.wasMaximised = flags & SDL_WINDOW_MAXIMIZED;
     SDL_SetWindowFullscreen(state.window, isWanted ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (!isWanted && state.wasMaximised) SDL_MaximizeWindow(state.window);
+    if (!isWanted) BringIntoView();
     Preferences::SetInt(fullscreenKey, isWanted);
 }
 
@@ -106,6 +120,19 @@ bool Fail(const char* what)
     Log::Error(std::string(what) + ": " + SDL_GetError());
     Window::Close();
     return false;
+}
+
+/// Where the system lists what runs.
+void ShowIcon()
+{
+    const Result<Bitmap> icon = PictureReader::Read(Resources::ReadFile("ui/Icon.png").value_or(""));
+    if (!icon) return Log::Error("the window has no icon: " + icon.Error());
+    constexpr int bits = 32;
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(icon->pixels.data()), icon->width, icon->height, bits,
+                                           icon->width * bits / 8, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(Get().window, surface);
+    SDL_FreeSurface(surface);
 }
 
 bool DrawsInSoftware()
@@ -163,6 +190,7 @@ bool Window::Open(const EngineOptions& options)
     state.window = SDL_CreateWindow("Kravix", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                     options.height, flags);
     if (!state.window) return Fail("the window can't be opened");
+    ShowIcon();
     state.context = SDL_GL_CreateContext(state.window);
     if (!state.context) return Fail("OpenGL 3.3 is needed");
 

@@ -97,9 +97,9 @@ TEST(WebRequest, NamesEveryWayToFail)
              Case{WebFailure::Stalled, {.url = server.Url("/mute"), .stallSeconds = 0.1f}},
              Case{WebFailure::Stalled,
                   {.url = server.Url("/trickle"),
-                  .downloadPath = folder / "trickle",
-                  .timeoutSeconds = 0.0f,
-                  .stallSeconds = 0.5f}},
+                   .downloadPath = folder / "trickle",
+                   .timeoutSeconds = 0.0f,
+                   .stallSeconds = 0.5f}},
              Case{WebFailure::Refused, {.url = server.Url("/lost")}},
              Case{WebFailure::Refused, {.url = server.Url("/other-protocol")}, "x"},
              Case{WebFailure::TimedOut, {.url = server.Url("/mute"), .timeoutSeconds = 0.1f}},
@@ -129,6 +129,16 @@ TEST(WebRequest, FollowsRedirectsAndTellsWhereTheyLed)
     EXPECT_EQ(response.body, "got mail");
     EXPECT_EQ(response.url, second.Url("/new"));
     EXPECT_FALSE(response.headers.Has("location"));
+}
+
+TEST(WebRequest, AsksThisMachineWithoutAProxy)
+{
+    StandInServer server;
+    server.On("/here", [](const StandInRequest&) { return StandInReply{.body = "yes"}; });
+    setenv("http_proxy", "http://127.0.0.1:1", true); // nobody listens there
+    EXPECT_EQ(Ask(WebRequest::Get(server.Url("/here"))).body, "yes");
+    EXPECT_EQ(Ask(WebRequest::Get("http://192.0.2.1/")).failure, WebFailure::NoConnection);
+    unsetenv("http_proxy");
 }
 
 TEST(WebRequest, TrustsOnlyAValidCertificate)

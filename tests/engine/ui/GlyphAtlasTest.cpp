@@ -36,3 +36,13 @@ TEST(GlyphAtlas, LeavesOutWhatNoTextureHolds)
     const FontFace& face = *Fonts::Choose("title", U'M', false, false).face;
     EXPECT_FALSE(GlyphAtlas::Find(face, {.glyph = 40, .size = 3000 * 64}).texture);
 }
+
+TEST(Fonts, TakeLettersThatTheyLackFromTheSystem)
+{
+    constexpr char32_t georgian = U'\u10D0', nobodys = U'\uE123', times = U'\u2062';
+    const FontFace* own = Fonts::Choose("text", U'M', false, false).face;
+    EXPECT_FALSE(own->Has(georgian));
+    EXPECT_TRUE(Fonts::Choose("text", georgian, false, false).face->Has(georgian));
+    EXPECT_EQ(Fonts::Choose("text", nobodys, false, false).face, own);
+    EXPECT_EQ(Fonts::Choose("text", times, false, false).face, own) << "it isn't seen, and stays with what is";
+}

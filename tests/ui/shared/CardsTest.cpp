@@ -9,6 +9,8 @@
 #include "roster/kinds/eShowType.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
 
@@ -132,5 +134,30 @@ TEST(Cards, OfManagersShowAnEmptyPlace)
     EXPECT_TRUE(card->widgetNone->IsSetActive());
     EXPECT_FALSE(card->widgetInfo->IsSetActive());
     EXPECT_FALSE(card->textureManager->GetTexture());
+    card->Object().DestroyNow();
+}
+
+TEST(Cards, TellWhoSomebodyIsWhereNothingElseIsMeant)
+{
+    auto card = MakeCard<PanelMenuSquadObject>("PanelMenuSquadObject");
+    const auto isTold = [&] {
+        UiPlayer::RunFrames(2);
+        UiPlayer::Click(card->Object());
+        UiPlayer::RunSeconds(0.5f);
+        const Ref<PanelPopupItemInfo> info = PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>();
+        return info && info->Object().IsActive();
+    };
+    card->InitSquad(*Somebody(), false);
+    card->EnableSquadHidden(*Somebody());
+    EXPECT_FALSE(isTold()) << "nobody may know yet";
+    card->EnableSquadAll();
+    int taps = 0;
+    card->OnSelect = [&] { ++taps; };
+    EXPECT_FALSE(isTold());
+    EXPECT_EQ(taps, 1);
+    card->OnSelect = nullptr;
+    EXPECT_TRUE(isTold());
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
     card->Object().DestroyNow();
 }

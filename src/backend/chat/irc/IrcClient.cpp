@@ -9,7 +9,7 @@
 namespace Palavrix {
 
 IrcClient::IrcClient(NetAddress server, IrcUser user, TcpOptions options)
-    : Me(Users.Add(std::move(user))), m_server(std::move(server)), m_options(std::move(options))
+    : Me(Users.Add(std::move(user))), m_login(Me->User), m_server(std::move(server)), m_options(std::move(options))
 {
     m_options.isSecure = m_server.host != "127.0.0.1";
 }
@@ -80,7 +80,7 @@ void IrcClient::Register()
     m_state = State::Registering;
     if (!Me->Password.empty()) (void)SendRawMessage("PASS " + Me->Password);
     (void)SendRawMessage("NICK " + Me->Nick);
-    (void)SendRawMessage("USER " + Me->User + " hostname servername :" + Me->RealName);
+    (void)SendRawMessage("USER " + m_login + " hostname servername :" + Me->RealName);
 }
 
 /// Events may end this connection, or begin another one.

@@ -191,6 +191,7 @@ private:
     void HandleMyInfo(const IrcMessage& message);
     void HandleISupport(const IrcMessage& message);
 
+    const std::string m_login; // his own user name; servers tell it with marks of theirs
     const NetAddress m_server;
     TcpOptions m_options;
     std::shared_ptr<TcpConnection> m_line;

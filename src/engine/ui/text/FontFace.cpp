@@ -44,17 +44,17 @@ struct FontFace::Parts
     }
 };
 
-std::unique_ptr<FontFace> FontFace::Open(std::string bytes)
+std::unique_ptr<FontFace> FontFace::Open(std::string bytes, int number)
 {
     static uint32_t lastId = 0;
     auto parts = std::make_unique<Parts>();
     parts->bytes = std::move(bytes);
     if (FT_New_Memory_Face(Library::Get().freetype, reinterpret_cast<const FT_Byte*>(parts->bytes.data()),
-                           static_cast<FT_Long>(parts->bytes.size()), 0, &parts->face) != 0)
+                           static_cast<FT_Long>(parts->bytes.size()), number, &parts->face) != 0)
         return nullptr;
     hb_blob_t* blob = hb_blob_create(parts->bytes.data(), static_cast<unsigned>(parts->bytes.size()),
                                      HB_MEMORY_MODE_READONLY, nullptr, nullptr);
-    hb_face_t* face = hb_face_create(blob, 0);
+    hb_face_t* face = hb_face_create(blob, static_cast<unsigned>(number));
     parts->shaper = hb_font_create(face);
     parts->unitsPerEm = static_cast<float>(hb_face_get_upem(face));
     hb_face_destroy(face);

@@ -37,8 +37,8 @@ struct GlyphPicture
 class FontFace
 {
 public:
-    /// Null when the bytes are no font.
-    static std::unique_ptr<FontFace> Open(std::string bytes);
+    /// One of the faces in the file, most have a single one. Null when the bytes are no font.
+    static std::unique_ptr<FontFace> Open(std::string bytes, int face = 0);
     ~FontFace();
 
     uint32_t Id() const { return m_id; }

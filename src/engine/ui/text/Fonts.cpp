@@ -1,9 +1,13 @@
 #include "engine/ui/text/Fonts.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/text/FontFace.h"
+#include "engine/ui/text/SystemFonts.h"
+
+#include <hb.h>
 
 #include <map>
 #include <memory>
@@ -17,6 +21,13 @@ struct Family
 {
     std::string files[4]; // regular, bold, italic, both; empty where there is none
 };
+
+/// Others only steer what stands beside them, and stay with it.
+bool IsSeen(char32_t character)
+{
+    const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
+    return category != HB_UNICODE_GENERAL_CATEGORY_CONTROL && category != HB_UNICODE_GENERAL_CATEGORY_FORMAT;
+}
 
 class Collection
 {
@@ -47,7 +58,8 @@ public:
         if (!own.face || own.face->Has(character)) return own;
         for (const std::string& file : m_fallbacks)
             if (const FontFace* face = Open(file); face && face->Has(character)) return {face, false, isItalic};
-        return own;
+        const FontFace* systems = OpenSystems(character);
+        return systems ? FontChoice{systems, false, isItalic} : own;
     }
 
 private:
@@ -65,6 +77,15 @@ private:
         if (!isNew) return place->second.get();
         if (auto bytes = Resources::ReadFile(folder + file + ".ttf")) place->second = FontFace::Open(std::move(*bytes));
         if (!place->second) Log::Error("the font " + file + " can't be opened");
+        return place->second.get();
+    }
+
+    const FontFace* OpenSystems(char32_t character)
+    {
+        const auto file = IsSeen(character) ? SystemFonts::With(character) : std::nullopt;
+        if (!file) return nullptr;
+        auto [place, isNew] = m_faces.try_emplace(file->path + ":" + std::to_string(file->face));
+        if (isNew) place->second = FontFace::Open(Files::Read(file->path).ValueOr(""), file->face);
         return place->second.get();
     }
 

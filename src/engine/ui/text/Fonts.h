@@ -17,7 +17,8 @@ struct FontChoice
 
 namespace Fonts {
 
-/// The family's face, or the first fallback that has the character; the family's own when none does.
+/// The family's face, or the first fallback that has the character: the game's own, then the system's. The family's own
+/// when none does.
 FontChoice Choose(std::string_view family, char32_t character, bool isBold, bool isItalic);
 void CloseAll();
 

@@ -35,7 +35,7 @@ public:
     Ref<Sprite> spriteHero;
     Ref<SceneObject> widgetHidden;  // covers whom nobody may know
     Ref<Sprite> spriteSelected;     // around the chosen one
-    std::function<void()> OnSelect; // a tap on it; without one it is only looked at, and deaf
+    std::function<void()> OnSelect; // a tap on it; without one, a wrestler's card tells who he is
 
     void Describe(Fields& f) override;
     virtual void OnButton_Select();

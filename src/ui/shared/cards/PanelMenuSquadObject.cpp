@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
@@ -12,6 +13,8 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "services/logging/GameLog.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 
 #include <cmath>
 #include <tuple>
@@ -23,6 +26,15 @@ void PanelMenuSquadObject::Describe(Fields& f)
     MenuCard::Describe(f);
     MEMBERS(f, spriteGlow, textureCharacter, objFrameAnim, obj7StarAnim, gridStars);
     SKIPPED(f, _id, _rarity, m_listening);
+}
+
+void PanelMenuSquadObject::OnButton_Select()
+{
+    if (OnSelect) return MenuCard::OnButton_Select();
+    if (State() == eSquadState::HIDDEN || !Bound()) return;
+    Button::Sounded("Button");
+    Popups::Open<PanelPopupItemInfo>(
+        ItemInfo(eItemCategory::CHARACTERS, static_cast<int>(_id), static_cast<int>(_rarity), 0, 0));
 }
 
 // --- Who it is

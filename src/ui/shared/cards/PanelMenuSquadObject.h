@@ -43,6 +43,7 @@ public:
     Ref<Grid> gridStars;
 
     void Describe(Fields& f) override;
+    void OnButton_Select() override;
 
     // --- Who it is. His own copy's free-agent time is followed as long as the card is bound to him.
 

@@ -1,0 +1,41 @@
+#include "engine/ui/text/SystemFonts.h"
+
+#include <fontconfig/fontconfig.h>
+
+#include <memory>
+
+template <auto destroy> struct EndedBy
+{
+    void operator()(auto* ended) const { destroy(ended); }
+};
+
+/// Those that draw lines, as the game's letters are: such as look like a text's first, and none that adds no letter.
+static std::unique_ptr<FcFontSet, EndedBy<FcFontSetDestroy>> Sorted()
+{
+    const std::unique_ptr<FcPattern, EndedBy<FcPatternDestroy>> wanted(
+        FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, "sans-serif", FC_WEIGHT, FcTypeInteger, FC_WEIGHT_DEMIBOLD,
+                       FC_OUTLINE, FcTypeBool, FcTrue, FC_COLOR, FcTypeBool, FcFalse, nullptr));
+    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+    FcDefaultSubstitute(wanted.get());
+    FcResult ignored{};
+    return decltype(Sorted())(FcFontSort(nullptr, wanted.get(), FcTrue, nullptr, &ignored));
+}
+
+std::optional<SystemFonts::File> SystemFonts::With(char32_t character)
+{
+    static const auto& fonts = *new auto(Sorted());
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+        FcPattern* font = fonts->fonts[i];
+        FcCharSet* letters = nullptr;
+        FcChar8* path = nullptr;
+        FcBool hasColors = FcFalse;
+        int face = 0;
+        const bool isKnown = FcPatternGetCharSet(font, FC_CHARSET, 0, &letters) == FcResultMatch &&
+                             FcPatternGetString(font, FC_FILE, 0, &path) == FcResultMatch;
+        (void)FcPatternGetBool(font, FC_COLOR, 0, &hasColors);
+        (void)FcPatternGetInteger(font, FC_INDEX, 0, &face);
+        if (isKnown && !hasColors && FcCharSetHasChar(letters, character))
+            return File{reinterpret_cast<const char*>(path), face & 0xFFFF}; // above are named styles of one face
+    }
+    return std::nullopt;
+}
