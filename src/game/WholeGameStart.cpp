@@ -2,8 +2,8 @@
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
+#include "determinism/tables/FightContent.h"
 #include "engine/data/Texts.h"
-#include "engine/data/WarmUp.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Time.h"
 #include "fight/ai/agents/MLUtility.h"
@@ -288,9 +288,7 @@ void WholeGame::Initialize()
     DailyQuestManager::Current().Begin();
     QuestSystemManager::Current().Update();
     AchivementManager::Current().Begin();
-    ThreadPool::Run([] {
-        for (const char* ofFights : {"16_MoveAssets", "animations"}) Resources::WarmUp(ofFights);
-    });
+    ThreadPool::Run([] { FightContent::Hash(); }); // the system keeps what is read: no fight waits for a slow disk
     BootTimeline::Mark("after_save_init_done");
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();

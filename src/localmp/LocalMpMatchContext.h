@@ -2,6 +2,9 @@
 // question is answered with no.
 #pragma once
 
+#include "engine/base/Ref.h"
+
+class Component;
 class LocalMpSessionService;
 enum class LocalMpRole : int;
 
@@ -10,6 +13,8 @@ class LocalMpMatchContext
 public:
     /// Set by whoever plays a fight in it.
     static inline LocalMpSessionService* Session = nullptr;
+    /// The screens that lead him to the match, while they are there.
+    static inline Ref<Component> lobby;
 
     static bool IsLocalMpMatch();
     /// Also while the link is lost and a match waits for it.

@@ -7,7 +7,7 @@
 
 bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)
 {
-    const std::string served = PluginsManager::GetFileData(path);
+    const std::string served = isPackagedOnly ? std::string() : PluginsManager::GetFileData(path);
     if (Read(served, object, path)) return true;
     const std::string packaged = GameBalancingPlugin::GetDefaultFileData(path);
     return packaged != served && Read(packaged, object, path);

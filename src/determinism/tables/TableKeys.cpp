@@ -1,6 +1,7 @@
 #include "determinism/tables/TableKeys.h"
 
 #include "determinism/snapshot/Fnv1a.h"
+#include "determinism/tables/FightContent.h"
 #include "determinism/tables/TableFigure.h"
 #include "determinism/tables/TableFile.h"
 #include "engine/anim/Animator.h"
@@ -91,7 +92,7 @@ uint64_t TableKeys::Fnv(std::string_view key)
 
 const std::string& TableKeys::VersionTag()
 {
-    static const std::string tag =
-        Sanitize(Device::BuildVersion(), u"-.") + "_f" + std::to_string(TableFile::CacheFormat);
+    static const std::string tag = Text::Format("{0}_{1:x16}_f{2}", Sanitize(Device::BuildVersion(), u"-."),
+                                                FightContent::Hash(), TableFile::CacheFormat);
     return tag;
 }

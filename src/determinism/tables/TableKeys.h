@@ -26,7 +26,7 @@ std::optional<std::string> BoneKey(const TableFigure& figure, const std::shared_
 std::string ModelKey(const Animator& live);
 /// A key's number in the exchange with the other device.
 uint64_t Fnv(std::string_view key);
-/// Of the game and of the format of the files.
+/// Of the game, of all that fights read, and of the format of the files.
 const std::string& VersionTag();
 
 }

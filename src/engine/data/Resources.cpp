@@ -3,6 +3,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/WarmUp.h"
+#include "engine/data/bytes/Digest.h"
 
 #include <algorithm>
 #include <map>
@@ -136,11 +137,16 @@ std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& typ
     return assets;
 }
 
-void Resources::WarmUp(const std::string& folder)
+uint32_t Resources::WarmUp(const std::string& folder)
 {
+    std::map<std::string, uint32_t> read; // of several packages, the one that counts
     for (const std::string& root : Roots())
         for (const std::string& file : Files::ListDeep(Joined(root, folder)))
-            (void)Files::Read(Joined(Joined(root, folder), file));
+            if (const Result<std::string> bytes = Files::Read(Joined(Joined(root, folder), file)))
+                read.try_emplace(file, Digest::Crc32(*bytes));
+    std::string all;
+    for (const auto& [file, bytes] : read) all += file + std::to_string(bytes);
+    return Digest::Crc32(all);
 }
 
 std::optional<std::string> Resources::ReadFile(std::string_view path)

@@ -4,11 +4,12 @@
 //     ThreadPool::Run([] { Resources::WarmUp("animations"); });
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace Resources {
 
-/// The files of the folder, and of those in it.
-void WarmUp(const std::string& folder);
+/// The files of the folder, and of those in it. Returns one number for their names and all that they hold.
+uint32_t WarmUp(const std::string& folder);
 
 }

@@ -17,9 +17,10 @@ bool LocalMpDualFightBootstrap::IsGameReadyForFight()
            Warehouse::Current().m_CharMasterCollection.IsInitialized();
 }
 
-std::shared_ptr<CharacterDetails> LocalMpDualFightBootstrap::MakeFighter(eCharacterNames name, eRarity rarity)
+std::shared_ptr<CharacterDetails> LocalMpDualFightBootstrap::MakeFighter(eCharacterNames name, eRarity rarity,
+                                                                         const CharMasterCollection* given)
 {
-    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const CharMasterCollection& roster = given ? *given : Warehouse::Current().m_CharMasterCollection;
     const std::shared_ptr<CharacterDetails> fighter = roster.MakeCharacter(name, rarity);
     return fighter ? fighter : roster.MakeCharacter(name, roster.GetLowestRarityForID(name));
 }

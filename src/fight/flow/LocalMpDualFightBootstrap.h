@@ -7,6 +7,7 @@
 
 #include <memory>
 
+class CharMasterCollection;
 class CharacterDetails;
 class EpisodeData;
 class EpisodeNode;
@@ -27,6 +28,8 @@ public:
     };
     /// Where such a fight takes place, with him waiting there. Fails with the reason.
     static Result<Stage> StageFor(const std::shared_ptr<CharacterDetails>& opponent);
-    /// With so many stars, or as few as he can have. Null where the roster doesn't know him.
-    static std::shared_ptr<CharacterDetails> MakeFighter(eCharacterNames name, eRarity rarity);
+    /// With so many stars, or as few as he can have. Null where the roster doesn't know him; without one, the game's
+    /// own.
+    static std::shared_ptr<CharacterDetails> MakeFighter(eCharacterNames name, eRarity rarity,
+                                                         const CharMasterCollection* roster = nullptr);
 };

@@ -101,7 +101,7 @@ static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
             squad.push_back(member);
 }
 
-/// What a team gives itself, and then what its classes make of the others'.
+/// What a team gives itself, and then what its classes make of the others'. Between two devices, classes don't count.
 void MatchSetUp::Measure(const Fighters& opponents) const
 {
     const CharacterDetails::Squad ours = Pointers(players), theirs = Pointers(opponents);
@@ -110,7 +110,7 @@ void MatchSetUp::Measure(const Fighters& opponents) const
         AddSupporters(supported, mode);
     CharacterDetails::ComputeTotalStatsFromSynergies(supported);
     CharacterDetails::ComputeTotalStatsFromSynergies(theirs);
-    if (ours.size() != 1 || theirs.size() != 1) return;
+    if (isBetweenDevices || ours.size() != 1 || theirs.size() != 1) return;
     CharacterDetails::CalculatePlayerClassBonusStat_1v1(ours, theirs.front(), node->Enhancements());
     CharacterDetails::CalculateOpponentClassBonusStat_1v1(theirs.front(), ours.front(), node->Enhancements());
 }

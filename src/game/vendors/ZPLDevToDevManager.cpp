@@ -10,6 +10,7 @@
 #include "game/vendors/ZOZEvent.h"
 #include "items/ItemEvents.h"
 #include "items/kinds/eCurrency.h"
+#include "localmp/match/LocalMpMatchTuning.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "services/analytics/Consent.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr const char* payloadKey = "Payload";
 constexpr const char* cohortKey = "OfferCohort";
 
-std::optional<std::string> waitingPayload; // for the menu
+std::optional<std::string> waitingPayload;
 bool wasStarted = false;
 
 VendorSdk& Vendor() { return VendorSdk::Of(eVendor::ANALYTICS); }
@@ -66,9 +67,10 @@ void ApplyPayload(const std::string& payload)
     PlayerData::Current().m_teamSystem->UpdateVudNewUnlockLevel();
 }
 
-void FollowState(eGameState state, eGameState)
+/// In the menu, unless a match between two devices is to be fought by the numbers as they are.
+void ApplyWaiting()
 {
-    if (state != eGameState::MENU || !waitingPayload) return;
+    if (GameManager::m_state != eGameState::MENU || !waitingPayload || LocalMpMatchTuning::IsInUse()) return;
     ApplyPayload(*std::exchange(waitingPayload, std::nullopt));
 }
 
@@ -135,7 +137,8 @@ void ZPLDevToDevManager::Start()
     if (!follows.empty()) return;
     follows.push_back(GameManager::OnGameInitializationCompleted.Connect(StartVendor));
     follows.push_back(Consent::OnChanged.Connect([](Consent::Answer) { StartVendor(); }));
-    follows.push_back(GameManager::OnStateChanged.Connect(FollowState));
+    follows.push_back(GameManager::OnStateChanged.Connect([](eGameState, eGameState) { ApplyWaiting(); }));
+    follows.push_back(LocalMpMatchTuning::OnEnd.Connect(ApplyWaiting));
     follows.push_back(VendorSdk::OnValuesChanged.Connect(TakeValues));
     follows.push_back(ItemEvents::OnMoneyMoved.Connect(TellOfMoney));
     follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
@@ -145,7 +148,7 @@ void ZPLDevToDevManager::Start()
 void ZPLDevToDevManager::SetExperimentPayload(const std::string& payload)
 {
     waitingPayload = payload;
-    FollowState(GameManager::m_state, GameManager::m_state);
+    ApplyWaiting();
 }
 
 void ZPLDevToDevManager::ShowCohortOffers(const std::string& productIds)

@@ -204,8 +204,7 @@ void WriteNotes(DeterminismRunLog& log)
         if (const LocalMpLockstepInputController* input = LocalMpLockstepWire::For(player))
             log.WriteNote("lockstepP" + std::to_string(player),
                           fmt::format("applied={} missing={}", input->FramesApplied, input->MissingFrames));
-    log.WriteNote("lockstepQte",
-                  fmt::format("verdicts={} late={}", LocalMpLockstepQte::Verdicts, LocalMpLockstepQte::Late));
+    log.WriteNote("lockstepQte", LocalMpLockstepQte::Describe());
     const LocalMpRollback::Counts& counts = LocalMpRollback::Counted();
     log.WriteNote(
         "rollback",

@@ -100,9 +100,9 @@ uint16_t LocalMpLockstepInputController::MaskOf(const LocalMpLockstepBuffer& buf
     if (known)
         mask = *known;
     else if (!LocalMpRollback::TryPredict(buffer, m_player, frame, mask))
-        MissingFrames += !LocalMpLockstepStream::RoundOver();
+        MissingFrames += !LocalMpLockstepStream::RoundOver() && !DeterminismMode::IsResimulating();
     LocalMpRollback::NoteUsed(m_player, frame, !known, mask);
-    FramesApplied += known.has_value();
+    if (known) FramesApplied = std::max(FramesApplied, frame); // steps run again count once
     return mask;
 }
 

@@ -10,7 +10,11 @@
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "ui/framework/UIManager.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <fmt/format.h>
+#include <map>
+#include <ranges>
 
 namespace {
 
@@ -22,6 +26,13 @@ using Outcome = Self::Outcome;
 constexpr int fullCount = 3; // of the referee
 
 RunningQuickTimeEvent shown;
+
+/// Whether a verdict has counted, by its step and player: a late one is judged again, and may be judged otherwise.
+std::map<std::pair<int, int>, bool>& Judged()
+{
+    static auto& judged = *new std::map<std::pair<int, int>, bool>;
+    return judged;
+}
 
 bool IsPin(Type type) { return type == Type::PIN || type == Type::PIN_FORCE_END; }
 
@@ -90,7 +101,7 @@ void LocalMpLockstepQte::Register()
 
 void LocalMpLockstepQte::ResetForMatch()
 {
-    Verdicts = Late = 0;
+    Judged().clear();
     shown = {};
 }
 
@@ -135,6 +146,12 @@ void LocalMpLockstepQte::Apply(int player, const LocalMpLockstepEvent& event)
 {
     const Outcome told{static_cast<Type>(event.A), static_cast<Verdict>(event.B), event.C};
     const auto outcome = KindOf(told.type, told.result) == event.Kind ? Judge(player, told) : std::nullopt;
-    (outcome ? Verdicts : Late) += !DeterminismMode::IsResimulating();
+    Judged()[{event.Frame, player}] = outcome.has_value();
     if (outcome) QuickTimeEvents::ApplyQTEResult(outcome->type, outcome->result, outcome->count);
+}
+
+std::string LocalMpLockstepQte::Describe()
+{
+    const auto counted = std::ranges::count(std::views::values(Judged()), true);
+    return fmt::format("verdicts={} late={}", counted, std::ssize(Judged()) - counted);
 }

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 
 struct Decision;
 struct LocalMpLockstepEvent;
@@ -41,8 +42,8 @@ public:
     /// The one that runs belongs to this device's player.
     static bool IsOwn();
 
-    static inline int Verdicts = 0;
-    static inline int Late = 0; // whose moment was over
+    /// For the log: how many have counted, and how many came when their moment was over.
+    static std::string Describe();
 
 private:
     static void Apply(int player, const LocalMpLockstepEvent& event);

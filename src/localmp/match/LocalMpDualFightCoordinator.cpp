@@ -151,6 +151,7 @@ void LocalMpDualFightCoordinator::OnFrame()
     if (!m_session) return;
     TickMatchTimeout();
     TickPostMatchLobbyReturn();
+    EndLoneSession();
 }
 
 void LocalMpDualFightCoordinator::OnLateFrame() { TickCurtain(); }
@@ -334,6 +335,19 @@ void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
     GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER);
     m_session->DeclineRematch(false);
     m_session->EndMatchReturnToLobby();
+    LocalMpMatchTuning::EndMatch(); // of a fight that only the host has computed, nobody has ended it yet
+}
+
+/// Without a lobby, a way into the ring or a fight there, nobody leads it any more, and the other one waits in vain.
+void LocalMpDualFightCoordinator::EndLoneSession()
+{
+    using enum LocalMpSessionState;
+    const bool isOnTheWay = m_matchStarted || m_isEntering || LocalMpMatchContext::RematchReturnInProgress;
+    const bool isFighting = IsInFight() && KRN::fight.isBetweenDevices;
+    if (m_session->State() == Idle || LocalMpMatchContext::lobby || isOnTheWay || isFighting) return;
+    m_session->QuitSession("quit");
+    m_session->AcknowledgeEnded();
+    LocalMpMatchTuning::EndMatch();
 }
 
 // --- The rematch

@@ -61,6 +61,7 @@ private:
     void EndFight();
     void TickMatchTimeout();
     void TickPostMatchLobbyReturn();
+    void EndLoneSession();
     void TickCurtain();
 
     LocalMpSessionService* m_session = nullptr;

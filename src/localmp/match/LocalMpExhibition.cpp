@@ -1,5 +1,6 @@
 #include "localmp/match/LocalMpExhibition.h"
 
+#include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Random.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchSetUp.h"
@@ -8,7 +9,9 @@
 #include "localmp/match/LocalMpAccountGateWire.h"
 #include "localmp/match/LocalMpPeerOutfit.h"
 #include "localmp/match/LocalMpPeerStatBoost.h"
+#include "localmp/match/LocalMpSharedTables.h"
 #include "localmp/protocol/LobbyMessages.h"
+#include "localmp/session/FighterLimits.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "roster/CharacterDetails.h"
 
@@ -28,11 +31,12 @@ void LocalMpExhibition::FillDefaultCharacters(StartMatchPayload& start)
 }
 
 std::shared_ptr<CharacterDetails> LocalMpExhibition::BuildSpecFighter(int character, int rarity,
-                                                                      const FighterSpec& spec)
+                                                                      const FighterSpec& told)
 {
     const std::shared_ptr<CharacterDetails> fighter =
-        LocalMpDualFightBootstrap::MakeFighter(static_cast<eCharacterNames>(character), static_cast<eRarity>(rarity));
+        LocalMpSharedTables::MakeFighter(static_cast<eCharacterNames>(character), static_cast<eRarity>(rarity));
     if (!fighter) return nullptr;
+    const FighterSpec spec = HeldToLimits(told, fighter.get());
     fighter->InitCharacterDetailsForRankAndLevel(std::max(spec.rank, 0), std::max(spec.level, 0),
                                                  std::max(spec.overDriveLevel, 0));
     LocalMpPeerStatBoost::Apply(*fighter, spec);
@@ -48,6 +52,7 @@ void LocalMpExhibition::BeginNextMatch()
 
 Result<void> LocalMpExhibition::Start(const StartMatchPayload& start, bool isHost)
 {
+    LocalMpSharedTables::BeginMatch();
     const std::array<std::string, 2> talents = LocalMpLockstepTalents::Install();
     FighterSpec specs[] = {start.p1Spec, start.p2Spec};
     for (size_t i : {0u, 1u}) specs[i].talents = talents[i];
@@ -56,7 +61,10 @@ Result<void> LocalMpExhibition::Start(const StartMatchPayload& start, bool isHos
     if (!first || !second)
         return Failure{fmt::format("[LocalMP][lockstep] Unresolvable fighter p1={}/{} p2={}/{}", start.p1Character,
                                    start.p1Rarity, start.p2Character, start.p2Rarity)};
-    const auto stage = LocalMpDualFightBootstrap::StageFor(second);
+    const auto stage = [&] {
+        const iCDNEngineJSON::PackagedOnly whatBothHave;
+        return LocalMpDualFightBootstrap::StageFor(second);
+    }();
     if (!stage) return stage.Why();
     Random::Start(static_cast<uint64_t>(start.seed));
     MatchSetUp{.mode = eGameMode::PVP_EVENT,

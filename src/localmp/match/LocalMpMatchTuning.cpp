@@ -7,6 +7,7 @@
 #include "engine/data/bytes/Compression.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "localmp/match/LocalMpSharedTables.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
 
@@ -105,6 +106,7 @@ Result<Tuning> Unpack(std::string_view data)
 void LocalMpMatchTuning::InstallProviders()
 {
     LocalMpLockstepCapability::Providers& game = LocalMpLockstepCapability::Game;
+    game.Tables = LocalMpSharedTables::Fingerprint;
     game.MatchTuning = CaptureForMatch;
     game.ApplyMatchTuning = ApplyFromHost;
     game.AbandonMatchTuning = [](const std::string&) { EndMatch(); };
@@ -112,6 +114,7 @@ void LocalMpMatchTuning::InstallProviders()
 
 std::string LocalMpMatchTuning::CaptureForMatch()
 {
+    isInUse = true;
     return Compression::Deflate(Live().Text(), Compression::Wrapper::Gzip);
 }
 
@@ -125,12 +128,15 @@ Result<void> LocalMpMatchTuning::ApplyFromHost(std::string_view data)
     }
     Original() = Live();
     Install(*host);
+    isInUse = true;
     return {};
 }
 
 void LocalMpMatchTuning::EndMatch()
 {
+    LocalMpSharedTables::EndMatch();
     if (const std::optional<Tuning> original = std::exchange(Original(), std::nullopt)) Install(*original);
+    if (std::exchange(isInUse, false)) OnEnd();
 }
 
 bool LocalMpMatchTuning::Installed() { return Original().has_value(); }

@@ -2,6 +2,7 @@
 // and never keeps them.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Result.h"
 
 #include <cstdint>
@@ -22,6 +23,12 @@ public:
     /// Everybody has his own again.
     static void EndMatch();
     static bool Installed();
+    /// On both, from when a match is agreed on: nothing may change them meanwhile.
+    static bool IsInUse() { return isInUse; }
+    [[clang::no_destroy]] static inline constinit Event<> OnEnd;
     /// Of the numbers that count now.
     static uint64_t LiveHash();
+
+private:
+    static inline bool isInUse = false;
 };

@@ -23,6 +23,8 @@ struct HelloPayload
     std::string abi;
     std::string buildGuid;
     std::string mathfp;
+    std::string content; // FightContent; empty where nothing is told, as below
+    std::string tables;  // as a server may have changed them
     void Describe(Fields& f);
 };
 

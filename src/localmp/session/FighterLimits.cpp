@@ -1,20 +1,17 @@
 #include "localmp/session/FighterLimits.h"
 
 #include "roster/CharacterDetails.h"
-#include "roster/Warehouse.h"
 
 #include <algorithm>
 
-LocalMpProtocol::FighterSpec HeldToLimits(const LocalMpProtocol::FighterSpec& spec)
+LocalMpProtocol::FighterSpec HeldToLimits(const LocalMpProtocol::FighterSpec& spec, const CharacterDetails* who)
 {
     LocalMpProtocol::FighterSpec held = spec;
-    const CharacterDetails* character = Warehouse::Current().m_CharMasterCollection.GetCharacter(
-        static_cast<eCharacterNames>(spec.character), static_cast<eRarity>(spec.rarity));
-    if (!character || spec.rank < 0 || spec.level < 0 || character->m_characterRankList.empty()) {
+    if (!who || spec.rank < 0 || spec.level < 0 || who->m_characterRankList.empty()) {
         held.rank = held.level = -1;
         return held;
     }
-    held.rank = std::min(spec.rank, character->MaxRank());
-    held.level = std::min(spec.level, character->m_characterRankList[static_cast<size_t>(held.rank)].MaxLevel());
+    held.rank = std::min(spec.rank, who->MaxRank());
+    held.level = std::min(spec.level, who->m_characterRankList[static_cast<size_t>(held.rank)].MaxLevel());
     return held;
 }

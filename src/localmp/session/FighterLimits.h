@@ -3,5 +3,7 @@
 
 #include "localmp/protocol/FighterSpec.h"
 
-/// Rank and level are held to those of the character's ladder; -1 stays "not told".
-LocalMpProtocol::FighterSpec HeldToLimits(const LocalMpProtocol::FighterSpec& spec);
+class CharacterDetails;
+
+/// Rank and level are held to those of his ladder; -1 stays "not told".
+LocalMpProtocol::FighterSpec HeldToLimits(const LocalMpProtocol::FighterSpec& spec, const CharacterDetails* who);

@@ -1,5 +1,7 @@
 #include "localmp/session/LocalMpLockstepCapability.h"
 
+#include "determinism/tables/FightContent.h"
+#include "engine/data/Text.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "services/platform/Device.h"
@@ -28,6 +30,15 @@ void Introduce(LocalMpProtocol::HelloPayload& hello)
     hello.abi = sizeof(void*) == 8 ? "64bit" : "32bit";
     hello.buildGuid = Device::BuildVersion();
     hello.mathfp = Ask(Game.MathFingerprint, std::string());
+    hello.content = Text::Format("{0:x16}", FightContent::Hash());
+    hello.tables = Ask(Game.Tables, std::string());
+}
+
+Result<void> CompareContent(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote)
+{
+    const bool isTold = local.lockstep && remote.lockstep && !remote.content.empty();
+    if (!isTold || local.content == remote.content) return {};
+    return Failure{"Fights differ: content local=" + local.content + " remote=" + remote.content};
 }
 
 Result<void> Agree(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote)

@@ -14,6 +14,7 @@ struct Providers
 {
     std::function<bool()> Switch;                 // false
     std::function<std::string()> MathFingerprint; // none
+    std::function<std::string()> Tables;          // none
     std::function<int()> InputDelay;              // 3 steps
     std::function<int()> MotionTablePlan;         // 0
 
@@ -34,6 +35,8 @@ int MotionTablePlanCode();
 
 /// Says in a greeting what this device can do.
 void Introduce(LocalMpProtocol::HelloPayload& hello);
+/// Fails where their versions of the game have other clips, moves or cards: such fights would part at once.
+Result<void> CompareContent(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
 /// Fails with the reason. It holds on different processors and builds: how both compute is checked in the match.
 Result<void> Agree(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
 /// A device that plays in lockstep refuses whoever can't.

@@ -58,6 +58,8 @@ public:
     bool IsHost() const override { return m_info.IsHost; }
     LocalMpRole Role() const;
     bool IsLockstepMatch() const { return m_isLockstep; }
+    /// A server may have given one of them newer ones.
+    bool HasSameTables() const { return m_greeting.hasSameTables; }
     /// The session's own clock. It doesn't run while the game stands still.
     double TickedSeconds() const { return m_now; }
     const ILocalTransport& Link() const { return *m_transport; }
@@ -268,6 +270,7 @@ private:
         double until = Never;         // for the joiner's name
         double approvalUntil = Never; // for the answer of the host's player
         LocalMpProtocol::HelloPayload theirs;
+        bool hasSameTables = true;
     };
     struct QueuedJoin
     {
@@ -424,7 +427,8 @@ private:
     void SendQuit(const std::string& reason);
     void OnQuit(const std::string& reason);
     void EndWithoutWinner(const std::string& status, bool isLocalQuit = false, bool onLostLink = false);
-    void EndLockstepMatch(const std::string& event, int frame, const std::string& reason);
+    std::string WhyTheyPart(const std::string& reason) const;
+    void EndLockstepMatch(const std::string& event, int frame, const std::string& why);
     bool IsFrozen() const;
     void TickKeepalives();
     void SendKeepalive(bool isOwed, double& next, double interval, MessageType type);

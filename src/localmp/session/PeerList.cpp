@@ -31,9 +31,11 @@ void PeerList::Add(const DiscoveredPeer& found)
     if (peer.SessionId.empty()) return;
     if (!peer.InstallId.empty()) // a host who began anew
         Remove([&](const DiscoveredPeer& other) {
-            return other.InstallId == peer.InstallId && other.SessionId != peer.SessionId;
+            return other.InstallId == peer.InstallId && other.HostAddress == peer.HostAddress &&
+                   other.SessionId != peer.SessionId;
         });
     const auto known = std::ranges::find(m_peers, peer.SessionId, &DiscoveredPeer::SessionId);
+    if (known != m_peers.end() && known->HostAddress != peer.HostAddress) return; // while he is heard, he stays there
     if (known != m_peers.end())
         *known = peer;
     else if (m_peers.size() < MostPeers)
@@ -43,9 +45,11 @@ void PeerList::Add(const DiscoveredPeer& found)
     OnChanged(&peer);
 }
 
-void PeerList::Withdraw(const std::string& sessionId)
+void PeerList::Withdraw(const std::string& sessionId, const std::string& address)
 {
-    Remove([id = sessionId](const DiscoveredPeer& peer) { return peer.SessionId == id; });
+    Remove([id = sessionId, from = address](const DiscoveredPeer& peer) {
+        return peer.SessionId == id && peer.HostAddress == from;
+    });
 }
 
 void PeerList::DropSilent()

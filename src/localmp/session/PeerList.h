@@ -1,4 +1,5 @@
-// The hosts that this device has found. Whoever falls silent isn't there any more.
+// The hosts that this device has found. Whoever falls silent isn't there any more. Anybody may say anything in a
+// network: a host keeps his address as long as he is heard there.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -18,7 +19,8 @@ public:
 
     void Clear();
     void Add(const DiscoveredPeer& found);
-    void Withdraw(const std::string& sessionId);
+    /// Only he himself can, from where he is.
+    void Withdraw(const std::string& sessionId, const std::string& address);
     void DropSilent();
 
 private:

@@ -189,7 +189,10 @@ void LocalMpSessionService::BlockVersion(const std::string& why, const std::stri
 /// False when the two can't go on.
 bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
 {
-    if (Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion); !fits) {
+    const HelloPayload own = LocalHello();
+    Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion);
+    if (fits) fits = LocalMpLockstepCapability::CompareContent(own, hello);
+    if (!fits) {
         if (IsHost()) AnswerHello(); // so that both players read why
         m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
         BlockVersion(fits.Error(), hello.appVersion, hello.protocolVersion);
@@ -199,6 +202,7 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
     m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
     m_info.PeerAccountDisplayName = PeerNames::Clean(hello.accountDisplayName);
     m_greeting.theirs = hello;
+    m_greeting.hasSameTables = own.tables == hello.tables;
     return true;
 }
 

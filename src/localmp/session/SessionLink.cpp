@@ -174,10 +174,17 @@ void LocalMpSessionService::RefuseMatch()
     EndLockstepMatch("refused", 0, MatchSettingsReason);
 }
 
-void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame, const std::string& reason)
+/// Where two versions of the game can't go on together, trying again never helps.
+std::string LocalMpSessionService::WhyTheyPart(const std::string& reason) const
+{
+    return m_greeting.theirs.buildGuid == LocalHello().buildGuid ? reason : FightersReason;
+}
+
+void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame, const std::string& why)
 {
     if (!m_isLockstep || m_state != InMatch || !IsUndecided()) return;
     Track("localmp_lockstep_" + event, "frame=" + std::to_string(frame));
+    const std::string reason = WhyTheyPart(why);
     m_info.LocalEndReason = reason;
     SendQuit(reason);
     EndWithoutWinner(StatusForPeerQuit(reason));

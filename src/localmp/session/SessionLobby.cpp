@@ -9,6 +9,7 @@
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "roster/Warehouse.h"
 
 #include <algorithm>
 
@@ -72,7 +73,11 @@ void LocalMpSessionService::OnCharacterLocked(const CharacterLockedPayload& lock
     m_remote.isCharacterLocked = true;
     if (lock.character >= 0) m_remote.character = lock.character;
     if (lock.rarity >= 0) m_remote.rarity = lock.rarity;
-    if (lock.spec.character >= 0) m_remote.spec = HeldToLimits(lock.spec);
+    if (lock.spec.character >= 0) {
+        const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+        m_remote.spec = HeldToLimits(lock.spec, roster.GetCharacter(static_cast<eCharacterNames>(lock.spec.character),
+                                                                    static_cast<eRarity>(lock.spec.rarity)));
+    }
     if (m_info.PeerDeviceName.empty()) m_info.PeerDeviceName = PeerNames::Clean(lock.deviceName);
     OnCharacterLockChanged();
 }
@@ -208,10 +213,7 @@ void LocalMpSessionService::OnStartMatchReceived(const StartMatchPayload& receiv
     if (agreedIn != ReadyCheck && agreedIn != RematchLobby) return;
     if (!received.lockstep && LocalMpLockstepCapability::SwitchOn()) return EndAsIncompatible();
     if (Result<void> applied = ApplyMatchTuning(received); !applied) return RefuseMatchSettings(applied.Error());
-    StartMatchPayload start = received;
-    start.p1Spec = HeldToLimits(received.p1Spec);
-    start.p2Spec = HeldToLimits(received.p2Spec);
-    BeginStart(start, start.lockstep ? "ON" : "OFF: host decided (see the host's label)");
+    BeginStart(received, received.lockstep ? "ON" : "OFF: host decided (see the host's label)");
 }
 
 // --- No match
@@ -230,9 +232,11 @@ void LocalMpSessionService::RefuseMatchSettings(const std::string& why)
         Guarded([&] { abandon("match not started: " + why); },
                 [] { return "[LocalMP][tuning] releasing the match data threw"; });
     m_wait.reset();
-    SendQuit(MatchSettingsReason);
+    const std::string reason = WhyTheyPart(MatchSettingsReason);
+    SendQuit(reason);
     CloseLink();
-    EnterEnded(StatusForPeerQuit(MatchSettingsReason));
+    m_info.LocalEndReason = reason;
+    EnterEnded(StatusForPeerQuit(reason));
     Track("localmp_end", "reason=match_settings");
 }
 

@@ -43,6 +43,7 @@ void LocalMpLobby::Enter(eMultiplayerConnectionType card)
 
 void LocalMpLobby::OnCreated()
 {
+    LocalMpMatchContext::lobby = this;
     m_session = &LocalMpSessionRuntime::EnsureCreated();
     m_session->SetRequireJoinApproval(true);
     m_hears.Add(m_session->OnPeerListChanged(), this, [this](const DiscoveredPeer*) { ShowDevices(); });

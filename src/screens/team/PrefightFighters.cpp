@@ -83,8 +83,10 @@ void PanelMenuSquadSelect::SelectSquad(int slot, bool instant)
     const Squad opponents = Opponents();
     CharacterDetails* opponent = opponents.empty() ? nullptr : opponents.front();
     const CharacterDetails::Enhancements enhancements = m_match.node->Enhancements();
-    CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponent, player, enhancements);
-    CharacterDetails::CalculatePlayerClassBonusStat_1v1(IsSurprise() ? Squad{player} : m_team, opponent, enhancements);
+    const bool doClassesCount = m_match.mode != eGameMode::LOCAL_MULTIPLAYER;
+    CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponent, doClassesCount ? player : nullptr, enhancements);
+    CharacterDetails::CalculatePlayerClassBonusStat_1v1(IsSurprise() ? Squad{player} : m_team,
+                                                        doClassesCount ? opponent : nullptr, enhancements);
     versusObj->EnableVersus(player, opponent, *m_match.node);
     versusObj->infoOpponent->ShowBoosts(m_match.opponentBoosts);
     m_changing.Stop();

@@ -2,8 +2,10 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/Files.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/widgets/Label.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -29,6 +31,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/localmp/LocalMpLobby.h"
@@ -36,6 +39,8 @@
 #include "screens/localmp/PanelPopupJoinRequests.h"
 #include "screens/localmp/PanelPopupSelectDeviceObject.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelMenuSquadSelectVersusObject.h"
+#include "screens/team/SelectVersusInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "support/TemporaryFolder.h"
 #include "support/links/BadRoad.h"
@@ -43,6 +48,8 @@
 #include "support/links/Turns.h"
 #include "ui/framework/popups/PopupManager.h"
 
+#include <cmath>
+#include <gmock/gmock.h>
 #include <unistd.h>
 
 namespace {
@@ -77,6 +84,19 @@ protected:
         TalentTreeManager::Current().AddTalentPoints(30);
         ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
         GameVariables::Instance().GameplayVariables.m_fillRatePlayer *= 2.0f;
+        // His server has newer tables for him, and not yet for the other one.
+        for (const auto& [key, original] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+            const_cast<CharacterDetails&>(*original).m_MinHealth *= 1.5f;
+    }
+
+    /// What the screen before the fight says of both fighters, player 1 first.
+    std::string ShownBefore() const
+    {
+        const PanelMenuSquadSelectVersusObject& versus = *PanelMenuSquadSelect::Get()->versusObj;
+        std::string texts[2];
+        for (const Ref<SelectVersusInfo>& info : {versus.infoPlayer, versus.infoOpponent})
+            texts[(info == versus.infoPlayer) != isHost] = info->labelHealth->Text() + " " + info->labelRating->Text();
+        return texts[0] + ", " + texts[1];
     }
 
     /// Answers whatever the lobby asks him. The joiner picks again when the host is ready, who has to say so once more.
@@ -93,7 +113,9 @@ protected:
         press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
         if (PopupManager::GetInstance()->GetPopupActive()) return;
         press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-        if (isHost || hasPickedAgain) return press(PanelMenuSquadSelect::Get(), "buttonFight");
+        const auto* prefight = PanelMenuSquadSelect::Get();
+        if (prefight && prefight->GetActive() && !prefight->GetInTransition()) shown = ShownBefore();
+        if (isHost || hasPickedAgain) return press(prefight, "buttonFight");
         hasPickedAgain = session->Remote().isReady;
         if (hasPickedAgain) session->SetCharacterUnlocked();
     }
@@ -177,6 +199,7 @@ protected:
     const std::string file = isHost ? folder / "match" : told.at(1);
     Turns turns{file + ".turns", isHost};
     bool hasPickedAgain = false;
+    std::string shown;         // before the fight
     std::vector<bool> counted; // of the matches that his tasks hear of, whether he has won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
@@ -196,6 +219,10 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_FALSE(UiRoot::Get().Object().FindDeep("RollbackBadge")) << "players aren't to meet it";
     const std::string looks[] = {LookOf(1), LookOf(2)};
     EXPECT_NE(looks[0], looks[1]) << "both have chosen the same wrestler, and know who is who";
+    for (int player : {1, 2}) {
+        const float health = std::ceil(KRN::GetControlsScript(player)->m_healthManager->m_FullHealth);
+        EXPECT_THAT(shown, testing::HasSubstr("/ " + Texts::Fill("{0:n0} ", static_cast<int>(health))));
+    }
     DeveloperView::Get().ShowTimes(true);
     const std::string side = isHost ? "host" : "joiner";
     for (int picture = 0; picture < 4; ++picture) {
@@ -221,7 +248,8 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_EQ(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"), hasWon)
         << "whom he has beaten";
     EXPECT_EQ(counted, std::vector{hasWon});
-    const std::string match = Text::Format("{0:x16} {1}:{2}", LocalMpRollback::MatchHash(), looks[0], looks[1]);
+    const std::string match =
+        Text::Format("{0:x16} {1}:{2} {3}", LocalMpRollback::MatchHash(), looks[0], looks[1], shown);
 
     if (isHost) { // asks first, so that no invitation lies over his button
         UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
@@ -431,4 +459,6 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
 
     LocalMpLobby::Get()->Object().DestroyNow(); // as the menu does when another fight loads
     EXPECT_TRUE(passUntil([&] { return friends.State() == LocalMpSessionState::Ended; }, 5.0));
+    ASSERT_TRUE(session->Host());
+    EXPECT_TRUE(passUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 1.0)) << "nobody leads it";
 }

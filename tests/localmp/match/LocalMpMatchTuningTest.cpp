@@ -19,7 +19,11 @@ TEST(LocalMpMatchTuning, TheJoinerPlaysByTheHostsNumbersAndGetsHisOwnBack)
     EXPECT_EQ(energy, own + 7);
     EXPECT_EQ(LocalMpMatchTuning::LiveHash(), hostsHash);
     ASSERT_TRUE(LocalMpMatchTuning::ApplyFromHost(hosts)) << "a second match";
+    EXPECT_TRUE(LocalMpMatchTuning::IsInUse()) << "whoever has new numbers waits with them";
+    bool hasEnded = false;
+    const Connection hears = LocalMpMatchTuning::OnEnd.Connect([&] { hasEnded = !LocalMpMatchTuning::IsInUse(); });
     LocalMpMatchTuning::EndMatch();
+    EXPECT_TRUE(hasEnded);
     EXPECT_EQ(energy, own);
     LocalMpMatchTuning::EndMatch();
     EXPECT_EQ(energy, own);

@@ -381,6 +381,12 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     two.Pass(0.1);
     EXPECT_EQ(refused, "Bob: peer switch off or peer build without lockstep");
     EXPECT_EQ(two.host.State(), Hosting);
+    ASSERT_TRUE(joiner.transport.Join("", 0));
+    joiner.transport.Tick();
+    joiner.Say(HelloPayload{.protocolVersion = 29, .appVersion = "0.9", .lockstep = true, .content = "other clips"});
+    two.Pass(0.1);
+    EXPECT_EQ(two.host.State(), VersionBlocked);
+    EXPECT_EQ(two.host.Info().PeerAppVersion, "0.9");
 }
 
 TEST(LocalMpSession, StrangersEndNothing)
@@ -612,6 +618,23 @@ TEST(LocalMpQaSwitches, KeepWithinTheirLimits)
     switches.ApplePeerKeepAliveHz = -3;
     EXPECT_EQ(switches.SnapshotGapSeconds, 15.0f);
     EXPECT_EQ(switches.ApplePeerKeepAliveHz, 0);
+}
+
+TEST(PeerList, AHostKeepsHisPlaceWhileHeIsHeard)
+{
+    PeerList list;
+    const DiscoveredPeer host{.SessionId = "a", .HostAddress = "10.0.0.1", .InstallId = "phone"};
+    DiscoveredPeer thief = host;
+    thief.HostAddress = "10.0.0.9";
+    list.Add(host);
+    list.Add(thief);
+    thief.SessionId = "b";
+    list.Add(thief); // as if he had begun anew
+    list.Withdraw("a", "10.0.0.9");
+    ASSERT_EQ(list.All().size(), 2u);
+    EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");
+    list.Withdraw("a", "10.0.0.1");
+    EXPECT_EQ(list.All().size(), 1u);
 }
 
 TEST(PeerNames, ShowNothingButThemselves)

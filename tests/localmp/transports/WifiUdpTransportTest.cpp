@@ -106,7 +106,7 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
     };
     hostAlone(2.5); // the joiner's game has crashed, and is started anew
     LocalMpSessionService again(std::make_unique<WifiUdpTransport>());
-    ASSERT_TRUE(again.JoinAddress("127.0.0.1", two.host.Info().HostConnectPort));
+    ASSERT_TRUE(again.JoinAddress(two.FoundHost()->HostAddress, two.host.Info().HostConnectPort));
     auto isBack = [&] { return hostAlone(0.02), again.Tick(0.02), again.State() == Connected; };
     for (int i = 0; i < 100 && !isBack(); ++i) {
     }

@@ -115,9 +115,9 @@ void RadioTransport::Withdraw(const std::string& hostAddress)
 {
     auto gone = std::ranges::find(m_found, hostAddress, &DiscoveredPeer::HostAddress);
     if (gone == m_found.end()) return;
-    std::string sessionId = gone->SessionId;
+    const DiscoveredPeer host = *gone;
     m_found.erase(gone);
-    OnPeerWithdrawn(sessionId);
+    OnPeerWithdrawn(host.SessionId, host.HostAddress);
 }
 
 // --- How it is

@@ -168,7 +168,7 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
     const AnnouncePayload& payload = *read;
     if (payload.magic == DiscoveryWithdrawMagic) {
         ++m_search.withdrawn;
-        if (!payload.sessionId.empty()) PeerWithdrawn(payload.sessionId);
+        if (!payload.sessionId.empty()) PeerWithdrawn(payload.sessionId, datagram.from.host);
         return;
     }
     if (payload.magic != DiscoveryMagic || !payload.isHost) return Reject("Discovery heard somebody who hosts nothing");

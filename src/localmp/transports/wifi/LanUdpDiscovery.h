@@ -21,7 +21,7 @@ public:
     void Tick();
 
     Event<const DiscoveredPeer&> PeerDiscovered;
-    Event<const std::string&> PeerWithdrawn; // the session id
+    Event<const std::string&, const std::string&> PeerWithdrawn; // the session id, and who says so
     Event<const std::string&> Error;
 
     /// Of this device, as others on the network most likely reach it.

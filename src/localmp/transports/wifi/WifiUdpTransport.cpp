@@ -11,7 +11,8 @@ using namespace LocalMpNetConstants;
 WifiUdpTransport::WifiUdpTransport()
 {
     m_connections.push_back(m_discovery.PeerDiscovered.Connect([this](auto& peer) { OnPeerDiscovered(peer); }));
-    m_connections.push_back(m_discovery.PeerWithdrawn.Connect([this](auto& id) { OnPeerWithdrawn(id); }));
+    m_connections.push_back(
+        m_discovery.PeerWithdrawn.Connect([this](auto& id, auto& from) { OnPeerWithdrawn(id, from); }));
     m_connections.push_back(m_discovery.Error.Connect([this](auto& error) { OnTransportError(error); }));
 }
 
