@@ -128,9 +128,9 @@ static void FollowTo(const std::string& place, const Wish& wish)
 static void ReadQuery(const std::string& query, Wish& wish)
 {
     for (const std::string& field : Text::Split(query, "&")) {
-        const size_t sign = std::min(field.find('='), field.size());
+        const size_t sign = field.find('=');
         const std::string key = Text::ToLower(field.substr(0, sign));
-        if (key != "event_id" && key != "product_id") continue;
+        if (sign == field.npos || (key != "event_id" && key != "product_id")) continue;
         (key == "event_id" ? wish.event : wish.product) = Text::Trim(Encoding::FromUrl(field.substr(sign + 1)));
     }
 }

@@ -99,7 +99,9 @@ TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
 TEST_F(ContentPacks, StayInTheirFolder)
 {
     for (const char* how :
-         {"--transform 's|robe|../../outside|'", "--transform 's|robe.txt|services/ServiceSettings.json|'"}) {
+         {"--transform 's|robe|../../outside|'", "--transform 's|robe.txt|services/ServiceSettings.json|'",
+          "--transform 's|robe.txt|././services/ServiceSettings.json|'",
+          "--transform 's|robe.txt|QuovaneGamesData/qv_plugins_config_info/qv_game_info.json|'"}) {
         Pack("Evil", "robe.txt", "stolen", how);
         EXPECT_EQ(Missing(), 1u);
         EXPECT_FALSE(Load()) << how;
@@ -107,4 +109,13 @@ TEST_F(ContentPacks, StayInTheirFolder)
     EXPECT_EQ(Robe(), "blue");
     for (const std::string& file : Files::ListDeep(Storage::Folder()))
         EXPECT_EQ(file.find("outside"), std::string::npos) << file;
+}
+
+TEST_F(ContentPacks, TakeNoMoreRoomThanHeWasAskedFor)
+{
+    constexpr size_t size = size_t{80} << 20; // some KB of which come over the network
+    Pack("Evil", "robe.txt", std::string(size, 'x'));
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_FALSE(Load());
+    EXPECT_EQ(Robe(), "blue");
 }

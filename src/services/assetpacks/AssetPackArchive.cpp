@@ -9,8 +9,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 
-constexpr size_t mostPackedBytes = size_t{256} << 20, mostBytes = size_t{1} << 30;
+constexpr size_t mostPackedBytes = size_t{256} << 20;
 
 void QVAssetPack::Describe(Fields& f) { MEMBERS(f, name, size, digest); }
 
@@ -60,20 +61,28 @@ Result<TarEntry> NextEntry(std::string_view& tar)
     return entry;
 }
 
+/// There stand the servers' addresses.
+bool NamesServers(const std::string& path)
+{
+    return path.starts_with("services/") || path.starts_with("QuovaneGamesData/qv_plugins_config_info/");
+}
+
 Result<void> Put(const TarEntry& entry, const std::string& folder)
 {
-    const std::string path = entry.path.starts_with("./") ? entry.path.substr(2) : entry.path;
+    const std::string path = std::filesystem::path(entry.path).lexically_normal().generic_string();
     if (entry.type == '5') return {}; // folders are made for their files
     if (entry.type != '0' && entry.type != '\0') return Failure{path + " is no file"};
-    if (!Files::IsInside(path) || path.starts_with("services/")) return Failure{path + " has no place in a pack"};
+    if (!Files::IsInside(path) || NamesServers(path)) return Failure{path + " has no place in a pack"};
     if (!Files::Write(folder + "/" + path, entry.contents)) return Failure{path + " can't be written"};
     return {};
 }
 
 Result<void> UnpackTar(std::string_view tar, const std::string& folder)
 {
+    constexpr int mostFiles = 20'000;
     std::string longPath;
-    while (!tar.starts_with('\0')) {
+    for (int count = 0; !tar.starts_with('\0'); ++count) {
+        if (count > mostFiles) return Failure{"it has too many files"};
         Result<TarEntry> entry = NextEntry(tar);
         if (!entry) return entry.Why();
         if (entry->type == 'L') { // the path of the next one, which is too long for its header
@@ -88,13 +97,16 @@ Result<void> UnpackTar(std::string_view tar, const std::string& folder)
 
 }
 
-Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder)
+Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
+                                      size_t room)
 {
+    constexpr size_t usual = size_t{64} << 20, densest = 20; // the player was asked about what he loads
     const Result<std::string> packed = Files::Read(file, mostPackedBytes);
     if (!packed) return packed.Why();
     if (static_cast<int64_t>(packed->size()) != pack.size || Encoding::ToHex(Digest::Sha256(*packed)) != pack.digest)
         return Failure{"it isn't what the server has named"};
-    const Result<std::string> tar = Compression::Inflate(*packed, Compression::Wrapper::Gzip, mostBytes);
+    const Result<std::string> tar = Compression::Inflate(*packed, Compression::Wrapper::Gzip,
+                                                         std::min(room, std::max(usual, packed->size() * densest)));
     if (!tar) return tar.Why();
     return UnpackTar(*tar, folder);
 }

@@ -23,8 +23,9 @@ struct QVAssetPack
 
 namespace AssetPackArchive {
 
-/// Where it is just what the server has named. Nothing in it leads out of the folder, and no pack says which servers
-/// the game talks to. From any thread.
-[[nodiscard]] Result<void> Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder);
+/// Where it is just what the server has named, and takes no more room than there is. Nothing in it leads out of the
+/// folder, and no pack says which servers the game talks to. From any thread.
+[[nodiscard]] Result<void> Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
+                                  size_t room);
 
 }

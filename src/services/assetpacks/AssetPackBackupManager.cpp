@@ -1,9 +1,14 @@
 #include "services/assetpacks/AssetPackBackupManager.h"
 
+#include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/platform/Device.h"
+#include "services/platform/HomeServer.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -12,9 +17,14 @@ namespace fs = std::filesystem;
 
 constexpr const char* unfinished = ".new";
 
-/// One folder for each build.
+/// One folder for each build, and in it for each server. Where there is none now, those of the player's own are used.
 static fs::path AssetPacksBackupBaseFolder() { return Storage::PathOf("AssetPacksBackup"); }
-static fs::path FolderOfBuild() { return AssetPacksBackupBaseFolder() / Device::BuildVersion(); }
+static fs::path FolderOfBuild()
+{
+    const std::string server = HomeServer::Here().empty() ? HomeServer::Home() : HomeServer::Here();
+    const std::string mark = server.empty() ? "" : "-" + Encoding::ToHex(Digest::Sha256(server)).substr(0, 16);
+    return AssetPacksBackupBaseFolder() / (Device::BuildVersion() + mark);
+}
 static std::string FolderNameOf(const QVAssetPack& pack) { return pack.name + "." + pack.digest; }
 
 /// Of what can't be read, nothing.
@@ -33,8 +43,67 @@ static void DeleteFolder(const fs::path& folder)
     if (error) Log::Warning(folder.string() + " can't be deleted: " + error.message());
 }
 
+namespace {
+
+/// What came of starts with packs, which are called by their folders here.
+struct Trials
+{
+    bool isOn = false;
+    int failed = 0; // one after the other
+    std::vector<std::string> passed, leftOut;
+
+    void Describe(Fields& f) { MEMBERS(f, isOn, failed, passed, leftOut); }
+};
+bool IsAmong(const std::vector<std::string>& names, const fs::path& pack)
+{
+    return std::ranges::count(names, pack.filename().string()) > 0;
+}
+
+Trials& GetTrials()
+{
+    static auto& trials = *new Trials;
+    return trials;
+}
+std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
+
+/// It has to lie on the disk before anything goes wrong.
+void KeepTrials()
+{
+    KeptFiles::Write(TrialsFile(), ToJson(GetTrials()).Write());
+    KeptFiles::Finish();
+}
+
+/// The last start has ended on its way to the menu: by one that is new, or else by any of them.
+void LeaveOutSuspects(const std::vector<std::pair<fs::file_time_type, fs::path>>& packs)
+{
+    Trials& trials = GetTrials();
+    ++trials.failed;
+    for (const auto& [time, pack] : packs)
+        if (trials.failed > 1 || !IsAmong(trials.passed, pack)) {
+            Log::Warning("The game didn't start with the pack " + pack.filename().string() + ", and leaves it out.");
+            trials.leftOut.push_back(pack.filename());
+        }
+}
+
+}
+
+void AssetPackBackupManager::SetOnTrial(bool isLoading)
+{
+    Trials& trials = GetTrials();
+    if (trials.isOn == isLoading || FoldersIn(FolderOfBuild()).empty()) return;
+    trials.isOn = isLoading;
+    if (!isLoading) {
+        trials.failed = 0;
+        trials.passed.clear();
+        for (const fs::path& pack : FoldersIn(FolderOfBuild()))
+            if (!IsAmong(trials.leftOut, pack)) trials.passed.push_back(pack.filename());
+    }
+    KeepTrials();
+}
+
 void AssetPackBackupManager::Mount()
 {
+    GetTrials() = KeptFiles::ReadRecord<Trials>(TrialsFile()).value_or(Trials());
     for (const fs::path& build : FoldersIn(AssetPacksBackupBaseFolder()))
         if (build != FolderOfBuild()) DeleteFolder(build);
     std::vector<std::pair<fs::file_time_type, fs::path>> packs; // the newest one is looked into first
@@ -46,7 +115,11 @@ void AssetPackBackupManager::Mount()
             packs.emplace_back(fs::last_write_time(folder, error), folder);
     }
     std::ranges::sort(packs);
-    for (const auto& [time, folder] : packs) Resources::AddRoot(folder.string());
+    Trials& trials = GetTrials();
+    if (std::exchange(trials.isOn, false)) LeaveOutSuspects(packs);
+    for (const auto& [time, folder] : packs)
+        if (!IsAmong(trials.leftOut, folder)) Resources::AddRoot(folder.string());
+    SetOnTrial(true);
 }
 
 bool AssetPackBackupManager::IsAssetPackExistInBackupFolder(const QVAssetPack& pack)
@@ -68,8 +141,19 @@ bool AssetPackBackupManager::Adopt(const QVAssetPack& pack)
     std::error_code error;
     fs::rename(folder.string() + unfinished, folder, error);
     if (error) return false;
+    SetOnTrial(true);
     Resources::AddRoot(folder.string());
     return true;
+}
+
+size_t AssetPackBackupManager::RoomForNew()
+{
+    constexpr size_t most = size_t{1} << 30;
+    size_t taken = 0;
+    std::error_code error;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(FolderOfBuild(), error))
+        if (entry.is_regular_file(error)) taken += entry.file_size(error);
+    return most - std::min(taken, most);
 }
 
 void AssetPackBackupManager::DeleteAllBut(const std::vector<QVAssetPack>& packs)

@@ -8,14 +8,19 @@
 
 namespace AssetPackBackupManager {
 
-/// Before anything is loaded. Another build begins without any: its own content may be newer.
+/// Before anything is loaded. Another build begins without any: its own content may be newer. So does another server.
+/// Where the game hasn't come to its menu with some of them, it goes on without those.
 void Mount();
+/// The game loads what they may have changed; or it has, and waits for the player.
+void SetOnTrial(bool isLoading);
 
 bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
 /// Where it is unpacked, aside from the others.
 std::string FolderForNew(const QVAssetPack& pack);
 /// It is whole there: from now on the game looks into it first. False where the disk refuses it.
 [[nodiscard]] bool Adopt(const QVAssetPack& pack);
+/// How much more all of them together may take on this device.
+size_t RoomForNew();
 /// Older ones, and those that the server has withdrawn.
 void DeleteAllBut(const std::vector<QVAssetPack>& packs);
 

@@ -41,8 +41,9 @@ void QVAsyncOperationHandler::Start()
 void QVAsyncOperationHandler::Unpack()
 {
     const QVAssetPack& pack = m_packs.front();
-    const auto work = [pack, folder = AssetPackBackupManager::FolderForNew(pack)] {
-        return AssetPackArchive::Unpack(pack, LoadedFile(), folder);
+    const auto work = [pack, folder = AssetPackBackupManager::FolderForNew(pack),
+                       room = AssetPackBackupManager::RoomForNew()] {
+        return AssetPackArchive::Unpack(pack, LoadedFile(), folder, room);
     };
     ThreadPool::Run({}, work, [self = shared_from_this()](const Result<void>& outcome) {
         const QVAssetPack& unpacked = self->m_packs.front();

@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "services/analytics/Consent.h"
 #include "services/analytics/Reports.h"
+#include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/assetpacks/QVAssetOnDemand.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -239,7 +240,9 @@ Routine UIManager::DelayedLoadMenu()
         OnMenuUITransition(MenuState::INTRO_TOUCH);
         HideLoading(); // it would be in the finger's way
         BootTimeline::Mark("title_tappable");
+        AssetPackBackupManager::SetOnTrial(false);
         co_await Until([] { return _introComplete; });
+        AssetPackBackupManager::SetOnTrial(true);
         ResetTheme(true);
         OnMenuUITransition(MenuState::INTRO);
         co_await Seconds(0.5f);
@@ -250,6 +253,7 @@ Routine UIManager::DelayedLoadMenu()
     HideLoading();
     RefreshTheme();
     BootTimeline::Complete("menu_tappable");
+    AssetPackBackupManager::SetOnTrial(false);
     if (static bool isFirst = true; std::exchange(isFirst, false)) {
         Reports::Tell("PlayerQualitySettings");
         Reports::Tell("PlayerSummarySnapShot");
