@@ -314,6 +314,7 @@ void QV_ChatHandler::Announce()
         Backend::OnClanActivitiesReceived(clan->activities, activities, "QV_ChatMessage");
     }
     for (const Channel& channel : where) Backend::OnChatMessageReceivedEvent(channel);
+    RefreshLate();
     if (!m_changed.empty()) Backend::OnChatChannelsRefreshedEvent(std::exchange(m_changed, {}));
 }
 

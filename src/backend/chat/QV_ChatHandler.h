@@ -103,6 +103,7 @@ private:
     void Refuse(const Message& message);
     Message SaidIn(const QV_ChatChannel& channel, Text line) const;
     void RefreshUsers(QV_ChatChannel& channel);
+    void RefreshLate();
     void AskNextOnline();
     void Announce();
     void TellMembers(ChatLine::Notice notice, const std::vector<std::string>& fields);
@@ -133,4 +134,6 @@ private:
     // What is told at the end of the frame.
     std::vector<std::pair<Channel, Message>> m_news;
     std::vector<Channel> m_changed;
+    int m_changes = 0; // of who is there, in this frame
+    static constexpr int mostRefreshes = 10;
 };

@@ -7,6 +7,7 @@
 #include "engine/scene/Time.h"
 
 #include <algorithm>
+#include <set>
 
 using ChatLine::Notice;
 using Backend = QV_AsyncMultiplayer;
@@ -18,11 +19,18 @@ void QV_ChatHandler::SendStatus(bool isOnline)
     if (std::exchange(m_isOnline, isOnline) != isOnline) TellMembers(isOnline ? Notice::Online : Notice::Offline, {});
 }
 
+/// Where more change in one frame, they are gone through once at its end.
+void QV_ChatHandler::RefreshLate()
+{
+    if (std::exchange(m_changes, 0) > mostRefreshes)
+        for (const Channel& channel : m_changed) RefreshUsers(*channel);
+}
+
 void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
 {
     const Channel channel = GetChannel(name);
     if (!channel) return;
-    RefreshUsers(*channel);
+    if (++m_changes <= mostRefreshes) RefreshUsers(*channel);
     if (std::ranges::count(m_changed, channel) == 0) m_changed.push_back(channel);
     if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnLetIn(channel);
 }
@@ -41,16 +49,18 @@ void QV_ChatHandler::OnLetIn(const Channel& channel)
 void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
 {
     std::vector<std::string> users;
+    std::set<std::string> now;
     bool hasTwin = false;
     for (const auto& user : m_client->Users.In(channel.name)) {
         const std::string name = ChatNames::NickName(user->Nick);
         hasTwin |= user != m_client->Me && IsMe(name);
-        if (!name.empty() && std::ranges::count(users, name) == 0) users.push_back(name);
+        if (!name.empty() && now.insert(name).second) users.push_back(name);
     }
-    std::erase_if(channel.usersOnline, [&](Text name) { return std::ranges::count(users, name) == 0; });
+    std::erase_if(channel.usersOnline, [&](Text name) { return !now.contains(name); });
+    std::set<std::string> known(channel.users.begin(), channel.users.end());
+    known.insert(channel.usersOnline.begin(), channel.usersOnline.end());
     for (const std::string& name : users)
-        if (std::ranges::count(channel.users, name) == 0 && std::ranges::count(channel.usersOnline, name) == 0)
-            channel.usersOnline.push_back(name);
+        if (!known.contains(name)) channel.usersOnline.push_back(name);
     channel.users = std::move(users);
 
     constexpr double pause = 10.0;

@@ -48,6 +48,7 @@ public:
     void Remove(const std::string& nick);
 
 private:
+    static constexpr size_t most = 2000; // no server lets in as many
     std::vector<User> m_users;
 };
 
