@@ -38,10 +38,16 @@ inline constexpr size_t peopleAtOnce = 100;
 inline constexpr size_t messages = 200, message = 128 << 10;
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
-inline constexpr size_t matchCustom = 32 << 10;
+inline constexpr size_t matchCustom = 32 << 10, matchesOfOne = 10; // of those that his history keeps
+inline constexpr double matchScore = 1e6;                          // no fight brings as much respect
 inline constexpr size_t friendRequests = 200;
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
+inline constexpr int64_t newUnits = 100, newGiftsADay = 20; // that a member of his alliance has paid for in his game
+
+// --- Codes
+
+inline constexpr size_t codeGuests = 50; // whoever has no account says himself who he is
 
 // --- Alliances
 

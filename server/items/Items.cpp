@@ -1,5 +1,6 @@
 // What the servers know of items: the catalogue, and who has how many.
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 #include "server/items/Inventories.h"
@@ -113,6 +114,16 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
     return reply;
 }
 
+/// He has paid for it in his game, which sends a few a day.
+static bool MayGiveMore(Json& giver, int64_t units)
+{
+    const int64_t today = Now() / 86400;
+    Json& given = Member(giver, "given");
+    const int64_t before = given["day"].Int64() == today ? given["gifts"].Int64() : 0;
+    given = Json::Members{{"day", today}, {"gifts", before + 1}};
+    return before < Limits::newGiftsADay && units <= Limits::newUnits;
+}
+
 static void ServeOwned(Operations& on)
 {
     on.ForPlayer("GET inventory/user/*/*/list",
@@ -128,8 +139,10 @@ static void ServeOwned(Operations& on)
     on.AboutPlayer("POST inventory/user/*/*/*/acquire", Who::IsChecked, [](Call& call) {
         const Json* clan = Groups::Of(call.documents, call.player);
         const bool isHis = Players::IsTheirs(call.player, call.device);
-        const Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
+        Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
         if (!isHis && !giver) return Groups::Denied("Only members of his clan may give him something.");
+        if (giver && !MayGiveMore(*giver, call.Number("units")))
+            return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "Nobody gives that much in a day.");
         const std::string& id = call.parts[2];
         Json reply = Inventories::AddUnits(call.documents, call.player, id, call.Number("units"), 1);
         if (giver && !IsRefused(reply)) Inventories::NameGiver(call.documents, call.player, id, *giver);

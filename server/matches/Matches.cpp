@@ -132,6 +132,18 @@ static std::string SentBefore(const Call& call, const Json& other, const Json& c
     return {};
 }
 
+/// However often one fights him, he finds there whom else he has met.
+static void MakeRoomFor(Json& history, const Json& opponent)
+{
+    const auto isHis = [&](const Json& match) {
+        return !match["creator"].Bool() && match["oppn"]["username"] == opponent["attribs"]["username"];
+    };
+    Json::Items matches = history.AllItems();
+    if (static_cast<size_t>(std::ranges::count_if(matches, isHis)) < Limits::matchesOfOne) return;
+    matches.erase(std::next(std::ranges::find_if(matches.rbegin(), matches.rend(), isHis)).base()); // the oldest
+    history = std::move(matches);
+}
+
 static Json TakeSession(Call& call)
 {
     const Json* other = Players::Named(call, "oppn:");
@@ -139,6 +151,8 @@ static Json TakeSession(Call& call)
     const double mine = call.Amount("my_score"), theirs = call.Amount("oppn_score");
     const Json custom = call.Named("custom:");
     if (custom.Write().size() > Limits::matchCustom) return Refuse(-40002, "E_TOO_LONG", "That is too long.");
+    if (std::max(std::abs(mine), std::abs(theirs)) > Limits::matchScore)
+        return Refuse(-40003, "E_SCORE", "No match ends like that.");
     const std::string known = SentBefore(call, *other, custom);
     const std::string &result = call["result"], id = known.empty() ? NewId() : known, now = TimeText();
 
@@ -154,7 +168,9 @@ static Json TakeSession(Call& call)
         seen.Set(isCreator ? "extra" : "oppn_extra", Reply({{"custom", custom}}));
         seen.Set(isCreator ? "oppn_extra" : "extra", Json());
         seen.Set("oppn", Players::Shown(opponent)["attribs"]);
-        PutFirst(PartOf(call.documents, who, "history"), std::move(seen), most);
+        Json& history = PartOf(call.documents, who, "history");
+        if (!isCreator) MakeRoomFor(history, opponent);
+        PutFirst(history, std::move(seen), most);
     };
     const bool isTemporary = call["temp_sess"] == "1"; // nobody takes revenge for it
     const bool isKept = known.empty() && !isTemporary;
