@@ -28,8 +28,9 @@ Documents::Keys Players::KeysOf(const Json& player)
 {
     Documents::Keys keys;
     if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", 0.0}); // to meet
-    for (const char* name : {"username", "fbid", "googleid", "twitterid", "email", "deviceid", "device_id", "vxid",
-                             "name", "first_name", "display_name"})
+    if (const std::string& mail = player["email"].Text(); !mail.empty()) keys.push_back({"email", Text::ToLower(mail)});
+    for (const char* name : {"username", "fbid", "googleid", "twitterid", "deviceid", "device_id", "vxid", "name",
+                             "first_name", "display_name"})
         if (const std::string& text = player["attribs"][name].Text(); !text.empty())
             keys.push_back({name, Text::ToLower(text)});
     for (const char* name : {"username", "name", "first_name"})
@@ -87,6 +88,16 @@ bool Players::HasProven(const Call& call, const Json& attributes)
     });
 }
 
+void Players::KeepProvenMail(const Call& call, Json& player)
+{
+    const Json* proof = call.documents.Find("proof", call.device);
+    const Json& mail = player["attribs"]["email"];
+    if (proof && (*proof)["email"] == mail && (*proof)["expires"].Int64() > Now())
+        player.Set("email", mail);
+    else if (player["email"] != mail)
+        player.Remove("email");
+}
+
 bool Players::AreFree(Documents& documents, const Json& attributes, const Json* player)
 {
     return std::ranges::none_of(names, [&](const char* name) {
@@ -122,6 +133,13 @@ void Players::Trust(Json& player, const std::string& device)
     Json devices = player["devices"].IsList() ? player["devices"] : Json::List();
     if (device.empty() || std::ranges::count(devices.AllItems(), Json(device)) > 0) return;
     devices.Add(device);
+    player.Set("devices", std::move(devices));
+}
+
+void Players::Distrust(Json& player, const std::string& device)
+{
+    Json::Items devices = player["devices"].AllItems();
+    std::erase(devices, Json(device));
     player.Set("devices", std::move(devices));
 }
 

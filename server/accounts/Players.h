@@ -20,6 +20,8 @@ const Json* Read(Documents& documents, const std::string& id);
 
 /// He has signed in on that device with the account of a social network that he names, or names none that is new.
 bool HasProven(const Call& call, const Json& attributes);
+/// He may tell any address as his own, but is found only by that with which he has signed in.
+void KeepProvenMail(const Call& call, Json& player);
 /// Nobody else is known by one of them.
 bool AreFree(Documents& documents, const Json& attributes, const Json* player = nullptr);
 Json& Make(Documents& documents, const Json& attributes);
@@ -29,6 +31,7 @@ void SetAttributes(Json& player, const Json& attributes);
 bool IsTheirs(const Json& player, const std::string& device);
 /// From now on it may do what the player may.
 void Trust(Json& player, const std::string& device);
+void Distrust(Json& player, const std::string& device);
 /// Those of the cage have an account each, in which all games count their wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }
 inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }

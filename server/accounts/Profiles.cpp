@@ -5,6 +5,7 @@
 #include "server/Query.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
+#include "services/platform/ServerKeys.h"
 
 #include <algorithm>
 
@@ -85,6 +86,31 @@ static Json Search(Call& call)
     return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
 }
 
+/// What proves to his games that the server knows them by an earlier key. By then they may call it otherwise, but it
+/// speaks only for the address at which it's asked: nobody else can hand that on as his own proof.
+static Json ProofsFor(const Call& call)
+{
+    const std::string address = call.request.headers.Get("Host");
+    Json proofs = Json::List();
+    for (const Json& device : call.player["devices"].AllItems())
+        proofs.Add(ServerKeys::Proof(device.Text(), address, call.device));
+    return proofs;
+}
+
+/// A game that shows an earlier key has its own one for this server beside it, which takes its place.
+static Json Login(Call& call)
+{
+    const std::string next = call.request.headers.Get("Next-Device-Key");
+    const std::string device = next.empty() ? call.device : Hidden(next);
+    const bool isKnown = Players::IsTheirs(call.player, device); // an answer may have been lost
+    if (!isKnown && !Players::IsTheirs(call.player, call.device))
+        return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.",
+                      Reply({{"known", ProofsFor(call)}}));
+    if (!next.empty()) Players::Distrust(call.player, call.device);
+    Players::Trust(call.player, device);
+    return next.empty() ? Json::Object() : Reply({{"knows_next_key", true}});
+}
+
 void ServeProfiles(Operations& on)
 {
     on.For("POST profile/*/*/new", Who::IsChecked, [](Call& call) {
@@ -95,12 +121,10 @@ void ServeProfiles(Operations& on)
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes)) return Taken();
         Json& player = Players::Make(call.documents, attributes);
         Players::Trust(player, call.device);
+        Players::KeepProvenMail(call, player);
         return IsTooLong(player) ? TooLong() : Json::Object();
     });
-    on.ForPlayer("POST profile/*/*/login", [](Call& call) {
-        Players::Trust(call.player, call.device);
-        return Json::Object();
-    });
+    on.AboutPlayer("POST profile/*/*/login", Who::IsChecked, Login);
     on.ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
     on.AboutPlayer("GET profile/*/*", Profile);
     on.ForPlayer("POST profile/*/*", [](Call& call) {
@@ -109,6 +133,7 @@ void ServeProfiles(Operations& on)
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Players::SetAttributes(call.player, attributes);
+        Players::KeepProvenMail(call, call.player);
         return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
     on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {

@@ -98,7 +98,7 @@ void ServeSocialNetwork(Operations& on)
             return Refuse(-10003, "E_INVALID_TOKEN", "The social network doesn't know that token.");
         DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
-            Json::Members{{"fbid", id}, {"FB_ID", id}, {"expires", Now() + lasts}};
+            Json::Members{{"fbid", id}, {"FB_ID", id}, {"email", (*account)["email"]}, {"expires", Now() + lasts}};
         if (Json* player = Players::Find(call.documents, call.parts[0], id)) Players::Trust(*player, call.device);
         return Json::Object();
     });

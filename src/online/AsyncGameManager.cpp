@@ -12,6 +12,8 @@
 #include "online/PaidRequests.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
+#include "services/platform/HomeServer.h"
+#include "services/platform/ServerKeys.h"
 #include "services/remotedata/PluginsCloudPref.h"
 
 using Backend = QV_AsyncMultiplayer;
@@ -54,7 +56,10 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
 
 // --- The start
 
-void AsyncGameManager::Describe(Fields& f) { SKIPPED(f, m_listening, m_social, m_notice, m_found, m_awaySince); }
+void AsyncGameManager::Describe(Fields& f)
+{
+    SKIPPED(f, m_listening, m_social, m_notice, m_found, m_renamed, m_awaySince);
+}
 
 void AsyncGameManager::OnCreated()
 {
@@ -64,6 +69,7 @@ void AsyncGameManager::OnCreated()
 
 void AsyncGameManager::OnStarted()
 {
+    StartRoutine(OfferLostSave());
     if (!QV_ServerLayer::IsEnabled()) return PlayWithoutAccount();
     m_social = Object().Add<FacebookController>();
     (void)Object().Add<AsyncUserInventory>();
@@ -79,7 +85,7 @@ void AsyncGameManager::ListenToLogin()
 {
     m_listening.Add(Backend::OnAsyncSuccessEvent, this, [this](int64_t, Text) { OnAsyncSuccess(); });
     m_listening.Add(Backend::OnLoginFailureEvent, this, [this](int, Text message, const Json& extra, Text) {
-        OnLoginFailure(message, extra["username"].Text(Backend::userName));
+        OnLoginFailure(message, extra, extra["username"].Text(Backend::userName));
     });
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::LoadInventory);
     m_listening.Add(Backend::OnGetUserSavedDataFailureEvent, this,
@@ -97,7 +103,11 @@ void AsyncGameManager::ListenToLogin()
         // The game may have been ended before it heard that the account is made.
         Backend::Instance()->SearchProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, SEARCH_MADE);
     });
-    m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player&, Text) { Reports::Tell("OnLogIn"); });
+    m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player& player, Text) {
+        const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
+        if (!known || known->uniqueID.empty() || known->uniqueID == player->vx_id) HomeServer::Settle();
+        Reports::Tell("OnLogIn");
+    });
     m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this, [](Text, Text, bool, Text) {
         OnAsyncUserName(GetUserName());
         Reports::Tell("OnLogIn");
@@ -136,12 +146,15 @@ void AsyncGameManager::OnAsyncSuccess()
 }
 
 /// Nobody is called so, or somebody else is: he may have got another name on another device.
-void AsyncGameManager::OnLoginFailure(Text message, Text userName)
+void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text userName)
 {
     if (GameManager::IsInitializationComplete()) return;
     if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError(message);
     const bool isGone = message == "E_NO_PROFILE";
+    if (!isGone && ServerKeys::ShowKnown(extra["known"]))
+        return Backend::Instance()->Login(userName, QV_Login_Type::UserName, {});
     const auto lose = [this, isGone] {
+        HomeServer::Leave();
         if (!isGone) {
             Backend::ResetCache();
             return LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
@@ -156,9 +169,11 @@ void AsyncGameManager::OnLoginFailure(Text message, Text userName)
 
 void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise)
 {
-    const auto take = [formerName = formerName, otherwise](const std::vector<QV_Login>& profiles) {
-        const bool isRenamed = !profiles.empty() && profiles.front().userName != formerName;
-        isRenamed ? Backend::Instance()->Login(profiles.front().userName, QV_Login_Type::UserName, {}) : otherwise();
+    const auto take = [this, formerName = formerName, otherwise](const std::vector<QV_Login>& profiles) {
+        const std::string name = profiles.empty() ? "" : profiles.front().userName;
+        const bool isRenamed = name != formerName && name != std::exchange(m_renamed, name);
+        const bool isWorthIt = !name.empty() && (isRenamed || ServerKeys::ShowOldest());
+        isWorthIt ? Backend::Instance()->Login(name, QV_Login_Type::UserName, {}) : otherwise();
     };
     Backend::Instance()->SearchProfiles({{"vxid", accountId}},
                                         ReplyTag("vxid").When(Backend::OnSearchProfilesSuccessEvent, Bind(this, take)));

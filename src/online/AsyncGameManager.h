@@ -55,7 +55,7 @@ private:
     // The road through the start.
     void ListenToLogin();
     void OnAsyncSuccess();
-    void OnLoginFailure(Text message, Text userName);
+    void OnLoginFailure(Text message, const Json& extra, Text userName);
     void FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise);
     void LoseAccount(const char* title, const char* text);
     void OnSavedDataFailure(int code, Text message);
@@ -78,6 +78,8 @@ private:
     Routine TellAtHome(const char* title, const char* text);
     void OnUserSaveDataModified(bool isModified, Text tag);
     void OnDateTimeMismatched(int64_t secondsAhead);
+    void AskWhichSave(const Json& servers);
+    Routine OfferLostSave();
 
     // What it is told of him.
     void PublishProfile();
@@ -99,6 +101,7 @@ private:
     Connections m_listening;
     Ref<FacebookController> m_social;
     QV_Login m_found;         // the account that belongs to whoever has signed in
+    std::string m_renamed;    // what the account of his save was last found to be called
     Ref<PopUpBase> m_notice;  // the dialog that tells what is wrong
     double m_awaySince = 0.0; // real seconds since the game began
 };

@@ -7,8 +7,8 @@
 #include "engine/net/MainThread.h"
 #include "engine/net/WebAddress.h"
 #include "engine/net/WebRequest.h"
-#include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
+#include "services/platform/ServerKeys.h"
 #include "services/utilities/ProjectManager.h"
 #include "services/utilities/ServiceSettings.h"
 
@@ -32,7 +32,7 @@ static void Send(const std::string& path, const Json& told, float seconds, std::
     const std::string address = SafeAddress(path);
     if (address.empty()) return MainThread::Post([answer = std::move(answer)] { answer(false); });
     WebRequest request = WebRequest::Post(address, told.Write(), "application/json");
-    request.headers.Add("Device-Key", Device::Key());
+    ServerKeys::AddTo(request.headers);
     request.timeoutSeconds = seconds;
     request.followsRedirects = false;
     request.Send({}, [answer = std::move(answer)](const WebResponse& response) {

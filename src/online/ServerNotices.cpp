@@ -12,12 +12,15 @@
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/ReplacedSaves.h"
+#include "player/save/SavedProgress.h"
 #include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
 #include "services/platform/NativeToast.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
 using Backend = QV_AsyncMultiplayer;
@@ -73,6 +76,7 @@ void AsyncGameManager::ListenToServer()
     m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);
+    m_listening.Add(PlayerSaveData::OnTwoSaves, this, &AsyncGameManager::AskWhichSave);
 }
 
 /// While he fights, what others do can wait.
@@ -245,4 +249,54 @@ void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
         CloseNotice();
         if (Backend::IsInitialized()) Backend::Instance()->GetCurrentTime({});
     });
+}
+
+static std::string InWords(const char* text, const Json& one, const Json& other)
+{
+    const SavedProgress first = SavedProgress::Of(one), second = SavedProgress::Of(other);
+    return Texts::Format(text, first.level, first.wrestlers, second.level, second.wrestlers);
+}
+
+/// While the game starts, he may have to choose before he can go on. What he doesn't choose is kept.
+void AsyncGameManager::AskWhichSave(const Json& servers)
+{
+    const auto choose = [](bool isServers) { GameManager::Manager<PlayerSaveData>()->Choose(isServers); };
+    Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
+        "TWO_SAVES",
+        Bind(this,
+             [choose](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+                 dialog->ClosePopup(true);
+                 choose(click == PopupButtonClick::LeftButtonClick);
+             }),
+        PanelPopupYesNo::Question{
+            .title = Texts::Get("k_POP_TWO_SAVES_TITLE"),
+            .info = InWords("k_POP_TWO_SAVES", servers, GameManager::Manager<PlayerSaveData>()->Data()),
+            .left = Texts::Get("k_POP_TWO_SAVES_SERVER"),
+            .right = Texts::Get("k_POP_PROFILE_DEVICE"),
+            .positive = true,
+            .hasCloseButton = false});
+    if (!popup) return choose(false);
+    popup->restrictBackbutton = true;
+    popup->PutOverLoading();
+}
+
+/// Once, where another one has taken its place and much was lost by that.
+Routine AsyncGameManager::OfferLostSave()
+{
+    co_await Until([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; });
+    PlayerSaveData* save = GameManager::Manager<PlayerSaveData>();
+    const Json lost = save && save->Loaded() ? save->FindLost() : Json();
+    if (lost.IsNull()) co_return;
+    Popups::Ask<PanelPopupYesNo>("LOST_SAVE",
+                                 Bind(this,
+                                      [lost](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+                                          dialog->ClosePopup(true);
+                                          ReplacedSaves::HasAsked();
+                                          if (click == PopupButtonClick::RightButtonClick)
+                                              GameManager::Manager<PlayerSaveData>()->GoOnWithLost(lost);
+                                      }),
+                                 PanelPopupYesNo::Question{.title = Texts::Get("k_POP_LOST_SAVE_TITLE"),
+                                                           .info = InWords("k_POP_LOST_SAVE", lost, save->Data()),
+                                                           .positive = true,
+                                                           .hasCloseButton = false});
 }

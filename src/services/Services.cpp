@@ -5,6 +5,7 @@
 #include "services/crashreports/QVCrashlytics.h"
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/logging/QVRemoteLogger.h"
+#include "services/platform/HomeServer.h"
 #include "services/platform/PlatformTypes.h"
 #include "services/platform/android/DeviceInfoAndroid.h"
 #include "services/platform/android/QVAndroidNativeManager.h"
@@ -12,6 +13,7 @@
 
 void Services::Start()
 {
+    HomeServer::Enter();
     AssetPackBackupManager::Mount();
     float silence = ServiceSettings::Get().longestSilenceSeconds;
     if (silence > 0.0f) WebRequest::SetLongestSilence(silence);

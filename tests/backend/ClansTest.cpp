@@ -505,7 +505,7 @@ TEST_F(Clans, AreLeftWhileAnotherDeviceHasSaved)
     Found("Forest");
     const std::string save = R"([{"key": "gameData", "value": "farther"},
         {"key": "qv_device_data", "value": "{\"another\": \"9999999999\"}"}])";
-    EXPECT_EQ(Tell(server, "storage/username/Oak/latest", SaveOf(save), Device::Key())["status"].Text(), "ok");
+    EXPECT_EQ(Tell(server, "storage/username/Oak/latest", SaveOf(save), LastDeviceAt(server))["status"].Text(), "ok");
     Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent, [] { Manager().LeaveClan({}); });
     bool isModified = false;
     const Connection hears =

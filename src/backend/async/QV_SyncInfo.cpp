@@ -6,9 +6,10 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "services/platform/Device.h"
+#include "services/platform/HomeServer.h"
 #include "services/utilities/CryptoUtil.h"
 
-static std::string File() { return Storage::PathOf("playback"); }
+static std::string File() { return Storage::PathOf(HomeServer::PathOf("playback")); }
 
 void QV_SyncInfo::Describe(Fields& f)
 {

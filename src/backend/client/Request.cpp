@@ -9,7 +9,7 @@
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Time.h"
 #include "services/logging/WireLog.h"
-#include "services/platform/Device.h"
+#include "services/platform/ServerKeys.h"
 #include "services/utilities/NetworkUtil.h"
 
 using namespace Vantorix;
@@ -88,7 +88,7 @@ WebRequest BaseRequest::Journey::Compose() const
     }
     WebRequest web = isGet ? WebRequest::Get(std::move(url)) : WebRequest::PostForm(std::move(url), request.m_fields);
     web.headers.Add("Accept", "application/json");
-    web.headers.Add("Device-Key", Device::Key());
+    ServerKeys::AddTo(web.headers);
     web.timeoutSeconds = static_cast<float>(request.connect_timeout);
     web.followsRedirects = false; // the secrets of app and device go to nobody else
     return web;

@@ -6,6 +6,7 @@
 #include "backend/client/VXSession.h"
 #include "backend/client/groups/VXUserGroup.h"
 #include "engine/data/Text.h"
+#include "services/platform/ServerKeys.h"
 
 using namespace Vantorix;
 using Events::UserProfile;
@@ -163,7 +164,8 @@ void VXUser::Login(const std::string& password, const ReplyTag& tag)
 {
     Request request(UserProfile::login, Path(), tag);
     request.AddIfAny("password", password);
-    request.Continue([user = shared_from_this(), tag](const Json&) {
+    request.Continue([user = shared_from_this(), tag](const Json& answer) {
+        ServerKeys::TakeAnswer(answer);
         VXManager::User = user;
         Request(UserProfile::fetchAtLogin, user->Path(), tag).Execute([user](const Json& profile) {
             user->update(profile);

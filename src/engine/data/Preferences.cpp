@@ -12,11 +12,11 @@
 namespace Preferences {
 namespace {
 
-constexpr const char* fileName = "Preferences.json";
 constexpr double secondsBetweenWrites = 0.8;
 
 struct State
 {
+    std::string file = "Preferences.json";
     std::map<std::string, Json, std::less<>> values;
     Json before;
     bool isLoaded = false;
@@ -105,7 +105,7 @@ void Preferences::Save()
     if (!state.isChanged) return;
     state.lastWrite = Time::RealSinceStart();
     state.isChanged = false;
-    Write(fileName);
+    Write(state.file);
 }
 void Preferences::SaveCopy(std::string_view path) { Write(path); }
 
@@ -114,10 +114,24 @@ void Preferences::Load()
     State& state = Get();
     state.values.clear();
     state.isChanged = false;
-    state.before = Json::Parse(KeptFiles::ReadBefore(Storage::PathOf(fileName)), JsonLimits::Own()).ValueOr({});
-    std::optional<Json> json = KeptFiles::Read(Storage::PathOf(fileName), Json::ParseObject);
+    state.before = Json::Parse(KeptFiles::ReadBefore(Storage::PathOf(state.file)), JsonLimits::Own()).ValueOr({});
+    std::optional<Json> json = KeptFiles::Read(Storage::PathOf(state.file), Json::ParseObject);
     if (!json) return;
     for (const auto& [key, value] : json->AllMembers()) state.values[key] = value;
+}
+
+void Preferences::Use(const std::string& path)
+{
+    State& state = Get();
+    if (state.file == path) return;
+    Save();
+    auto values = state.values;
+    state.file = path;
+    Load();
+    if (!state.values.empty()) return;
+    state.values = std::move(values);
+    state.isChanged = true;
+    Save();
 }
 
 void Preferences::Start() { Get().afterFrame = Loop::AfterDraw().Connect(SaveNowAndThen); }

@@ -28,6 +28,8 @@ void Save();
 void SaveCopy(std::string_view path);
 /// Reads the file, as it happens when the game starts.
 void Load();
+/// From now on they lie in that file of the data folder; where there is none, it begins as they are now.
+void Use(const std::string& path);
 
 void Start();
 

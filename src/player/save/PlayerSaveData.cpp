@@ -6,6 +6,7 @@
 #include "engine/data/Storage.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "player/save/ReplacedSaves.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -121,6 +122,7 @@ void PlayerSaveData::KeepAside(const std::string& key, std::string text)
     std::string name = Text::Format("damaged/{0}-{1}.json", key, DateTime::UtcNow().UnixMilliseconds());
     GameLog::Error("Some of the save's section " + key + " can't be read. All of it is kept as " + name);
     KeptFiles::Write(Storage::PathOf(name), std::move(text));
+    ReplacedSaves::LeaveFew("damaged", key + "-");
 }
 
 /// As it was one write earlier; null where that isn't known, or it was the same.

@@ -75,6 +75,12 @@ public:
     /// Once the server's copy has been looked at: it is older, or there is none. Where it is the newer one, the game
     /// begins anew with it instead.
     [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsOlder;
+    /// The server has another one again, or would take much from him: he says which one he goes on with, by Choose.
+    [[clang::no_destroy]] static inline constinit Event<const Json& /* the server's */> OnTwoSaves;
+    void Choose(bool isServers);
+    /// One of his that much was lost with when another took its place here; null where there is none.
+    Json FindLost() const;
+    void GoOnWithLost(Json save);
     /// The game begins anew with that save, or with none. What this device has is kept as a file.
     void BeginAnewWith(const Json& copy);
     /// The same with an earlier one that the server has of him, but for these sections. It becomes the server's copy
@@ -132,6 +138,7 @@ private:
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
     std::function<std::string()> m_summary;
     Connections m_listening;
+    Json m_offered;                // the server's, while he chooses
     Json m_restored;               // an earlier one, on its way; before it has come, what stays of this one
     SyncInfo m_sent;               // as the server was last to have it
     bool m_waitsForServer = false; // something has changed since

@@ -4,12 +4,11 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
-#include "engine/data/DateTime.h"
-#include "engine/data/Preferences.h"
-#include "engine/data/Text.h"
 #include "engine/net/ThreadPool.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/ReplacedSaves.h"
+#include "player/save/SavedProgress.h"
 #include "player/save/ServerSave.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/logging/GameLog.h"
@@ -131,9 +130,41 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     // While two devices play, whoever saved last isn't further on for that.
     const bool isOutdated =
         !ours || (hasOtherPlayed ? theirs.progression >= ours->progression : ours->IsOutdatedBy(theirs));
+    static bool hasJustTaken = false; // whoever always has a newer one would never let him in
+    const bool takesMuch = SavedProgress::Of(*copy).IsMuchLessThan(SavedProgress::Of(_data));
+    if (isOutdated && (std::exchange(hasJustTaken, true) || takesMuch)) {
+        m_offered = *copy;
+        return OnTwoSaves(m_offered);
+    }
     if (isOutdated) return BeginAnewWith(*copy);
+    hasJustTaken = false;
     m_sent = theirs;
     OnServerCopyIsOlder();
+}
+
+void PlayerSaveData::Choose(bool isServers)
+{
+    const Json servers = std::exchange(m_offered, {});
+    if (isServers) return BeginAnewWith(servers);
+    m_sent = {}; // this one takes the other's place there
+    m_waitsForServer = true;
+    OnServerCopyIsOlder();
+}
+
+Json PlayerSaveData::FindLost() const
+{
+    std::vector<std::string> keys;
+    for (const Section& section : m_sections) keys.push_back(section.key);
+    return ReplacedSaves::FindBetter(_data, keys);
+}
+
+void PlayerSaveData::GoOnWithLost(Json save)
+{
+    SyncInfo info;
+    (void)info.Load(_data[SERVER_SYNC_KEY].Text());
+    info.timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that no copy takes its place again
+    save.Set(SERVER_SYNC_KEY, info.Pack());
+    BeginAnewWith(save);
 }
 
 /// What this device remembers of a player beside his save.
@@ -142,7 +173,7 @@ static constexpr const char* OF_THIS_PLAYER[] = {"ProductPurchaseCount", "gachaP
 /// All in one write: a game that is ended here begins with the one save or with the other.
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
-    if (!IsEmpty()) Preferences::SaveCopy(Text::Format("replaced/{0}.json", DateTime::UtcNow().UnixMilliseconds()));
+    if (!IsEmpty()) ReplacedSaves::Keep();
     for (const Section& section : m_sections) {
         if (copy.Has(section.key))
             PlayerPrefsManager::SetString(section.key, copy[section.key].Write());

@@ -7,9 +7,9 @@
 #include "engine/ui/text/Markup.h"
 #include "services/liveops/QVTimer.h"
 #include "services/logging/Debug.h"
-#include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
+#include "services/platform/ServerKeys.h"
 #include "services/utilities/CryptoUtil.h"
 #include "services/utilities/ProjectManager.h"
 #include "services/utilities/ServiceSettings.h"
@@ -140,7 +140,7 @@ void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::st
     WebRequest question = WebRequest::Post(address, ToJson(request).Write(), "application/json");
     question.timeoutSeconds = 20.0f;
     question.followsRedirects = false;
-    question.headers.Add("Device-Key", Device::Key()); // he is who he says
+    ServerKeys::AddTo(question.headers); // he is who he says
     question.Send({}, [player, callback = std::move(callback)](const WebResponse& response) {
         if (response.IsSuccess() && !response.body.empty()) Receive(response.body, player);
         if (callback) callback();

@@ -23,14 +23,18 @@ std::string Device::NewId()
     return Encoding::ToHex(bytes);
 }
 
+static std::optional<std::string> ReadId(const std::string& path)
+{
+    return KeptFiles::Read(path, [](const std::string& text) -> Result<std::string> {
+        if (text.size() != 32 || !Encoding::FromHex(text)) return Failure{"no id of a device"};
+        return text;
+    });
+}
+
 static std::string ReadOrMakeId(const char* file)
 {
     std::string path = Storage::PathOf(file);
-    auto parse = [](const std::string& text) -> Result<std::string> {
-        if (text.size() != 32 || !Encoding::FromHex(text)) return Failure{"no id of a device"};
-        return text;
-    };
-    if (std::optional<std::string> known = KeptFiles::Read(path, parse)) return *known;
+    if (std::optional<std::string> known = ReadId(path)) return *known;
     std::string made = Device::NewId();
     KeptFiles::Write(path, made);
     KeptFiles::Finish();     // before anybody logs in with it
@@ -43,7 +47,8 @@ static std::string ReadOrMakeId(const char* file)
 /// Read together when the game starts: long before a login, it is known whether they can be.
 struct Ids
 {
-    std::string id = ReadOrMakeId("device-id"), key = ReadOrMakeId("device-key");
+    std::string id = ReadOrMakeId("device-id"), secret = ReadOrMakeId("device-secret");
+    std::string oldestKey = ReadId(Storage::PathOf("device-key")).value_or("");
 };
 static const Ids& GetIds()
 {
@@ -52,7 +57,8 @@ static const Ids& GetIds()
 }
 
 const std::string& Device::UniqueId() { return GetIds().id; }
-const std::string& Device::Key() { return GetIds().key; }
+const std::string& Device::Secret() { return GetIds().secret; }
+const std::string& Device::OldestKey() { return GetIds().oldestKey; }
 
 const std::string& Device::IdForLogs()
 {

@@ -10,9 +10,11 @@ namespace Device {
 /// them, so logs and reports name the device by IdForLogs.
 const std::string& UniqueId();
 const std::string& IdForLogs();
-/// By which the game's servers know the player's devices: they are told it, and nobody else is. Made and kept like the
-/// id, which other players may come to see.
-const std::string& Key();
+/// Nobody is told it. The keys by which servers know the device come from it: see ServerKeys. Made and kept like the
+/// id.
+const std::string& Secret();
+/// The key of games from before, which told it to each server. Empty where there has been none.
+const std::string& OldestKey();
 /// Puts the one in place of the other wherever it stands in the text.
 void HideId(std::string& text);
 /// A random id that nobody else has, 32 hexadecimal digits.

@@ -3,6 +3,7 @@
 #include "engine/data/Storage.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
+#include "services/platform/HomeServer.h"
 #include "services/platform/android/AndroidNativeManager.h"
 
 static bool IsAndroid(Plateform platform)
@@ -20,7 +21,7 @@ std::string QVEngineManager::GetStoragePathForPluginData()
 std::string QVEngineManager::GetQVPluginsDataFolderPath()
 {
     std::string base = DeviceInfoManager::isEditor ? Storage::Folder() : GetStoragePathForPluginData();
-    return base + "/" + FOLDER_DATA;
+    return base + "/" + HomeServer::PathOf(FOLDER_DATA);
 }
 
 std::string QVEngineManager::GetExternalQVPluginsDataFolder()

@@ -8,7 +8,7 @@
 #include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebRequest.h"
-#include "services/platform/Device.h"
+#include "services/platform/ServerKeys.h"
 #include "services/utilities/ServiceSettings.h"
 
 using Backend = QV_AsyncMultiplayer;
@@ -51,7 +51,7 @@ template <class Info> static void Ask(const std::string& path, const std::string
     if (status) about.Set("status", status);
     const std::string address = ServiceSettings::Get().gamesApiUrl + path;
     WebRequest request = WebRequest::Post(address, about.Write(), "application/json");
-    request.headers.Add("Device-Key", Device::Key());
+    ServerKeys::AddTo(request.headers);
     request.followsRedirects = false;
     request.Send(Ref<Component>(backend), [read, callback = std::move(callback)](const WebResponse& response) {
         const Result<Json> data = DataOf(response);

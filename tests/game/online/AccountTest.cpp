@@ -386,14 +386,24 @@ TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
 }
 
+static StandInReply PassOn(const StandInRequest& request, const StandInServer::Handler& answer)
+{
+    return answer(request);
+}
+
 /// The servers had been started with another folder.
 TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
 {
     BackendServer server, empty;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, empty), 0);
-    EXPECT_EQ(Run("IsAGuest", one, empty), 0);
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+        HttpReply reply = empty.GameServers::Answer(request);
+        return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
+    });
+    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, server), 0);
+    EXPECT_EQ(Run("IsAGuest", one, server), 0);
+    server.StandBetween(PassOn);
     EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
 }
 
@@ -421,11 +431,6 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
     });
     EXPECT_EQ(Run("SavesInVain", one, server), 0);
     EXPECT_EQ(writes, 0) << "another device may have saved";
-}
-
-static StandInReply PassOn(const StandInRequest& request, const StandInServer::Handler& answer)
-{
-    return answer(request);
 }
 
 TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)

@@ -141,7 +141,7 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     EXPECT_TRUE(isTakenOut(cash));
 
     // Her game is killed when it is taken out, and before she hears of it.
-    const std::string device = Files::Read(ann / "device-key").ValueOr("");
+    const std::string device = LastDeviceAt(server);
     EXPECT_EQ(ErrorOf(Tell(server, "inventory/user/username/Ann/" + cash + "/acquire", {{"units", "7"}}, device)), "");
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);

@@ -96,9 +96,9 @@ TEST(Device, HasAnIdOfItsOwnThatNoLogNames)
     EXPECT_NE(Device::NewId(), Device::NewId());
     std::string id = Device::UniqueId();
     EXPECT_EQ(Storage::Read("device-id").ValueOr(""), id) << "the next run finds it again";
-    EXPECT_NE(Device::Key(), id);
+    EXPECT_NE(Device::Secret(), id);
     const auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
-    EXPECT_EQ(std::filesystem::status(Storage::PathOf("device-key")).permissions() & others,
+    EXPECT_EQ(std::filesystem::status(Storage::PathOf("device-secret")).permissions() & others,
               std::filesystem::perms::none);
     EXPECT_THAT(id, testing::Not(HasSubstr(Device::IdForLogs().substr(0, 8))));
     DeviceEnricher().Register();

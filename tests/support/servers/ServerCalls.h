@@ -22,6 +22,15 @@ inline Json Answer(WebRequest request, const std::string& device = {})
     return Json::Parse(request.SendAndWait().body).ValueOr(Json());
 }
 
+/// The key of the device that has shown one last.
+inline std::string LastDeviceAt(const BackendServer& server)
+{
+    std::string device;
+    for (const StandInRequest& request : server.Requests())
+        if (const std::string key = request.headers.Get("Device-Key"); !key.empty()) device = key;
+    return device;
+}
+
 /// Why it was refused; empty where it was done.
 inline std::string ErrorOf(const Json& reply)
 {

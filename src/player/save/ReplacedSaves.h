@@ -1,0 +1,22 @@
+// Saves whose place another one has taken on this device. The last few are kept, and whoever has lost something by it
+// can have it back.
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <string>
+#include <vector>
+
+namespace ReplacedSaves {
+
+/// The one that lies here by now, with all that this device remembers of the player.
+void Keep();
+/// Of the files in a folder whose names begin so, and end with when they were written, only the newest few stay.
+void LeaveFew(const std::string& folder, const std::string& beginning = {});
+
+/// The newest of the same account that had come much further than that one, with those sections; null where there is
+/// none. He is asked once: whatever he says, it's none of those that are looked for.
+Json FindBetter(const Json& than, const std::vector<std::string>& sections);
+void HasAsked();
+
+}

@@ -1,0 +1,88 @@
+#include "services/platform/HomeServer.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+#include "services/utilities/ServiceSettings.h"
+
+namespace {
+
+struct Place
+{
+    std::string server, folder; // where what belongs to it lies; empty: in the data folder itself
+
+    void Describe(Fields& f) { MEMBERS(f, server, folder); }
+};
+
+struct State
+{
+    Place home;
+    std::string folder; // of the server that the game talks to
+};
+State& Get()
+{
+    static auto& state = *new State;
+    return state;
+}
+
+std::string File() { return Storage::PathOf("home-server.json"); }
+
+void SetHome(Place home)
+{
+    Get().home = std::move(home);
+    KeptFiles::Write(File(), ToJson(Get().home).Write());
+}
+
+std::string FolderFor(const std::string& server)
+{
+    return "servers/" + Encoding::ToHex(Digest::Sha256(server)).substr(0, 16) + "/";
+}
+
+/// His login lies there, too, and a small file that proves it.
+void Use(const std::string& folder)
+{
+    const auto playback = [] { return Storage::PathOf(HomeServer::PathOf("playback")); };
+    const std::string before = playback();
+    Get().folder = folder;
+    const bool isNew = !Storage::Exists(HomeServer::PathOf("Preferences.json"));
+    if (isNew && Files::Exists(before)) KeptFiles::Write(playback(), Files::Read(before).ValueOr(""));
+    Preferences::Use(HomeServer::PathOf("Preferences.json"));
+}
+
+}
+
+std::string HomeServer::Here()
+{
+    const std::string& url = ServiceSettings::Get().backendUrl;
+    const size_t name = url.find("//");
+    return name == url.npos ? "" : Text::ToLower(Text::Split(url.substr(name + 2), "/").front());
+}
+
+std::string HomeServer::Home() { return Get().home.server; }
+std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
+
+void HomeServer::Enter()
+{
+    Get().home = KeptFiles::ReadRecord<Place>(File()).value_or(Place());
+    if (!Get().home.folder.empty()) Use(Get().home.folder);
+    const std::string here = Here(), own = FolderFor(here);
+    const bool wasLeft = Home().empty() && Storage::Exists(own + "Preferences.json");
+    if (!here.empty() && here != Home() && (wasLeft || !Home().empty())) Use(own);
+}
+
+void HomeServer::Settle()
+{
+    if (Home().empty() && Get().folder.empty()) SetHome({.server = Here()});
+}
+
+void HomeServer::Leave()
+{
+    if (Home().empty() && Get().folder.empty()) Use(FolderFor(Here()));
+}
+
+void HomeServer::Move() { SetHome({Here(), Get().folder}); }

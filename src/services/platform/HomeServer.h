@@ -1,0 +1,26 @@
+// Where the player is at home: the first server that has known his account. What this device has of him is for that
+// one, and for playing without any. At another server he begins with a copy, and whatever happens there stays there: no
+// stranger changes his save, his login or the content of his game.
+#pragma once
+
+#include <string>
+
+namespace HomeServer {
+
+/// When the game starts, before anything is read that belongs to one of them.
+void Enter();
+/// The one that the game talks to, as it hears itself called: "play.example.org"; empty where there is none.
+std::string Here();
+/// Empty while no server has known him.
+std::string Home();
+/// Of a file or a folder that each server has for itself, its path in the data folder.
+std::string PathOf(const std::string& name);
+
+/// This one knows the account whose save lies here.
+void Settle();
+/// It doesn't, but another one may: from now on he has a copy here, too.
+void Leave();
+/// It is the one where he is at home, at a new address.
+void Move();
+
+}

@@ -1,0 +1,78 @@
+#include "services/platform/ServerKeys.h"
+
+#include "engine/data/Text.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+#include "engine/net/WebAddress.h"
+#include "engine/net/WebHeaders.h"
+#include "services/platform/Device.h"
+#include "services/platform/HomeServer.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+struct State
+{
+    std::string earlier;         // that is shown; empty: the server's own
+    std::set<std::string> shown; // each is tried once
+};
+State& Get()
+{
+    static auto& state = *new State;
+    return state;
+}
+
+std::string KeyFor(const std::string& server)
+{
+    return Encoding::ToHex(Digest::HmacSha256(server, Device::Secret())).substr(0, 32);
+}
+std::string Own() { return KeyFor(HomeServer::Here()); }
+
+bool Show(const std::string& key)
+{
+    Get().earlier = Get().shown.insert(key).second ? key : "";
+    return !Get().earlier.empty();
+}
+
+}
+
+void ServerKeys::AddTo(WebHeaders& headers)
+{
+    const std::string& earlier = Get().earlier;
+    headers.Add("Device-Key", earlier.empty() ? Own() : earlier);
+    if (!earlier.empty()) headers.Add("Next-Device-Key", Own());
+}
+
+std::string ServerKeys::Proof(const std::string& known, const std::string& address, const std::string& own)
+{
+    // Web servers before them hand on the name alone. On one machine a port may be somebody else's.
+    const std::optional<WebAddress> parts = WebAddress::Parse("http://" + address);
+    const std::string name = parts && !parts->IsThisMachine() ? parts->host : address;
+    return Encoding::ToHex(Digest::HmacSha256(Text::ToLower(name) + " " + own, known));
+}
+
+bool ServerKeys::ShowKnown(const Json& proofs)
+{
+    const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
+    for (const std::string& key : {KeyFor(HomeServer::Home()), Device::OldestKey()}) {
+        const Json proof = Proof(hidden(key), HomeServer::Here(), hidden(Own()));
+        if (!key.empty() && std::ranges::count(proofs.AllItems(), proof) > 0) return Show(key);
+    }
+    return false;
+}
+
+bool ServerKeys::ShowOldest()
+{
+    const bool isHome = HomeServer::Home().empty() || HomeServer::Home() == HomeServer::Here();
+    return isHome && !Device::OldestKey().empty() && Show(Device::OldestKey());
+}
+
+void ServerKeys::TakeAnswer(const Json& login)
+{
+    if (!login["knows_next_key"].Bool()) return;
+    const bool hasMoved = Get().earlier == KeyFor(HomeServer::Home());
+    Get().earlier.clear();
+    if (hasMoved) HomeServer::Move();
+}

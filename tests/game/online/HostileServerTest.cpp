@@ -1,0 +1,114 @@
+// A server that means no good, or is broken: the player gets into his game, and keeps what he has.
+#include "engine/data/Files.h"
+#include "engine/ui/Widgets.h"
+#include "game/online/AccountRun.h"
+#include "player/save/SavedProgress.h"
+#include "player/save/ServerSave.h"
+#include "player/save/SyncInfo.h"
+#include "player/save/TutorialProgressionData.h"
+#include "services/platform/Device.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+
+#include <filesystem>
+
+namespace {
+
+/// Of each copy that a server tells: nothing is left in it, and it is always further on than the player.
+std::string Emptied(const std::string& answer)
+{
+    static std::atomic<int> times = 0;
+    Json told = Json::Parse(answer).ValueOr({});
+    Json states = Json::List();
+    for (Json state : told["states"].AllItems()) {
+        if (state["key"].Text() == ServerSave::SERVER_SAVE_KEY) {
+            SyncInfo info;
+            const Json save = ServerSave::Unpack({{ServerSave::SERVER_SAVE_KEY, state["value"].Text()}}).ValueOr({});
+            (void)info.Load(save["syncInfo"].Text());
+            info.progression = 1000.0 + ++times;
+            const Json nothing = Json::Members{{"syncInfo", info.Pack()}, {"ModesUnlocked", ""}};
+            state.Set("value", ServerSave::Pack(nothing, "").at(ServerSave::SERVER_SAVE_KEY));
+        }
+        states.Add(std::move(state));
+    }
+    told.Set("states", std::move(states));
+    return told.Write();
+}
+
+constexpr const char* begins = "/it-lies-from-now-on";
+
+class DeceivedRun : public AccountRun
+{
+protected:
+    static bool IsAskedWhichSave() { return Comes<PanelPopupYesNo>(); }
+    static bool ComesHome()
+    {
+        if (!RunUntilMenu(UIManager::MenuState::INTRO_TOUCH)) return false;
+        UIManager::SetIntroComplete(true);
+        return RunUntilMenu(UIManager::MenuState::HOME);
+    }
+};
+
+}
+
+TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
+{
+    ASSERT_TRUE(SignUp("Oak"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    ASSERT_TRUE(Saves(4321));
+    (void)WebRequest::Get(GameProcess::Argument() + begins).SendAndWait();
+    for (int start = 0; start < 2; ++start) {
+        GameManager::m_instance->RelaunchGame();
+        ASSERT_TRUE(IsAskedWhichSave());
+        UiPlayer::Picture("two_saves");
+        Shown<PanelPopupYesNo>()->OnButton_Right();
+        ASSERT_TRUE(ComesHome());
+        EXPECT_EQ(Gold(), 4321);
+    }
+    // He may have pressed too fast.
+    GameManager::m_instance->RelaunchGame();
+    ASSERT_TRUE(IsAskedWhichSave());
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(RunFramesUntil([] { return !Shown<PanelPopupYesNo>(); }));
+    ASSERT_TRUE(IsAskedWhichSave()) << "it has another one again";
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(ComesHome());
+    EXPECT_NE(Gold(), 4321);
+    ASSERT_TRUE(IsAskedWhichSave()) << "whether he wants it back";
+    UiPlayer::Picture("lost_save");
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
+    ASSERT_TRUE(IsAskedWhichSave());
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(ComesHome());
+    EXPECT_EQ(Gold(), 4321);
+}
+
+TEST(HostileServer, TakesNobodysSave)
+{
+    BackendServer server;
+    TemporaryFolder device;
+    std::atomic<bool> isLying = false;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        isLying = isLying || request.path == begins;
+        StandInReply reply = answer(request);
+        const bool isSave = request.method == "GET" && request.path.ends_with("/storage/username/Oak/latest");
+        if (isLying && isSave) reply.body = Emptied(reply.body);
+        return reply;
+    });
+    EXPECT_EQ(GameProcess("DeceivedRun.DISABLED_IsOfferedNothingForAll", device.Path(), server.Url("")).Wait(), 0);
+    EXPECT_LE(Files::List(device / "replaced").size(), 5u);
+}
+
+/// Also by a slip of whoever makes packs.
+TEST(HostileServer, CostsOneStartByABrokenPack)
+{
+    TemporaryFolder device;
+    const std::string pack = "AssetPacksBackup/" + Device::BuildVersion() + "/Evil." + std::string(64, 'a');
+    ASSERT_TRUE(Files::Write(device / (pack + "/ui/03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfo.xml"), "<screen/>"));
+    EXPECT_NE(GameProcess("GameTest.DISABLED_StartsOnce", device.Path()).Wait(), 0);
+    for (int start = 0; start < 2; ++start)
+        EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", device.Path()).Wait(), 0);
+}

@@ -1,0 +1,130 @@
+// What a player has at one server is nothing to another one, whatever that one says; and no update takes it from him.
+#include "engine/data/Files.h"
+#include "game/online/AccountRun.h"
+#include "support/servers/ServerCalls.h"
+
+#include <filesystem>
+#include <set>
+
+namespace {
+
+class ServersApart : public testing::Test
+{
+protected:
+    static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server)
+    {
+        return GameProcess(std::string("AccountRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+    static std::set<std::string> KeysHeardBy(const BackendServer& server)
+    {
+        std::set<std::string> keys;
+        for (const StandInRequest& request : server.Requests())
+            for (const char* header : {"Device-Key", "Next-Device-Key"})
+                if (const std::string key = request.headers.Get(header); !key.empty()) keys.insert(key);
+        return keys;
+    }
+    static bool MayAct(const BackendServer& server, const std::string& key)
+    {
+        return ErrorOf(Tell(server, "profile/username/Oak", {{"attrib:motto", "stolen"}}, key)).empty();
+    }
+};
+
+/// A device and its server, as a version before left them that told each server the same key.
+class BeforeServerKeys : public ServersApart
+{
+protected:
+    BeforeServerKeys()
+    {
+        for (const char* file : {"Preferences.json", "playback", "device-id", "device-key"})
+            std::filesystem::copy(before + file, device / file);
+        const Json account = Json::Parse(Files::Read(before + "account.json").ValueOr("")).ValueOr({});
+        const std::string id = account["player"]["vantorix_id"].Text();
+        Result<Sqlite> database = Sqlite::Open(kept / "servers.db");
+        Servers::Documents documents(std::move(*database), {});
+        for (const char* kind : {"player", "states"}) documents.Make(kind, id) = account[kind];
+        EXPECT_TRUE(documents.Keep());
+        EXPECT_EQ(id.size(), 32u);
+    }
+
+    const std::string before = "tests/game/online/before/", key = Files::Read(before + "device-key").ValueOr("");
+    TemporaryFolder device, kept;
+};
+
+}
+
+TEST_F(ServersApart, HearNothingOfEachOther)
+{
+    BackendServer home, other;
+    TemporaryFolder device;
+    ASSERT_EQ(Run("MakesAnAccount", device, home), 0);
+    ASSERT_EQ(Run("PlaysWhereNobodyKnowsHim", device, other), 0) << "he begins there with a copy";
+    EXPECT_FALSE(KeysHeardBy(other).empty());
+    for (const std::string& heard : KeysHeardBy(home)) EXPECT_TRUE(MayAct(home, heard));
+    for (const std::string& heard : KeysHeardBy(other)) EXPECT_FALSE(MayAct(home, heard));
+    EXPECT_EQ(Run("GoesOn", device, home), 0) << "what he has won there stayed there";
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", device, home), 0);
+}
+
+TEST_F(ServersApart, AreKnownAgainAtANewAddress)
+{
+    TemporaryFolder device, kept;
+    const auto server = [&] { return std::make_unique<BackendServer>(ServerOptions{.folder = kept.Path()}); };
+    ASSERT_EQ(Run("MakesAnAccount", device, *server()), 0);
+    for (int move = 0; move < 2; ++move) EXPECT_EQ(Run("GoesOn", device, *server()), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", device.Path()).Wait(), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
+}
+
+/// One that hands on what the true one says, so that it seems to be that one.
+TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
+{
+    BackendServer home, thief;
+    TemporaryFolder device;
+    ASSERT_EQ(Run("MakesAnAccount", device, home), 0);
+    thief.StandBetween([&](const StandInRequest& request, const StandInServer::Handler&) {
+        HttpRequest same = request;
+        same.headers.Set("Host", home.Url("").substr(7)); // else the true one wouldn't answer
+        HttpReply reply = home.GameServers::Answer(same);
+        return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
+    });
+    (void)Run("IsAGuest", device, thief);
+    for (const std::string& heard : KeysHeardBy(thief)) EXPECT_FALSE(MayAct(home, heard));
+}
+
+TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
+{
+    BackendServer server{{.folder = kept.Path()}};
+    EXPECT_TRUE(MayAct(server, key));
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
+    EXPECT_FALSE(MayAct(server, key)) << "others may have heard that one";
+}
+
+/// His friend's server was updated later, or never.
+TEST_F(BeforeServerKeys, NobodyLosesItWhereTheServerIsOlder)
+{
+    {
+        BackendServer server{{.folder = kept.Path()}};
+        server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+            StandInRequest known = request;
+            known.headers.Set("Next-Device-Key", "");
+            StandInReply reply = answer(known);
+            if (request.path.ends_with("/login")) reply.body = Text::Replace(reply.body, "\"known\"", "\"\"");
+            return reply;
+        });
+        for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
+        EXPECT_TRUE(MayAct(server, key));
+    }
+    BackendServer updated{{.folder = kept.Path()}};
+    EXPECT_EQ(Run("GoesOn", device, updated), 0) << "which has another address, too";
+}
+
+/// Before he comes home, he tries a friend's server, where somebody else is called like him.
+TEST_F(BeforeServerKeys, NobodyLosesItByAVisit)
+{
+    BackendServer server{{.folder = kept.Path()}}, friends;
+    Tell(friends, "profile/username/Oak/new", {}, "another Oak");
+    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", device, friends), 0);
+    EXPECT_FALSE(KeysHeardBy(friends).contains(key));
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
+}
