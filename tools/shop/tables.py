@@ -362,8 +362,11 @@ TALENT_POINT = 1  # among the tokens
 
 
 def levels():
-    """The experience that it takes to leave each one: the first few pass in an hour, later ones in two to four days."""
-    rows = [{"m_xpLevel": level, "m_xpValue": min(max(100 * (level - 1), 50 * (level + 1)), 3000)} for level in range(1, 80)]
+    """The experience that it takes to leave each one: the first few pass in an hour, those up to 40 in a visit or two, so
+    that whoever comes every third day sees them within two months, and later ones in two to four days."""
+    def needed(level):
+        return min(max(100 * (level - 1), 50 * (level + 1)), 900) if level < 40 else min(900 + 100 * (level - 39), 3000)
+    rows = [{"m_xpLevel": level, "m_xpValue": needed(level)} for level in range(1, 80)]
     (ROOT / "content/02_PlayerData/PlayerXpLevel.json").write_text('{\n  "XpCurveBaseData": [\n' + ",\n".join("    " + row(each) for each in rows) + "\n  ]\n}\n")
 
 
