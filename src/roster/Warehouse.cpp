@@ -43,6 +43,7 @@ void Warehouse::KeepToWhatFits()
     GameBalancingPlugin::RefuseDownloaded("CharacterFiles");
     LoadTables();
     PrepareTables();
+    m_CharMasterCollection.KeepWhoHasRanks();
 }
 
 void Warehouse::InitializeNow()

@@ -353,8 +353,9 @@ void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json
 Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys)
 {
     Reader reader(keys);
-    if (!reader.Read(json, type, value)) return Failure{reader.Problem()};
-    return {};
+    const bool fits = reader.Read(json, type, value);
+    for (const std::string& one : reader.Told()) Log::Error(one);
+    return fits ? Result<void>() : Failure{reader.Problem()};
 }
 
 Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value)

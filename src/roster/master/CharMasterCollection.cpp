@@ -148,6 +148,19 @@ bool CharMasterCollection::IsWhole() const
     return IsInitialized() && std::ranges::all_of(m_characterDict, hasLadder);
 }
 
+void CharMasterCollection::KeepWhoHasRanks()
+{
+    for (auto entry = m_characterDict.begin(); entry != m_characterDict.end();) {
+        const CharacterDetails& character = *entry->second;
+        if (character.HasLadder()) {
+            ++entry;
+            continue;
+        }
+        GameLog::Error("No ranks and levels fit " + character.GetCharacterKey() + ", who is left out");
+        entry = m_characterDict.erase(entry);
+    }
+}
+
 // --- One of them
 
 const CharacterDetails* CharMasterCollection::GetCharacter(eCharacterNames name, eRarity rarity) const

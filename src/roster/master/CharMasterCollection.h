@@ -57,6 +57,8 @@ public:
     bool IsInitialized() const { return !m_characterDict.empty(); }
     /// There is somebody, and everybody has ranks and levels.
     bool IsWhole() const;
+    /// The others go, and are named in the log.
+    void KeepWhoHasRanks();
     const OrderedMap<CharMasterDictKey, std::shared_ptr<const CharacterDetails>>& CharacterDictionary() const
     {
         return m_characterDict;

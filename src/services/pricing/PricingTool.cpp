@@ -2,6 +2,7 @@
 
 #include "engine/data/Text.h"
 #include "engine/net/ThreadPool.h"
+#include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/pricing/PackagedPrices.h"
@@ -46,7 +47,7 @@ using Items = std::map<std::string, Item>;
 struct ItemList
 {
     std::vector<Item> Items;
-    void Describe(Fields& f) { MEMBERS(f, Items); }
+    void Describe(Fields& f) { f("Items", Items).EachForItself(); }
 };
 
 bool IsYes(const std::string& answer) { return Text::EqualsIgnoringCase(answer, "y"); }
@@ -147,7 +148,13 @@ void Finish(const std::string& answer, const std::string& version, const OnPrice
 
 std::shared_ptr<PricingItemCollection> PricingTool::ReadPackaged()
 {
-    return ToPrices(ParseServerResponse(PackagedPrices::Read("")));
+    const std::string list = PackagedPrices::Read("");
+    std::shared_ptr<PricingItemCollection> prices = ToPrices(ParseServerResponse(list));
+    if (!prices && !list.empty()) {
+        const Result<Json> read = Json::Parse(list);
+        Debug::LogError("The packaged price list has no prices: " + (read ? std::string("no items") : read.Error()));
+    }
+    return prices;
 }
 
 void PricingTool::RefreshPricingData(OnPrices callback)

@@ -1,0 +1,70 @@
+// A slip in a table would otherwise show only when somebody comes to that event, story or season.
+#include "engine/base/program/Log.h"
+#include "engine/data/Resources.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "modes/events/CampaignData.h"
+#include "modes/story/NarrationData.h"
+#include "modes/story/SeasonData.h"
+#include "modes/story/TemplateEpisodeData.h"
+#include "player/OnePlayer.h"
+
+#include <filesystem>
+
+class TableFiles : public OnePlayer
+{
+protected:
+    TableFiles()
+    {
+        m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
+            if (kind != LogKind::Log) said += std::string(message) + "\n";
+        });
+    }
+    ~TableFiles() override { Log::RemoveListener(m_listener); }
+
+    /// Names without their ending, as the game asks for them.
+    static std::vector<std::string> In(const std::string& folder)
+    {
+        const std::filesystem::path root = "content/" + tables + folder;
+        std::vector<std::string> names;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(root))
+            if (file.is_regular_file())
+                names.push_back(std::filesystem::relative(file.path(), root).replace_extension().string());
+        std::ranges::sort(names);
+        return names;
+    }
+
+    static std::string TextOf(const std::string& name)
+    {
+        return Resources::ReadFile(tables + name + ".txt").value_or("");
+    }
+
+    std::string said;
+
+private:
+    static inline const std::string tables = "QuovaneGamesData/game_variable_api_files/cdn_files/";
+    int m_listener = 0;
+};
+
+TEST_F(TableFiles, OfEventsAreWhole)
+{
+    for (const std::string& name : In("12_ProgressionData/PveEpisodes")) {
+        const bool isOfAlliance = name.starts_with("34_AllianceWars") || name.starts_with("35_AllianceEvents");
+        const bool hasChapters =
+            TextOf("12_ProgressionData/PveEpisodes/" + name).find("m_CampaignDiffData") != std::string::npos;
+        EXPECT_TRUE(hasChapters    ? CampaignData::LoadFromFile(name) != nullptr
+                    : isOfAlliance ? BattleGroupEpisodeData::LoadFromFile(name) != nullptr
+                                   : EpisodeData::LoadFromFile(name) != nullptr)
+            << name;
+    }
+    EXPECT_EQ(said, "");
+}
+
+TEST_F(TableFiles, OfStoriesAreWhole)
+{
+    for (const std::string& name : In("12_ProgressionData/Stories")) EXPECT_TRUE(SeasonDataList::LoadFromFile(name));
+    for (const std::string& name : In("12_ProgressionData"))
+        if (name.starts_with("Template_"))
+            EXPECT_TRUE(TemplateEpisodeData::LoadFromFile(std::stoi(name.substr(9)))) << name;
+    Narration().Load();
+    EXPECT_EQ(said, "");
+}
