@@ -26,9 +26,9 @@ def is_count(key):
 
 
 def group(key, spoken):
-    """Said in any order where there is enough to choose from. A count lets the commentators be heard above it."""
+    """Said in any order where there is enough to choose from."""
     clips = [f"sounds/commentary/{line['clip']}" for line in spoken if line["key"] == key]
-    return {"groupID": key} | ({"volume": 0.65} if is_count(key) else {}) | {"clips": clips} | ({"randomize": True} if len(clips) > 3 else {})
+    return {"groupID": key, "clips": clips} | ({"randomize": True} if len(clips) > 3 else {})
 
 
 def main():

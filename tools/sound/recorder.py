@@ -84,13 +84,15 @@ def as_loud_as_all(sound):
     return sound
 
 
-def over_the_tap(count):
-    """The referee's hand on the mat is heard below his count."""
+def over_the_tap(count, seconds):
+    """The referee's hand on the mat is heard below his count. Between two numbers there is time for a word."""
     tap, rate = soundfile.read(CONTENT / "sounds/MatTap.ogg", dtype="float32")
     tap = librosa.resample(tap, orig_sr=rate, target_sr=RATE) * 0.6
     both = np.zeros(max(len(tap), len(count)), np.float32)
     both[:len(count)] += count
     both[:len(tap)] += tap
+    both, fade = both[:int(seconds * RATE)], RATE // 14
+    both[-fade:] *= np.linspace(1, 0, fade)
     return as_loud_as_all(both)
 
 
@@ -133,7 +135,7 @@ def record(line):
             best = score, sound, heard
     _, sound, heard = best
     sound = as_loud_as_all(without_silence(through(sound, effects), 34 if line["speaker"] == "ring" else 40))
-    soundfile.write(RECORDINGS / f"{line['clip']}.ogg", over_the_tap(sound) if is_count(line["key"]) else sound, RATE, format="OGG", subtype="VORBIS")
+    soundfile.write(RECORDINGS / f"{line['clip']}.ogg", over_the_tap(sound, limit) if is_count(line["key"]) else sound, RATE, format="OGG", subtype="VORBIS")
     return line["clip"], len(sound) / RATE, heard
 
 

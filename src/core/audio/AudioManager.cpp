@@ -281,6 +281,17 @@ void AudioManager::PlayVO(eAudioSource channel, std::string_view key, bool isLoo
     if (std::shared_ptr<AudioClip> line = NextLine(*group)) Play(channel, *group, std::move(line), isLooped);
 }
 
+float AudioManager::LongestVO(std::string_view key)
+{
+    const auto group = m_groups[eAudioSource::VOICE_COMM1].find(key);
+    float longest = 0.0f;
+    if (group != m_groups[eAudioSource::VOICE_COMM1].end())
+        for (int i = 0; i < static_cast<int>(group->second.clips.size()); ++i)
+            if (const std::shared_ptr<AudioClip> line = ClipOf(group->second, i))
+                longest = std::max(longest, line->LengthSeconds());
+    return longest;
+}
+
 bool AudioManager::WasJustSaid(const AudioGroup& group) const
 {
     constexpr double enoughSeconds = 8.0;

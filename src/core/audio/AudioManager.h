@@ -55,6 +55,8 @@ public:
     /// again.
     void PlayVO(std::string_view key, bool isForced = false);
     void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
+    /// In seconds, of the lines that it may choose from.
+    float LongestVO(std::string_view key);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
 
     /// The game stands still, and is heard from afar.

@@ -12,6 +12,7 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -40,7 +41,15 @@ public:
 
     /// Null where it can't work.
     ALCcontext* Context() const { return m_context; }
-    void Mix(int16_t* samples, int count) const { alcRenderSamplesSOFT(m_device, samples, count); }
+    /// Its loudest peaks are held at full scale. They come down a little further, so that whoever converts the mix for
+    /// his speakers cuts off none.
+    void Mix(int16_t* samples, int count) const
+    {
+        constexpr int part = 9, whole = 10;
+        alcRenderSamplesSOFT(m_device, samples, count);
+        for (int16_t& sample : std::span(samples, static_cast<size_t>(count) * 2))
+            sample = static_cast<int16_t>(sample * part / whole);
+    }
 
 private:
     ALCdevice* m_device;

@@ -48,7 +48,7 @@ void ComputerVerdicts::Begin(Type type, float value)
     m_health = value;
     m_count = 0;
     const bool isPin = IsPin(type);
-    if (isPin) PinCalls::Begin();
+    if (isPin) PinCalls::Begin(countSeconds);
     const bool isLadder = type == Type::LADDER_OFFENSE || type == Type::LADDER_DEFENSE;
     m_secondsLeft = isPin ? countSeconds : isLadder ? kickSeconds : type == Type::DAMAGE_BAR ? value : holdSeconds;
 }
@@ -83,7 +83,7 @@ void ComputerVerdicts::CountPin()
                          : isLastChance      ? lastChance
                                              : 0.0f;
     const bool getsFree = m_random.Value() < chance;
-    getsFree ? PinCalls::Break() : PinCalls::Count(m_count);
+    getsFree ? PinCalls::Break() : PinCalls::Count(m_count, countSeconds);
     const bool isHit = getsFree == QuickTimeEvents::_info.IsPlayerPin;
     if (getsFree || m_count == fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
 }

@@ -1,5 +1,4 @@
 // How hard a fighter is to pin.
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -12,6 +11,7 @@
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/PinCalls.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -97,9 +97,9 @@ void ControlsScript::SayPinInitLate()
     const float number = Det::Rng().Range(0.0f, 100.0f);
     if (!IsBeingCounted(currentMove) || isReplaying || !DeterminismMode::ShowsNow("Pin Init", playerNum)) return;
     const std::string speaker = m_CharacterDetailsRef->m_IsMale ? "M_" : "F_";
-    AudioManager::Instance().PlayVO(number < 10.0f    ? "G_Pin Init 01"
-                                    : number <= 20.0f ? speaker + "Pin Init 01"
-                                    : number < 30.0f  ? "G_Pin Init 02"
-                                    : number <= 40.0f ? speaker + "Pin Init 02"
-                                                      : "Pin Get Up");
+    PinCalls::Comment(number < 10.0f    ? "G_Pin Init 01"
+                      : number <= 20.0f ? speaker + "Pin Init 01"
+                      : number < 30.0f  ? "G_Pin Init 02"
+                      : number <= 40.0f ? speaker + "Pin Init 02"
+                                        : "Pin Get Up");
 }

@@ -12,6 +12,7 @@
 #include "fight/flow/TaughtFight.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/PinCalls.h"
 #include "fight/presentation/SpecialGuestController.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
@@ -67,7 +68,7 @@ void LevelManager::OnDestroyed()
     AudioManager& audio = AudioManager::Instance();
     for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC, eAudioSource::VOICE_COMM1})
         audio.FadeAudio(channel, menuMusicSeconds);
-    audio.PinAudio(false); // he may have left in the middle of it
+    PinCalls::End(); // he may have left in the middle of it
     audio.SlowMotionAudio(false);
     audio.PauseAudio(false);
 }

@@ -93,7 +93,7 @@ TEST(Commentary, LeavesTheMusicAsLoudAsItWas)
 {
     Game::Start();
     ASSERT_TRUE(BeginMatch(1));
-    PinCalls::Begin();
+    PinCalls::Begin(0.0f);
     UiPlayer::RunSeconds(1.0f);
     const AudioOutput music = AudioMutes::OutputOf(eAudioSource::MUSIC);
     EXPECT_LT(music.Volume(), 0.5f);

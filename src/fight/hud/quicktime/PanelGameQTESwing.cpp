@@ -161,7 +161,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     co_await Seconds(beforeCount);
 
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });
-    BeginCount();
+    BeginCount((zoneMiddle - zoneSize / 2.0f) / meterSpeed); // before the zone nobody stops the marker
     markerSet = false;
     while (!markerSet && meterActive) {
         Advance();
@@ -177,12 +177,12 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     EndCount(isBroken);
 }
 
-void PanelGameQTESwing::BeginCount()
+void PanelGameQTESwing::BeginCount(float silence)
 {
     ++pinCount;
     meterActive = true;
     tutorialPaused = tutorialFail = false;
-    PinCalls::Begin();
+    PinCalls::Begin(silence);
 }
 
 void PanelGameQTESwing::EndCount(bool isBroken)
@@ -236,7 +236,9 @@ bool PanelGameQTESwing::Judge()
         barMeter->SetValue(std::clamp(barMeter->Value(), zoneMiddle - zoneSize / 4.0f, zoneMiddle + zoneSize / 4.0f));
     ShowVerdict();
     if (isHit != isPlayerPinned) {
-        PinCalls::Count(pinCount);
+        constexpr float earliestStop = 0.2f;
+        const float rest = (1.0f - barMeter->Value()) / meterSpeed;
+        PinCalls::Count(pinCount, rest + m_values.POST_PIN_DELAY + beforeCount + earliestStop);
         return false;
     }
     PinCalls::Break();
@@ -263,10 +265,11 @@ Routine PanelGameQTESwing::RunForcedCount()
     HideMarks();
     if (isPlayerPinned && pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::OnUpdateActionEvent(Pinned().playerNum, Texts::Get("k_PIN_TOO_WEAK"), weakSeconds);
-    BeginCount();
+    constexpr float half = 0.5f / forcedSpeed;
+    BeginCount(half);
     m_verdict = EventResult::CRITICAL;
-    co_await Seconds(0.5f / forcedSpeed);
-    PinCalls::Count(pinCount);
-    co_await Seconds(0.5f / forcedSpeed);
+    co_await Seconds(half);
+    PinCalls::Count(pinCount, 2.0f * half);
+    co_await Seconds(half);
     EndCount(false);
 }

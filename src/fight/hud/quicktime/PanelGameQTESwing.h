@@ -47,7 +47,7 @@ private:
     void SetUp(Count count);
     void LayOut();
     void HideMarks();
-    void BeginCount();
+    void BeginCount(float silence);
     void EndCount(bool isBroken);
     void Advance();
     bool IsLesson() const;
