@@ -32,6 +32,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -41,6 +42,7 @@
 #include "support/TemporaryFolder.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <gmock/gmock.h>
 
@@ -249,6 +251,21 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
 }
 INSTANTIATE_TEST_SUITE_P(, TaughtFights, testing::Values(GAMEPLAY_1, GAMEPLAY_2, GAMEPLAY_3));
 
+/// Before the bell as after it, the back key leads on.
+TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    Follow(player, [] {
+        const Ref<PanelBase> loading = UIManager::GetInstance() ? UIManager::GetInstance()->_pnlLoading : nullptr;
+        return KRN::gameRunning && KRN::p2ControlsScript && loading && !loading->GetActive();
+    });
+    const auto isPlaying = [] { return !KRN::p1ControlsScript->introPlayed || !KRN::p2ControlsScript->introPlayed; };
+    ASSERT_TRUE(isPlaying());
+    for (int presses = 0; presses < 2; ++presses) UIManager::GetInstance()->OnInput_Back();
+    EXPECT_FALSE(isPlaying());
+}
+
 TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
 {
     BeginAnew();
@@ -350,6 +367,19 @@ TEST_F(LaterLessons, FillATeam)
     const int before = team.GetNonEmptySlotCount();
     Learn(TEAM_1);
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
+}
+
+/// He had looked for somebody when he was called away.
+TEST_F(LaterLessons, FindTheirButtonBehindAFilter)
+{
+    StartGameBefore(UPGRADE_1);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1'000, "won");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    const auto* squad = Scenes::FindComponent<PanelMenuSquadInfoSelect>();
+    ASSERT_TRUE(squad);
+    squad->Object().GetInChildren<PanelMenuFilterObject>()->FilterToggle(true);
+    Learn(UPGRADE_1);
 }
 
 TEST_F(LaterLessons, LeadAGamepadToWhatTheyPointAt)

@@ -27,6 +27,7 @@
 #include "game/matches/KilledWhileWinning.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 #include "screens/frame/PanelMenuNavigation.h"
@@ -50,11 +51,13 @@
 #include "support/PadPlayer.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 #include <chrono>
@@ -133,6 +136,7 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupMatch>(), "buttonCenter");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
+    EXPECT_TRUE(PanelLoading::Fighters[0] && PanelLoading::Fighters[1]) << "he sees who meets";
     EXPECT_TRUE(UIManager::GetLoaded());
     EXPECT_FALSE(IsMusicPlaying()) << "not before both stand in the ring";
 }
@@ -159,6 +163,24 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
         if (isBeginner) EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
         Player().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 86'400);
     }
+}
+
+/// However many tasks and collections have paid him on the way.
+TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
+{
+    StartGame();
+    for (const eGameMode mode : {eGameMode::QUEST, eGameMode::QUEST, eGameMode::COLLECTION})
+        RewardAnalyser::CacheRewards(mode, "A task", "", {{eItemCategory::CURRENCY, 1, 0, 100}});
+    EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
+    EXPECT_FALSE(PanelPopupItemReward::ShowEarned());
+    UiPlayer::RunSeconds(0.1f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    ASSERT_TRUE(popup);
+    ASSERT_EQ(popup->gridItems->Object().ChildCount(), 1);
+    EXPECT_EQ(popup->gridItems->Object().GetInChildren<PanelMenuItemObject>()->Info()->Value, 300);
+    UiPlayer::Click(*popup, "shade");
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "one press is enough";
 }
 
 TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)

@@ -165,7 +165,7 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     EXPECT_EQ(team.GetNonEmptySlotCount(), 2) << "two women, however good the one man is";
     for (const CharacterDetails* woman : team.GetCharacterListForTeam()) {
         const SquadInfo last = woman->Info();
-        VersusMode::Current().LastTeams[1] = {last};
+        VersusMode::RememberTeam({last});
         Team& alone = Player().m_teamSystem->m_pvpRivalTeam;
         alone.Reset();
         VersusMode::FillTeam(alone, 1);

@@ -8,6 +8,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/presentation/ArenaManager.h"
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
@@ -16,6 +17,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "ui/framework/PanelLoading.h"
 
 #include <algorithm>
 
@@ -46,6 +48,11 @@ void MatchSetUp::TellApart(const CharacterDetails& player, CharacterDetails& opp
         DressAsDouble(opponent);
 }
 
+static std::shared_ptr<Texture> FaceOfFirst(const MatchSetUp::Fighters& fighters)
+{
+    return fighters.empty() ? nullptr : ArenaManager::FaceOf(*fighters.front());
+}
+
 void MatchSetUp::Begin() const
 {
     GameManager& game = *GameManager::m_instance;
@@ -67,12 +74,14 @@ void MatchSetUp::Begin() const
         for (const auto& player : players) TellApart(*player, *opponent);
     Measure(opponents);
     TagManager::Current().InitTeams(players, opponents);
+    PanelLoading::Fighters = {FaceOfFirst(players), FaceOfFirst(opponents)};
     game.AttemptChangeState(eGameState::GAME, false);
 }
 
 void MatchSetUp::AfterThisMatch(std::function<void()> begin)
 {
     static Connection leaving;
+    PanelLoading::Fighters = {};
     leaving = Scenes::Unloaded().Connect([begin = std::move(begin)](Scene& scene) {
         if (scene.Name() != "_Game") return;
         const Connection heard = std::move(leaving);

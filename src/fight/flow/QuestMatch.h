@@ -26,7 +26,8 @@ public:
 
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
-    bool HasNextMatch() const override { return true; }
+    /// Where his new level has opened something, he hears of it at home first.
+    bool HasNextMatch() const override;
     /// Against the same ones, if they have won.
     void BeginNextMatch() override;
 

@@ -28,6 +28,7 @@
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
 
 Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;
 Event<eButton>& PanelGameInput::OnAttemptSpecialEvent = *new Event<eButton>;
@@ -52,6 +53,7 @@ void PanelGameInput::Describe(Fields& f)
     SKIPPED(f, OnTapAttackEvent, OnSwipeAttackEvent, OnChargeAttackEvent, m_blockFinger, m_chargeFinger,
             m_tapBlockSeconds, m_isDeviceBlocking, m_deviceWalk, isSwipeRegistered, m_combatPriorityTimer, m_reversals,
             m_reversalSeconds, m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
+    MEMBERS(f, &PanelGameInput::OnBackOutsideFight);
 }
 
 // --- Its life
@@ -161,6 +163,14 @@ void PanelGameInput::SkipIntro()
         break;
     }
     KRN::CastNewRound();
+}
+
+/// Before the bell it does what any other key does.
+void PanelGameInput::OnBackOutsideFight()
+{
+    const LevelManager* level = LevelManager::_instance.Get();
+    const bool isBeforeBell = KRN::gameRunning && level && !level->m_fightStarted && !level->m_fightEnded;
+    isBeforeBell && !DeterminismMode::IsActive ? SkipIntro() : UIManager::OnMenuShowToastEvent();
 }
 
 // --- Specials

@@ -79,6 +79,7 @@ private:
     void OnAttemptReversal(eButton button);
     void OnAttemptTag3v3(bool isPlayer, int partner);
     static void SkipIntro();
+    void OnBackOutsideFight();
 
     // Touches (TouchInput.cpp)
     void FollowTouches();

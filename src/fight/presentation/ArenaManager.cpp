@@ -52,15 +52,14 @@ Ptr<CharacterDetails> Member(State state)
     return team ? team->GetPlayerDetails(index) : nullptr;
 }
 
-/// The rarest have pictures of their own. Null for somebody without one.
-std::shared_ptr<Texture> FaceOf(const CharacterDetails& character)
+}
+
+std::shared_ptr<Texture> ArenaManager::FaceOf(const CharacterDetails& character)
 {
     const std::string folder = "21_BigScreen/", name = EnumText(character.m_eNames);
     const auto rare =
         character.m_characterRarity == eRarity::STAR_7 ? Resources::Load<Texture>(folder + "7Star/" + name) : nullptr;
     return rare ? rare : Resources::Load<Texture>(folder + name);
-}
-
 }
 
 void ArenaManager::OnStarted()

@@ -7,15 +7,18 @@
 #include "fight/events/ArenaEvents.h"
 
 #include <array>
+#include <memory>
 #include <string>
 #include <vector>
 
 class ArensVfxDock;
 class BigScreen;
+class CharacterDetails;
 class LegacyAnimation;
 class MeshRenderer;
 class MultiRopeController;
 class ParticleSystem;
+class Texture;
 
 class ArenaManager : public Component, public ArenaEvents
 {
@@ -31,6 +34,8 @@ public:
     std::vector<Ref<SceneObject>> RingObjects;    // in whose place props may come that break
     bool IsRingAnimationLoaded = false;           // the match has taken it over
 
+    /// For the big screen. The rarest have pictures of their own; null for somebody without one.
+    static std::shared_ptr<Texture> FaceOf(const CharacterDetails& character);
     /// What the rules put around the ring comes down.
     void PlayModifierIntro();
     void OnStarted() override;

@@ -1,5 +1,7 @@
 #include "modes/versus/VersusMode.h"
 
+#include "engine/base/Contains.h"
+#include "engine/data/Text.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/episodes/NodeFight.h"
 #include "game/GameManager.h"
@@ -11,6 +13,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/utilities/PlayerPrefsManager.h"
 
 #include <algorithm>
 
@@ -128,14 +131,23 @@ static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* ru
     return free;
 }
 
+static std::string TeamKey(int places) { return "VersusTeam" + std::to_string(places); }
+
+void VersusMode::RememberTeam(const std::vector<SquadInfo>& team)
+{
+    std::vector<std::string> keys;
+    for (const SquadInfo& member : team) keys.push_back(member.Key());
+    PlayerPrefsManager::SetString(TeamKey(static_cast<int>(team.size())), Text::Join(keys, ","));
+}
+
 /// Those whom he brought last, and then the best. A team is of one sex: the first one's, unless only the other one has
 /// enough.
 static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules,
-                                                              const std::vector<SquadInfo>& last = {})
+                                                              const std::vector<std::string>& last = {})
 {
     auto team = FreeFor(rules);
     if (team.empty()) return team;
-    std::ranges::stable_partition(team, [&](const auto& who) { return std::ranges::count(last, who->Info()) > 0; });
+    std::ranges::stable_partition(team, [&](const auto& who) { return Contains(last, who->Info().Key()); });
     const auto others = std::ranges::stable_partition(
         team, [isMale = team.front()->m_IsMale](const auto& who) { return who->m_IsMale == isMale; });
     if (std::ssize(team) - std::ssize(others) < places && std::ssize(others) >= places)
@@ -151,9 +163,9 @@ void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetCharacters();
     if (team.GetNonEmptySlotCount() >= places) return;
+    const std::vector<std::string> last = Text::Split(PlayerPrefsManager::GetString(TeamKey(places)), ",");
     int slot = 0;
-    for (const auto& character : TeamFor(places, rules, Current().LastTeams[places]))
-        team.SetCharacterForSlot(character, slot++);
+    for (const auto& character : TeamFor(places, rules, last)) team.SetCharacterForSlot(character, slot++);
 }
 
 bool VersusMode::HasTeamFor(int places, const ModeData& rules) { return std::ssize(TeamFor(places, &rules)) >= places; }

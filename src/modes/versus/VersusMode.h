@@ -7,7 +7,6 @@
 #include "roster/teams/SquadInfo.h"
 
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -38,11 +37,10 @@ struct VersusProgressDisplay
 struct VersusMode
 {
     eVersusMode Mode = eVersusMode::NONE;
-    std::shared_ptr<EventData> ModeEvent;              // null for what can always be played
-    int ModeSlots = 0;                                 // in his team
-    std::map<int, std::vector<SquadInfo>> LastTeams; // whom he has brought, by how many they were
-    int ModePoints = 0;                                // of respect, in the last fight
-    std::optional<bool> ModeProgress;                  // whether he has won it, until he was shown what it has brought
+    std::shared_ptr<EventData> ModeEvent; // null for what can always be played
+    int ModeSlots = 0;                    // in his team
+    int ModePoints = 0;                   // of respect, in the last fight
+    std::optional<bool> ModeProgress;     // whether he has won it, until he was shown what it has brought
     VersusProgressDisplay Progress;
 
     /// Of the game that runs.
@@ -64,6 +62,8 @@ struct VersusMode
     void AddVersusSwitches(NodeFight& fight) const;
     /// Right before a fight.
     void InitProgress();
+    /// Whom he brings stands there the next time that as many are asked for.
+    static void RememberTeam(const std::vector<SquadInfo>& team);
     /// Who comes with too few finds those in it whom he brought last, and then his best, who neither rest nor
     /// defend: men or women, whichever the first is. The rules are an event's: a team that has somebody else is put
     /// together anew.

@@ -1,5 +1,6 @@
 #include "player/calendars/QV_DailyReward.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "core/data/DataTable.h"
 #include "engine/base/Math.h"
@@ -115,6 +116,7 @@ QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
 {
     QV_DailyRewardManager& manager = m_managers[calendar];
     manager.RewardsList(GameManager::TimeInSeconds()); // looks at the clock
+    if (QV_AsyncMultiplayer::IsTimerInitialized()) manager.TrustClock();
     if (manager.HasMended()) Keep(calendar);
     return manager;
 }

@@ -10,7 +10,7 @@ using namespace QV_DailyRewards;
 /// With dates, days are counted from the calendar's beginning.
 int64_t QV_DailyRewardManager::NextDay(int64_t now) const
 {
-    int64_t begun = m_beginsWithPlayer ? m_begun.time : SecondsOf(m_RewardData.Configuration.StartTime);
+    int64_t begun = m_beginsWithPlayer ? m_begun.Time() : SecondsOf(m_RewardData.Configuration.StartTime);
     int64_t into = ((now - begun) % DayLength() + DayLength()) % DayLength();
     return now - into + DayLength();
 }
@@ -18,7 +18,7 @@ int64_t QV_DailyRewardManager::NextDay(int64_t now) const
 std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
 {
     if (m_beginsWithPlayer) {
-        int64_t left = m_begun.time > 0 ? now - m_begun.time : -1;
+        int64_t left = m_begun.time > 0 ? now - m_begun.Time() : -1;
         for (size_t i = 0; i < Sets().size() && left >= 0; ++i) {
             int64_t lasts = static_cast<int64_t>(Sets()[i].Rewards().size()) * DayLength();
             if (left < lasts) return i;
@@ -37,9 +37,14 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
 int64_t QV_DailyRewardManager::EndOf(size_t set, int64_t now) const
 {
     if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(now).ends : 0;
-    int64_t end = m_begun.time;
-    for (const Set& one : Sets()) end += static_cast<int64_t>(one.Rewards().size()) * DayLength();
-    return end;
+    return m_begun.Time() + Length();
+}
+
+int64_t QV_DailyRewardManager::Length() const
+{
+    int64_t length = 0;
+    for (const Set& one : Sets()) length += static_cast<int64_t>(one.Rewards().size()) * DayLength();
+    return length;
 }
 
 /// The same month of another year begins anew. What begins with the player comes but once.
@@ -57,7 +62,7 @@ void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 void QV_DailyRewardManager::FollowClock(int64_t now)
 {
     const int64_t longest = IsDated() ? DayLength() : m_RewardData.Configuration.DailyRewardUnlockInterval;
-    m_hasMended |= m_begun.Follow(now);
+    m_hasMended |= m_begun.Follow(now, Length());
     if (m_beforeMend.nextUnlock > 0 && m_beforeMend.nextUnlock <= now + longest) {
         m_taken = std::exchange(m_beforeMend, {});
         m_hasMended = true;
@@ -179,12 +184,13 @@ struct QV_DailyRewardSaveData
     int64_t NextRewardUnlockTimestamp = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
-    int64_t BegunBefore = 0, ClockSeen = 0; // see Beginning
+    int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // see Beginning
+    bool IsBeginningSure = true;
     SavedBeforeMend BeforeMend;
     void Describe(Fields& f)
     {
         MEMBERS(f, RewardSet, RewardSetBefore, ID, NextRewardUnlockTimestamp, m_UsedCohorted,
-                m_CohortedRewardDataSOName, BegunBefore, ClockSeen, BeforeMend);
+                m_CohortedRewardDataSOName, BegunBefore, ClockSeen, BegunLate, IsBeginningSure, BeforeMend);
     }
 };
 
@@ -205,6 +211,8 @@ std::string QV_DailyRewardManager::SaveString() const
     save.m_CohortedRewardDataSOName = m_group;
     save.BegunBefore = m_begun.before;
     save.ClockSeen = m_begun.seen;
+    save.BegunLate = m_begun.late;
+    save.IsBeginningSure = m_begun.isSure;
     save.BeforeMend = {toSave(m_beforeMend.last), toSave(m_beforeMend.before), m_beforeMend.nextUnlock};
     return ToJson(save).Write();
 }
@@ -226,7 +234,8 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     };
     m_taken = takenIn(*save);
     m_beforeMend = takenIn(save->BeforeMend);
-    m_begun = {save->RewardSet.StartDateAndTimeInSeconds, save->BegunBefore, save->ClockSeen};
+    m_begun = {save->RewardSet.StartDateAndTimeInSeconds, save->BegunBefore, save->ClockSeen, save->BegunLate,
+               save->IsBeginningSure};
     m_progress = m_taken.last;
     m_nextUnlock = m_taken.nextUnlock;
     return true;

@@ -18,6 +18,8 @@ public:
 
     /// For a calendar that begins with its player.
     void Begin(int64_t now);
+    /// The servers tell the time: whoever stays away from now on has missed what was to come.
+    void TrustClock() { m_hasMended |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
     /// What he can take now; absent where he has to wait, or nothing runs.
     std::optional<RewardItem> CurrentReward(int64_t now);
     /// He took it.
@@ -58,6 +60,7 @@ private:
     void Enter(size_t set, int64_t now);
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
+    int64_t Length() const;
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;

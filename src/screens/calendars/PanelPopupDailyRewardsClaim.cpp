@@ -30,32 +30,41 @@ void PanelPopupDailyRewardsClaim::Describe(Fields& f)
     SKIPPED(f, m_calendars, m_rows, m_given, m_isClaimed);
 }
 
-std::vector<QV_DailyReward::Calendar> PanelPopupDailyRewardsClaim::Claimable(bool isBeginner)
+std::vector<QV_DailyReward::Calendar> PanelPopupDailyRewardsClaim::Claimable(bool isFirstDay)
 {
     std::vector<QV_DailyReward::Calendar> found;
     for (auto calendar : QV_DailyReward::all)
-        if ((calendar == QV_DailyReward::Beginner) == isBeginner && QV_DailyReward::Current().CurrentReward(calendar))
+        if ((calendar == QV_DailyReward::Beginner || !isFirstDay) && QV_DailyReward::Current().CurrentReward(calendar))
             found.push_back(calendar);
     return found;
 }
 
-void PanelPopupDailyRewardsClaim::ShowPopup(bool isBeginner)
+static std::string NameOf(QV_DailyReward::Calendar calendar, bool isAlone)
 {
+    const QV_DailyRewardManager& manager = QV_DailyReward::Current().Get(calendar);
+    if (calendar != QV_DailyReward::Beginner) return Texts::Get(manager.Config().RewardTitle);
+    return isAlone ? Texts::Format("k_DAILY_REWARDS_DAY", manager.ClaimedCount() + 1)
+                   : Texts::Get("k_DAILY_REWARDS_BEGINNER_TITLE");
+}
+
+void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
+{
+    constexpr float room = 1000.0f;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelTitle->SetText(Texts::Get(isBeginner ? "k_DAILY_REWARDS_BEGINNER_TITLE" : "k_DAILY_REWARDS_TITLE"));
     buttonCalendar->SetActive(false);
     buttonClose->SetActive(false);
-    m_calendars = Claimable(isBeginner);
+    m_calendars = Claimable(isFirstDay);
+    const bool isOnlyBeginner = m_calendars == std::vector{QV_DailyReward::Beginner};
+    labelTitle->SetText(Texts::Get(isOnlyBeginner ? "k_DAILY_REWARDS_BEGINNER_TITLE" : "k_DAILY_REWARDS_TITLE"));
     m_rows = Templates::MakeMany<PanelPopupDailyRewardsClaimObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupDailyRewardsClaimObject", gridRewards->Object(), m_calendars.size(),
         "Reward_{0}");
     QV_DailyReward& daily = QV_DailyReward::Current();
-    for (size_t i = 0; i < m_rows.size(); ++i) {
-        QV_DailyRewardManager& calendar = daily.Get(m_calendars[i]);
-        const std::string name = isBeginner ? Texts::Format("k_DAILY_REWARDS_DAY", calendar.ClaimedCount() + 1)
-                                            : Texts::Get(calendar.Config().RewardTitle);
-        m_rows[i]->EnableReward(name, ItemInfo(daily.CurrentReward(m_calendars[i]).value()));
-    }
+    for (size_t i = 0; i < m_rows.size(); ++i)
+        m_rows[i]->EnableReward(NameOf(m_calendars[i], isOnlyBeginner),
+                                ItemInfo(daily.CurrentReward(m_calendars[i]).value()));
+    const float row = gridRewards->cellWidth * static_cast<float>(std::max<size_t>(m_rows.size(), 1));
+    gridRewards->Object().SetLocalScale(Vec3(std::min(room / row, 1.0f)));
     gridRewards->Reposition();
 }
 

@@ -21,11 +21,11 @@ public:
     Ref<VideoButton> buttonAd;                    // for more of it
     Ref<SceneObject> panelClaim;                  // above all, for what flies
 
-    /// Those that have something for him now: the one of his first days, or all others.
-    static std::vector<QV_DailyReward::Calendar> Claimable(bool isBeginner);
+    /// Those that have something for him now; on his first day only that of newcomers greets him.
+    static std::vector<QV_DailyReward::Calendar> Claimable(bool isFirstDay);
 
     void Describe(Fields& f) override;
-    void ShowPopup(bool isBeginner);
+    void ShowPopup(bool isFirstDay);
     void OnButton_Calendar();
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
@@ -48,17 +49,35 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
     LoadPage();
 }
 
-static bool ShowNext(eGameMode mode)
+static void Open(const RewardAnalyser::CachedReward& reward)
 {
-    const auto next = RewardAnalyser::TakeCachedReward(mode);
-    if (!next) return false;
-    Popups::Open<PanelPopupItemReward>(next->Title, next->Info,
-                                       std::vector<ItemInfo>(next->Rewards.begin(), next->Rewards.end()));
-    return true;
+    Popups::Open<PanelPopupItemReward>(reward.Title, reward.Info,
+                                       std::vector<ItemInfo>(reward.Rewards.begin(), reward.Rewards.end()));
 }
 
-bool PanelPopupItemReward::ShowWhatWaits() { return ShowNext(eGameMode::MAX) || PanelPopupOverdriveReward::ShowNext(); }
-bool PanelPopupItemReward::ShowEarned() { return ShowNext(eGameMode::QUEST) || ShowNext(eGameMode::COLLECTION); }
+bool PanelPopupItemReward::ShowWhatWaits()
+{
+    const auto next = RewardAnalyser::TakeCachedReward(eGameMode::MAX);
+    if (next) Open(*next);
+    return next || PanelPopupOverdriveReward::ShowNext();
+}
+
+bool PanelPopupItemReward::ShowEarned()
+{
+    std::optional<RewardAnalyser::CachedReward> all;
+    for (const eGameMode mode : {eGameMode::QUEST, eGameMode::COLLECTION})
+        while (const auto next = RewardAnalyser::TakeCachedReward(mode)) {
+            if (!all) {
+                all = next;
+                continue;
+            }
+            all->Title = Texts::Get("k_REWARDS");
+            all->Info.clear();
+            all->Rewards.insert(all->Rewards.end(), next->Rewards.begin(), next->Rewards.end());
+        }
+    if (all) Open(*all);
+    return all.has_value();
+}
 
 void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 {
@@ -141,10 +160,11 @@ void PanelPopupItemReward::OnButton_Close()
         StopAllRoutines();
         FinishCelebration();
         StartRoutine(DelayedLoadItems());
-    } else if (!m_isLoaded)
-        ForceLoadItems();
-    else if (!m_isClaiming)
-        StartRoutine(DelayedClaimItems());
+    } else if (!m_isClaiming) {
+        const bool isRead = m_isLoaded || !m_batch; // which asks how to go on
+        if (!m_isLoaded) ForceLoadItems();
+        if (isRead) StartRoutine(DelayedClaimItems());
+    }
 }
 
 Routine PanelPopupItemReward::DelayedClaimItems()

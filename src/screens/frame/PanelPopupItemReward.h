@@ -37,9 +37,9 @@ public:
     /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
     /// nothing waits.
     static bool ShowWhatWaits();
-    /// Opens one for what a quest or a collection has paid him on the way; false where nothing has.
+    /// Opens one for all that quests and collections have paid him on the way; false where none has.
     static bool ShowEarned();
-    /// A tap anywhere: shows what is still to come, then lets all fly.
+    /// A tap anywhere: lets all fly.
     void OnButton_Close() override;
 
 protected:
@@ -50,13 +50,14 @@ protected:
 
     /// All have popped up.
     bool IsLoaded() const { return m_isLoaded; }
+    /// At once.
+    void ForceLoadItems();
     void OnShown() override;
     void DestroyPanel() override;
 
 private:
     Routine DelayedCelebrate();
     void LoadPage();
-    void ForceLoadItems();
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
     /// To the next page, or to the end.

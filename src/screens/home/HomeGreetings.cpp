@@ -87,24 +87,28 @@ static void TellOfLostBelt()
     PanelNotification::AddMessage("LostBelt", Texts::Get("k_BELT_LOST"), Texts::Get("k_BELT_LOST_INFO"), 3.0f, 1);
 }
 
+static Until ScreenIsFree()
+{
+    return Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
+}
+
 Routine HomeGreetings::Greet()
 {
     co_await DelayedSubscriptionCheck();
+    co_await ScreenIsFree();
     TellOfLostBelt();
     PanelMenuPlayer::OnStoreOfferEvent(true);
     _isGreeting = false;
     PanelNotification::ShowPendingNotifications();
 }
 
-static Until ScreenIsFree()
+/// On his first day the other gifts wait on their tile.
+static bool ClaimDaily()
 {
-    return Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
-}
-
-static void ClaimDaily(bool isBeginner)
-{
-    if (PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty()) return;
-    Popups::Open<PanelPopupDailyRewardsClaim>(isBeginner);
+    const bool isFirstDay = GameManager::GetInstallDays() < 1;
+    if (PanelPopupDailyRewardsClaim::Claimable(isFirstDay).empty()) return false;
+    Popups::Open<PanelPopupDailyRewardsClaim>(isFirstDay);
+    return true;
 }
 
 static bool Offer(eIngameOfferPlacement placement)
@@ -115,6 +119,8 @@ static bool Offer(eIngameOfferPlacement placement)
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
 }
 
+/// What he has earned, then what his level has brought; without either, the first thing that there is. All others can
+/// wait until he comes home again.
 Routine HomeGreetings::DelayedSubscriptionCheck()
 {
     using enum eIngameOfferPlacement;
@@ -122,31 +128,23 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     co_await Seconds(pause);
     co_await ScreenIsFree();
     while (TellOfConvertedCurrency()) co_await ScreenIsFree();
-    while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree(); // it may have brought the level
-    if (!HasFought()) co_return;                                        // the first match comes before all other news
-    const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
-    bool hasHeardNews = PanelPopupLevelUp::ShowLevelUp({});
-    if (hasHeardNews) {
-        co_await ScreenIsFree();
-        if (PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore)) co_await ScreenIsFree();
-        Offer(LEVEL_UP);
-        co_await ScreenIsFree();
-    }
-    if (PanelPopupStageUp::ShowStageUp({})) co_await ScreenIsFree();
-    while (PanelPopupModeUnlocked::ShowModeUnlocked({}) || PanelPopupModeUnlocked::ShowAlliances()) {
-        hasHeardNews = true;
-        co_await ScreenIsFree();
-    }
-    const bool isFirstDay = GameManager::GetInstallDays() < 1; // the other gifts wait on their tile
-    for (bool isBeginner : {false, true}) {
-        if (isBeginner || !isFirstDay) ClaimDaily(isBeginner);
-        co_await ScreenIsFree();
-    }
-    GiveVipReward();
+    bool hasHeardNews = PanelPopupItemReward::ShowEarned(); // it may have brought the level
     co_await ScreenIsFree();
-    if (SocialBanner::GiveLoginReward()) co_await ScreenIsFree();
+    if (!HasFought()) co_return; // the first match comes before all other news
+    const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
+    const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
+    co_await ScreenIsFree();
+    bool hasOpened = hasNewLevel && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore);
+    co_await ScreenIsFree();
+    while (PanelPopupModeUnlocked::ShowModeUnlocked({}) || PanelPopupModeUnlocked::ShowAlliances()) {
+        hasOpened = true;
+        co_await ScreenIsFree();
+    }
+    if (hasNewLevel && !hasOpened) Offer(LEVEL_UP);
+    hasHeardNews |= hasNewLevel || hasOpened;
+    if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || ClaimDaily() || GiveVipReward()) co_return;
+    if (SocialBanner::GiveLoginReward()) co_return;
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
-    if (hasHeardNews) co_return; // what else there is can wait until he comes home again
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
     if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb() &&
@@ -213,12 +211,13 @@ bool HomeGreetings::InviteToWeb()
     return !std::exchange(sessionInvitation, true) && PanelPopupUrlRedirect::AttemptUrlRedirectPopup();
 }
 
-void HomeGreetings::GiveVipReward()
+bool HomeGreetings::GiveVipReward()
 {
     VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
-    if (!pass.GetTodaysReward()) return;
+    if (!pass.GetTodaysReward()) return false;
     PanelMenuPlayer::OnToggleTallyEvent(false);
     const std::optional<RewardItem> reward = pass.ClaimTodaysReward();
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"),
                                        PanelPopupDailyRewards::InfoOfNextVipReward(), std::vector{ItemInfo(*reward)});
+    return true;
 }

@@ -1,4 +1,4 @@
-// What greets the player whenever he comes home: one popup after another, each when the one before it is gone.
+// What greets the player whenever he comes home: what he has earned and reached, or else one thing that waits for him.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -21,7 +21,7 @@ public:
 private:
     Routine Greet();
     Routine DelayedSubscriptionCheck();
-    void GiveVipReward();
+    static bool GiveVipReward();
     static bool ShowPromotion();
     static bool ChooseShow();
     static bool AskForInbox();

@@ -48,7 +48,7 @@ void MenuNotices::OnCreated()
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
     m_earning = CollectionManager::OnRewardsEarned.Connect([] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
-        while (isInMenu && PanelPopupItemReward::ShowEarned());
+        if (isInMenu) PanelPopupItemReward::ShowEarned();
     });
 }
 

@@ -387,7 +387,7 @@ Routine PanelMenuMapMode::ShowEarned()
 {
     const Until isFree([] { return !IsCovered(); });
     co_await isFree;
-    while (PanelPopupItemReward::ShowEarned()) co_await isFree;
+    if (PanelPopupItemReward::ShowEarned()) co_await isFree;
 }
 
 Routine PanelMenuMapMode::ShowNodeProgress()

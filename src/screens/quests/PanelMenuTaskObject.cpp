@@ -96,7 +96,7 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
 void PanelMenuTaskObject::Describe(Fields& f)
 {
     MEMBERS(f, labelDesc, labelProgress, labelUnlockDesc, labelRedirect, barProgress, objReward0, objReward1,
-            objReward2, buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn, countdown,
+            objReward2, objRewardLock, buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn, countdown,
             &PanelMenuTaskObject::OnButton_ClaimReward, &PanelMenuTaskObject::OnButton_Redirect,
             &PanelMenuTaskObject::OnButton_Select, &PanelMenuTaskObject::OnButton_Info);
     SKIPPED(f, m_view);
@@ -104,6 +104,7 @@ void PanelMenuTaskObject::Describe(Fields& f)
 
 void PanelMenuTaskObject::EnableTask(TaskView view)
 {
+    constexpr Vec3 besideIt(48.0f, 44.0f, 0.0f); // at its corner
     m_view = std::move(view);
     Object().SetActive(true);
     labelDesc->SetText(m_view.text);
@@ -120,12 +121,14 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     const bool isTimed = m_view.end > 0 && m_view.locked.empty() && !m_view.claim && !m_view.redirect;
     objTimer->SetActive(isTimed);
     if (isTimed) countdown->Show(m_view.end);
+    objRewardLock->SetActive(m_view.outOfReach > 0);
     size_t place = 0;
     for (const auto& reward : {objReward0, objReward1, objReward2}) {
         const size_t count = m_view.rewards.size(), reachable = count - m_view.outOfReach;
         if (place < count) {
             reward->EnableReward(m_view.rewards[place], m_view.isClaimed && place < reachable);
             if (place >= reachable) reward->ToggleClaimed(false, true);
+            if (place == reachable) objRewardLock->SetLocalPosition(reward->Object().LocalPosition() + besideIt);
         } else {
             reward->DisableReward();
         }

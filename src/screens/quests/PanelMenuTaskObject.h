@@ -41,6 +41,7 @@ public:
     Ref<Label> labelDesc, labelProgress, labelUnlockDesc, labelRedirect;
     Ref<ProgressBar> barProgress;
     Ref<PanelMenuRewardObject> objReward0, objReward1, objReward2;
+    Ref<SceneObject> objRewardLock; // at the first one that he needs a pass for
     Ref<SceneObject> buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn;
     Ref<CountdownLabel> countdown;
 

@@ -24,8 +24,8 @@ void PanelMenuItemTeamObject::EnableTeam(const CharacterDetails* character)
     Object().SetActive(character != nullptr);
     if (!character) return;
     if (!m_card)
-        m_card = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objSquad,
-                                                           1, "Squad")
+        m_card = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadSmallObject",
+                                                           *objSquad, 1, "Squad")
                      .front();
     m_card->InitSquad(character->m_eNames, character->m_characterRarity, true);
     m_card->EnableSquadSelect(*character, nullptr);

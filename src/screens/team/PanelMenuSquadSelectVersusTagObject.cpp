@@ -21,8 +21,8 @@ void PanelMenuSquadSelectVersusTagObject::ShowCard(Ref<PanelMenuSquadObject>& ca
                                                    const CharacterDetails* details, bool isOwned)
 {
     if (!card)
-        card = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", holder, 1,
-                                                         "Squad")
+        card = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadSmallObject", holder,
+                                                         1, "Squad")
                    .front();
     if (!details) return card->DisableSquad();
     card->InitSquad(details->m_eNames, details->m_characterRarity, isOwned);

@@ -201,7 +201,10 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     };
     TellOfTraining("Zaruveroze", "View & Upgrade");
     co_await Until([list, training] { return list() || training(); });
-    if (list()) Lesson::Point(*list()->buttonDetails);
+    if (list()) {
+        list()->CloseFilter(); // it may lie open over the button
+        Lesson::Point(*list()->buttonDetails);
+    }
     co_await Until([training] { return training() && training()->FirstTile(); });
     TellOfTraining("Zaruveroze_Upgrade", "Tap_Wrestler_Upgrade");
     Lesson::Point(*training()->FirstTile());

@@ -89,7 +89,7 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     if (ids.empty()) return AttemptChangeState(MODES, false);
     std::vector<CharMasterDictKey> keys;
     for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
-    VersusMode::Current().LastTeams[VersusMode::Current().ModeSlots] = ids;
+    VersusMode::RememberTeam(ids);
     ModeTeam().SetCharactersForSlots(eGameMode::PVP_EVENT, keys, "", Warehouse::Current().m_CharMasterCollection);
     ModeTeam().m_bTeamEditOptionEnabled = true;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);

@@ -22,7 +22,7 @@
 void PanelLoading::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelLoading, labelTip, textureGame, textureMenu, spriteProgress, pictureMenu);
+    MEMBERS(f, labelLoading, labelTip, textureGame, pictureFighter, pictureOpponent, textureMenu, spriteProgress, pictureMenu);
     SKIPPED(f, textureMenuLoaded, textureMenuURL, m_fightsBefore);
 }
 
@@ -30,6 +30,8 @@ void PanelLoading::OnFrame()
 {
     spriteProgress->Object().Parent()->SetActive(Progress < 1.0f);
     spriteProgress->SetFillAmount(Progress);
+    pictureFighter->SetTexture(Fighters[0]);
+    pictureOpponent->SetTexture(Fighters[1]);
 }
 
 /// The player himself may not stand yet.

@@ -4,6 +4,8 @@
 #include "ui/framework/LoadingTipScript.h"
 #include "ui/framework/PanelBase.h"
 
+#include <array>
+
 class Label;
 class Picture;
 class Sprite;
@@ -16,10 +18,13 @@ public:
 
     /// How far the start of the game is; the first loading screen shows it.
     static inline float Progress = 0.0f;
+    /// Who meets in the fight that loads, one on each side. Null: nobody is known yet, or has a picture.
+    static inline auto& Fighters = *new std::array<std::shared_ptr<Texture>, 2>;
 
     Ref<Label> labelLoading;
     Ref<Label> labelTip;
     Ref<SceneObject> textureGame; // behind them on the way into a fight
+    Ref<Picture> pictureFighter, pictureOpponent;
     Ref<SceneObject> textureMenu; // and on any other way
     Ref<Sprite> spriteProgress;   // in a bar that goes once the game has started
     Ref<Picture> pictureMenu;     // the theme's; where it has none, another one after each fight

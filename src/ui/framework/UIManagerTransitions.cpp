@@ -314,7 +314,7 @@ void UIManager::GoBackInFight()
     } else if (_stateGame == GameState::RESULTS) {
         LeaveResults();
     } else if (!fight || !fight->IsRunning()) {
-        OnMenuShowToastEvent();
+        if (!_pnlGameInput || !_pnlGameInput->Call("OnBackOutsideFight")) OnMenuShowToastEvent();
     } else if (_pnlGamePlayer) {
         _pnlGamePlayer->Call("OnButton_Pause");
     }

@@ -1,4 +1,5 @@
 // What a player is told when his match is over.
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
@@ -73,6 +74,17 @@ TEST_F(Results, TellWhatAVictoryBrought)
     for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
         amounts.push_back(item->Info()->Value);
     EXPECT_EQ(amounts, (std::vector{120, 130}));
+}
+
+TEST_F(Results, LeadHomeWhereALevelHasOpenedSomething)
+{
+    XpLevels& levels = Player().m_XpLevels;
+    levels.m_CurrentXpLevel = GameVariables::Instance().VersusUnlockLevel - 1;
+    const PanelGameResultsOld& screen =
+        Show(true, {.m_reward = Reward({{XP, 0, 0, static_cast<int>(levels.GetNextXpLevel())}})});
+    UiPlayer::RunSeconds(3.0f);
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonContinue"));
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext")) << "he would never hear of it";
 }
 
 TEST_F(Results, TellWhyAVictoryBroughtNothing)

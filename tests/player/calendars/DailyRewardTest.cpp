@@ -190,6 +190,24 @@ TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
     }
 }
 
+/// He began by himself while the clock was behind. Once the servers have told the time, whoever stays away misses them.
+TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
+{
+    for (const bool knowsTime : {false, true}) {
+        const int64_t right = now;
+        now = right - 30 * day;
+        QV_DailyReward::Current().SetBeginnerDailyReward();
+        EXPECT_TRUE(Claim(QV_DailyReward::Beginner));
+        if (knowsTime) QV_DailyReward::Current().Get(QV_DailyReward::Beginner).TrustClock();
+        QV_DailyReward::Current().Get(QV_DailyReward::Beginner); // saves it
+        QV_DailyReward::Reload();
+        now = right;
+        int claims = 0;
+        for (int today = 0; today < 50; ++today, now += day) claims += Claim(QV_DailyReward::Beginner);
+        EXPECT_EQ(claims, knowsTime ? 0 : 6);
+    }
+}
+
 TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
 {
     EXPECT_FALSE(Claim(QV_DailyReward::Beginner));

@@ -29,7 +29,8 @@ void PanelPopupBoxReward::ShowPopup(const std::string& title, const std::vector<
 
 void PanelPopupBoxReward::OnButton_Close()
 {
-    if (!IsLoaded() || m_contents.empty()) return PanelPopupItemReward::OnButton_Close();
+    if (m_contents.empty()) return PanelPopupItemReward::OnButton_Close();
+    if (!IsLoaded()) return ForceLoadItems();
     vfxReveal->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
     PanelPopupItemReward::ShowPopup(labelTitle->Text(), "", std::exchange(m_contents, {}));

@@ -68,8 +68,9 @@ void PanelPopupEntryCriteriaCharacterObject::Show(const std::string& rule, bool 
 {
     Mark(*spriteMark, isMet);
     labelRule->SetText(rule);
-    const auto cards = Templates::MakeMany<PanelMenuSquadObject>(
-        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", gridCharacters->Object(), characters.size(), "Who_{0:D2}");
+    const auto cards =
+        Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadSmallObject",
+                                                  gridCharacters->Object(), characters.size(), "Who_{0:D2}");
     for (size_t i = 0; i < cards.size(); ++i) {
         cards[i]->InitSquad(*characters[i], false);
         cards[i]->EnableSquadAll();

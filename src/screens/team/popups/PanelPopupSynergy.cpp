@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -179,7 +180,11 @@ void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const 
     labelTitle->SetText(GameTexts::GetSynergyName(synergy.m_eSynergyID));
     const auto times = static_cast<float>(CountOfPartner(synergy, details, team ? *team : CharacterDetails::Squad()));
     const float percent = BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax) * times;
-    labelDesc->SetText(Description(data, GainOf(details, data, percent)));
+    std::vector<std::string> lines{Description(data, GainOf(details, data, percent)), {}};
+    for (const auto* card : gridCharacters->Object().GetAllInChildren<PanelMenuSquadObject>())
+        if (card->State() != eSquadState::HIDDEN && card->Bound())
+            lines.back() += (lines.back().empty() ? "" : ", ") + card->Bound()->GetNameDisplay();
+    labelDesc->SetText(Text::Join(lines, "\n"));
     for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
 }
 
@@ -204,7 +209,7 @@ bool PanelPopupSynergyObject::LoadCharacters(const SynergyConfig& synergy, const
 {
     const auto isThere = [&](eCharacterNames name) { return !team || IsThere(synergy, *team, name); };
     const std::vector<eCharacterNames>& names = synergy.m_Requirements.m_eEnablingCharName;
-    auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+    auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadSmallObject",
                                                            gridCharacters->Object(), names.size(), "Character_{0:D2}");
     for (size_t i = 0; i < cards.size(); ++i) ShowCard(*cards[i], names[i], isThere(names[i]));
     gridCharacters->Reposition();
