@@ -9,7 +9,8 @@
 #include "engine/ui/widgets/Toggle.h"
 
 #include "engine/base/Fields.h"
-#include "engine/input/Key.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/ComponentTypes.h"
 #include "support/Mishaps.h"
 #include "support/TestLayouts.h"
@@ -134,6 +135,36 @@ TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
     UiPlayer::Release();
     input.Type("X");
     EXPECT_EQ(input.Value(), "iiiXiiii");
+}
+
+TEST_F(ControlsTest, WhatIsTypedTakesThePlaceOfAMarkedText)
+{
+    TextInput& input = *m_form->inputName;
+    input.change = {};
+    UiPlayer::Click(*m_form, "inputName");
+    auto& keyboard = Input::Add<Keyboard>();
+    const auto withControl = [&](Key key) {
+        for (Key each : {Key::LeftCtrl, key}) keyboard.Press(each);
+        UiPlayer::RunFrames();
+        for (Key each : {Key::LeftCtrl, key}) keyboard.Release(each);
+        UiPlayer::RunFrames();
+    };
+    input.Type("12345678");
+    const float thin = input.caret->Object().LocalScale().x;
+    withControl(Key::A);
+    EXPECT_GT(input.caret->Object().LocalScale().x, 5.0f * thin) << "it shows";
+    withControl(Key::C);
+    input.Type("ab");
+    EXPECT_EQ(input.Value(), "ab") << "in spite of the limit";
+    withControl(Key::A);
+    input.Strike(Key::End);
+    withControl(Key::V);
+    EXPECT_EQ(input.Value(), "ab123456") << "nothing is marked any more";
+    withControl(Key::A);
+    input.Strike(Key::Backspace);
+    EXPECT_EQ(input.Value(), "");
+    EXPECT_EQ(input.caret->Object().LocalScale().x, thin);
+    Input::Remove(keyboard);
 }
 
 TEST_F(ControlsTest, ALongTextScrollsWithTheCaret)

@@ -35,6 +35,13 @@ static size_t After(const std::string& text, size_t at)
     return at;
 }
 
+/// The input whose whole text is marked: what is typed takes its place. Nobody writes into two at a time.
+static Ref<TextInput>& Marked()
+{
+    static auto& marked = *new Ref<TextInput>;
+    return marked;
+}
+
 void TextInput::Describe(Fields& f)
 {
     MEMBERS(f, label, hint, caret, glow, characterLimit, isPassword, change, submit, cancel);
@@ -56,6 +63,7 @@ void TextInput::OnSelect(bool isSelected)
 {
     if (m_isSelected == isSelected) return;
     m_isSelected = isSelected && IsEnabled();
+    Marked() = nullptr;
     m_blinkSeconds = 0.0f;
     m_caret = m_value.size();
     ListenToKeyboards();
@@ -94,10 +102,11 @@ void TextInput::ListenToKeyboards()
 
 void TextInput::OnFrame()
 {
-    constexpr float blinkSeconds = 1.06f;
+    constexpr float blinkSeconds = 1.06f, markAlpha = 0.35f;
     if (!caret) return;
     m_blinkSeconds = std::fmod(m_blinkSeconds + Time::UnscaledDelta(), blinkSeconds);
-    caret->SetAlpha(m_isSelected && m_blinkSeconds < blinkSeconds * 0.5f ? 1.0f : 0.0f);
+    const bool isLit = m_isSelected && m_blinkSeconds < blinkSeconds * 0.5f;
+    caret->SetAlpha(Marked() == this ? markAlpha : isLit ? 1.0f : 0.0f);
 }
 
 // --- The text
@@ -112,6 +121,12 @@ void TextInput::SetValue(std::string value, bool notify)
 
 void TextInput::Replace(size_t from, size_t to, std::string_view text)
 {
+    if (Marked() == this) {
+        from = 0;
+        to = m_value.size();
+        Marked() = nullptr;
+        ShowText();
+    }
     std::string value = m_value;
     value.replace(from, to - from, text);
     Change(std::move(value), from + text.size(), true);
@@ -122,6 +137,7 @@ void TextInput::Change(std::string value, size_t caret, bool notify)
     if (value == m_value) return;
     m_value = std::move(value);
     m_caret = caret;
+    if (Marked() == this) Marked() = nullptr;
     ShowText();
     if (!notify || m_isNotifying) return;
     struct Notifying // however the handlers end
@@ -138,7 +154,8 @@ void TextInput::Change(std::string value, size_t caret, bool notify)
 void TextInput::Type(std::string_view text)
 {
     std::string accepted;
-    int room = characterLimit > 0 ? characterLimit - static_cast<int>(Text::Length(m_value)) : INT32_MAX;
+    const auto kept = static_cast<int>(Marked() == this ? 0 : Text::Length(m_value));
+    int room = characterLimit > 0 ? characterLimit - kept : INT32_MAX;
     std::string all(text);
     for (size_t at = 0; at < all.size() && room > 0; at = After(all, at)) {
         if (static_cast<unsigned char>(all[at]) < 0x20 || all[at] == 0x7F) continue;
@@ -161,6 +178,13 @@ void TextInput::Strike(Key key)
 {
     m_blinkSeconds = 0.0f;
     switch (key) {
+    case Key::A:
+        if (!IsControlHeld() || m_value.empty()) return;
+        Marked() = this;
+        return ShowText();
+    case Key::C:
+        if (IsControlHeld() && Marked() == this && !isPassword) Clipboard::SetText(m_value);
+        return;
     case Key::V:
         if (IsControlHeld()) Type(Clipboard::Text());
         return;
@@ -169,16 +193,14 @@ void TextInput::Strike(Key key)
     case Key::Delete:
         return Replace(m_caret, After(m_value, m_caret), "");
     case Key::LeftArrow:
-        m_caret = Before(m_value, m_caret);
-        return ShowText();
     case Key::RightArrow:
-        m_caret = After(m_value, m_caret);
-        return ShowText();
     case Key::Home:
-        m_caret = 0;
-        return ShowText();
     case Key::End:
-        m_caret = m_value.size();
+        Marked() = nullptr;
+        m_caret = key == Key::LeftArrow    ? Before(m_value, m_caret)
+                  : key == Key::RightArrow ? After(m_value, m_caret)
+                  : key == Key::Home       ? 0
+                                           : m_value.size();
         return ShowText();
     case Key::Enter:
     case Key::NumpadEnter:
@@ -215,9 +237,14 @@ void TextInput::ShowText()
     if (glow) glow->SetAlpha(m_isSelected ? 1.0f : 0.0f);
     if (!caret || !m_isSelected) return;
 
+    // What is marked lies below the caret, which grows over it.
+    const bool isMarked = Marked() == this;
+    const float before = WidthOf(m_firstShown, isMarked ? m_value.size() : m_caret);
+    const float marked = isMarked ? std::min(before, static_cast<float>(label->Width())) : 0.0f;
     Vec3 place = caret->Object().LocalPosition();
-    place.x = label->Object().LocalPosition().x + label->LocalBounds().x + WidthOf(m_firstShown, m_caret);
+    place.x = label->Object().LocalPosition().x + label->LocalBounds().x + (isMarked ? marked * 0.5f : before);
     caret->Object().SetLocalPosition(place);
+    caret->Object().SetLocalScale({isMarked ? marked / static_cast<float>(caret->Width()) : 1.0f, 1.0f, 1.0f});
 }
 
 /// A label that leaves out what doesn't fit shows the part around the caret; others shrink their letters.
@@ -252,6 +279,7 @@ void TextInput::OnPress(bool isPressed)
 {
     if (!isPressed || !m_isSelected || !label) return;
     float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
+    Marked() = nullptr;
     m_caret = m_firstShown;
     for (size_t at = m_firstShown; at < m_value.size();) {
         size_t next = After(m_value, at);
