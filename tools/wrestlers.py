@@ -8,6 +8,7 @@ in loot cases and in the store; and whoever has no row any more leaves all of th
 Needs what tools/art/README.md names, where a figure is made."""
 import json
 import os
+import re
 import subprocess
 import sys
 import textwrap
@@ -15,7 +16,7 @@ from pathlib import Path
 
 TOOLS = Path(__file__).resolve().parent
 sys.path.append(str(TOOLS))
-from game_tables import ROOT  # noqa: E402
+from game_tables import ROOT, Enum  # noqa: E402
 
 # number: as saves know him, never given twice
 # kind: his class; show: where he is seen; best: the kind of move that his abilities like; loot: how likely a case has him
@@ -261,13 +262,87 @@ def gender_of(name):
     return "Female" if WRESTLERS[name]["figure"].get("woman") else "Male"
 
 
+# Before anything is written --------------------------------------------------------------------------------------------
+HEADER = "items/kinds/eCharacterNames.h"
+CLIP = CONTENT / "animations"
+
+
+def one_of(*names):
+    return lambda value: value in names or f'"{value}" is none of {", ".join(names)}'
+
+
+def between(low, high):
+    return lambda value: isinstance(value, (int, float)) and low <= value <= high or f"{value!r} isn't between {low} and {high}"
+
+
+def named(header):
+    names = Enum(header)
+    return lambda value: value in names or f'"{value}" is no {names.name}'
+
+
+def is_move(clip):
+    function = re.sub("(?<!^)(?=[A-Z])", "_", clip).lower()
+    isThere = (CLIP / f"{clip}Action.glb").exists() or any(f"def {function}(" in file.read_text() for file in (TOOLS / "art").glob("*.py"))
+    return isThere or f'there is no move "{clip}"'
+
+
+def each(test, count=None):
+    """Of a list."""
+    def all_of(values):
+        if not isinstance(values, list) or count and len(values) != count or len({str(value) for value in values}) < len(values):
+            return f"{values} isn't a list of {count or 'some'}, each once"
+        return next((said for said in map(test, values) if said is not True), True)
+    return all_of
+
+
+def is_ability(entry):
+    if not isinstance(entry, tuple) or len(entry) != 2:
+        return f"{entry} isn't an ability and what starts it"
+    told = [named("roster/kinds/eCharacterAbility.h")(entry[0]), named("roster/kinds/eAbilityTriggerType.h")(entry[1])]
+    return next((said for said in told if said is not True), True)
+
+
+def is_text(texts):
+    return isinstance(texts, tuple) and len(texts) == 3 and all(isinstance(text, str) and text.strip() for text in texts) or "it takes a name, what they call him, and a line about him"
+
+
+def problems(name, row):
+    """All that is wrong with it."""
+    known = Enum(HEADER)
+    wanted = {
+        "number": lambda value: isinstance(value, int) and 0 <= value < known["MAX"] and known.get(name, value) == value or f"{value!r} isn't the number that saves know him by, {known.get(name, 'a new one')}",
+        "kind": one_of("BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"), "show": named("roster/kinds/eShowType.h"), "best": named("items/kinds/ePreferredMove.h"),
+        "loot": between(1, 100), "health": between(0.7, 1.4), "evened": between(0.7, 1.4), "speed": between(0.7, 1.3), "weight": between(80, 300),
+        "stance": one_of("Heavy", "Light"), "manner": one_of("POWERHOUSE", "ACROBAT", "SHOWMAN", "TECHNICIAN"), "specials": each(is_move, 3), "charge": is_move,
+        "abilities": each(is_ability, 2), "portrait": lambda value: len(value) == 4 or "it takes a clip, a moment, an angle and a distance",
+        "figure": lambda value: isinstance(value, dict) or "it takes proportions and colours", **dict.fromkeys(LANGUAGES, is_text),
+    }
+    synergies = each(lambda value: isinstance(value, int) or named("roster/kinds/eSynergyID.h")(value))
+    may = {"synergies": synergies, "sequence": lambda value: len(value) == 4 or "it takes deeds, an ability, seconds and strength", "double": lambda _: True, "authority": lambda _: True}
+    if not name.isalnum():
+        yield "his key takes letters and digits only"
+    yield from (f"{member} is missing" for member in wanted if member not in row)
+    yield from (f'nobody knows "{member}"' for member in row if member not in wanted | may)
+    for member, test in (wanted | may).items():
+        said = test(row[member]) if member in row else True
+        if said is not True:
+            yield f"{member}: {said}"
+
+
+def check():
+    """Whatever is wrong is told at once, and nothing is written."""
+    told = [f"{name}: {problem}" for name, row in WRESTLERS.items() for problem in problems(name, row)]
+    numbers = [row.get("number") for row in WRESTLERS.values()]
+    told += [f"{name}: somebody else has the number {row['number']}" for name, row in WRESTLERS.items() if numbers.count(row.get("number")) > 1]
+    if told:
+        sys.exit("\n".join(told))
+
+
 # What only this script writes -----------------------------------------------------------------------------------------
 def number_them():
     """For the game's code."""
     numbers = {row["number"]: name for name, row in WRESTLERS.items()}
-    if len(numbers) < len(WRESTLERS):
-        sys.exit("Two wrestlers have the same number")
-    header = ROOT / "src/items/kinds/eCharacterNames.h"
+    header = ROOT / "src" / HEADER
     names = ", ".join(f"{name} = {number}" for number, name in sorted(numbers.items()))
     listed = textwrap.fill(f"NAMED_ENUM(eCharacterNames, None = -1, {names}, MAX = 357)", 120, subsequent_indent=" " * 11)
     header.write_text(header.read_text().split("NAMED_ENUM")[0] + listed + "\n")
@@ -318,12 +393,17 @@ def main():
     for name in sys.argv[1:]:
         if name not in WRESTLERS:
             sys.exit(f"{name} has no row")
+    check()
     number_them()
     write_texts()
     see_off()
+    moves = {clip for row in WRESTLERS.values() for clip in (*row["specials"], row["charge"])}
+    if new := sorted(clip for clip in moves if not (CLIP / f"{clip}Action.glb").exists()):
+        run("python3", "tools/art/moves.py", *new)
     blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
     blender("portraits", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"03_UI_Assets/Textures/Characters/{name}.png").exists()])
-    for script in ("art/spots", "moves/moves", "moves/roster", "art/outfits", "abilities/tables", "roster/tables", "shop/tables", "episodes/tables"):
+    filmed = all((CONTENT / f"cameras/{clip}.glb").exists() for row in WRESTLERS.values() for clip in row["specials"])
+    for script in ("art/spots", "moves/moves", *([] if filmed else ["moves/cameras"]), "moves/roster", "art/outfits", "abilities/tables", "roster/tables", "shop/tables", "episodes/tables"):
         run("python3", f"tools/{script}.py")
 
 
