@@ -68,6 +68,11 @@ static Json Unlock(Call& call, const std::string& key)
 
 // --- Saved texts and scores
 
+static std::string VersionOf(const Call& call)
+{
+    return call.parts[1] == Groups::latestTexts ? Groups::keptTexts : call.parts[1];
+}
+
 static bool IsMember(const Call& call)
 {
     return Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
@@ -77,7 +82,7 @@ static bool IsMember(const Call& call)
 /// goes by role.
 static bool MayTakeOut(const Call& call, const std::string& key)
 {
-    const Json& state = ReadPartOf(call.documents, call.group, "states")[call.parts[1]][key];
+    const Json& state = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)][key];
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
     return state.IsNull() || state["by"].Text() == IdOf(call.player) || key.starts_with(ClanRewardKey::prefix) ||
            (!league.IsNull() && !Leagues::Runs(league)) || Groups::May(call.group, call.player, "initiate_event");
@@ -89,7 +94,7 @@ static Json TakeStates(Call& call)
     for (const Json& entry : sent.AllItems())
         if (const std::string key = Saves::TakenOut(entry); !key.empty() && !MayTakeOut(call, key))
             return Groups::Denied("Somebody else has written that.");
-    return Saves::Take(call, call.group, call.parts[1]);
+    return Saves::Take(call, call.group, VersionOf(call));
 }
 
 /// Others see who defends in a war, and how far it is.
@@ -193,12 +198,12 @@ void ServeGroups(Operations& on)
         });
 
     on.AboutGroup("GET storage/" + path + "/*", [](Call& call) {
-        const Json& all = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
+        const Json& all = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
         Json reply = Saves::Reply(call, IsMember(call) ? all : ForRivals(all), call.parts[1]);
         return reply["states"].Count() > 0 ? reply : Saves::Reply(call, Json::Object(), call.parts[1]);
     });
     on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {
-        const Json& states = ReadPartOf(call.documents, call.group, "states")[call.parts[1]];
+        const Json& states = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
         return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
     on.ForMember("POST storage/" + path + "/*", "", TakeStates);

@@ -17,7 +17,7 @@
 
 namespace Servers {
 
-static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13", *statesVersion = "latestVersion";
+static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13";
 static constexpr int nodes = 12; // of the map that each side has to take
 
 /// Of a league that is one; the end of a phase, by its name.
@@ -90,7 +90,7 @@ static void PutUpMadeUp(Documents& documents, const std::string& league, const J
     for (const auto& [id, side] : war["clans"].AllMembers()) {
         const Json* clan = documents.Find("clan", id);
         if (!clan || (*clan)["defenders"].Count() == 0) continue;
-        Json& states = Member(PartOf(documents, *clan, "states"), statesVersion);
+        Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
         const Json before = states;
         for (const auto& [key, state] : before.AllMembers())
             if (Wars::IsOfWar(key) && !key.starts_with(league + ":")) states.Remove(key); // an earlier one
@@ -206,7 +206,7 @@ static void NoteDefenders(Documents& documents, const Json& league, Json& war)
     for (const auto& [id, side] : clans.AllMembers()) {
         const Json* clan = side["rival"].Text().empty() ? nullptr : documents.Find("clan", id);
         if (!clan) continue;
-        const Json& states = ReadPartOf(documents, *clan, "states")[statesVersion];
+        const Json& states = ReadPartOf(documents, *clan, "states")[Groups::keptTexts];
         for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
             const Json* player = Players::Read(documents, member);
             if (player && states.Has(KeyOf(league["id"].Text(), (*player)["attribs"]["username"].Text())))

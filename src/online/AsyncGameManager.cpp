@@ -15,6 +15,7 @@
 #include "services/platform/HomeServer.h"
 #include "services/platform/ServerKeys.h"
 #include "services/remotedata/PluginsCloudPref.h"
+#include "services/utilities/PlayerPrefsManager.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -145,6 +146,9 @@ void AsyncGameManager::OnAsyncSuccess()
     backend.SearchProfiles({{"device_id", Backend::DeviceID()}}, SEARCH_DEVICE);
 }
 
+/// Of whom he has been told that the server lacks him.
+static constexpr const char* missingKey = "MissingAccount";
+
 /// Nobody is called so, or somebody else is: he may have got another name on another device.
 void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text userName)
 {
@@ -153,14 +157,17 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
     const bool isGone = message == "E_NO_PROFILE";
     if (!isGone && ServerKeys::ShowKnown(extra["known"]))
         return Backend::Instance()->Login(userName, QV_Login_Type::UserName, {});
-    const auto lose = [this, isGone] {
+    const auto lose = [this, isGone, userName = userName] {
         HomeServer::Leave();
+        localUserName.clear();
         if (!isGone) {
             Backend::ResetCache();
             return LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
         }
         // The server may only have been started with another folder: the next start tries again.
         Backend::loginType = QV_Login_Type::None;
+        if (PlayerPrefsManager::GetString(missingKey) == userName) return PlayWithoutAccount();
+        PlayerPrefsManager::SetString(missingKey, userName);
         LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT");
     };
     const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
@@ -183,7 +190,6 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
 void AsyncGameManager::LoseAccount(const char* title, const char* text)
 {
     PluginsCloudPref::DeleteAll(); // what he collected with it
-    localUserName.clear();
     StartRoutine(TellAtHome(title, text));
     PlayWithoutAccount();
 }
@@ -204,6 +210,7 @@ void AsyncGameManager::Complete()
 {
     if (GameManager::IsInitializationComplete()) return;
     GameManager::IsLocalProfile = false;
+    PlayerPrefsManager::DeleteKey(missingKey);
     localUserName = UserNames::IsValid(Backend::userName) ? Backend::userName : localUserName;
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();

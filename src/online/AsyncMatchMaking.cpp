@@ -9,77 +9,73 @@
 #include "player/profile/SummaryData.h"
 #include "player/save/ServerSave.h"
 
+using Backend = QV_AsyncMultiplayer;
+
 static constexpr int atOnce = 5;
-static constexpr const char* callTag = "MatchMaking"; // of what is asked here
+static constexpr const char* callTag = "MatchMaking"; // for the log
 
 void AsyncMatchMaking::Describe(Fields& f)
 {
-    SKIPPED(f, OpponentList, _currentOpponent, m_summary, m_tag, m_isWanted, m_backend);
+    SKIPPED(f, OpponentList, _currentOpponent, m_summary, m_tag, m_search, m_isWanted, m_offer);
 }
 
 /// Absent where his game has left nothing, or another game did.
-static std::shared_ptr<const SummaryData> Read(const QV_AsyncMultiplayer::TextMap& data)
+static std::shared_ptr<const SummaryData> Read(const Backend::TextMap& data)
 {
     const Result<std::string> summary = ServerSave::UnpackSummary({data.begin(), data.end()});
     return summary && !summary->empty() ? std::make_shared<SummaryData>(SummaryData::Load(*summary)) : nullptr;
 }
 
-void AsyncMatchMaking::OnCreated()
-{
-    using Backend = QV_AsyncMultiplayer;
-    using Text = const std::string&;
-    Instance = this;
-    m_backend.Add(Backend::OnGetUsersSuccessEvent, this, [this](const std::vector<User>& users, Text tag) {
-        if (tag != callTag) return;
-        OpponentList = users;
-        OfferNext();
-    });
-    m_backend.Add(Backend::OnSearchUsersSuccessEvent, this, [this](const std::vector<User>& users, Text tag) {
-        if (tag != callTag) return;
-        OpponentList = users;
-        std::erase_if(OpponentList, [](const User& user) { return Backend::IsMatched(user->userName); });
-        OfferNext();
-    });
-    m_backend.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
-                  [this](const User& user, const Backend::TextMap& data, Text, Text tag) {
-                      if (tag != callTag || !_currentOpponent || user->userName != _currentOpponent->userName) return;
-                      m_summary = Read(data);
-                      if (!m_summary) return OfferNext();
-                      StartRoutine(Offer());
-                  });
-    // Whoever has stored nothing can't be met.
-    m_backend.Add(Backend::OnGetUserSavedDataFailureEvent, this, [this](int, Text, Text tag) {
-        if (tag == callTag) OfferNext();
-    });
-    for (auto* failure : {&Backend::OnGetUsersFailureEvent, &Backend::OnSearchUsersFailureEvent,
-                          &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
-        m_backend.Add(*failure, this, [this](int, Text, Text tag) {
-            if (tag == callTag) MakeUp();
-        });
-}
+void AsyncMatchMaking::OnCreated() { Instance = this; }
 
-void AsyncMatchMaking::FindMatch(const std::string& tag, const Rules& rules)
+void AsyncMatchMaking::Begin(const ReplyTag& tag, bool isWanted)
 {
     m_tag = tag;
-    m_isWanted = false;
-    if (!OpponentList.empty() || !QV_AsyncMultiplayer::IsInitialized()) return OfferNext();
-    QV_AsyncMultiplayer::Instance()->GetUsers(atOnce, rules, callTag);
+    m_isWanted = isWanted;
+    ++m_search;
+    m_offer.Stop();
 }
 
-void AsyncMatchMaking::FindMadeUp(const std::string& tag)
+template <class Answer> auto AsyncMatchMaking::OfThisSearch(Answer answer)
 {
-    m_tag = tag;
-    m_isWanted = false;
+    return Bind(this, [this, answer, search = m_search](const auto&... told) {
+        if (search == m_search) answer(told...);
+    });
+}
+
+void AsyncMatchMaking::FindMatch(const ReplyTag& tag, const Rules& rules)
+{
+    Begin(tag, false);
+    if (!OpponentList.empty() || !Backend::IsInitialized()) return OfferNext();
+    Backend::Instance()->GetUsers(atOnce, rules,
+                                  ReplyTag(callTag).Either(Backend::OnGetUsersSuccessEvent,
+                                                           OfThisSearch([this](const auto& users) { Take(users); }),
+                                                           OfThisSearch([this] { MakeUp(); })));
+}
+
+void AsyncMatchMaking::FindMadeUp(const ReplyTag& tag)
+{
+    Begin(tag, false);
     OfferMadeUp();
 }
 
-void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, const std::string& tag)
+void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, const ReplyTag& tag)
 {
-    m_tag = tag;
-    m_isWanted = true;
+    Begin(tag, true);
     OpponentList.clear();
-    if (!QV_AsyncMultiplayer::IsInitialized() || name.empty()) return MakeUp();
-    QV_AsyncMultiplayer::Instance()->SearchUsers(name, isUserName, callTag);
+    if (!Backend::IsInitialized() || name.empty()) return MakeUp();
+    Backend::Instance()->SearchUsers(name, isUserName,
+                                     ReplyTag(callTag).Either(Backend::OnSearchUsersSuccessEvent,
+                                                              OfThisSearch([this](const auto& users) { Take(users); }),
+                                                              OfThisSearch([this] { MakeUp(); })));
+}
+
+/// Nobody meets himself.
+void AsyncMatchMaking::Take(const std::vector<User>& users)
+{
+    OpponentList = users;
+    std::erase_if(OpponentList, [](const User& user) { return Backend::IsMatched(user->userName); });
+    OfferNext();
 }
 
 void AsyncMatchMaking::OfferNext()
@@ -88,22 +84,29 @@ void AsyncMatchMaking::OfferNext()
     _currentOpponent = OpponentList.front();
     OpponentList.erase(OpponentList.begin());
     m_summary.reset();
-    if (_currentOpponent->bIsBot || !QV_AsyncMultiplayer::IsInitialized()) {
-        StartRoutine(Offer());
-        return;
-    }
+    if (_currentOpponent->bIsBot || !Backend::IsInitialized()) return Offer();
+    const auto take = [this](const User&, const Backend::TextMap& data, const std::string&) {
+        m_summary = Read(data);
+        m_summary ? Offer() : OfferNext();
+    };
+    // Whoever has stored nothing can't be met.
+    const auto hasNothing = std::make_shared<bool>(false);
+    const auto fail = [this, hasNothing] { *hasNothing ? OfferNext() : MakeUp(); };
     const std::vector<std::string> keys(std::begin(ServerSave::summaryKeys), std::end(ServerSave::summaryKeys));
-    QV_AsyncMultiplayer::Instance()->GetUserSavedData(_currentOpponent->userName, keys, "latest", callTag);
+    Backend::Instance()->GetUserSavedData(
+        _currentOpponent->userName, keys, "latest",
+        ReplyTag(callTag)
+            .Either(Backend::OnGetUserSavedDataSuccessEvent, OfThisSearch(take), OfThisSearch(fail))
+            .When(Backend::OnGetUserSavedDataFailureEvent, [hasNothing](const auto&...) { *hasNothing = true; }));
 }
 
 void AsyncMatchMaking::MakeUp()
 {
     OpponentList.clear();
-    const bool maySendBots = RemoteSwitches::Get().LocalDummyBotsInVS != 0 || !QV_AsyncMultiplayer::IsInitialized();
+    const bool maySendBots = RemoteSwitches::Get().LocalDummyBotsInVS != 0 || !Backend::IsInitialized();
     if (m_isWanted || !maySendBots) {
         _currentOpponent.reset();
-        StartRoutine(Offer());
-        return;
+        return Offer();
     }
     OfferMadeUp();
 }
@@ -122,16 +125,18 @@ void AsyncMatchMaking::OfferMadeUp()
     OfferNext();
 }
 
-Routine AsyncMatchMaking::Offer()
+void AsyncMatchMaking::Offer() { m_offer = StartRoutine(TellNextFrame()); }
+
+Routine AsyncMatchMaking::TellNextFrame()
 {
     co_await NextFrame();
-    if (!m_tag.empty()) MatchMakingSuccessEvent(_currentOpponent, std::exchange(m_tag, {}));
+    MatchMakingSuccessEvent(_currentOpponent, std::exchange(m_tag, {}));
 }
 
 void AsyncMatchMaking::SendSession(const Result& result)
 {
-    QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance();
-    if (!backend || !QV_AsyncMultiplayer::IsInitialized() || result.opponent.empty()) return;
+    Backend* backend = Backend::Instance();
+    if (!backend || !Backend::IsInitialized() || result.opponent.empty()) return;
     User opponent = Instance ? Instance->CurrentOpponent() : nullptr;
     if (!opponent || opponent->userName != result.opponent) { // chosen before the game was left
         QV_User known;
@@ -146,7 +151,7 @@ void AsyncMatchMaking::SendSession(const Result& result)
         revenge->to.state = QV_Session_State::CanTakeRevenge; // else he couldn't have set out
     }
     backend->SelectOpponent(opponent, revenge, result.league, {});
-    const QV_AsyncMultiplayer::Session session = backend->currentSession;
+    const Backend::Session session = backend->currentSession;
     if (!session || session->to.userName != result.opponent) return;
     session->gameType = EnumText(result.mode);
     session->result = result.isWon ? QV_Result_Type::Win : QV_Result_Type::Loss;

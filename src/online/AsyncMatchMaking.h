@@ -2,14 +2,13 @@
 // other: whoever turns one down gets the next. They come from the server, each with what his game has left there of his
 // team; where there is none, or nobody, they are made up.
 //
-//     m_found = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(...);
-//     AsyncMatchMaking::Instance->FindMatch("SINGLE", MatchRules::ForSingle(player));
-//     AsyncMatchMaking::Instance->FindOpponent("Oak", false, "RIVALS"); // nobody else will do
+//     const ReplyTag tag = ReplyTag("SINGLE").When(AsyncMatchMaking::MatchMakingSuccessEvent, Bind(this, meet));
+//     AsyncMatchMaking::Instance->FindMatch(tag, MatchRules::ForSingle(player));
+//     AsyncMatchMaking::Instance->FindOpponent("Oak", false, tag); // nobody else will do
 #pragma once
 
 #include "backend/QV_User.h"
-#include "engine/base/Connections.h"
-#include "engine/base/Event.h"
+#include "backend/client/ReplyTag.h"
 #include "engine/scene/Component.h"
 #include "game/kinds/eVersusMode.h"
 
@@ -27,17 +26,18 @@ public:
 
     /// Of the game that runs. Absent without one.
     static inline auto& Instance = *new Ref<AsyncMatchMaking>;
-    /// With the tag of whoever has asked. Never before he has gone on. Null: whoever was wanted can't be met.
-    [[clang::no_destroy]] static inline constinit Event<const User&, const std::string&> MatchMakingSuccessEvent;
+    /// Never before whoever has asked has gone on, and not at all once somebody else is looked for. Null: whoever was
+    /// wanted can't be met.
+    [[clang::no_destroy]] static inline constinit AnswerEvent<const User&> MatchMakingSuccessEvent;
 
     void Describe(Fields& f) override;
     void OnCreated() override;
     /// By rules of the server's; without any, whoever has about the player's level.
-    void FindMatch(const std::string& tag, const Rules& rules);
+    void FindMatch(const ReplyTag& tag, const Rules& rules);
     /// Nobody real: whoever comes fights with a team that isn't his.
-    void FindMadeUp(const std::string& tag);
+    void FindMadeUp(const ReplyTag& tag);
     /// By his user name, or by whatever he is called.
-    void FindOpponent(const std::string& name, bool isUserName, const std::string& tag);
+    void FindOpponent(const std::string& name, bool isUserName, const ReplyTag& tag);
     /// Whoever asks next gets others.
     void ClearOpponentUserList() { OpponentList.clear(); }
     /// Whom he was offered last. Null before.
@@ -59,15 +59,21 @@ public:
     static void SendSession(const Result& result);
 
 private:
+    void Begin(const ReplyTag& tag, bool isWanted);
+    /// What comes for one that another has followed is nobody's.
+    template <class Answer> auto OfThisSearch(Answer answer);
+    void Take(const std::vector<User>& users);
     void OfferNext();
     void MakeUp();
     void OfferMadeUp();
-    Routine Offer();
+    void Offer();
+    Routine TellNextFrame();
 
     std::vector<User> OpponentList; // the first one is offered next
     User _currentOpponent;
     std::shared_ptr<const SummaryData> m_summary;
-    std::string m_tag; // of whoever waits; empty: nobody
+    ReplyTag m_tag; // of whoever waits
+    int m_search = 0;
     bool m_isWanted = false;
-    Connections m_backend;
+    RoutineHandle m_offer;
 };

@@ -342,6 +342,20 @@ TEST_F(ChatOfOthers, TakesBackWhatTheServerRefuses)
     EXPECT_TRUE(Wait([] { return Feed().empty(); })) << "nobody has read it";
 }
 
+/// What he has said may be lost with the connection that had his old name, so he says it again with the new one.
+TEST_F(ChatOfOthers, ReadsOnceWhatIsSaidAgainUnderAnotherName)
+{
+    LetIn();
+    ASSERT_TRUE(Clan().SendChatMessage("Hello"));
+    ASSERT_TRUE(Hears("Hello-<<>"));
+    const size_t begin = heard.rfind("<>>-");
+    const std::string said = heard.substr(begin, heard.find("\r\n", begin) - begin);
+    Say(":user-Willow-!u@h PRIVMSG " + channel + " :" + said);
+    Say(":user-Elm-!u@h PRIVMSG " + channel + " :<>>-5<:|:>Hello-<<>");
+    ASSERT_TRUE(Wait([] { return Feed().size() > 1; }));
+    EXPECT_THAT(Feed(), ElementsAre("Oak: Hello", "Elm: Hello"));
+}
+
 TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
 {
     LetIn();

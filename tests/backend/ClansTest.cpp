@@ -9,6 +9,8 @@
 #include "backend/clans/HeldClanLock.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanActivityItemRequested.h"
+#include "backend/client/Operations.h"
+#include "backend/client/groups/VXClan.h"
 #include "engine/base/Connections.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
@@ -209,6 +211,19 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
         [&](const QV_ClanLock* lock, const auto&...) { isFree = lock->IsNew; });
     Hear(Backend::OnAcquireClanLockSuccessEvent, [] { Manager().AcquireLock("count", 60, {}); });
     EXPECT_TRUE(isFree) << "nobody has kept it";
+}
+
+/// Which call that version otherwise.
+TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
+{
+    using Storage = Vantorix::Events::Groups::Storage;
+    Play("Oak");
+    Found("Forest");
+    Hear(Storage::OnGroupStateUpdated, [] {
+        Clan().ToBackend()->UpdateGroupState(*Manager().currentPlayerUser, {{"count", "7"}}, "latestVersion", {});
+    });
+    Hear(Backend::OnGetClanSavedDataSuccessEvent, [] { Manager().GetClanSavedData(Manager().PlayersClan(), {}, {}); });
+    EXPECT_EQ(Count(), 7);
 }
 
 TEST_F(Clans, AnswerWhoeverWantsALock)

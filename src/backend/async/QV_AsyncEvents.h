@@ -199,7 +199,7 @@ public:
     EVENTS(OnClanPostMsgSuccessEvent, OnClanPostMsgFailureEvent);
     EVENTS(OnGetClanSavedDataSuccessEvent, OnGetClanSavedDataFailureEvent, const Clan&, const TextMap&);
     EVENTS(OnUpdateClanSavedDataSuccessEvent, OnUpdateClanSavedDataFailureEvent, const Clan&, const TextMap&);
-    EVENT(OnAcquireClanLockSuccessEvent, const QV_ClanLock*, Text /* key; empty: of the whole clan */, Text /* tag */);
+    ANSWER(OnAcquireClanLockSuccessEvent, const QV_ClanLock*, Text /* key; empty: of the whole clan */);
     ANSWER(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* whoever has it */, int, Text);
     EVENTS(OnReleaseClanLockSuccessEvent, OnReleaseClanLockFailureEvent, Text /* key */);
     EVENT(OnClanLockExpired);

@@ -15,7 +15,7 @@
 
 namespace Groups = Vantorix::Events::Groups;
 
-static constexpr const char* latestVersion = "latestVersion";
+static constexpr const char* latestVersion = "latest";
 
 /// A league stands for all that its members keep about it.
 static void EraseAll(QV_Clan::Texts& saved, const std::string& asked)

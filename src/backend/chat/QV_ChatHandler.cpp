@@ -269,17 +269,26 @@ void QV_ChatHandler::OnChatMsgReceived(const ChatMessage& line)
     if (const std::optional<ChatLine::Told> told = ChatLine::ReadNotice(line.text)) TakeNotice(channel, from, *told);
 }
 
+/// Whoever gets another name says again what may have been lost: it has the number that it had.
+static bool IsKnownFromBefore(const QV_ChatChannel& channel, int64_t number, const std::string& text)
+{
+    const std::string end = "|" + std::to_string(number);
+    return std::ranges::any_of(channel.messages, [&](const QV_ChatChannel::Message& it) {
+        return it->message == text && it->id.ends_with(end);
+    });
+}
+
 void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory)
 {
     const std::string from = ChatNames::NickName(line.nick);
     const Channel channel = line.channel.empty() ? m_private : GetChannel(line.channel);
     if (from.empty() || !channel || IsBanned(from)) return;
-    const std::string id = from + "|" + std::to_string(talk.number);
-    if (channel->IsMessagePresent(id)) return;
+    const std::string id = from + "|" + std::to_string(talk.number), text = QV_ChatMessage::Clean(talk.text);
+    if (channel->IsMessagePresent(id) || IsKnownFromBefore(*channel, talk.number, text)) return;
     const auto heard = std::make_shared<QV_ChatMessage>();
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
-    heard->message = QV_ChatMessage::Clean(talk.text);
+    heard->message = text;
     heard->timeStampSec = isHistory ? line.timestamp : ServerMilliseconds() / 1000;
     heard->id = id;
     heard->bHistory = isHistory;

@@ -16,9 +16,22 @@ namespace {
 
 constexpr int64_t lockSeconds = 60;
 
+/// What the servers have said to one question.
+struct Said
+{
+    enum
+    {
+        Waits,
+        Worked,
+        Failed
+    } state = Waits;
+    std::string error;
+    ClanWrite::Texts shared; // as it was when they answered: what is asked besides may come late
+};
+
 struct Work
 {
-    std::string lock, tag;
+    std::string lock;
     std::vector<std::string> keys;
     ClanWrite::Merge merge;
     ClanWrite::Callback callback;
@@ -26,15 +39,6 @@ struct Work
 
     HeldClanLock held;
     std::optional<HeldClanLock::Result> lockResult;
-    std::string error;       // of the last question
-    ClanWrite::Texts shared; // as it was when the servers answered: what is asked besides may come late
-    enum
-    {
-        Waits,
-        Worked,
-        Failed
-    } reply = Waits;
-    std::vector<Connection> listening;
 
     Work(std::string key, std::vector<std::string> read, ClanWrite::Merge change, ClanWrite::Callback answer);
     ~Work() { End(false); } // also where the game has left its servers meanwhile
@@ -42,10 +46,9 @@ struct Work
 
     bool IsNext() const;
     bool IsLate() const { return Time::UnscaledNow() >= end; }
-    void Listen();
-    Until Reply()
+    Until Answered(const std::shared_ptr<Said>& reply)
     {
-        return Until([this] { return reply != Waits || IsLate(); });
+        return Until([this, reply] { return reply->state != Said::Waits || IsLate(); });
     }
     bool HasClan(const std::shared_ptr<QV_Clan>& clan) const { return Backend::Instance()->PlayersClan() == clan; }
 };
@@ -56,15 +59,12 @@ auto& works = *new std::vector<const Work*>;
 Work::Work(std::string key, std::vector<std::string> read, ClanWrite::Merge change, ClanWrite::Callback answer)
     : lock(std::move(key)), keys(std::move(read)), merge(std::move(change)), callback(std::move(answer))
 {
-    static int count = 0;
-    tag = "ClanWrite#" + std::to_string(++count);
     works.push_back(this);
 }
 
 void Work::End(bool isWritten)
 {
     std::erase(works, this);
-    listening.clear();
     held.Release();
     if (const ClanWrite::Callback answer = std::exchange(callback, nullptr)) answer(isWritten);
 }
@@ -74,19 +74,14 @@ bool Work::IsNext() const
     return *std::ranges::find(works, lock, [](const Work* work) { return work->lock; }) == this;
 }
 
-void Work::Listen()
+ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const Backend::Failure& failed)
 {
-    const auto succeed = [this](const std::shared_ptr<QV_Clan>&, const ClanWrite::Texts& saved, Message whose) {
-        if (whose == tag) reply = Worked, shared = saved;
+    const auto take = [reply](const std::shared_ptr<QV_Clan>&, const ClanWrite::Texts& saved) {
+        *reply = {.state = Said::Worked, .error = {}, .shared = saved};
     };
-    const auto fail = [this](int, Message message, Message whose) {
-        if (whose == tag) reply = Failed, error = message;
-    };
-    listening.push_back(Backend::OnGetClanSavedDataSuccessEvent.Connect(succeed));
-    listening.push_back(Backend::OnUpdateClanSavedDataSuccessEvent.Connect(succeed));
-    for (auto* failure : {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnUpdateClanSavedDataFailureEvent,
-                          &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
-        listening.push_back(failure->Connect(fail));
+    return ReplyTag("ClanWrite")
+        .Either(succeeded, take, [reply] { reply->state = Said::Failed; })
+        .When(failed, [reply](int, Message message) { reply->error = message; });
 }
 
 /// Whoever has the lock now needs it for a moment only.
@@ -110,21 +105,22 @@ Routine Do(std::shared_ptr<Work> work)
     co_await TakeLock(work);
     if (!work->held.IsHeld() || !work->HasClan(clan)) co_return work->End(false);
 
-    work->Listen();
-    Backend::Instance()->GetClanSavedData(clan, work->keys, work->tag);
-    co_await work->Reply();
-    const bool isRead = work->reply == Work::Worked || work->error == "E_STORAGE_NO_STATE";
+    const auto read = std::make_shared<Said>(), written = std::make_shared<Said>();
+    Backend::Instance()->GetClanSavedData(
+        clan, work->keys, Into(read, Backend::OnGetClanSavedDataSuccessEvent, Backend::OnGetClanSavedDataFailureEvent));
+    co_await work->Answered(read);
+    const bool isRead = read->state == Said::Worked || read->error == "E_STORAGE_NO_STATE";
     if (!isRead || !work->HasClan(clan)) co_return work->End(false);
 
-    const ClanWrite::Texts changes = work->merge(work->shared);
+    const ClanWrite::Texts changes = work->merge(read->shared);
     if (changes.empty()) co_return work->End(true);
-    work->reply = Work::Waits;
-    Backend::Instance()->UpdateClanSavedData(changes, work->tag);
-    co_await work->Reply();
-    const bool isWritten = work->reply == Work::Worked;
+    Backend::Instance()->UpdateClanSavedData(
+        changes, Into(written, Backend::OnUpdateClanSavedDataSuccessEvent, Backend::OnUpdateClanSavedDataFailureEvent));
+    co_await work->Answered(written);
+    const bool isWritten = written->state == Said::Worked;
     std::vector<std::string> changed;
     for (const auto& [key, text] : changes) changed.push_back(key);
-    if (isWritten && clan->IsChatConnected()) clan->chatHandler->SendClanSaveDataRefresh(changed, work->tag);
+    if (isWritten && clan->IsChatConnected()) clan->chatHandler->SendClanSaveDataRefresh(changed, "ClanWrite");
     work->End(isWritten);
 }
 

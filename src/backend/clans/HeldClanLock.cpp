@@ -21,7 +21,7 @@ public:
     ~LeavingLock() { keys.erase(std::ranges::find(keys, m_key)); }
 
     static bool IsOneOf(const std::string& key) { return std::ranges::find(keys, key) != keys.end(); }
-    static Routine GiveBack(std::string key, std::string tag);
+    static Routine GiveBack(std::string key);
 
 private:
     static inline auto& keys = *new std::vector<std::string>;
@@ -29,37 +29,42 @@ private:
 };
 
 /// The request may get lost on its way, so there is a second one.
-Routine LeavingLock::GiveBack(std::string key, std::string tag)
+Routine LeavingLock::GiveBack(std::string key)
 {
     constexpr double longestWait = 20.0, pause = 1.0;
+    enum class State : int
+    {
+        Waits,
+        Answered,
+        Lost
+    };
     const LeavingLock leaving(key);
-    bool isAnswered = false, isLost = false;
-    std::vector<Connection> listening;
-    for (auto* failure : {&Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
-        listening.push_back(failure->Connect([&](int, Message, Message whose) { isLost |= whose == tag; }));
-    listening.push_back(Backend::OnReleaseClanLockFailureEvent.Connect(
-        [&](int, Message, Message whose) { isAnswered |= whose == tag; }));
-    listening.push_back(
-        Backend::OnReleaseClanLockSuccessEvent.Connect([&](Message, Message whose) { isAnswered |= whose == tag; }));
-    Backend::Instance()->ReleaseLock(key, true, tag);
-    co_await Within(longestWait, [&] { return isAnswered || isLost; });
-    if (isAnswered || !std::exchange(isLost, false)) co_return;
-    co_await UnscaledSeconds(pause);
-    if (!Backend::Instance() || !Backend::Instance()->PlayersClan()) co_return;
-    Backend::Instance()->ReleaseLock(key, true, tag);
-    co_await Within(longestWait, [&] { return isAnswered || isLost; });
+    for (int tries = 2; tries > 0; --tries) {
+        if (!Backend::Instance() || !Backend::Instance()->PlayersClan()) co_return;
+        const auto state = std::make_shared<State>(State::Waits);
+        const auto answered = [state](const auto&...) { *state = State::Answered; };
+        const auto lost = [state] {
+            if (*state == State::Waits) *state = State::Lost;
+        };
+        Backend::Instance()->ReleaseLock(key, true,
+                                         ReplyTag(key)
+                                             .Either(Backend::OnReleaseClanLockSuccessEvent, answered, lost)
+                                             .When(Backend::OnReleaseClanLockFailureEvent, answered));
+        co_await Within(longestWait, [state] { return *state != State::Waits; });
+        if (*state != State::Lost) co_return;
+        co_await UnscaledSeconds(pause);
+    }
 }
 
 /// It outlives whoever wanted the lock until the servers have answered: what they grant too late is given back.
 struct HeldClanLock::Request
 {
-    std::string key, tag;
+    std::string key;
     int64_t seconds = 0;
     Callback callback; // null once he has heard, or doesn't want it any more
     bool hasAnswer = false, isGivenUp = false;
     Answer answer;
     std::optional<QV_ClanLock> lock; // of the answer
-    std::vector<Connection> listening;
 
     void Take(Result result, const QV_ClanLock* told, int code, Message message)
     {
@@ -68,35 +73,33 @@ struct HeldClanLock::Request
         if (told) lock = *told;
         answer = {result, lock ? &*lock : nullptr, code, message};
     }
-    void Listen();
     void Tell();
     bool IsGranted() const { return hasAnswer && answer.result == Result::Held; }
     void GiveBack() const
     {
         Backend* backend = Backend::Instance();
-        if (backend && backend->PlayersClan()) backend->StartRoutine(LeavingLock::GiveBack(key, tag));
+        if (backend && backend->PlayersClan()) backend->StartRoutine(LeavingLock::GiveBack(key));
     }
+    static void Ask(const std::shared_ptr<Request>& request);
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
 };
 
-void HeldClanLock::Request::Listen()
+void HeldClanLock::Request::Ask(const std::shared_ptr<Request>& request)
 {
-    listening.push_back(
-        Backend::OnAcquireClanLockSuccessEvent.Connect([this](const QV_ClanLock* told, Message, Message whose) {
-            if (whose == tag) Take(Result::Held, told, 0, {});
-        }));
-    listening.push_back(Backend::OnAcquireClanLockFailureEvent.Connect(
-        [this](const QV_ClanLock* told, int code, Message message, Message whose) {
-            const bool isTaken = code == -140011 || message == "E_GROUP_STATE_LOCK_FAILED";
-            if (whose == tag) Take(isTaken ? Result::Refused : Result::Failed, told, code, message);
-        }));
-    const auto fail = [this](Result result) {
-        return [this, result](int code, Message message, Message whose) {
-            if (whose == tag) Take(result, nullptr, code, message);
-        };
+    const auto grant = [request](const QV_ClanLock* told, Message) { request->Take(Result::Held, told, 0, {}); };
+    const auto refuse = [request](const QV_ClanLock* told, int code, Message message) {
+        const bool isTaken = code == -140011 || message == "E_GROUP_STATE_LOCK_FAILED";
+        request->Take(isTaken ? Result::Refused : Result::Failed, told, code, message);
     };
-    listening.push_back(Backend::OnNetworkFailureEvent.Connect(fail(Result::Unreachable)));
-    listening.push_back(Backend::OnServerErrorEvent.Connect(fail(Result::Failed)));
+    const auto unplug = [request](int code, Message message) {
+        request->Take(Result::Unreachable, nullptr, code, message);
+    };
+    const auto fail = [request] { request->Take(Result::Failed, nullptr, 0, "NO_ANSWER"); };
+    Backend::Instance()->AcquireLock(request->key, request->seconds,
+                                     ReplyTag(request->key)
+                                         .Either(Backend::OnAcquireClanLockSuccessEvent, grant, fail)
+                                         .When(Backend::OnAcquireClanLockFailureEvent, refuse)
+                                         .When(Backend::OnNetworkFailureEvent, unplug));
 }
 
 void HeldClanLock::Request::Tell()
@@ -108,8 +111,7 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
 {
     const double end = Time::UnscaledNow() + static_cast<double>(request->seconds);
     if (LeavingLock::IsOneOf(request->key)) co_await Until([request] { return !LeavingLock::IsOneOf(request->key); });
-    request->Listen();
-    Backend::Instance()->AcquireLock(request->key, request->seconds, request->tag);
+    Ask(request);
     co_await Within(longestWait, [request] { return request->hasAnswer; });
     if (!request->hasAnswer) {
         request->answer = {.result = Result::Failed, .message = "NO_ANSWER"};
@@ -117,7 +119,6 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
         request->Tell();
         co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
     }
-    request->listening.clear();
     // Where their answer got lost, he may have it without knowing: it would keep out the others until it ends.
     const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused;
     if (mayBeHis && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
@@ -131,9 +132,7 @@ HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, Callback cal
 HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, double longestWait, Callback callback)
     : m_request(std::make_shared<Request>())
 {
-    static int count = 0;
     m_request->key = key;
-    m_request->tag = key + "#" + std::to_string(++count); // an earlier request for it may still be answered
     m_request->seconds = seconds;
     m_request->callback = std::move(callback);
     Backend* backend = Backend::Instance();
@@ -170,7 +169,7 @@ bool HeldClanLock::IsAsked() const { return m_request && !m_request->hasAnswer &
 
 const QV_ClanLock* HeldClanLock::Lock() const
 {
-    const bool isThere = m_request && m_request->hasAnswer && m_request->answer.result == Result::Held;
+    const bool isThere = m_request && m_request->IsGranted() && !m_request->isGivenUp;
     return isThere && m_request->lock ? &*m_request->lock : nullptr;
 }
 

@@ -12,6 +12,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/profile/PanelPopupLogin.h"
 #include "services/analytics/Reports.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -61,7 +62,7 @@ bool SocialBanner::IsOne(const UIFeed& feed) { return feed.tag == loginTag || fe
 void SocialBanner::Open(const UIFeed& feed)
 {
     if (feed.tag == loginTag) {
-        if (AsyncGameManager::CanSignIn()) AsyncGameManager::GetInstance()->SignIn();
+        if (AsyncGameManager::CanSignIn()) PanelPopupLogin::OpenToSignIn();
     } else if (PlayerPrefsManager::GetInt(hasFollowed) != 1 && Browser::Open(Texts::Get(pageLink))) {
         PlayerPrefsManager::SetInt(hasFollowed, 1);
         const int gold = Variable("FACEBOOK_FOLLOWUS_REWARD");

@@ -22,7 +22,8 @@ LISTED_COMPONENT(PanelPopupLogin);
 void PanelPopupLogin::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn, labelSignIn, objReward, labelRewardAmount);
+    MEMBERS(f, labelTitle, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn, labelSignIn, objReward,
+            labelRewardAmount);
     MEMBERS(f, &PanelPopupLogin::OnNameChanged, &PanelPopupLogin::OnButton_Create, &PanelPopupLogin::OnButton_SignIn);
     SKIPPED(f, m_listening, m_isWaiting);
 }
@@ -31,6 +32,17 @@ std::string PanelPopupLogin::SignInText()
 {
     const bool hasAccount = QV_AsyncMultiplayer::IsInitialized() && !AsyncGameManager::IsGuest();
     return Texts::Get(hasAccount ? "k_BUTTON_OTHER_DEVICES" : "k_BUTTON_SIGN_IN");
+}
+
+void PanelPopupLogin::OpenToSignIn()
+{
+    Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
+    if (!login) return;
+    login->labelTitle->SetText(SignInText());
+    login->labelSignIn->SetText(Texts::Get("k_BUTTON_RETRY"));
+    for (SceneObject* ofName : {&login->inputName->Object(), &login->labelLimit->Object(), login->buttonCreate.Get()})
+        ofName->SetActive(false);
+    login->OnButton_SignIn();
 }
 
 void PanelPopupLogin::ShowPopup()

@@ -13,6 +13,7 @@ struct QV_Login;
 class PanelPopupLogin : public PopUpBase
 {
 public:
+    Ref<Label> labelTitle;
     Ref<Label> labelInfo;  // what is wrong with the name
     Ref<Label> labelLimit; // how long it may be
     Ref<TextInput> inputName;
@@ -23,6 +24,8 @@ public:
 
     /// What a social network does for him: it finds his account, or takes the one that he has to his other devices.
     static std::string SignInText();
+    /// For whoever wants that and no other name. He reads here how it goes on, also where no browser opens.
+    static void OpenToSignIn();
     /// With which he goes on: that of the social network, or this device's.
     static void AskWhichAccount(const QV_Login& account);
 

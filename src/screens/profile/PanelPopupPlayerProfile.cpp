@@ -56,13 +56,14 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, gridTopCharacters, gridStats,
+            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, buttonSignIn, gridTopCharacters, gridStats,
             objAllianceStats, textureAllianceIcon, labelAllianceName, labelPlayerAllianceRole, gridButtons,
             buttonPromote, buttonDemote, buttonTransfer, buttonKick);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
-            &PanelPopupPlayerProfile::OnButton_Titles, &PanelPopupPlayerProfile::OnButton_Promote,
-            &PanelPopupPlayerProfile::OnButton_Demote, &PanelPopupPlayerProfile::OnButton_Transfer,
-            &PanelPopupPlayerProfile::OnButton_Kick, &PanelPopupPlayerProfile::OnButton_Alliance);
+            &PanelPopupPlayerProfile::OnButton_Titles, &PanelPopupPlayerProfile::OnButton_SignIn,
+            &PanelPopupPlayerProfile::OnButton_Promote, &PanelPopupPlayerProfile::OnButton_Demote,
+            &PanelPopupPlayerProfile::OnButton_Transfer, &PanelPopupPlayerProfile::OnButton_Kick,
+            &PanelPopupPlayerProfile::OnButton_Alliance);
     SKIPPED(f, m_user, m_other, m_listening);
 }
 
@@ -154,6 +155,8 @@ void PanelPopupPlayerProfile::ShowOwn()
     ShowAlliance(profile, clan ? clan->name : "", clan ? PanelMenuAllianceBase::Player()->clanRole : ClanRole::none);
     LoadButtons();
     buttonPicture->SetActive(RemoteSwitches::Get().IsProfileIconEditEnabled);
+    buttonSignIn->Object().SetActive(AsyncGameManager::CanSignIn());
+    buttonSignIn->Object().GetInChildren<Label>(true)->SetText(PanelPopupLogin::SignInText());
     Stats stats = StatsOf(profile);
     std::ranges::copy(OwnStats(), std::back_inserter(stats));
     ShowStats(*gridStats, stats);
@@ -296,6 +299,7 @@ void PanelPopupPlayerProfile::OnButton_Alliance()
 // --- What he may change of his own
 
 void PanelPopupPlayerProfile::OnButton_Name() { Popups::Open<PanelPopupLogin>(); }
+void PanelPopupPlayerProfile::OnButton_SignIn() { PanelPopupLogin::OpenToSignIn(); }
 
 void PanelPopupPlayerProfile::OnButton_Picture()
 {

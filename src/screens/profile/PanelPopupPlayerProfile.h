@@ -8,6 +8,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "ui/framework/popups/PopUpBase.h"
 
+class Button;
 class Grid;
 class Label;
 class Picture;
@@ -26,6 +27,7 @@ public:
     Ref<SceneObject> objContent;
     Ref<SceneObject> objOwn; // what only its owner can change
     Ref<SceneObject> buttonPicture;
+    Ref<Button> buttonSignIn;
     Ref<Grid> gridTopCharacters, gridStats;
     Ref<SceneObject> objAllianceStats;
     Ref<Picture> textureAllianceIcon;
@@ -41,6 +43,7 @@ public:
     void OnButton_Name();
     void OnButton_Picture();
     void OnButton_Titles();
+    void OnButton_SignIn();
     void OnButton_Promote();
     void OnButton_Demote();
     void OnButton_Transfer();

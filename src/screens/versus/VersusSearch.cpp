@@ -10,31 +10,29 @@
 void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted)
 {
     if (IsRunning()) return;
-    m_tag = tag;
     m_cost = cost;
     m_isAnybody = wanted.name.empty();
     m_answers = std::move(answers);
-    m_listening = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(
-        [this](const auto& user, const std::string& of) { OnMatchMakingSuccess(user, of); });
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
     PanelConnecting::OnDisplayConnectEvent(Texts::Get(m_isAnybody ? "k_CONNECT_SEARCH" : "k_CONNECT_FETCH"));
+    const ReplyTag question =
+        ReplyTag(tag).When(AsyncMatchMaking::MatchMakingSuccessEvent, Bind(this, &VersusSearch::OnMatchMakingSuccess));
     if (wanted.isMadeUp)
-        AsyncMatchMaking::Instance->FindMadeUp(tag);
+        AsyncMatchMaking::Instance->FindMadeUp(question);
     else if (m_isAnybody)
-        AsyncMatchMaking::Instance->FindMatch(tag, wanted.rules);
+        AsyncMatchMaking::Instance->FindMatch(question, wanted.rules);
     else
-        AsyncMatchMaking::Instance->FindOpponent(wanted.name, wanted.isUserName, tag);
+        AsyncMatchMaking::Instance->FindOpponent(wanted.name, wanted.isUserName, question);
 }
 
 void VersusSearch::Cancel()
 {
-    m_listening = {};
     if (std::exchange(m_cost, std::nullopt)) PanelConnecting::OnHideConnectEvent();
 }
 
-void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag)
+void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user)
 {
-    if (!m_cost || tag != m_tag) return;
+    if (!m_cost) return;
     const Currency cost = *m_cost;
     const Answers answers = m_answers;
     const Opponent opponent = user ? answers.make(user) : Opponent();

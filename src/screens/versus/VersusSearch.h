@@ -3,7 +3,7 @@
 //     m_search.Begin("SINGLE", cost, {.make = ..., .found = ..., .refused = ...});
 #pragma once
 
-#include "engine/base/Connections.h"
+#include "engine/base/Ref.h"
 #include "modes/versus/MatchRules.h"
 #include "modes/versus/Opponent.h"
 #include "player/PlayerWallet.h"
@@ -11,7 +11,7 @@
 #include <functional>
 #include <optional>
 
-class VersusSearch
+class VersusSearch : public Tracked
 {
 public:
     struct Answers
@@ -39,11 +39,9 @@ public:
     void Cancel();
 
 private:
-    void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag);
+    void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user);
 
-    std::string m_tag;
     std::optional<Currency> m_cost; // while somebody is looked for
     bool m_isAnybody = false;
     Answers m_answers;
-    Connection m_listening;
 };

@@ -14,18 +14,11 @@ using Backend = QV_AsyncMultiplayer;
 SharedEventData::SharedEventData(std::string league, std::function<void(const Saved&)> take)
     : m_league(std::move(league)), m_take(std::move(take))
 {
-    const auto hear = [this](const std::shared_ptr<QV_Clan>& from, const Saved& saved, const std::string& tag) {
-        if (!from || from != AllianceManager::MyClan()) return;
-        m_take(saved);
-        if (tag == Key()) EndLook(true);
+    const auto hear = [this](const std::shared_ptr<QV_Clan>& from, const Saved& saved, const std::string&) {
+        if (from && from == AllianceManager::MyClan()) m_take(saved);
     };
     m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this, hear);
     m_listening.Add(Backend::OnUpdateClanSavedDataSuccessEvent, this, hear);
-    for (Backend::Failure* failure :
-         {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
-        m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {
-            if (tag == Key()) EndLook(message == "E_STORAGE_NO_STATE");
-        });
 }
 
 std::string SharedEventData::TextAt(const Saved& saved, const std::string& key)
@@ -44,20 +37,29 @@ std::vector<std::string> SharedEventData::Keys() const
 
 void SharedEventData::Look()
 {
-    constexpr int64_t pause = 40, longest = 30;
+    constexpr int64_t pause = 40;
     const auto clan = AllianceManager::MyClan();
     const int64_t now = GameManager::TimeInSeconds();
     const bool hearsOthers = clan && clan->IsChatConnected();
     m_nextLook = now + (hearsOthers ? pause : pause / 2);
-    m_lookEnds = now + longest;
-    Backend::Instance()->GetClanSavedData(clan, Keys(), Key());
+    m_isLooking = true;
+    const auto why = std::make_shared<std::string>();
+    const auto end = [this](const std::shared_ptr<QV_Clan>& from, const Saved&) {
+        EndLook(from && from == AllianceManager::MyClan());
+    };
+    Backend::Instance()->GetClanSavedData(
+        clan, Keys(),
+        ReplyTag(Key())
+            .Either(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, end),
+                    Bind(this, [this, why] { EndLook(*why == "E_STORAGE_NO_STATE"); }))
+            .When(Backend::OnGetClanSavedDataFailureEvent, [why](int, const std::string& told) { *why = told; }));
     if (onLook) onLook();
 }
 
 void SharedEventData::EndLook(bool isThere)
 {
     m_isKnown |= isThere;
-    m_lookEnds = 0;
+    m_isLooking = false;
     for (const Answer& answer : std::exchange(m_looking, {})) answer(isThere);
 }
 
@@ -70,14 +72,13 @@ void SharedEventData::Refresh(const Answer& answer)
         PanelConnecting::OnHideConnectEvent();
         answer(isThere);
     });
-    if (m_lookEnds == 0) Look();
+    if (!m_isLooking) Look();
 }
 
 bool SharedEventData::Update()
 {
     const int64_t now = GameManager::TimeInSeconds();
-    if (m_lookEnds > 0 && now > m_lookEnds) EndLook(false);
-    if (m_lookEnds > 0 || !AllianceManager::MyClan() || !Backend::IsNetworkAvailable()) return false;
+    if (m_isLooking || !AllianceManager::MyClan() || !Backend::IsNetworkAvailable()) return false;
     if (now >= m_nextLook) Look();
-    return m_lookEnds == 0 && m_isKnown;
+    return !m_isLooking && m_isKnown;
 }

@@ -39,8 +39,8 @@ private:
 
     std::string m_league;
     std::function<void(const Saved&)> m_take;
-    bool m_isKnown = false;
+    bool m_isKnown = false, m_isLooking = false;
     std::vector<Answer> m_looking;
-    int64_t m_lookEnds = 0, m_nextLook = 0; // in seconds since 1970
+    int64_t m_nextLook = 0; // in seconds since 1970
     Connections m_listening;
 };

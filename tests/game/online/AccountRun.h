@@ -1,7 +1,6 @@
 // Runs of the game that have an account at its servers, each a process of its own with the data of one device.
 #pragma once
 
-#include "services/logging/WireLog.h"
 #include "engine/input/Browser.h"
 #include "engine/net/WebRequest.h"
 #include "game/StartedGame.h"
@@ -10,6 +9,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
+#include "services/logging/WireLog.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
@@ -59,6 +59,10 @@ protected:
         UiPlayer::RunSeconds(0.6f);
         UiPlayer::Picture("account_login");
         UiPlayer::Click(*login, "buttonSignIn");
+        SignInInBrowser(who);
+    }
+    static void SignInInBrowser(const std::string& who)
+    {
         (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
         auto browser = WebRequest::Get(Browser::LastAddress() + "&login=" + who).Send();
         EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));

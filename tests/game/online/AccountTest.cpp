@@ -113,6 +113,9 @@ TEST_F(AccountRun, DISABLED_PlaysWhereNobodyKnowsHim)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     EXPECT_EQ(Gold(), 4321);
+    ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told";
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), Texts::Get("k_LOGIN_ALERT"));
+    Shown<PanelPopupOk>()->OnButton_Center();
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
     UiPlayer::RunSeconds(1.5f);
 }
@@ -123,7 +126,12 @@ TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone)
     EXPECT_EQ(Gold(), 4400);
 }
 
-TEST_F(AccountRun, DISABLED_IsAGuest) { EXPECT_TRUE(AsyncGameManager::IsGuest()); }
+TEST_F(AccountRun, DISABLED_IsAGuest)
+{
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "he knows it";
+}
 
 TEST_F(AccountRun, DISABLED_GoesOn)
 {
@@ -157,7 +165,16 @@ TEST_F(AccountRun, DISABLED_SignsOutAndInAgain)
     Shown<PanelPopupYesNo>()->OnButton_Right();
     ASSERT_TRUE(RunFramesUntil([] { return AsyncGameManager::CanSignIn(); }));
     EXPECT_EQ(UiPlayer::TextOf(settings, "buttonAccount"), "Play on other devices") << "his account stays his";
-    SignIn("Oak");
+
+    const auto profile = Popups::Open<PanelPopupPlayerProfile>();
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_profile");
+    UiPlayer::Click(*profile, "buttonSignIn");
+    ASSERT_TRUE(Comes<PanelPopupLogin>());
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_sign_in");
+    EXPECT_FALSE(UiPlayer::IsShown(*Shown<PanelPopupLogin>(), "inputName")) << "nobody asked for another name";
+    SignInInBrowser("Oak");
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
 }
 

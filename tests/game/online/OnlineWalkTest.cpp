@@ -1,17 +1,25 @@
 // A player with two devices does in any order what changes his account, while answers come late, broken or never, and
 // his game is killed now and then. Once all is quiet he has what he paid for or his money, and each gift once, on
-// either device and at the server. Each run walks once; WALKS=200 build/game_tests --gtest_filter=OnlineWalk.* as often
-// as that, and SEED=N as before.
+// either device and at the server. Each run walks once on either device; WALKS=200 as often as that, and SEED=N
+// otherwise:
+//
+//     WALKS=200 build/game_tests --gtest_filter=OnlineWalk.*
+#include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
-#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "game/online/AccountRun.h"
+#include "modes/events/EventData.h"
 #include "online/PaidRequests.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/ServerSave.h"
+#include "shop/StoreDataItem.h"
+#include "shop/StoreDataManager.h"
+#include "shop/Till.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/war/AllianceWarManager.h"
 #include "support/Dice.h"
 #include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelConnecting.h"
@@ -31,9 +39,21 @@ static std::string NameOf(unsigned number) { return "Oak" + std::to_string(numbe
 class OnlineWalkRun : public AccountRun
 {
 protected:
+    /// His game's time goes by three times as fast: pauses between two tries are long.
+    template <class Holds> static bool Happens(Holds holds, double seconds = 60.0)
+    {
+        constexpr auto pause = std::chrono::milliseconds(10);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+        while (!holds()) {
+            if (std::chrono::steady_clock::now() >= end) return false;
+            Loop::Frame(1.0f / 30.0f);
+            std::this_thread::sleep_for(pause);
+        }
+        return true;
+    }
     static void Pass(double seconds)
     {
-        (void)RunFramesUntil([] { return false; }, seconds);
+        (void)Happens([] { return false; }, seconds);
     }
     static int64_t Told(const std::string& question)
     {
@@ -61,11 +81,47 @@ protected:
         });
         return gifts;
     }
+    static const StoreDataItem& SeasonPass()
+    {
+        return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.season_pass");
+    }
+    static bool HasPass() { return PlayerData::Current().m_inventory->m_OwnedSeasonPass.LastsUntil() > 0; }
+    /// With what he has given for his pass.
+    static int64_t GoldOfAll()
+    {
+        return Gold() + (HasPass() ? static_cast<int64_t>(SeasonPass().CostOf(1).Amount) : 0);
+    }
+    static bool IsLinked() { return Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked(); }
+    /// He reads one line of his twice.
+    static bool HearsAnEcho()
+    {
+        const auto clan = AllianceManager::MyClan();
+        std::set<std::string> lines;
+        if (clan)
+            for (const auto& activity : clan->activities.GetActivities(ActivityType::CLAN_USER_MSG))
+                if (const auto* line = activity->As<QV_ClanActivityMessage>(); !lines.insert(line->message).second)
+                    return true;
+        return false;
+    }
     static bool IsIdle()
     {
         using enum PaidRequest::Kind;
         return !PaidRequests::IsWaiting(CreateClan) && !PaidRequests::IsWaiting(Gift) &&
-               !PaidRequests::IsWaiting(Donation);
+               !PaidRequests::IsWaiting(Donation) && m_open == 0;
+    }
+
+    static void SignInOrOut()
+    {
+        if (!AsyncGameManager::CanSignIn()) {
+            const auto end = [] { --m_open; };
+            ++m_open;
+            Backend::Instance()->DeLinkSocialAccount(
+                QV_Login_Type::Facebook, ReplyTag().Either(Backend::OnDeLinkSocialAccountSuccessEvent, end, end));
+            return;
+        }
+        AsyncGameManager::GetInstance()->SignIn();
+        const auto browser = WebRequest::Get(Browser::LastAddress() + "&login=Oak").Send();
+        (void)Happens([&] { return browser->IsDone(); });
     }
 
     static std::string Step(std::mt19937& dice)
@@ -73,7 +129,7 @@ protected:
         const auto chance = [&](unsigned below) { return static_cast<unsigned>(dice()) % below; };
         AllianceManager& alliance = *AllianceManager::Instance();
         const auto clan = AllianceManager::MyClan();
-        switch (chance(10)) {
+        switch (chance(14)) {
         case 0:
         case 1:
         case 2:
@@ -107,6 +163,24 @@ protected:
             EXPECT_TRUE(IsAtHomeAgain());
             GoHome();
             return "begins anew";
+        case 9:
+            if (!clan || !clan->IsChatConnected()) return "is silent";
+            return clan->SendChatMessage("Hello " + std::to_string(dice())) ? "talks" : "can't talk";
+        case 10: {
+            AllianceWarManager& war = *AllianceWarManager::Instance();
+            if (!clan || !war.CanParticipate()) return "sees no war";
+            ++m_open;
+            war.AttemptEnlist(!war.IsEnlisted(), [](bool) { --m_open; });
+            return "enlists";
+        }
+        case 11:
+            if (!Backend::IsInitialized()) return "has no account";
+            return SignInOrOut(), "signs in or out";
+        case 12:
+            if (HasPass()) return "has his pass";
+            ++m_open;
+            Till::Buy(SeasonPass(), 1, [](bool) { --m_open; });
+            return "buys a pass";
         default:
             GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
             return "saves";
@@ -119,27 +193,55 @@ protected:
         if (!Backend::IsInitialized()) return "he has no account";
         std::string faults;
         const auto check = [&](bool holds, const std::string& fault) { faults += holds ? "" : fault + "; "; };
+        const auto clan = AllianceManager::MyClan();
+        const AllianceWarManager& war = *AllianceWarManager::Instance();
         check(IsIdle() && !Backend::IsBusy() && !PanelConnecting::isActive, "a question is open");
         check(!GameManager::Manager<PlayerSaveData>()->IsBusySaving, "he saves for ever");
         check(Cash() + Told("/worth") == money,
               "his money is off by " + std::to_string(Cash() + Told("/worth") - money));
+        check(GoldOfAll() == Told("/gold"), "his gold is off by " + std::to_string(GoldOfAll() - Told("/gold")));
         check(Kits() + Told("/waiting") == Told("/given"), "he has " + std::to_string(Kits()) + " kits, " +
                                                                std::to_string(Told("/waiting")) + " wait, of " +
                                                                std::to_string(Told("/given")));
         check(Told("/named/" + Backend::userName) == 1, "nobody is called " + Backend::userName);
+        check(Told("/linked") == IsLinked(),
+              IsLinked() ? "only he has signed in" : "only the server has signed him in");
+        check(!HearsAnEcho(), "a line came twice");
+        if (clan && war.CanParticipate())
+            check(Told("/enlisted/" + war.CurrentEventData()->league->id + "/" + clan->id + "/" + Backend::userName) ==
+                      war.IsEnlisted(),
+                  war.IsEnlisted() ? "only he goes to war" : "his alliance goes to war without him");
         return faults;
     }
+    static bool HasAllOfIt()
+    {
+        std::string faults;
+        const auto agree = [&] {
+            if (Backend::IsInitialized()) Backend::Instance()->LoadUserInventory({});
+            Pass(0.5);
+            return (faults = Faults()).empty();
+        };
+        EXPECT_TRUE(Happens(agree)) << faults;
+        return faults.empty();
+    }
+
+private:
+    static inline int m_open = 0; // questions
 };
 
 TEST_F(OnlineWalkRun, DISABLED_HasAnAccount)
 {
     ASSERT_TRUE(SignUp(NameOf(0)));
+    PlayerData::Current().m_XpLevels.AddXp(100'000); // he may chat, and buy a pass
+    GoHome();
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
-    (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
-    (void)Told("/had/" + std::to_string(Kits()));
-    ASSERT_TRUE(Saves(4321));
     SignIn("Oak");
     ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    Pass(1.0); // which brings him something
+    (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
+    ASSERT_TRUE(Saves(4321));
+    (void)Told("/had/" + std::to_string(Kits()));
+    (void)Told("/earned/" + std::to_string(Gold()));
 }
 
 TEST_F(OnlineWalkRun, DISABLED_HasASecondDevice)
@@ -150,31 +252,29 @@ TEST_F(OnlineWalkRun, DISABLED_HasASecondDevice)
     ASSERT_TRUE(IsAtHomeAgain());
 }
 
+/// First all is as his other device has left it.
 TEST_F(OnlineWalkRun, DISABLED_Walks)
 {
     std::mt19937 dice(static_cast<unsigned>(Told("/seed")));
     GoHome();
+    ASSERT_TRUE(HasAllOfIt());
+    (void)Told("/storm/1");
     std::string trail;
     for (int steps = 12; steps > 0; --steps) {
         trail += Step(dice) + ", ";
-        Pass(0.05 * (dice() % 20));
+        Pass(0.03 * (dice() % 20));
     }
-    std::cout << "He " << trail << "and goes." << std::endl;
+    (void)Told("/storm/0");
+    std::cout << "He " << trail << "and is at rest." << std::endl;
+    EXPECT_TRUE(HasAllOfIt());
+    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true); // for the other device
+    EXPECT_TRUE(Happens([] { return !GameManager::Manager<PlayerSaveData>()->IsBusySaving; }));
 }
 
 TEST_F(OnlineWalkRun, DISABLED_HasAllOfIt)
 {
-    constexpr double longest = 60.0, pause = 2.0;
     GoHome();
-    std::string faults;
-    const auto agree = [&] {
-        if (Backend::IsInitialized()) Backend::Instance()->LoadUserInventory({});
-        Pass(pause);
-        return (faults = Faults()).empty();
-    };
-    EXPECT_TRUE(RunFramesUntil(agree, longest)) << faults;
-    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true); // for the other device
-    EXPECT_TRUE(RunFramesUntil([] { return !GameManager::Manager<PlayerSaveData>()->IsBusySaving; }));
+    EXPECT_TRUE(HasAllOfIt());
 }
 
 /// The servers, and somebody on the way to them who breaks what he likes and counts what is done there.
@@ -185,28 +285,41 @@ protected:
     {
         m_item = server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
         server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+        Json war = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr({})[0];
+        Json phases = Json::Object();
+        int minutes = 3000; // in which he may enlist
+        for (const auto& [phase, end] : war["phases"].AllMembers()) phases.Set(phase, minutes += 1000);
+        war.Set("phases", phases);
+        war.Set("first", DateTime::UtcNow().UnixSeconds());
+        for (const char* length : {"everyMinutes", "lastsMinutes"}) war.Set(length, 9999);
+        server.SetLeagues(Json::Items{war});
         server.StandBetween([this](const auto& request, const auto& answer) { return Between(request, answer); });
     }
+    void SetUp() override { ASSERT_TRUE(server.OpenChat()); }
     int Run(const std::string& what, const TemporaryFolder& device) const
     {
         return GameProcess("OnlineWalkRun.DISABLED_" + what, device.Path(), server.Url("")).Wait();
     }
-    void Walk(std::mt19937& dice)
+    void BeginOn(const TemporaryFolder& one, const TemporaryFolder& two)
     {
-        TemporaryFolder one, two;
         ASSERT_EQ(Run("HasAnAccount", one), 0);
-        m_device = Files::Read(one / "device-key").ValueOr("");
+        m_device = LastDeviceAt(server);
         ASSERT_EQ(Run("HasASecondDevice", two), 0);
-        for (const TemporaryFolder* device : {&one, &two}) {
-            m_seed = static_cast<unsigned>(dice());
-            m_disturbs = true;
-            GameProcess walking("OnlineWalkRun.DISABLED_Walks", device->Path(), server.Url(""));
-            const double end = dice() % 2 == 0 ? 60.0 : 4.0 + dice() % 8; // it may be killed
-            (void)RunFramesUntil([&] { return !walking.IsRunning(); }, end);
-            walking.Kill();
-            m_disturbs = false;
-        }
-        for (const TemporaryFolder* device : {&two, &one}) EXPECT_EQ(Run("HasAllOfIt", *device), 0);
+    }
+    /// False where something is wrong before or afterwards. His game may be killed in between.
+    bool Walks(const TemporaryFolder& device, std::mt19937& dice)
+    {
+        constexpr double longest = 200.0;
+        m_seed = static_cast<unsigned>(dice());
+        const bool isKilled = dice() % 2 == 0;
+        const double end = isKilled ? 0.5 * (dice() % 10) : longest;
+        GameProcess walking("OnlineWalkRun.DISABLED_Walks", device.Path(), server.Url(""));
+        const auto isOver = [&] { return !walking.IsRunning(); };
+        (void)RunFramesUntil([&] { return isOver() || m_disturbs; }, longest);
+        const bool hasEnded = RunFramesUntil(isOver, end);
+        if (!hasEnded) walking.Kill();
+        m_disturbs = false;
+        return hasEnded ? walking.Wait() == 0 : isKilled;
     }
 
     BackendServer server;
@@ -226,6 +339,16 @@ private:
         if (isAsked("/seed")) return number(m_seed);
         if (isAsked("/worth")) return number(m_worth);
         if (isAsked("/given")) return number(m_given);
+        if (isAsked("/gold")) return number(m_gold);
+        if (isAsked("/enlisted/")) {
+            const std::vector<std::string> about = Text::Split(request.path, "/"); // war, clan and player
+            const Json asked = Json::Members{{"leagueId", about[2]}, {"clanId", about[3]}, {"userName", about[4]}};
+            return number(
+                Text::Contains(Post(answer, "/qvgamesapi/userParticipate/get", asked.Write()), R"("status":"1")"));
+        }
+        if (isAsked("/storm/")) return m_disturbs = last() == "1", number(1);
+        if (isAsked("/linked")) return number(!Player()["attribs"]["fbid"].Text().empty());
+        if (isAsked("/earned/")) return m_gold = Text::ToInt64(last()).value_or(0), number(1);
         if (isAsked("/had/")) return m_given = Text::ToInt64(last()).value_or(0), number(1);
         if (isAsked("/waiting")) return number(Player()["items"][m_item]["units"].Int64());
         if (isAsked("/named/")) return number(!server.Player(last()).IsNull());
@@ -249,15 +372,19 @@ private:
         if (late < 15) reply.delaySeconds = 0.06 * late;
         return reply;
     }
-    bool Done(const StandInServer::Handler& answer, const std::string& path, const std::string& form) const
+    std::string Post(const StandInServer::Handler& answer, const std::string& path, const std::string& body) const
     {
         StandInRequest request;
         request.method = "POST";
-        request.path = "/v1/app/kravix/" + path;
-        request.body = form;
+        request.path = path;
+        request.body = body;
         request.headers.Add("Content-Type", "application/x-www-form-urlencoded");
         request.headers.Add("Device-Key", m_device);
-        return Text::Contains(answer(request).body, "\"ok\"");
+        return answer(request).body;
+    }
+    bool Done(const StandInServer::Handler& answer, const std::string& path, const std::string& form) const
+    {
+        return Text::Contains(Post(answer, "/v1/app/kravix/" + path, form), "\"ok\"");
     }
     /// What he has paid, by the key that makes a second try harmless.
     void Count(const StandInRequest& request, const StandInReply& reply)
@@ -278,13 +405,18 @@ private:
     std::mutex m_lock;
     std::mt19937 m_dice{std::random_device{}()};
     std::set<std::string> m_keys;
-    std::atomic<int64_t> m_worth = 0, m_given = 0;
+    std::atomic<int64_t> m_worth = 0, m_given = 0, m_gold = 0;
     std::atomic<unsigned> m_seed = 0;
     std::atomic<bool> m_disturbs = false;
 };
 
 TEST_F(OnlineWalk, LosesAndDoublesNothing)
 {
+    const char* asked = std::getenv("WALKS");
     std::mt19937 dice = NewDice();
-    Walk(dice);
+    TemporaryFolder one, two;
+    BeginOn(one, two);
+    for (int walk = 1; walk <= (asked ? std::atoi(asked) : 1) && !HasFailure(); ++walk)
+        for (const TemporaryFolder* device : {&one, &two}) ASSERT_TRUE(Walks(*device, dice)) << "in walk " << walk;
+    for (const TemporaryFolder* device : {&one, &two}) EXPECT_EQ(Run("HasAllOfIt", *device), 0);
 }
