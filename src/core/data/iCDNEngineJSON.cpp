@@ -20,9 +20,10 @@ bool iCDNEngineJSON::Read(std::string_view json, const MemberPlace& object, cons
     constexpr size_t mostBytes = 8 << 20; // it is read while a frame waits
     Result<Json> data = Json::Parse(json, {.bytes = mostBytes});
     Remarks remarks;
-    Result<void> read = !data         ? data.Why()
-                        : object.type ? ReplaceFromWritten(*data, *object.type, object.value, remarks)
-                                      : ReplaceFromWritten(*data, *object.Object(), remarks);
+    Result<void> read = !data            ? data.Why()
+                        : data->IsNull() ? Failure{"there is nothing in it"}
+                        : object.type    ? ReplaceFromWritten(*data, *object.type, object.value, remarks)
+                                         : ReplaceFromWritten(*data, *object.Object(), remarks);
     for (const std::string& remark : remarks) GameLog::Error(path + ": " + remark);
     if (!read) GameLog::Error(path + " can't be read: " + read.Error());
     return static_cast<bool>(read);
