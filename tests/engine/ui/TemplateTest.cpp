@@ -183,6 +183,16 @@ TEST_F(TemplateTest, NestedTemplatesKeepTheirNamesToThemselves)
     EXPECT_TRUE(right->Object().Find("extra"));
 }
 
+TEST_F(TemplateTest, WhoeverUsesALayoutMayCallItLikeSomethingInIt)
+{
+    m_layouts.Write("Parts/Page",
+                    R"(<widget class="MenuScreen" absent="labelName gridCards"><widget name="buttonBack"/></widget>)");
+    auto& card = Make<Card>("Menu/Book", R"(
+        <screen class="Card" absent="labelName spriteFrame"><use template="Parts/Page" name="buttonBack"/></screen>)");
+    const auto* page = card.Object().GetInChildren<MenuScreen>();
+    EXPECT_EQ(page->buttonBack->Parent(), &page->Object());
+}
+
 TEST_F(TemplateTest, AVariantNamesOnlyWhatDiffers)
 {
     m_layouts.Write("Menu/Base", R"(

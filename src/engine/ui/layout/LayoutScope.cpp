@@ -41,8 +41,8 @@ static void Collect(const LayoutNode& node, std::string_view name, std::vector<c
 std::vector<const LayoutNode*> LayoutScope::FindAll(const LayoutNode& node, std::string_view name)
 {
     std::vector<const LayoutNode*> found;
-    if (const std::string* own = node.Find("name"); own && *own == name) found.push_back(&node);
     Collect(node, name, found);
+    if (const std::string* own = node.Find("name"); own && *own == name && found.empty()) found.push_back(&node);
     return found;
 }
 
