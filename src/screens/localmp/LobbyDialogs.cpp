@@ -104,6 +104,7 @@ std::string LocalMpLobby::PickRule() const
 
 void LocalMpLobby::Say(const char* title, const std::string& text)
 {
+    if (m_notice) m_notice->ClosePopup(true); // what he was asked doesn't matter any more
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get(title), .text = text});
 }
 

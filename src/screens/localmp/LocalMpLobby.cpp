@@ -72,7 +72,7 @@ void LocalMpLobby::OnFrame()
     if (LocalMpDualFightCoordinator::IsEntering())
         return Follow(Talk::None); // whatever comes, the ring's scene tells it
     if (m_session != LocalMpSessionRuntime::Current()) return Object().Destroy();
-    if (m_session->State() == Ended) return OnEnded();
+    if (m_session->State() == Ended) return IsReading() ? m_session->HoldEnded() : OnEnded();
     if (m_session->State() == VersionBlocked) return SayVersions(); // some tell theirs only when they are there
     if (m_session->State() == InMatch) return Follow(Talk::None);   // both go into the ring
     if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
@@ -208,6 +208,13 @@ void LocalMpLobby::Leave()
 {
     Quit();
     UIManager::OnMenuUITransitionEvent(MenuState::LOCAL_MULTIPLAYER);
+}
+
+/// On the way to the ring he may look at all kinds of things: nobody takes him away from them.
+bool LocalMpLobby::IsReading() const
+{
+    const auto isOpen = [](const Ref<PopUpBase>& popup) { return popup && popup->IsOpen(); };
+    return PopupManager::GetInstance()->GetPopupActive() && !isOpen(m_dialog) && !isOpen(m_notice);
 }
 
 void LocalMpLobby::OnEnded()

@@ -85,6 +85,7 @@ private:
     void LeadOn();
     const char* OwnLoss() const;
     void CheckNetwork();
+    bool IsReading() const;
     void OnEnded();
     void OnBack();
     void Quit();
