@@ -3,6 +3,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
@@ -368,6 +370,27 @@ static void AddMadeUpWrestlers(int many)
 }
 
 /// Times are those of the processor's work without drawing, which needs the rest of a frame's 16 ms.
+TEST_F(TeamBuilder, ListsEverybodyWithinTheWindowAsItIsNow)
+{
+    using enum eCharacterNames;
+    StartGame();
+    Own({Falcon, Granite, Baker, Polar, Anvil, Thunder, Juniper});
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>().front()->Object());
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>(), "buttonSwap");
+    const Vec2 usual(Screen::Width(), Screen::Height());
+    for (const Vec2& size : {Vec2(960, 720), usual}) {
+        Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture("builder_" + std::to_string(Screen::Width()));
+        EXPECT_GE(Listed(builder).size(), 8u);
+        for (const auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>()) {
+            const float middle = UiRoot::WorldToScreen(entry->Object().Position()).x;
+            EXPECT_TRUE(middle > 0.0f && middle < size.x) << middle << " of " << size.x;
+        }
+    }
+}
+
 TEST_F(TeamBuilder, ScrollsThroughAHundredUnnoticed)
 {
     constexpr int many = 100;

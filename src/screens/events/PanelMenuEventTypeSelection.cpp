@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
@@ -50,6 +51,8 @@ void PanelMenuEventTypeSelection::InitializePanel()
     RemotePicture::Show(*textureEvent, PluginsManager::GetVariableValue("EVENT_STANDARD_IMAGE_URL"));
     RemotePicture::Show(*textureCampaign, PluginsManager::GetVariableValue("EVENT_CAMPAIGN_IMAGE_URL"));
     RemotePicture::Show(*textureRTG, PluginsManager::GetVariableValue("EVENT_RTG_IMAGE_URL"));
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuEventTypeSelection::FitWindow);
 }
 
 /// The last one first. None: he isn't on his way through any.
@@ -107,7 +110,7 @@ void PanelMenuEventTypeSelection::ShowTypes()
     panelMain->SetActive(true);
     objButtonCampaign->SetActive(RemoteSwitches::Get().EnableCampaignEvent);
     objButtonRTG->SetActive(HasRoadToGlory());
-    FitCards();
+    FitWindow();
 }
 
 /// What is too wide for its card is cut off on both sides.
@@ -122,7 +125,7 @@ static void ShowMiddle(Picture& picture)
 }
 
 /// Narrower where three stand side by side, and as high as ever.
-void PanelMenuEventTypeSelection::FitCards()
+void PanelMenuEventTypeSelection::FitWindow()
 {
     constexpr float widest = 760.0f, atEdges = 40.0f;
     constexpr int gap = 28;

@@ -40,10 +40,10 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    void FitWindow();
     static eGameMode KindOnTheWay();
     static std::shared_ptr<EventData> Wanted();
     void ShowTypes();
-    void FitCards();
     void ShowKind(eGameMode kind);
     void HideKind();
     static void OpenAnew();

@@ -4,6 +4,7 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
@@ -28,14 +29,20 @@ void PanelMenuLocked::Describe(Fields& f)
 
 void PanelMenuLocked::InitializePanel()
 {
-    constexpr float lower = 48.0f;
-    if (UIManager::GetResolutionX()) objContent->SetLocalPosition({0.0f, lower, 0.0f});
     untilDestroyed.Add(OnShowLockedEvent, this, &PanelMenuLocked::OnShowLocked);
     untilDestroyed.Add(OnShowLoginEvent, this, &PanelMenuLocked::OnShowLogin);
     untilDestroyed.Add(OnHideLockedEvent, this, &PanelMenuLocked::OnHideLocked);
     untilDestroyed.Add(PopupManager::OnPopupCloseEvent, this, [this](const std::string& tag, const std::string&) {
         if (tag == loginTag) OnPopupLogin();
     });
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuLocked::FitWindow);
+}
+
+void PanelMenuLocked::FitWindow()
+{
+    constexpr float higher = 48.0f;
+    objContent->SetLocalPosition({0.0f, UIManager::GetResolutionX() ? higher : 0.0f, 0.0f});
 }
 
 void PanelMenuLocked::ChangeState(NavigationState newState)

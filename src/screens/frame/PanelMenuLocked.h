@@ -39,6 +39,7 @@ protected:
     void InitializePanel() override;
 
 private:
+    void FitWindow();
     void ChangeState(NavigationState newState);
     void ShowOverMode(bool instant);
     void OnShowLocked(NavigationState newState, bool instant);

@@ -3,6 +3,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
@@ -55,7 +56,7 @@ void PanelMenuPlayer::Describe(Fields& f)
             &PanelMenuPlayer::OnButton_Store, &PanelMenuPlayer::OnButton_Offer, &PanelMenuPlayer::UpdateEnergy,
             &PanelMenuPlayer::ShowExperience);
     SKIPPED(f, m_tallies, offerActive, m_offering, displayTally, m_isCounting, toggleDisplay, m_shownEnergy,
-            m_passShare, m_untilNext, m_serverFailed);
+            m_passShare, m_untilNext, m_serverFailed, m_margin);
 }
 
 static const PlayerData& Player() { return PlayerData::Current(); }
@@ -89,23 +90,19 @@ void PanelMenuPlayer::InitializePanel()
                        [this](const std::string&) { OnServerAnswered(false); });
     labelEnergyTween->SetAlpha(0.0f);
     objSettingsExclamation->SetActive(GameManager::CheckForVersionUpdate());
-    InitPositions();
     InitTallies();
     OnMenuSubstateChange(0);
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuPlayer::FitWindow);
 }
 
 /// Closer together where the screen is narrow, and away from its edges where it is very wide.
-void PanelMenuPlayer::InitPositions()
+void PanelMenuPlayer::FitWindow()
 {
-    constexpr float narrow = 0.8f, fromEdge = 96.0f;
-    if (UIManager::GetResolutionX()) {
-        for (const Ref<SceneObject>& group : {buttonsLeft, objPlayer})
-            group->SetLocalPosition(group->LocalPosition() + Vec3(fromEdge, 0.0f, 0.0f));
-        objWallet->SetLocalPosition(objWallet->LocalPosition() - Vec3(fromEdge, 0.0f, 0.0f));
-    } else if (UIManager::GetLowWidth()) {
-        objPlayer->SetLocalScale(Vec3(narrow));
-        objWallet->SetLocalScale(Vec3(narrow));
-    }
+    constexpr float narrow = 0.8f;
+    m_margin.Fit({buttonsLeft.Get(), objPlayer.Get()}, {objWallet.Get()});
+    for (const Ref<SceneObject>& group : {objPlayer, objWallet})
+        group->SetLocalScale(Vec3(UIManager::GetLowWidth() ? narrow : 1.0f));
 }
 
 void PanelMenuPlayer::PrepareEnablePanel(bool)

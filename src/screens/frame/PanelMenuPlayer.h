@@ -10,6 +10,7 @@
 
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerWallet.h"
+#include "ui/framework/EdgeMargin.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
@@ -80,6 +81,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    void FitWindow();
     /// What the player sees of a balance, on its way to what it is.
     struct Tally
     {
@@ -88,7 +90,6 @@ private:
         double perSecond = 0.0;
     };
 
-    void InitPositions();
     void ShowPlayer();
     void TakeTurns(float seconds);
     void ShowExperience();
@@ -127,6 +128,7 @@ private:
     static inline bool _offerTapped = false; // since the game began: he knows it
     bool offerActive = false;
     RoutineHandle m_offering;
+    EdgeMargin m_margin;
     bool displayTally = true; // follows the wallet
     bool m_isCounting = false;
     eCurrency toggleDisplay = eCurrency::Cash;

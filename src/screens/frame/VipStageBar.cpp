@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
@@ -24,6 +25,7 @@ void VipStageBar::OnActivated()
     m_listening.Add(VipPassManager::OnVIPStagePointChangeEvent, this, &VipStageBar::UpdateVipPass);
     m_listening.Add(VipPassManager::OnVipPassStateChangedEvent, this,
                     [this](eSubscriptionVipPassType) { UpdateVipPass(); });
+    m_listening.Add(Screen::SizeChanged(), this, &VipStageBar::UpdateVipPass);
     UpdateVipPass();
 }
 

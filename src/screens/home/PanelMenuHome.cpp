@@ -1,6 +1,7 @@
 #include "screens/home/PanelMenuHome.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/quests/QuestSystemManager.h"
@@ -41,6 +42,7 @@ void PanelMenuHome::InitializePanel()
     objFlash->SetActive(false);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::HOME), this,
                        [] { UIManager::OnMenuQuitPopupEvent(); });
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuHome::FitWindow);
 }
 
 void PanelMenuHome::PrepareEnablePanel(bool instant)
@@ -52,7 +54,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     RefreshWidgets();
     MenuManager::OnUnitOpponentPreviewEvent({}, {}, MenuManager::CameraState::NONE);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
-    objFlash->SetActive(UIManager::GetStateMenuPrev() == UIManager::MenuState::INTRO);
+    objFlash->SetActive(UIManager::GetStateMenu() == UIManager::MenuState::INTRO);
     Slide(true, instant);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
     sinceFilled.Add(UIFeedController::OnCharacterFeatureEvent, this, &PanelMenuHome::ShowCharacter);
@@ -69,15 +71,19 @@ void PanelMenuHome::CompleteEnablePanel()
     Get<HomeGreetings>()->Begin();
 }
 
-/// The more there are, the smaller: half of the screen is the wrestler's.
 void PanelMenuHome::RefreshWidgets()
 {
-    int shown = 0;
-    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true)) {
+    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true))
         widget->Refresh();
-        if (widget->Object().IsSetActive()) ++shown;
-    }
-    const float needed = gridWidgets->cellWidth * static_cast<float>(std::max(shown, 1));
+    FitWindow();
+}
+
+/// The more widgets there are, the smaller: half of the screen is the wrestler's.
+void PanelMenuHome::FitWindow()
+{
+    const auto shown = std::ranges::count_if(gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true),
+                                             [](const auto* widget) { return widget->Object().IsSetActive(); });
+    const float needed = gridWidgets->cellWidth * static_cast<float>(std::max<ptrdiff_t>(shown, 1));
     const float available = UIManager::GetRelativeSize().x / 2.0f;
     gridWidgets->Object().SetLocalScale(Vec3(std::min(available / needed, 1.0f)));
 }

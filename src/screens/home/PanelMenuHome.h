@@ -29,6 +29,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    void FitWindow();
     void ShowCharacter();
     void RefreshWidgets();
     void Slide(bool isIn, bool instant);

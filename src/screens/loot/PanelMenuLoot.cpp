@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
@@ -86,10 +87,6 @@ SceneObject* PanelMenuLoot::GetOpenButton() const
 
 void PanelMenuLoot::InitializePanel()
 {
-    constexpr float cell = 464.0f;
-    const auto rows = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / cell)) + 1;
-    m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>("03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject",
-                                                                   wrapGachaList->Object(), rows, "Gacha_{0:D2}");
     panelGachaClaim->Object().SetActive(false);
     filterGachaObj =
         Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", *panelGachaList);
@@ -105,6 +102,22 @@ void PanelMenuLoot::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);
     untilDestroyed.Add(OnAttemptLootClaimEvent, this, &PanelMenuLoot::OnAttemptLootClaim);
     untilDestroyed.Add(OnLootOpenedToggleEvent, this, &PanelMenuLoot::OnLootOpenToggle);
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuLoot::FitWindow);
+}
+
+/// As many cards as fit, and one.
+void PanelMenuLoot::FitWindow()
+{
+    constexpr float cell = 464.0f;
+    const auto cards = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / cell)) + 1;
+    if (cards != m_gachaObjects.size()) {
+        for (const auto& card : m_gachaObjects) card->Object().DestroyNow();
+        m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject", wrapGachaList->Object(), cards, "Gacha_{0:D2}");
+    }
+    m_gachaList.clear();
+    if (IsOpen()) Refresh();
 }
 
 void PanelMenuLoot::OnLootBack()

@@ -86,6 +86,7 @@ protected:
     void RegisterListeners() override;
 
 private:
+    void FitWindow();
     using MenuState = UIManager::MenuState;
 
     void OnLootBack();

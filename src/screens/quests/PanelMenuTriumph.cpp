@@ -1,6 +1,7 @@
 #include "screens/quests/PanelMenuTriumph.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
@@ -21,22 +22,36 @@ void PanelMenuTriumph::Describe(Fields& f)
     SKIPPED(f, triumphObjects);
 }
 
-/// As many cards as fit, and one.
 void PanelMenuTriumph::InitializePanel()
 {
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuTriumph::FitWindow);
+}
+
+/// As many cards as fit, and one.
+void PanelMenuTriumph::FitWindow()
+{
     const auto cards = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / gridTriumph->cellSize)) + 1;
+    if (cards == triumphObjects.size()) return;
+    for (const auto& card : triumphObjects) card->Object().DestroyNow();
     triumphObjects = Templates::MakeMany<PanelMenuTriumphObject>("03_UI_Assets/Prefabs/Menu/PanelMenuTriumphObject",
                                                                  gridTriumph->Object(), cards, "{0:D2}_Triumph");
+    if (IsOpen()) ShowTriumphs();
 }
 
 void PanelMenuTriumph::PrepareEnablePanel(bool)
 {
     Reports::Tell("OnTriumph_Home");
+    ShowTriumphs();
+    CollectionManager::Current().SetTriumphsVisited(); // the cards have shown what is new
+}
+
+void PanelMenuTriumph::ShowTriumphs()
+{
     const int count = static_cast<int>(CollectionManager::Current().Triumphs.size()) + 1; // and a promise of more
     gridTriumph->Init(count, UIManager::GetRelativeSize().x, [this](int index, int row) { WrapTriumphs(index, row); });
     for (int i = 0; i < static_cast<int>(triumphObjects.size()); ++i) WrapTriumphs(i, i);
     scrollTriumph->ResetPosition();
-    CollectionManager::Current().SetTriumphsVisited(); // the cards have shown what is new
 }
 
 void PanelMenuTriumph::WrapTriumphs(int index, int row)

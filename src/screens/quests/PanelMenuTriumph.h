@@ -20,6 +20,8 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
 private:
+    void FitWindow();
+    void ShowTriumphs();
     void WrapTriumphs(int index, int row);
 
     std::vector<Ref<PanelMenuTriumphObject>> triumphObjects;

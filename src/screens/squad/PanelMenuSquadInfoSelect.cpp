@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/quests/QuestCallbackManager.h"
@@ -65,6 +66,9 @@ void PanelMenuSquadInfoSelect::InitializePanel()
                            .filter = &filterTypes,
                            .toggle = [this](bool isOpen, int, float) { FitList(isOpen); },
                            .choice = [this](const auto&, const auto&) { Fill(); }});
+    untilDestroyed.Add(Screen::SizeChanged(), this, [this] {
+        if (IsOpen()) StartRoutine(FitWindow());
+    });
 }
 
 void PanelMenuSquadInfoSelect::ChangeTab(eSquadMenuState newState)
@@ -136,6 +140,13 @@ void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
     for (Widget* widget : widgetList->Object().GetAllInChildren<Widget>(true)) widget->UpdateAnchors();
     if (!GetInTransition()) CoverStage();
     FitCards();
+}
+
+/// Once the list's own window has its new size.
+Routine PanelMenuSquadInfoSelect::FitWindow()
+{
+    co_await EndOfFrame();
+    FitList(m_filter->FilterActive());
 }
 
 /// As many in a line as come closest to three quarters of their own size.

@@ -74,6 +74,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    Routine FitWindow();
     struct Entry
     {
         const CharacterDetails* details = nullptr;

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
@@ -75,7 +76,6 @@ void PanelMenuSquadSelect::Show(PanelBase& screen, Match match, SquadSelectCallb
     });
 }
 
-static constexpr float narrow = 0.78f; // on screens that are hardly wider than high
 static constexpr float musicSeconds = 1.5f;
 
 void PanelMenuSquadSelect::InitializePanel()
@@ -85,14 +85,23 @@ void PanelMenuSquadSelect::InitializePanel()
                                                               gridTeam->Object(), places, "{0}_Squad");
     m_entries = Templates::MakeMany<PanelMenuSquadSelectVersusTagObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectVersusTagObject", gridVSTag->Object(), opponents, "{0}_Versus");
-    if (UIManager::GetLowWidth()) {
-        for (SceneObject* part : {&gridActions->Object(), buttonFight.Get(), objFightInvalid.Get()})
-            part->SetLocalScale(Vec3(narrow));
-    }
     for (size_t i = 0; i < m_slots.size(); ++i)
         m_slots[i]->OnSelect = [this, i] { OnSquadSelect(static_cast<int>(i)); };
     for (size_t i = 0; i < m_entries.size(); ++i)
         m_entries[i]->OnSelect = [this, i] { OnSquadSelectTag(static_cast<int>(i)); };
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuSquadSelect::FitWindow);
+}
+
+void PanelMenuSquadSelect::FitWindow()
+{
+    constexpr float places = 5.0f, narrow = 0.78f, betweenButtons = 0.74f; // where there is hardly room for all of them
+    const bool isNarrow = UIManager::GetLowWidth();
+    for (SceneObject* part : {&gridActions->Object(), buttonFight.Get(), objFightInvalid.Get()})
+        part->SetLocalScale(Vec3(isNarrow ? narrow : 1.0f));
+    gridTeam->Object().SetLocalScale(
+        Vec3((isNarrow ? betweenButtons : 1.0f) *
+             std::min(places / static_cast<float>(std::max<size_t>(gridTeam->Children().size(), 1)), 1.0f)));
 }
 
 void PanelMenuSquadSelect::PrepareEnablePanel(bool)
@@ -208,10 +217,7 @@ void PanelMenuSquadSelect::LoadTeam()
     PanelPopupTeamInfo::ShowNeed(*buttonHeal, std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));
     ShowManager(team);
     gridTeam->Reposition();
-    constexpr float places = 5.0f, betweenButtons = 0.74f; // where there is hardly room for all of them
-    const float whole = UIManager::GetLowWidth() ? betweenButtons : 1.0f;
-    gridTeam->Object().SetLocalScale(
-        Vec3(whole * std::min(places / static_cast<float>(gridTeam->Children().size()), 1.0f)));
+    FitWindow();
 }
 
 void PanelMenuSquadSelect::ShowManager(const Team* team)

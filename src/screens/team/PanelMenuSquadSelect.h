@@ -92,6 +92,7 @@ protected:
     void RegisterListeners() override;
 
 private:
+    void FitWindow();
     // --- Both sides
     void EnableSquadSelect();
     void ShowTitle();

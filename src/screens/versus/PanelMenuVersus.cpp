@@ -4,6 +4,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
@@ -62,6 +63,8 @@ void PanelMenuVersus::InitializePanel()
         if (again && isRival) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
         LeaveEnded(); // it may have ended during the match
     });
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVersus::FitWindow);
 }
 
 /// Whoever has been here once may always come back.
@@ -158,10 +161,23 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
     objSeason->EnableSeason(nullptr);
 }
 
-void PanelMenuVersus::ShowModes(bool instant)
+void PanelMenuVersus::FitWindow()
 {
     constexpr float wide = 1900.0f; // of the season's bar
     objSeason->Object().SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
+    m_modesWidth = 0.0f; // he sees them from the beginning
+    if (IsOpen()) StartRoutine(ShowModesAnew());
+}
+
+/// Once the scroll view has its new size.
+Routine PanelMenuVersus::ShowModesAnew()
+{
+    co_await EndOfFrame();
+    if (m_state == eVersusState::MODES) LoadEvents();
+}
+
+void PanelMenuVersus::ShowModes(bool instant)
+{
     VersusMode::ClearModeSelection();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);

@@ -62,6 +62,8 @@ protected:
     void RegisterListeners() override;
 
 private:
+    void FitWindow();
+    Routine ShowModesAnew();
     void AttemptChangeState(eVersusState state, bool instant);
     void Enter(eVersusState state, bool instant);
     void Leave(eVersusState state, bool instant);

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
@@ -22,16 +23,17 @@ void PanelNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, spriteFrame, textureCharacter);
+    SKIPPED(f, m_margin);
 }
 
-/// On very wide screens the bar stands away from the edges.
 void PanelNotification::InitializePanel()
 {
-    constexpr float fromEdge = 96.0f;
     _instance = this;
-    SceneObject* place = widgetContent->Object().Parent();
-    if (place && UIManager::GetResolutionX()) place->SetLocalPosition(place->LocalPosition() + Vec3(fromEdge, 0, 0));
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelNotification::FitWindow);
 }
+
+void PanelNotification::FitWindow() { m_margin.Fit({widgetContent->Object().Parent()}); }
 
 void PanelNotification::DestroyPanel()
 {

@@ -5,6 +5,7 @@
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"));
 #pragma once
 
+#include "ui/framework/EdgeMargin.h"
 #include "ui/framework/PanelBase.h"
 
 #include <vector>
@@ -53,9 +54,12 @@ protected:
     void DestroyPanel() override;
 
 private:
+    void FitWindow();
     Routine Display();
     static NotificationMessage TakeNext();
     static NotificationMessage TakeRest();
+
+    EdgeMargin m_margin;
 
     static inline auto& queuedMessages = *new std::vector<NotificationMessage>;
     static inline auto& _instance = *new Ref<PanelNotification>;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
@@ -75,7 +76,9 @@ void PanelMenuSquadSelectTeam::Show(PanelBase& screen, Opening opening, TeamSele
 void PanelMenuSquadSelectTeam::InitializePanel()
 {
     MakeSlots();
-    MakeLists();
+    MakeFilter();
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuSquadSelectTeam::FitWindow);
 }
 
 void PanelMenuSquadSelectTeam::MakeSlots()
@@ -92,10 +95,15 @@ void PanelMenuSquadSelectTeam::MakeSlots()
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectOpponentObject", gridOpponents->Object(), classes,
         "{0}_Opponent");
     gridOpponents->Reposition();
-    if (UIManager::GetLowWidth()) {
-        constexpr float narrow = 0.78f;
-        panelTeam->SetLocalScale(Vec3(narrow));
-    }
+}
+
+void PanelMenuSquadSelectTeam::FitWindow()
+{
+    constexpr float narrow = 0.78f;
+    panelTeam->SetLocalScale(Vec3(UIManager::GetLowWidth() ? narrow : 1.0f));
+    MakeLists();
+    if (IsOpen() && m_listState == List::Superstars) LoadSquadSelect();
+    if (IsOpen() && m_listState == List::Managers) LoadManagerSelect();
 }
 
 void PanelMenuSquadSelectTeam::DestroyPanel()

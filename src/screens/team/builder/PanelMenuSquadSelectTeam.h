@@ -139,6 +139,7 @@ protected:
     void DestroyPanel() override;
 
 private:
+    void FitWindow();
     enum class List
     {
         None,
@@ -157,6 +158,7 @@ private:
     std::vector<SquadInfo> Members() const;
 
     // --- The list
+    void MakeFilter();
     void MakeLists();
     void EnableList(List list);
     void ShowInfo();

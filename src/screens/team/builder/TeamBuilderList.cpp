@@ -27,22 +27,16 @@ static size_t FitGrid(UIGridWrap& grid)
     return static_cast<size_t>(grid.maxPerLine * rows);
 }
 
-void PanelMenuSquadSelectTeam::MakeLists()
+void PanelMenuSquadSelectTeam::MakeFilter()
 {
-    constexpr int rows = 4;
-    constexpr float window = 728.0f;
-    const std::string folder = "03_UI_Assets/Prefabs/Menu/";
-    m_listObjects = Templates::MakeMany<PanelMenuSquadSelectListObject>(
-        folder + "PanelMenuSquadSelectListObject", gridList->Object(), FitGrid(*gridList), "{0:D2}_List");
-    for (const auto& entry : m_listObjects) entry->OnSelect = [this, entry] { OnListSelect(*entry); };
-    gridList->Init(rows, window, [this](int entry, int row) { WrapSquadSelect(entry, row); });
-
-    m_row = Templates::MakeMany<PanelMenuSquadSelectTeamListObject>(folder + "PanelMenuSquadSelectTeamListObject",
-                                                                    gridSelected->Object(), INIT_TEAM, "{0:D2}_Team");
+    m_row = Templates::MakeMany<PanelMenuSquadSelectTeamListObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectTeamListObject", gridSelected->Object(), INIT_TEAM,
+        "{0:D2}_Team");
     for (size_t i = 0; i < m_row.size(); ++i)
         m_row[i]->OnSelect = [this, i] { OnTeamSelectIndex(static_cast<int>(i)); };
 
-    m_filter = Templates::Make<PanelMenuFilterObject>(folder + "PanelMenuFilterObject", *objSuperstarSection);
+    m_filter =
+        Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", *objSuperstarSection);
     if (filterSort.empty()) filterSort[eFilterSort::RATING] = {.Active = true};
     m_filter->InitFilters({.mode = eFilterMode::SQUAD_SELECT,
                            .sort = &filterSort,
@@ -50,10 +44,24 @@ void PanelMenuSquadSelectTeam::MakeLists()
                            .scroll = scrollList,
                            .grid = gridList,
                            .choice = [this](const auto&, const auto&) { LoadSquadSelect(); }});
+}
 
-    m_managerObjects = Templates::MakeMany<PanelMenuMgrSelectListObject>(folder + "PanelMenuMgrSelectListObject",
-                                                                         managerGridList->Object(),
-                                                                         FitGrid(*managerGridList), "{0:D2}_ListMgr");
+/// For the window as it is now.
+void PanelMenuSquadSelectTeam::MakeLists()
+{
+    constexpr int rows = 4;
+    constexpr float window = 728.0f;
+    for (const auto& entry : m_listObjects) entry->Object().DestroyNow();
+    m_listObjects =
+        Templates::MakeMany<PanelMenuSquadSelectListObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectListObject",
+                                                            gridList->Object(), FitGrid(*gridList), "{0:D2}_List");
+    for (const auto& entry : m_listObjects) entry->OnSelect = [this, entry] { OnListSelect(*entry); };
+    gridList->Init(rows, window, [this](int entry, int row) { WrapSquadSelect(entry, row); });
+
+    for (const auto& entry : m_managerObjects) entry->Object().DestroyNow();
+    m_managerObjects = Templates::MakeMany<PanelMenuMgrSelectListObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuMgrSelectListObject", managerGridList->Object(), FitGrid(*managerGridList),
+        "{0:D2}_ListMgr");
     for (const auto& entry : m_managerObjects) entry->OnSelect = [this, entry] { OnManagerListSelect(*entry); };
     managerGridList->Init(rows, window, [this](int entry, int row) {
         for (int i = 0; i < managerGridList->maxPerLine; ++i)

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
@@ -30,7 +31,7 @@ void PanelMenuFilterObject::Describe(Fields& f)
             spriteFilterButton, buttonFilterReset, labelFilterEmpty, &PanelMenuFilterObject::OnButton_FilterToggle,
             &PanelMenuFilterObject::OnButton_FilterReset);
     SKIPPED(f, inputName, m_list, _active, _total, _totalBelow, m_body, m_button, m_empty, posGrid, sortObjectCurrent,
-            sortObjects, m_sliding, m_onLanguageChanged);
+            sortObjects, m_sliding, m_onLanguageChanged, m_onSizeChanged);
 }
 
 // --- Set-up
@@ -46,6 +47,11 @@ void PanelMenuFilterObject::InitFilters(List list)
     LoadFilters();
     FitBoxes();
     PlaceFilters();
+    CloseAtFirst();
+    m_onSizeChanged = Screen::SizeChanged().Connect([this] {
+        PlaceFilters();
+        if (_active) FilterToggle(true);
+    });
     RefreshFilters();
     m_list.toggle = toggle; // nobody hears of it before it stands
     m_list.choice = choice;
@@ -155,7 +161,7 @@ void PanelMenuFilterObject::PlaceFilters()
     const float left = -UIManager::GetRelativeSize().x / 2 + (isWide ? 88.0f : 0.0f);
     m_body = {{left + WIDTH_FILTER / 2, place.y, 0.0f}, {left - WIDTH_FILTER, place.y, 0.0f}};
     objScroll->Get<Widget>()->SetHeight(place.height - static_cast<int>(edge));
-    objScroll->SetLocalPosition(m_body.off);
+    objScroll->SetLocalPosition(m_body.Of(_active));
 
     constexpr float narrow = 1900.0f, opened = 208.0f, fromLeft = 135.0f;
     const float scale = UIManager::GetRelativeSize().x < narrow ? 0.75f : 1.0f;
@@ -164,14 +170,18 @@ void PanelMenuFilterObject::PlaceFilters()
     constexpr float beside = -222.0f;
     buttonFilterReset->Object().SetLocalPosition({fromLeft + beside, place.buttonY / scale, 0.0f});
     m_button = {{left + opened * scale, 0.0f, 0.0f}, {left, 0.0f, 0.0f}};
-    objFilter->SetLocalPosition(m_button.off);
+    objFilter->SetLocalPosition(m_button.Of(_active));
+    labelFilterEmpty->SetWidth(static_cast<int>(UIManager::GetRelativeSize().x - WIDTH_FILTER));
+}
+
+void PanelMenuFilterObject::CloseAtFirst()
+{
     buttonFilterReset->SetAlpha(0.0f);
     buttonFilterReset->Object().SetActive(false);
 
     if (m_list.grid) posGrid = m_list.grid->Object().LocalPosition();
     m_empty.off = labelFilterEmpty->Object().LocalPosition();
     m_empty.on = {WIDTH_FILTER / 2, m_empty.off.y, 0.0f};
-    labelFilterEmpty->SetWidth(static_cast<int>(UIManager::GetRelativeSize().x - WIDTH_FILTER));
     labelFilterEmpty->Object().SetActive(false);
     labelFilter->Object().GetOrAdd<TextKey>().SetKey("k_FILTER");
 }

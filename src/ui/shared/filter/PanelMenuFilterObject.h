@@ -95,6 +95,7 @@ private:
     void LoadCollection();
     void FitBoxes();
     void PlaceFilters();
+    void CloseAtFirst();
     void RefreshFilters();
     void ShowWhetherFiltered() const;
     void Raise() const;
@@ -115,5 +116,5 @@ private:
     Ref<PanelMenuFilterSortObject> sortObjectCurrent;
     std::vector<Ref<PanelMenuFilterSortObject>> sortObjects;
     RoutineHandle m_sliding;
-    Connection m_onLanguageChanged;
+    Connection m_onLanguageChanged, m_onSizeChanged;
 };
