@@ -72,7 +72,8 @@ public:
 
     static UIState GetState() { return _state; }
     static MenuState GetStateMenu() { return _stateMenu; }
-    static MenuState GetStateMenuPrev() { return _stateMenuPrev; } // for the bar below
+    /// The last one before it that is a place of its own, for the bar below. NULL_ where there is none.
+    static MenuState GetStateMenuPrev();
     static GameState GetStateGame() { return _stateGame; }
     static GameState GetStateGamePrev() { return _stateGamePrev; }
     /// The panels of the current scene stand.
@@ -196,7 +197,7 @@ private:
 
     static inline auto& _instance = *new Ref<UIManager>;
     static inline UIState _state = UIState::NULL_;
-    static inline MenuState _stateMenu = MenuState::NULL_, _stateMenuPrev = MenuState::NULL_;
+    static inline MenuState _stateMenu = MenuState::NULL_;
     static inline auto& _wayBack = *new std::vector<MenuState>; // the nearest one last, each of them once
     static inline GameState _stateGame = GameState::NULL_, _stateGamePrev = GameState::NULL_;
     static inline bool _loaded = false;

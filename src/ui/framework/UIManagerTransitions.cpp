@@ -52,8 +52,6 @@ void UIManager::OnMenuUITransition(MenuState state)
         return PanelNotificationText::AttemptShowText(Texts::Get("k_COMES_LATER"));
     }
     AnrContext::OnMenuState(EnumText(state));
-    const MenuScreens::Row* left = MenuScreens::Of(_stateMenu);
-    if (left ? left->isPlace : _stateMenu == MenuState::INTRO) _stateMenuPrev = _stateMenu;
     std::erase(_wayBack, state);
     if (_stateMenu > MenuState::INTRO) _wayBack.push_back(_stateMenu);
     TransitionOffMenu(_stateMenu, state);
@@ -78,8 +76,17 @@ void UIManager::OnMenuUITransitionForgetPrevState(MenuState state)
 {
     if (state == _stateMenu) return;
     OnMenuUITransition(state);
-    _stateMenuPrev = MenuState::HOME;
     _wayBack.clear();
+}
+
+UIManager::MenuState UIManager::GetStateMenuPrev()
+{
+    const auto isPlace = [](MenuState state) {
+        const MenuScreens::Row* row = MenuScreens::Of(state);
+        return row && row->isPlace;
+    };
+    const auto last = std::find_if(_wayBack.rbegin(), _wayBack.rend(), isPlace);
+    return last == _wayBack.rend() ? MenuState::NULL_ : *last;
 }
 
 void UIManager::GoBack()
