@@ -1,0 +1,382 @@
+#include "game/MenuWalk.h"
+
+#include "engine/base/Contains.h"
+#include "engine/base/program/Log.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
+#include "engine/input/Mouse.h"
+#include "engine/net/ThreadPool.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/PanelGamePauseNew.h"
+#include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "player/ModeSpecificEnergy.h"
+#include "player/PlayerData.h"
+#include "support/Dice.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/input/Cost.h"
+#include "ui/framework/popups/PopupManager.h"
+
+using MenuState = UIManager::MenuState;
+
+namespace {
+
+/// What he could press now: nothing lies over it.
+std::vector<const TouchArea*> InReach()
+{
+    const auto isInReach = [](const TouchArea* area) {
+        const Button* button = area->Object().Get<Button>();
+        const Vec2 middle = UiRoot::WorldToScreen(area->Object().ToWorld(Vec3(area->center, 0.0f)));
+        const bool isOnScreen = middle.x >= 0.0f && middle.y >= 0.0f &&
+                                middle.x < static_cast<float>(Screen::Width()) &&
+                                middle.y < static_cast<float>(Screen::Height());
+        return ((button && button->IsEnabled()) || area->Object().Get<Toggle>()) && isOnScreen &&
+               UiPointer::ObjectAt(middle) == &area->Object();
+    };
+    std::vector<const TouchArea*> found;
+    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found), isInReach);
+    return found;
+}
+
+bool IsInMenu()
+{
+    return UIManager::GetState() == UIManager::UIState::MENU && UIManager::GetStateMenu() >= MenuState::HOME;
+}
+
+/// Null where there is none.
+PopUpBase* OpenPopup()
+{
+    for (PopUpBase* popup : Scenes::FindComponents<PopUpBase>())
+        if (popup->IsOpen() && !popup->dontQueue) return popup;
+    return nullptr;
+}
+
+std::vector<PanelBase*> OpenScreens()
+{
+    std::vector<PanelBase*> screens;
+    for (const MenuScreens::Row& row : MenuScreens::All())
+        if (PanelBase* screen = UIManager::GetInstance()->GetMenuScreen(row.layout);
+            screen && screen->IsOpen() && !Contains(screens, screen))
+            screens.push_back(screen);
+    return screens;
+}
+
+/// That one itself, or one that it has opened.
+bool IsOver(const PanelBase& screen, const PanelBase& shown)
+{
+    if (&screen == &shown) return true;
+    const std::string layout = screen.Name().substr(0, screen.Name().find('('));
+    const auto all = Scenes::FindComponents<PanelBase>();
+    return std::ranges::any_of(all, [&](const PanelBase* below) {
+        return below->IsOpen() && UIManager::GetInstance()->GetOver(*below, layout) == &screen;
+    });
+}
+
+/// Out of the game or his alliance, into other words, or to what only developers have.
+bool LeadsOut(const SceneObject& button)
+{
+    const std::string path = button.Path();
+    return PopupManager::GetInstance()->GetActivePopupTag() == "QuitPopup" || Text::Contains(path, "anguage") ||
+           Text::Contains(path, "panelDebug") || Text::Contains(path, "buttonDissolve");
+}
+
+/// Its price stands on it, on the node, or in the question that it answers; and whoever draws again gives back what he
+/// has drawn.
+bool CanCost(const SceneObject& button)
+{
+    const std::string path = button.Path();
+    const auto costs = button.GetAllInChildren<Cost>();
+    return std::ranges::any_of(costs, &Cost::IsDue) || Text::Contains(path, "_Node/") ||
+           Text::Contains(path, "PanelPopup") || Text::Contains(path, "buttonSelectTeam") ||
+           Text::Contains(path, "buttonReroll");
+}
+
+bool IsMoving()
+{
+    const UIManager& ui = *UIManager::GetInstance();
+    const auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
+    return std::ranges::any_of(OpenScreens(), &PanelBase::GetInTransition) || isShown(ui._pnlConnect) ||
+           isShown(ui._pnlLoading) || isShown(ui._pnlBlocker);
+}
+
+/// Each test has a way of its own: the same throws lead everybody to the same places in the end.
+std::mt19937 DiceOfTest()
+{
+    std::mt19937 dice = NewDice();
+    const std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
+    dice.discard(std::hash<std::string>()(name) % 10'000);
+    return dice;
+}
+
+}
+
+MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
+{
+    using enum UIManager::MenuState;
+    modes = {STORY, STORY, EVENTS, EVENTS, VERSUS, RIVALS, VEXHOLD, LOOT, LOCAL_MULTIPLAYER};
+    m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
+        const std::lock_guard guard(m_guard);
+        if (kind == LogKind::Error) m_errors.emplace_back(message);
+    });
+    DateTime::SetClock([this] { return DateTime::FromUnixSeconds(m_now); });
+    m_frames = Loop::ReadInput().Connect([this] { m_now = m_now + Time::UnscaledDelta(); });
+}
+
+MenuWalk::~MenuWalk() { Log::RemoveListener(m_listener); }
+
+void MenuWalk::SetUp()
+{
+    AccountRun::SetUp();
+    UiPlayer::RunSeconds(1.0f);
+}
+
+void MenuWalk::TearDown()
+{
+    Input::RemoveAll();
+    AccountRun::TearDown();
+    DateTime::SetClock({});
+}
+
+void MenuWalk::Walk()
+{
+    const char* asked = std::getenv("STEPS");
+    const int steps = asked ? std::atoi(asked) : 300;
+    for (m_steps = 0; m_steps < steps && !HasFailure(); ++m_steps) {
+        IsInMenu() ? TakeStep() : LeaveRing();
+        Settle();
+        if (IsInMenu()) Look();
+        if (IsInMenu() && Draw(15) == 0) SetOutAgain();
+        if (IsInMenu() && Draw(1000) == 0) BeginAnew();
+    }
+}
+
+MenuWalk::Purse MenuWalk::Owned()
+{
+    PlayerData& player = PlayerData::Current();
+    const ModeSpecificEnergy& energy = player.m_PlayerModeEnergy.GetModeSpecificEnergy(eGameMode::STORY_MODE);
+    return {player.m_wallet.Gold(), player.m_wallet.Cash(), energy.m_EnergyLevel};
+}
+
+void MenuWalk::Tell(std::string deed)
+{
+    constexpr size_t remembered = 12;
+    m_way.push_back(std::move(deed) + " -> " + EnumText(UIManager::GetStateMenu()));
+    if (const PopUpBase* popup = OpenPopup()) m_way.back() += ", " + popup->Name() + " " + popup->callbackTag;
+    if (std::getenv("TELL")) std::cout << m_steps << ": " << m_way.back() << std::endl;
+    if (m_way.size() > remembered) m_way.pop_front();
+}
+
+void MenuWalk::Complain(const std::string& fault) const
+{
+    std::string way;
+    for (const std::string& deed : m_way) way += "\n  " + deed;
+    ADD_FAILURE() << fault << ", in step " << m_steps << " after" << way;
+}
+
+bool MenuWalk::Comes(const std::function<bool()>& holds, int frames) const
+{
+    for (; frames > 0 && !holds(); --frames) {
+        UiPlayer::RunFrames();
+        ThreadPool::WaitUntilIdle();
+        if (IsWaiting()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return holds();
+}
+
+// --- What he does
+
+void MenuWalk::TakeStep()
+{
+    const std::vector<const TouchArea*> areas = InReach();
+    const Purse before = Owned();
+    const MenuState from = UIManager::GetStateMenu();
+    const Ref<PopUpBase> popup = OpenPopup();
+    bool mayCost = false;
+    std::string deed = "back";
+    if (const int what = Draw(8); what == 0 || areas.empty()) {
+        m_keys.Press(Key::Escape);
+    } else if (what == 1) {
+        deed = PressKeys();
+    } else {
+        const SceneObject& pressed = Choose(areas).Object();
+        mayCost = CanCost(pressed);
+        deed = "press " + pressed.Path();
+        if (LeadsOut(pressed)) return;
+        UiPlayer::Click(pressed);
+    }
+    if (Draw(12) == 0) LetTimePass();
+    Settle();
+    Tell(deed);
+    if (!IsInMenu()) return;
+    const Purse after = Owned();
+    if (!mayCost && (after.gold < before.gold || after.cash < before.cash || after.energy < before.energy))
+        Complain("he has paid for what showed no price");
+    if (popup && popup->IsOpen() && UIManager::GetStateMenu() != from) Complain("a popup stays over another screen");
+}
+
+std::string MenuWalk::PressKeys()
+{
+    constexpr Key keys[] = {Key::Tab, Key::LeftArrow, Key::RightArrow, Key::UpArrow, Key::DownArrow};
+    m_keys.Press(keys[Draw(std::size(keys))]);
+    const auto isLost = [] {
+        const SceneObject* selected = UiPointer::Selected();
+        const bool isTyping = selected && selected->Get<TextInput>();
+        return !MenuKeyboard::GetInstance()->Framed() && !isTyping && IsInMenu() && !InReach().empty();
+    };
+    for (int tries = 0; tries < 3 && isLost(); ++tries) { // something else may have opened just then
+        Settle();
+        m_keys.Press(Key::Tab);
+    }
+    if (isLost()) Complain("keys frame nothing");
+    const SceneObject* framed = MenuKeyboard::GetInstance()->Framed();
+    return "keys to " + (framed ? framed->Path() : "nothing");
+}
+
+/// What the screen hopes for, more often than the rest, and of two others the one that he knows less. Long lists count
+/// as one, and the bars around the screen rarely.
+const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
+{
+    std::map<std::string, std::vector<const TouchArea*>> kinds, bars;
+    for (const TouchArea* area : areas) {
+        std::string kind = area->Object().Path();
+        std::erase_if(kind, [](char c) { return std::isdigit(static_cast<unsigned char>(c)) != 0; });
+        const Button* button = area->Object().Get<Button>();
+        if (button && button->isMain && Draw(4) == 0) return *area;
+        const bool isBar = Text::Contains(kind, "PanelMenuNavigation") || Text::Contains(kind, "PanelMenuPlayer");
+        (isBar ? bars : kinds)[kind].push_back(area);
+    }
+    if (kinds.empty() || (!bars.empty() && Draw(6) == 0)) kinds = std::move(bars);
+    const auto draw = [&] { return std::next(kinds.begin(), Draw(kinds.size())); };
+    const auto one = draw(), other = draw();
+    const auto& [kind, chosen] = m_pressed[other->first] < m_pressed[one->first] ? *other : *one;
+    ++m_pressed[kind];
+    return *chosen[static_cast<size_t>(Draw(chosen.size()))];
+}
+
+/// Until something ends, whatever he is doing.
+void MenuWalk::LetTimePass()
+{
+    constexpr int hours[] = {1, 2, 4, 10, 30};
+    const int passed = hours[Draw(std::size(hours))];
+    m_now = m_now + passed * 3600.0;
+    OnTimePassed();
+    UiPlayer::RunSeconds(1.1f); // once a second the game looks what has ended
+    Tell(std::to_string(passed) + " hours go by");
+}
+
+/// Until he may go on.
+void MenuWalk::Settle()
+{
+    UiPlayer::RunFrames(20);
+    if (!Comes([this] { return !IsInMenu() || (!IsMoving() && !IsWaiting()); })) Complain("it never comes to rest");
+}
+
+/// A match, a rival, an opponent for whom he has paid or one who waits for him. False where nobody asks.
+static bool AgreeToLeave()
+{
+    PopUpBase* popup = OpenPopup();
+    const bool isLobby = dynamic_cast<PanelPopupMultiplayerStatus*>(popup) && UiPlayer::IsShown(*popup, "objButtonYes");
+    const std::string tag = popup ? popup->callbackTag : "";
+    if (!isLobby && tag != "back" && tag != "Quit" && tag != "GameQuitPopup") return false;
+    UiPlayer::Click(*popup, isLobby ? "objButtonYes" : "buttonRight");
+    return true;
+}
+
+/// Whoever comes into the ring wins, loses or gives up. Then he presses what he finds, until he is in the menu again.
+void MenuWalk::LeaveRing()
+{
+    const auto isFighting = [] { return UIManager::fight && UIManager::fight->IsRunning(); };
+    constexpr int enough = 300;
+    for (int presses = 0; presses < enough; ++presses) {
+        Comes([&] { return IsInMenu() || isFighting() || !InReach().empty(); });
+        if (IsInMenu()) return Tell("leaves the ring");
+        const auto* pause = Scenes::FindComponent<PanelGamePauseNew>();
+        const bool isPaused = pause && pause->GetActive() && !pause->GetInTransition();
+        const bool isDrill = GameManager::Mode() == eGameMode::TRAINING; // he has to leave it by himself
+        if (AgreeToLeave()) {
+            Tell("gives up");
+        } else if (isPaused && !OpenPopup() && UiPlayer::IsShown(*pause, "buttonQuit") && Draw(3) == 0) {
+            UiPlayer::Click(*pause, "buttonQuit");
+            Tell("wants to give up");
+        } else if (isFighting() && !isPaused && !isDrill && Draw(3) > 0) {
+            const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+            const bool isWon = Draw(3) > 0;
+            isWon ? KRN::FireRoundEnds(player, opponent) : KRN::FireRoundEnds(opponent, player);
+            Tell(isWon ? "wins a fight" : "loses a fight");
+        } else if (const auto areas = InReach(); areas.empty() || Draw(4) == 0) {
+            m_keys.Press(Key::Escape);
+            Tell("back in the ring");
+        } else {
+            const SceneObject& pressed = Choose(areas).Object();
+            Tell("presses in the ring " + pressed.Path());
+            if (!LeadsOut(pressed)) UiPlayer::Click(pressed);
+        }
+        UiPlayer::RunSeconds(0.5f);
+    }
+    Complain("no way leads back from the ring");
+}
+
+/// The next day, maybe: what has ended long ago is gone.
+void MenuWalk::BeginAnew()
+{
+    GameManager::m_instance->RelaunchGame();
+    Tell("begins the game anew");
+    if (!IsAtHomeAgain()) return Complain("the game doesn't begin anew");
+    UIManager::SetIntroComplete(true);
+    if (!RunUntilMenu(MenuState::HOME)) Complain("the title leads nowhere");
+}
+
+/// Home, and from there into one of the modes, which have the longest ways.
+void MenuWalk::SetOutAgain()
+{
+    GoHome();
+    Settle();
+    if (!IsInMenu()) return;
+    UIManager::OnMenuUITransitionEvent(modes[static_cast<size_t>(Draw(modes.size()))]);
+    Settle();
+    Tell("sets out again");
+}
+
+void MenuWalk::GoHome()
+{
+    constexpr int enough = 40;
+    bool wasRefused = false;
+    for (int presses = 0; presses < enough && IsInMenu(); ++presses) {
+        const Ref<PopupManager> popups = PopupManager::GetInstance();
+        const bool isAskedToQuit = popups->GetActivePopupTag() == "QuitPopup"; // on the first screens of the modes
+        if (!isAskedToQuit && UIManager::GetStateMenu() == MenuState::HOME && !popups->GetPopupActive()) return;
+        bool isRefused = false; // where something moves until he presses it
+        const Connection hears = UIManager::OnMenuShowToastEvent.Connect([&] { isRefused = true; });
+        if (!AgreeToLeave()) m_keys.Press(Key::Escape);
+        Settle();
+        if (isAskedToQuit) return UIManager::OnMenuUITransitionEvent(MenuState::HOME);
+        Tell("back home");
+        if (isRefused && wasRefused && !InReach().empty()) TakeStep();
+        wasRefused = isRefused;
+    }
+    if (IsInMenu()) Complain("back never leads home");
+}
+
+// --- What he sees
+
+void MenuWalk::Look()
+{
+    const MenuScreens::Row* row = MenuScreens::Of(UIManager::GetStateMenu());
+    PanelBase* shown = row ? UIManager::GetInstance()->GetMenuScreen(row->layout) : nullptr;
+    if (!shown || !shown->IsOpen()) return Complain("the screen that he has asked for isn't shown");
+    for (PanelBase* screen : OpenScreens())
+        if (!IsOver(*screen, *shown)) Complain(screen->Name() + " belongs elsewhere");
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    if (popups->GetPopupActive() && !popups->GetPopupReallyActive()) Complain("a popup waits unseen");
+    const auto isStuck = [] { return IsInMenu() && InReach().empty(); };
+    for (int seconds = 0; seconds < 20 && isStuck(); ++seconds) UiPlayer::RunSeconds(1.0f);
+    if (isStuck()) Complain("there is nothing to press");
+    const std::lock_guard guard(m_guard);
+    for (const std::string& error : std::exchange(m_errors, {})) Complain(error);
+}

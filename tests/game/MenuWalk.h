@@ -1,0 +1,72 @@
+// Somebody who goes wherever the menus lead, into the ring and out of its results, while hours and days go by: events,
+// offers and seasons end whatever he is doing, and a neighbour wants to play with him. After each step he sees what he
+// has asked for, can go on and comes home, and has paid for nothing unasked.
+#pragma once
+
+#include "game/Neighbour.h"
+#include "game/online/AccountRun.h"
+#include "support/KeyPlayer.h"
+
+#include <atomic>
+#include <deque>
+#include <mutex>
+
+class TouchArea;
+
+class MenuWalk : public AccountRun
+{
+protected:
+    MenuWalk();
+    ~MenuWalk() override;
+    void SetUp() override;
+    void TearDown() override;
+
+    /// As many steps as STEPS says.
+    void Walk();
+
+    /// Where he sets out again, each of them as often as it stands there.
+    std::vector<UIManager::MenuState> modes;
+    /// Whether somebody elsewhere still has to answer him.
+    virtual bool IsWaiting() const { return false; }
+    virtual void OnTimePassed() {}
+    /// Whether it came to hold before long. Files are read and servers answer meanwhile.
+    bool Comes(const std::function<bool()>& holds, int frames = 20'000) const;
+
+private:
+    struct Purse
+    {
+        int64_t gold, cash;
+        int energy;
+    };
+    static Purse Owned();
+
+    int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
+    void Tell(std::string deed);
+    void Complain(const std::string& fault) const;
+
+    // --- What he does
+    void TakeStep();
+    std::string PressKeys();
+    const TouchArea& Choose(const std::vector<const TouchArea*>& areas);
+    void LetTimePass();
+    void Settle();
+    void LeaveRing();
+    void SetOutAgain();
+    void BeginAnew();
+    void GoHome();
+
+    // --- What he sees
+    void Look();
+
+    std::mt19937 m_dice;
+    std::atomic<double> m_now = 1'797'000'000.0; // a Thursday in December 2026
+    Connection m_frames;
+    int m_steps = 0;
+    std::deque<std::string> m_way;
+    std::map<std::string, int> m_pressed; // how often, by their kinds
+    std::mutex m_guard;
+    std::vector<std::string> m_errors;
+    int m_listener;
+    KeyPlayer m_keys;
+    Neighbour m_neighbour;
+};

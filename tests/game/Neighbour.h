@@ -1,0 +1,25 @@
+// Somebody with a device of his own beside the player's: he offers him a match or joins his, chooses a fighter, gets
+// ready, and leaves again whenever he likes. The link between them lies in memory, so that nobody waits.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "support/links/MemoryTransport.h"
+
+#include <random>
+
+class Neighbour
+{
+public:
+    explicit Neighbour(unsigned seed);
+    ~Neighbour();
+
+private:
+    void Play();
+    void Meet(const LocalMpSessionService& player);
+
+    static inline auto& m_air = *new MemoryAir; // the player's link ends after him
+    LocalMpSessionService m_session{std::make_unique<MemoryTransport>(m_air)};
+    std::mt19937 m_dice;
+    Connection m_frames;
+};
