@@ -137,6 +137,12 @@ static Until SeenFor(float seconds)
     });
 }
 
+/// At home it leaves his name and level free, which a fight has just changed. Elsewhere more is pressed below them.
+static Vec3 PlaceOfBanner()
+{
+    return UIManager::GetStateMenu() == UIManager::MenuState::HOME ? Vec3(0.0f) : Vec3(106.0f, 118.0f, 0.0f);
+}
+
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f;
@@ -160,7 +166,7 @@ Routine PanelNotification::Display()
         textureCharacter->Object().SetActive(!message.Texture.empty());
         if (!message.Texture.empty()) textureCharacter->SetTexture(Resources::Load<Texture>(message.Texture));
         SceneObject& banner = widgetContent->Object();
-        TweenPosition::Begin(banner, comes, Vec3(0.0f), {.ease = Ease::Out}); // not an inch beyond his name
+        TweenPosition::Begin(banner, comes, PlaceOfBanner(), {.ease = Ease::Out});
         co_await SeenFor(comes + message.Duration);
         TweenPosition::Begin(banner, goes, off, {.ease = Ease::In});
         co_await RealSeconds(goes);

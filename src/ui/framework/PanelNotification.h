@@ -1,4 +1,4 @@
-// A banner that slides in with news while no popup lies open, below the player's name: the most important by
+// A banner that slides in with news while no popup lies open, below the player's name or over it: the most important by
 // themselves, what is left together.
 // Anybody may leave a message at any time; the menus show them.
 //

@@ -1,0 +1,200 @@
+// A newcomer's lessons, whatever comes between: wrong keys, other devices, windows and languages, days away, a new
+// start.
+//     LIVES=200 SEED=3 build/game_tests --gtest_filter=InterruptedLessons.*
+#include "engine/data/DateTime.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "game/Newcomer.h"
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "screens/tutorial/PanelTutorial.h"
+#include "services/platform/OpenedLinks.h"
+
+#include <random>
+
+namespace {
+
+int Wanted(const char* variable, int usual)
+{
+    const char* text = std::getenv(variable);
+    return text ? std::atoi(text) : usual;
+}
+
+class InterruptedLessons : public GameTest, public testing::WithParamInterface<int>
+{
+protected:
+    InterruptedLessons()
+    {
+        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(m_now); });
+    }
+    ~InterruptedLessons() override { DateTime::SetClock({}); }
+    void SetUp() override
+    {
+        ShowAsAsked();
+        TutorialManager::teaches = true;
+        Game::Start();
+        Preferences::DeleteAll();
+        Scenes::Load(firstScene);
+        m_keys = &Input::Add<Keyboard>();
+        m_mouse = &Input::Add<Mouse>();
+    }
+    void TearDown() override
+    {
+        m_player.reset();
+        Input::RemoveAll();
+        TutorialManager::teaches = false;
+        GameTest::TearDown();
+    }
+
+    static bool IsHome()
+    {
+        return UIManager::GetInstance() && UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
+               TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    }
+    /// False where he never gets there.
+    bool ComesHome()
+    {
+        constexpr int longest = 60 * 60 * 20, shortestPause = 300, longestPause = 1500;
+        m_player = std::make_unique<Newcomer>(static_cast<Newcomer::Device>(Draw(4)), 0.5f, m_random());
+        int next = shortestPause;
+        for (int frame = 0; frame < longest && !IsHome(); ++frame) {
+            Play();
+            if (frame < next) continue;
+            next = frame + shortestPause + Draw(longestPause);
+            Interrupt();
+        }
+        return IsHome();
+    }
+    Mouse* m_mouse = nullptr;
+    Keyboard* m_keys = nullptr;
+
+private:
+    int Draw(int count) { return std::uniform_int_distribution(0, count - 1)(m_random); }
+    void Wait(int frames)
+    {
+        for (; frames > 0; --frames) {
+            m_player->Rest();
+            Pass();
+        }
+    }
+    void Pass()
+    {
+        UiPlayer::RunFrames();
+        m_now += 1.0 / 60.0;
+        if (UIManager::GetState() != UIManager::UIState::GAME) // files and prices take their time
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    /// He wins quickly, and knows that Escape ends a pause, or leads away from what leads nowhere.
+    void Play()
+    {
+        constexpr int soon = 60, lost = 60 * 15;
+        m_player->Play();
+        Pass();
+        const LevelManager* match = LevelManager::_instance.Get();
+        const bool isFighting = match && match->m_fightStarted && !match->m_fightEnded && !KRN::isPaused();
+        m_fought = isFighting ? m_fought + 1 : 0;
+        if (m_fought == soon) KRN::p1ControlsScript->EndFightWithVictory(false);
+        const auto place =
+            std::tuple(UIManager::GetStateMenu(), UIManager::GetStateGame(), TutorialManager::Tutorial());
+        m_stood = std::exchange(m_place, place) == place ? m_stood + 1 : 0;
+        const bool isPaused = UIManager::GetStateGame() == UIManager::GameState::PAUSE;
+        if ((isPaused && m_stood == soon) || (m_stood > 0 && m_stood % lost == 0)) Press(Key::Escape);
+        ExpectThatHeCanPressWhatIsShown();
+    }
+    void ExpectThatHeCanPressWhatIsShown()
+    {
+        const auto* lesson = UIManager::GetInstance() ? UiRoot::Get().Object().GetInChildren<PanelTutorial>() : nullptr;
+        const bool points =
+            lesson && lesson->GetActive() && lesson->animInput->IsActive() && lesson->shadeAbove->Object().IsActive();
+        const SceneObject* top =
+            points ? UiPointer::ObjectAt(UiRoot::WorldToScreen(lesson->widgetHighlight->Object().Position())) : nullptr;
+        const bool isCovered = points && (!top || top->IsBelow(lesson->Object()));
+        m_covered = isCovered ? m_covered + 1 : 0;
+        constexpr int tooLong = 300;
+        if (m_covered == tooLong)
+            ADD_FAILURE() << "the hand points at what can't be pressed: " << (top ? top->Path() : "");
+    }
+    void Press(Key key)
+    {
+        m_keys->Press(key);
+        Wait(2);
+        m_keys->Release(key);
+        Wait(1);
+    }
+    void Interrupt();
+
+    std::unique_ptr<Newcomer> m_player;
+    std::mt19937 m_random{static_cast<unsigned>(GetParam())};
+    double m_now = 1'798'300'000.0;
+    int m_fought = 0, m_stood = 0, m_covered = 0; // frames
+    std::tuple<UIManager::MenuState, UIManager::GameState, eTutorial> m_place;
+};
+
+void InterruptedLessons::Interrupt()
+{
+    constexpr double day = 86'400.0;
+    switch (Draw(8)) {
+    case 0:
+        for (const Key key : {Key::Escape, Key::Tab, Key::DownArrow, Key::Enter, Key::J, Key::Escape}) Press(key);
+        break;
+    case 1:
+        for (int clicks = 0; clicks < 8; ++clicks) {
+            const Vec2 place(Draw(Screen::Width()), Draw(Screen::Height()));
+            const SceneObject* object = UiPointer::ObjectAt(place);
+            if (object && object->Path().find("Quit") != std::string::npos) continue;
+            m_mouse->MoveTo(place);
+            m_mouse->Press();
+            Wait(2);
+            m_mouse->Release();
+            Wait(10);
+        }
+        break;
+    case 2: {
+        constexpr std::pair<int, int> sizes[] = {{1280, 720}, {960, 720}, {2560, 1080}, {844, 390}};
+        const auto [width, height] = sizes[Draw(4)];
+        Screen::SetSize(width, height);
+        break;
+    }
+    case 3:
+        m_player = std::make_unique<Newcomer>(static_cast<Newcomer::Device>(Draw(4)), 0.5f, m_random());
+        break;
+    case 4: {
+        constexpr const char* languages[] = {"English", "German", "Arabic"};
+        Texts::SetLanguage(languages[Draw(3)]);
+        break;
+    }
+    case 5:
+        Loop::SetPaused(true);
+        m_now += day;
+        Loop::SetPaused(false);
+        break;
+    case 6:
+        OpenedLinks::HandOver({}, "zplkravix://STORE");
+        break;
+    default:
+        if (GameManager::IsInitializationComplete()) GameManager::m_instance->RelaunchGame();
+        for (int frame = 0; frame < 2000 && GameManager::IsInitializationComplete(); ++frame) Wait(1);
+    }
+}
+
+}
+
+TEST_P(InterruptedLessons, LeadHome)
+{
+    const bool isHome = ComesHome();
+    if (!isHome) UiPlayer::Picture("lost-" + std::to_string(GetParam()));
+    ASSERT_TRUE(isHome) << EnumText(TutorialManager::Tutorial());
+    EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
+}
+INSTANTIATE_TEST_SUITE_P(, InterruptedLessons,
+                         testing::Range(Wanted("SEED", 1), Wanted("SEED", 1) + Wanted("LIVES", 2)));
