@@ -283,7 +283,6 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log, const std::string&)
     LocalMpLockstepCatchUp::Remove();
     LocalMpLockstepWire::Uninstall();
     LocalMpLockstepStream::End();
-    LocalMpLockstepTalents::Clear();
     LocalMpMatchTuning::EndMatch();
 }
 

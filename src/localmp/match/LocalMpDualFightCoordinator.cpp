@@ -137,6 +137,7 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     using Self = LocalMpDualFightCoordinator;
     m_hears.push_back(session->OnStartMatch.Connect(::Bind(this, &Self::HandleStartMatch)));
     m_hears.push_back(session->OnOpponentLeft.Connect(::Bind(this, &Self::HandleOpponentLeft)));
+    m_hears.push_back(session->OnStateChanged.Connect(::Bind(this, &Self::HandleState)));
     m_hears.push_back(session->OnRematchLobby.Connect(::Bind(this, &Self::HandleRematchLobby)));
     m_hears.push_back(session->OnMatchCompleted.Connect(::Bind(this, &Self::HandleMatchCompleted)));
     m_hears.push_back(session->OnPauseChanged.Connect([](bool paused) {
@@ -172,6 +173,15 @@ void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& star
     auto filled = std::make_shared<StartMatchPayload>(start);
     LocalMpExhibition::FillDefaultCharacters(*filled);
     StartRoutine(EnterMatch(filled));
+}
+
+/// Somebody has left the lobby after both were ready, and before this one was on his way.
+void LocalMpDualFightCoordinator::HandleState(LocalMpSessionState state)
+{
+    const bool isOver = state == LocalMpSessionState::Idle || state == LocalMpSessionState::Ended;
+    if (!isOver || !m_matchStarted || m_isEntering) return;
+    EndFight();
+    LocalMpMatchTuning::EndMatch();
 }
 
 Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayload> start)

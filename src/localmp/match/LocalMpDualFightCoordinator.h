@@ -18,6 +18,7 @@
 
 class KRNCharacterInfo;
 class LocalMpSessionService;
+enum class LocalMpSessionState : int;
 
 namespace LocalMpProtocol {
 struct MatchEndPayload;
@@ -47,6 +48,7 @@ private:
     void HandleMatchCompleted(const LocalMpProtocol::MatchEndPayload& end);
     void HandleOpponentLeft(const std::string& reason);
     void HandleRematchLobby();
+    void HandleState(LocalMpSessionState state);
     void HandleLocalMatchEnd(const KRNCharacterInfo* winner);
 
     Routine EnterMatch(std::shared_ptr<LocalMpProtocol::StartMatchPayload> start);

@@ -7,6 +7,7 @@
 #include "engine/data/bytes/Compression.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "localmp/lockstep/LocalMpLockstepTalents.h"
 #include "localmp/match/LocalMpSharedTables.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
@@ -135,6 +136,7 @@ Result<void> LocalMpMatchTuning::ApplyFromHost(std::string_view data)
 void LocalMpMatchTuning::EndMatch()
 {
     LocalMpSharedTables::EndMatch();
+    LocalMpLockstepTalents::Clear();
     if (const std::optional<Tuning> original = std::exchange(Original(), std::nullopt)) Install(*original);
     if (std::exchange(isInUse, false)) OnEnd();
 }

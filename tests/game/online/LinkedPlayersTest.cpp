@@ -457,8 +457,14 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
     EXPECT_TRUE(passUntil([&] { return session->Remote().spec != before; }, 10.0)) << "his friend has trained, too";
     EXPECT_FALSE(passUntil([&] { return !isTraining(); }, 1.0));
 
+    bool areReady = false;
+    const Connection begins = session->OnStartMatch.Connect([&](auto&&) { areReady = true; });
+    friends.SetReady(true);
+    session->SetReady(true);
+    ASSERT_TRUE(passUntil([&] { return areReady; }, 5.0));
     LocalMpLobby::Get()->Object().DestroyNow(); // as the menu does when another fight loads
     EXPECT_TRUE(passUntil([&] { return friends.State() == LocalMpSessionState::Ended; }, 5.0));
+    EXPECT_FALSE(passUntil([] { return GameManager::m_state == eGameState::GAME; }, 2.0)) << "he has left it";
     ASSERT_TRUE(session->Host());
     EXPECT_TRUE(passUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 1.0)) << "nobody leads it";
 }
