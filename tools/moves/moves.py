@@ -366,13 +366,18 @@ def tags():
             "Make_Room": move("TagOut", "NONE")}  # for a partner who suits the one that the others send
 
 
+COMES_TO = 20  # frames
+
+
 def stand_up(gender):
-    """The attacker waits while the other one gets up."""
+    """The attacker waits while the other one gets up. Beside a ladder, both stand already."""
     rise, jump, speed = frames("StandUpBack"), "Stand Up Reaction Light", 1.2
     nimble = [{"characterName": name, "move": f"16_MoveAssets/{gender}/Basic/{jump}"} for name in NIMBLE]
     return {
         "Stand Up Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="IsStanding", totalFrames=round(rise / speed) + 2,
                                 opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
+        "Come To Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="OnGround", totalFrames=COMES_TO, opponentOverride=forces("Come To Reaction", 0, m_dontSetPosition=True)),
+        "Come To Reaction": move("IdleHeavy", "NONE", totalFrames=COMES_TO),
         "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction"),
     } | quicker({"Stand Up Reaction": move("StandUpBack", "NONE", totalFrames=rise), jump: move("KipUp", "NONE", totalFrames=frames("KipUp"))}, speed)
 

@@ -58,7 +58,7 @@ def basic_moves(style):
 def fighter(name):
     row, folder = WRESTLERS[name], f"16_MoveAssets/{gender_of(name)}"
     intro, other, outro = (f"{folder}/IntroOutro/{clip}" for clip in (*entrances_of(name), STYLES[name][0]))
-    moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Make_Room", "Stand Up Action", "Stand Up Tag Action", "Stand Up Reaction", "Stand Up Reaction Light", "Defeat"]
+    moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Make_Room", "Stand Up Action", "Come To Action", "Come To Reaction", "Stand Up Tag Action", "Stand Up Reaction", "Stand Up Reaction Light", "Defeat"]
     return {
         "characterName": name,
         "physics": {"moveForwardSpeed": round(WALK * row["speed"], 2), "moveBackSpeed": round(WALK * row["speed"] * 0.8, 2), "friction": 30, "weight": row["weight"],

@@ -188,8 +188,9 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && card->m_isSubmission) CountByTier(fighter, *card);
     if (move.m_isPinType && !(card && card->m_isSubmission)) VoiceLines::Say(fighter, "Pin Break");
+    const auto type = move.m_isPinType ? eStandUpType::IsStanding : eStandUpType::OnGround; // beside a ladder
     Det::Scheduler().Schedule(&fighter, "ConnectStandUp",
-                              {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, eStandUpType::IsStanding, true},
+                              {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, type, true},
                               beforeStandUpSeconds);
 }
 
