@@ -62,13 +62,11 @@ static Json Profile(Call& call)
 static Json Search(Call& call)
 {
     std::vector<Documents::Condition> conditions;
-    bool isByAccount = false, isByDevice = false;
+    bool isByDevice = false;
     for (const auto& [field, text] : call.fields) {
         if (field != "query") continue;
         const Query query = Query::Of(text);
         if (query.sign.empty() || (query.sign != "=" && Players::IsPrivate(query.name))) return Reply({{"count", 0}});
-        // Whoever signs in through the social network compares his account with what he has before he may use it.
-        isByAccount = isByAccount || (query.name == "fbid" && !query.value.empty());
         isByDevice = isByDevice || query.name == "device_id";
         conditions.push_back(query.AsCondition());
     }
@@ -79,9 +77,7 @@ static Json Search(Call& call)
         const Json& player = *Players::Read(call.documents, id);
         const bool isOwn = Players::IsTheirs(player, call.device);
         if (isByDevice && !isOwn) continue; // whoever knows a device's id may say that he plays there
-        Json& found = profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));
-        const Json* summary = isByAccount ? player["attribs"].Find("customData") : nullptr;
-        if (summary) Member(found, "attribs").Set("customData", *summary);
+        profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));
     }
     return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
 }

@@ -160,6 +160,9 @@ TEST(BackendServer, TellsStrangersNeitherAddressesNorWhatSomebodyOwns)
                     testing::Not(testing::HasSubstr("Kim")))
             << "nor can he guess it letter by letter";
     }
+    EXPECT_THAT(tell("another", "profile/search", {{"query", "fbid=" + account}}),
+                testing::Not(testing::HasSubstr("4711")));
+    SignInAs(server, "Kim Oak", "another");
     EXPECT_THAT(tell("another", "profile/search", {{"query", "fbid=" + account}}), testing::HasSubstr("4711"))
         << "he chooses between two accounts by what they have";
 }
