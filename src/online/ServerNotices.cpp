@@ -254,7 +254,7 @@ void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
 static std::string InWords(const char* text, const Json& one, const Json& other)
 {
     const SavedProgress first = SavedProgress::Of(one), second = SavedProgress::Of(other);
-    return Texts::Format(text, first.level, first.wrestlers, second.level, second.wrestlers);
+    return Texts::Format(text, first.level, first.wrestlers, first.gold, second.level, second.wrestlers, second.gold);
 }
 
 /// While the game starts, he may have to choose before he can go on. What he doesn't choose is kept.

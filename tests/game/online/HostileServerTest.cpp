@@ -7,6 +7,9 @@
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/platform/Device.h"
+#include "support/Altered.h"
+#include "support/Dice.h"
+#include "support/servers/Liar.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
 #include <filesystem>
@@ -48,6 +51,17 @@ protected:
     }
 };
 
+class StartAmongLies : public AccountRun
+{
+protected:
+    void Begin() override
+    {
+        Game::Start();
+        Preferences::SetInt("EulaAccepted", 1);
+        Scenes::Load(firstScene);
+    }
+};
+
 }
 
 TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
@@ -84,6 +98,52 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
     Shown<PanelPopupYesNo>()->OnButton_Right();
     ASSERT_TRUE(ComesHome());
     EXPECT_EQ(Gold(), 4321);
+}
+
+/// He presses whatever is offered, as somebody would who only wants to play.
+TEST_F(StartAmongLies, DISABLED_GoesOnWhateverComes)
+{
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(8);
+    while (std::chrono::steady_clock::now() < end) {
+        UiPlayer::RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (!PopupManager::GetInstance()) continue;
+        UIManager::SetIntroComplete(true);
+        if (PanelPopupOk* notice = Shown<PanelPopupOk>(); notice && notice->Object().IsActive())
+            notice->OnButton_Center();
+    }
+}
+
+/// From the very first start: other pages, half of them, nothing more, detours without end; then news without sense.
+TEST(HostileServer, LeavesHisGameWhole)
+{
+    TemporaryFolder device, folder;
+    std::mt19937 dice = NewDice();
+    const std::string news = Files::Read("content/services/news/Shelves.json").ValueOr("");
+    for (int i = 0; i < 30; ++i) {
+        std::string altered = news;
+        for (int change = 0; change < 4; ++change) AlterValue(altered, dice);
+        ASSERT_TRUE(Files::Write(folder / ("news/" + std::to_string(i) + ".json"), altered));
+    }
+    BackendServer server{{.folder = folder.Path()}};
+    Liar liar;
+    std::atomic<unsigned> asked = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        if (request.path == "/date.txt") return answer(request); // otherwise he would only wait for a network
+        if (++asked % 3 == 0) return StandInReply::Redirect(server.Url(request.path));
+        StandInReply reply = liar.Spoil(answer(request), 1);
+        reply.trickles = asked % 2 == 0;
+        return reply;
+    });
+    const auto run = [&](const char* what, const std::string& url) {
+        return GameProcess(what, device.Path(), url).Wait();
+    };
+    EXPECT_EQ(run("StartAmongLies.DISABLED_GoesOnWhateverComes", server.Url("")), 0);
+    EXPECT_EQ(run("GameTest.DISABLED_StartsOnce", ""), 0);
+    server.StandBetween(
+        [](const StandInRequest& request, const StandInServer::Handler& answer) { return answer(request); });
+    EXPECT_EQ(run("StartAmongLies.DISABLED_GoesOnWhateverComes", server.Url("")), 0) << "these are only its news";
+    EXPECT_EQ(run("AccountRun.DISABLED_MakesAnAccount", server.Url("")), 0);
 }
 
 TEST(HostileServer, TakesNobodysSave)

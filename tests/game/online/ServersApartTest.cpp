@@ -52,6 +52,12 @@ protected:
 
 }
 
+TEST_F(AccountRun, DISABLED_IsOnAVisit)
+{
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    EXPECT_EQ(Gold(), 4321);
+}
+
 TEST_F(ServersApart, HearNothingOfEachOther)
 {
     BackendServer home, other;
@@ -88,7 +94,7 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
         HttpReply reply = home.GameServers::Answer(same);
         return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
     });
-    (void)Run("IsAGuest", device, thief);
+    EXPECT_EQ(Run("IsOnAVisit", device, thief), 0);
     for (const std::string& heard : KeysHeardBy(thief)) EXPECT_FALSE(MayAct(home, heard));
 }
 
@@ -124,7 +130,7 @@ TEST_F(BeforeServerKeys, NobodyLosesItByAVisit)
 {
     BackendServer server{{.folder = kept.Path()}}, friends;
     Tell(friends, "profile/username/Oak/new", {}, "another Oak");
-    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", device, friends), 0);
+    EXPECT_EQ(Run("IsOnAVisit", device, friends), 0);
     EXPECT_FALSE(KeysHeardBy(friends).contains(key));
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
 }
