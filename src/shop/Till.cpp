@@ -145,10 +145,16 @@ bool Till::CanBuy(const StoreDataItem& product, int count)
            IsNextStep(product, StoreDataManager::Current().ChainOf(product));
 }
 
-/// Whoever had to find the money first may come too late: the last one may be gone, or cost more by now.
+/// The last one may be gone, or cost more by now.
+static bool IsStillOffered(const Purchase& purchase, const Currency& cost)
+{
+    return Till::CanBuy(purchase.product, purchase.count) && purchase.product.CostOf(purchase.count) == cost;
+}
+
+/// Whoever had to find the money first may come too late.
 static bool CompleteOrRefund(const Purchase& purchase, const Currency& paid)
 {
-    if (Till::CanBuy(purchase.product, purchase.count) && purchase.product.CostOf(purchase.count) == paid) {
+    if (IsStillOffered(purchase, paid)) {
         Complete(purchase);
         return true;
     }
@@ -170,10 +176,12 @@ void Till::Buy(const StoreDataItem& product, int count, const Answer& answer)
                                                  });
     if (!cost.Valid()) return answer(false);
     PlayerData::Current().m_wallet.AttemptDebit(
-        cost.Type, static_cast<int>(cost.Amount), product.m_ItemID, [=](bool isPaid) {
+        cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
+        [=](bool isPaid) {
             if (!isPaid) Reports::Tell("On_ItemPurchasedFailed", {{"product", purchase.product}});
             answer(isPaid && CompleteOrRefund(purchase, cost));
-        });
+        },
+        [=] { return IsStillOffered(purchase, cost); });
 }
 
 bool Till::Earn(const StoreDataItem& product)

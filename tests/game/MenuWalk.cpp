@@ -97,12 +97,15 @@ bool CanCost(const SceneObject& button)
            Text::Contains(path, "buttonReroll");
 }
 
-bool IsMoving()
+/// Null while nothing moves, and nothing says that he has to wait.
+const PanelBase* Moving()
 {
     const UIManager& ui = *UIManager::GetInstance();
-    const auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
-    return std::ranges::any_of(OpenScreens(), &PanelBase::GetInTransition) || isShown(ui._pnlConnect) ||
-           isShown(ui._pnlLoading) || isShown(ui._pnlBlocker);
+    for (const Ref<PanelBase>& panel : {ui._pnlConnect, ui._pnlLoading, ui._pnlBlocker})
+        if (panel && panel->GetActive()) return panel.Get();
+    const std::vector<PanelBase*> screens = OpenScreens();
+    const auto moving = std::ranges::find_if(screens, &PanelBase::GetInTransition);
+    return moving == screens.end() ? nullptr : *moving;
 }
 
 /// Each test has a way of its own: the same throws lead everybody to the same places in the end.
@@ -145,6 +148,7 @@ void MenuWalk::TearDown()
 
 void MenuWalk::Walk()
 {
+    Time::SetClock(Time::UnscaledNow); // all clocks go by his frames
     const char* asked = std::getenv("STEPS");
     const int steps = asked ? std::atoi(asked) : 300;
     for (m_steps = 0; m_steps < steps && !HasFailure(); ++m_steps) {
@@ -274,7 +278,8 @@ void MenuWalk::LetTimePass()
 void MenuWalk::Settle()
 {
     UiPlayer::RunFrames(20);
-    if (!Comes([this] { return !IsInMenu() || (!IsMoving() && !IsWaiting()); })) Complain("it never comes to rest");
+    if (!Comes([this] { return !IsInMenu() || (!Moving() && !IsWaiting()); }))
+        Complain("it never comes to rest: " + (Moving() ? Moving()->Name() : "an answer doesn't come"));
 }
 
 /// A match, a rival, an opponent for whom he has paid or one who waits for him. False where nobody asks.
@@ -327,9 +332,13 @@ void MenuWalk::BeginAnew()
 {
     GameManager::m_instance->RelaunchGame();
     Tell("begins the game anew");
-    if (!IsAtHomeAgain()) return Complain("the game doesn't begin anew");
+    const auto isAt = [](MenuState state) {
+        return [state] { return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() == state; };
+    };
+    if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(isAt(MenuState::INTRO_TOUCH)))
+        return Complain("the game doesn't begin anew");
     UIManager::SetIntroComplete(true);
-    if (!RunUntilMenu(MenuState::HOME)) Complain("the title leads nowhere");
+    if (!Comes(isAt(MenuState::HOME))) Complain("the title leads nowhere");
 }
 
 /// Home, and from there into one of the modes, which have the longest ways.

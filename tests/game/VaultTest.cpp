@@ -60,7 +60,6 @@ static void SeeToTheEnd()
         }
         if (const auto batch = PopupManager::GetInstance()->GetPopup<PanelPopupBatchOverdriveReward>()) {
             if (batch->objOverdriveButton->IsActive()) UiPlayer::Picture("vault_copies");
-            if (batch->objOverdriveButton->IsActive()) batch->OnButton_Overdrive();
             if (batch->objCloseLabel->IsActive()) UiPlayer::Picture("vault_batch");
             batch->OnButton_Close();
         }

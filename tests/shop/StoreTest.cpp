@@ -129,8 +129,12 @@ TEST_F(Store, NothingOnTheShelvesIsSoldForACoinLess)
 TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
 {
     std::vector<PlayerWallet::Answer> asked;
+    PlayerWallet::Condition isOffered;
     const Connection seller = PlayerWallet::OnLowCurrencyEvent.Connect(
-        [&](eCurrency, int, int64_t, const PlayerWallet::Answer& answer, const auto&) { asked.push_back(answer); });
+        [&](eCurrency, int, int64_t, const PlayerWallet::Answer& answer, const PlayerWallet::Condition& stillHolds) {
+            asked.push_back(answer);
+            isOffered = stillHolds;
+        });
     const StoreDataItem& pack = Product("item_bundle.bundle_1"); // once only, for 25
     std::vector<bool> answers;
     for (int press = 0; press < 2; ++press) Till::Buy(pack, 1, [&](bool isBought) { answers.push_back(isBought); });
@@ -150,7 +154,9 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
     lootCase.m_EndTime = now + 60;
     Till::Buy(lootCase, 4, [&](bool isBought) { answers.push_back(isBought); });
     Earn(eCurrency::Gold, 5);
+    EXPECT_TRUE(isOffered());
     now += 61;
+    EXPECT_FALSE(isOffered()) << "the question closes by itself";
     EXPECT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Gold, 40, ""));
     asked.back()(true);
     EXPECT_FALSE(answers.back());

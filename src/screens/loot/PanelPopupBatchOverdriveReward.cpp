@@ -177,6 +177,7 @@ void PanelPopupBatchOverdriveReward::LetCollect()
 
 void PanelPopupBatchOverdriveReward::OnButton_Close()
 {
+    if (objOverdriveButton->IsSetActive()) return OnButton_Overdrive(); // whatever he presses leads on
     if (objCloseLabel->IsSetActive() && !std::exchange(_stateClaim, true)) StartRoutine(DelayedClaimItems());
 }
 
