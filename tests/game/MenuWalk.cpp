@@ -49,9 +49,17 @@ bool IsInMenu()
     return UIManager::GetState() == UIManager::UIState::MENU && UIManager::GetStateMenu() >= MenuState::HOME;
 }
 
+/// His machine is slow: it draws twenty times a second.
+void RunSlowly(float seconds)
+{
+    constexpr float frame = 0.05f;
+    for (; seconds > 0.0f; seconds -= frame) Loop::Frame(frame);
+}
+
 /// Null where there is none.
 PopUpBase* OpenPopup()
 {
+    if (!PopupManager::GetInstance()->GetPopupActive()) return nullptr;
     for (PopUpBase* popup : Scenes::FindComponents<PopUpBase>())
         if (popup->IsOpen() && !popup->dontQueue) return popup;
     return nullptr;
@@ -186,7 +194,7 @@ void MenuWalk::Complain(const std::string& fault) const
 bool MenuWalk::Comes(const std::function<bool()>& holds, int frames) const
 {
     for (; frames > 0 && !holds(); --frames) {
-        UiPlayer::RunFrames();
+        RunSlowly(0.05f);
         ThreadPool::WaitUntilIdle();
         if (IsWaiting()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -270,14 +278,14 @@ void MenuWalk::LetTimePass()
     const int passed = hours[Draw(std::size(hours))];
     m_now = m_now + passed * 3600.0;
     OnTimePassed();
-    UiPlayer::RunSeconds(1.1f); // once a second the game looks what has ended
+    RunSlowly(1.1f); // once a second the game looks what has ended
     Tell(std::to_string(passed) + " hours go by");
 }
 
 /// Until he may go on.
 void MenuWalk::Settle()
 {
-    UiPlayer::RunFrames(20);
+    RunSlowly(0.3f);
     if (!Comes([this] { return !IsInMenu() || (!Moving() && !IsWaiting()); }))
         Complain("it never comes to rest: " + (Moving() ? Moving()->Name() : "an answer doesn't come"));
 }
@@ -322,7 +330,7 @@ void MenuWalk::LeaveRing()
             Tell("presses in the ring " + pressed.Path());
             if (!LeadsOut(pressed)) UiPlayer::Click(pressed);
         }
-        UiPlayer::RunSeconds(0.5f);
+        RunSlowly(0.5f);
     }
     Complain("no way leads back from the ring");
 }
@@ -384,7 +392,7 @@ void MenuWalk::Look()
     const Ref<PopupManager> popups = PopupManager::GetInstance();
     if (popups->GetPopupActive() && !popups->GetPopupReallyActive()) Complain("a popup waits unseen");
     const auto isStuck = [] { return IsInMenu() && InReach().empty(); };
-    for (int seconds = 0; seconds < 20 && isStuck(); ++seconds) UiPlayer::RunSeconds(1.0f);
+    for (int seconds = 0; seconds < 20 && isStuck(); ++seconds) RunSlowly(1.0f);
     if (isStuck()) Complain("there is nothing to press");
     const std::lock_guard guard(m_guard);
     for (const std::string& error : std::exchange(m_errors, {})) Complain(error);

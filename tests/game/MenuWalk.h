@@ -30,7 +30,7 @@ protected:
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
     /// Whether it came to hold before long. Files are read and servers answer meanwhile.
-    bool Comes(const std::function<bool()>& holds, int frames = 20'000) const;
+    bool Comes(const std::function<bool()>& holds, int frames = 8000) const;
 
 private:
     struct Purse
