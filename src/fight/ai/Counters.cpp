@@ -169,7 +169,8 @@ float TindraRandomAI::TimeBlock(const Card& card, const MoveInfo& move, float de
         ResetBlock();
         return inWindow(variables.parryChargeTime);
     }
-    if (!IsLightAttack(card) || (Chance() >= tuning.parryAttemptPercent && !stopSpam)) return delay;
+    if (!IsLightAttack(card) || (Chance() >= tuning.parryAttemptPercent && !stopSpam))
+        return m_isInBlock ? 0.0f : delay; // whoever blocks already goes on at once
     stopSpam = false;
     ResetBlock();
     parryAttempted = true;

@@ -32,7 +32,7 @@ bool MayBeSpecial(eAiCustEnum situation)
     return IsOneOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
 }
 
-/// Some matches are over with the first great one: there it comes of itself.
+/// Some matches are over with the first great one: there it comes of itself. Before a hold, specials wear him down.
 bool AllowsSpecials()
 {
     const FightBase* fight = GameManager::CurrentFight();

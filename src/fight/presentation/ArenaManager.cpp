@@ -195,15 +195,13 @@ void ArenaManager::OnBigScreenShatter() const
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Glass");
 }
 
-/// Before the bell. Pins are counted in the middle of the picture, and his face stays on the screen.
+/// Down to the bell, and up to a pinfall. 0: he has kicked out.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
-    if (!IsBeforeBell()) {
-        if (count == 0) m_mainScreen->Clear(brokenPinSeconds);
-        return;
-    }
-    SetLook("");
+    if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
+    if (IsBeforeBell()) SetLook("");
+    m_bigScreenState = State::DEFAULT; // whose face it was is shown anew when he is next
     m_mainScreen->Show(std::to_string(count), gold, dark);
 }
 

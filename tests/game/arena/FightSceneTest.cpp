@@ -5,6 +5,8 @@
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/WidgetScreen.h"
+#include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -87,6 +89,22 @@ TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
     EXPECT_TRUE(picture.Object().IsActive()) << "the arena's sign, in pieces";
     ArenaManager::OnBigScreenShatterEvent();
     EXPECT_EQ(picture.mesh, broken);
+}
+
+TEST(FightScene, TheBigScreenCountsPins)
+{
+    Game::Start();
+    const ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
+    UiPlayer::RunFrames(2);
+    const auto& screen = *arena.m_mainScreen->Object().FindDeep("Words")->Get<WidgetScreen>();
+    const auto words = [&] { return screen.IsOn() ? screen.Widgets().GetInChildren<Label>(true)->Text() : ""; };
+    for (const int count : {1, 2}) {
+        ArenaManager::OnSetBigScreenCountEvent(count);
+        EXPECT_EQ(words(), std::to_string(count));
+    }
+    ArenaManager::OnSetBigScreenCountEvent(0);
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(words(), "") << "he has kicked out";
 }
 
 TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)

@@ -1,5 +1,6 @@
 // Decides who chooses the computer's buttons: the rules, or a learned agent with one of three characters. A fight
 // brings a list of switches; each fires once. Lives as long as the game does, on an object that outlives scenes.
+// At rest: a view of what an agent thinks, for developers.
 #pragma once
 
 #include "engine/base/Connections.h"
