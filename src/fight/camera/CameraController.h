@@ -1,6 +1,7 @@
 // Looks at one figure from all sides: the pointer turns the camera around it, the wheel brings it closer, the second
 // button moves what it looks at, and buttons swing it to a part of the body. On such a button sits one, too, without a
 // camera: it only names the place.
+// At rest: a scene in which a model is looked at.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -11,6 +11,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityCategoryType.h"
+#include "services/logging/GameLog.h"
 
 #include <algorithm>
 
@@ -111,10 +112,14 @@ void KeepForDrill(Deck& deck)
     if (!drill) return;
     const bool isAboutHolds = drill->id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
     const bool isAboutEnds = isAboutHolds || drill->id == TrainingFightSetup::PINS_QTE_SCENARIO_ID;
-    for (const Ptr<Card>& card : deck.GetCardsOfType(true)) {
-        const bool isOther = isAboutEnds && card->m_isSubmission != isAboutHolds;
-        if (card->m_specialTier != eCardTier::SP_CHARGE && (isOther || card->m_icon == eCardIcon::SMASH))
-            deck.m_cardDict.erase(card->m_key);
+    for (const eCardTier tier : {eCardTier::SP_SHARED, eCardTier::SP_SIGNATURE, eCardTier::SP_SUPER}) {
+        const Deck::Cards cards = deck.GetCardsOfType(true, tier);
+        const auto isSmash = [](const Ptr<Card>& card) { return card->m_icon == eCardIcon::SMASH; };
+        if (!cards.empty() && std::ranges::all_of(cards, isSmash))
+            GameLog::Warn("No drill has smashes, and this fighter has no other " + EnumText(tier) + " card");
+        for (const Ptr<Card>& card : cards)
+            if (isSmash(card) || (isAboutEnds && card->m_isSubmission != isAboutHolds))
+                deck.m_cardDict.erase(card->m_key);
     }
 }
 

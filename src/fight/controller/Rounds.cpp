@@ -187,6 +187,7 @@ void ControlsScript::EndFightWithVictory(bool isOutroChained)
     KRN::FireRoundEnds(myInfo.get(), opInfo.get());
 }
 
+/// A device that is only shown the fight, as developers can try it, has no outro and writes nothing.
 void ControlsScript::SetMoveToOutro(bool isOutroChained)
 {
     if (!isOutroChained) SetMove(myMoveSetScript->GetOutro());

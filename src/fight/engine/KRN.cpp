@@ -55,7 +55,7 @@ Event<std::span<const Ptr<InputReferences>>, int>& KRN::OnInput =
 namespace {
 
 constexpr float afterTimeOverSeconds = 3.0f;
-constexpr float partnerSeconds = 50.0f; // longer for each one who can come in
+constexpr float partnerSeconds = 50.0f; // longer for each one who can come in: his health has to be fought down, too
 
 /// Heads turn between the steps, and every step finds the clips' own poses.
 void UndoHeadLook()

@@ -170,19 +170,21 @@ bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
     return withMoney && !entry.currencyList.empty() && entry.IsFeeMet();
 }
 
+/// Somebody does, or everybody where one of them can fail the team.
+bool IsMetByTeam(const Rule& rule, const Entry& entry, const Entry::Squad& team)
+{
+    const auto isMet = [&](auto* member) { return rule.isMetBy(entry, *member); };
+    return rule.isForAll ? std::ranges::all_of(team, isMet) : std::ranges::any_of(team, isMet);
+}
+
 /// The text of the first rule that the team doesn't meet; absent where it meets all.
 std::optional<std::string> Refusal(const Entry& entry, const Entry::Squad& team, Asking asking)
 {
     for (const Rule& rule : rules) {
-        if (!rule.isSet(entry)) continue;
-        const auto isMet = [&](auto* member) { return rule.isMetBy(entry, *member); };
-        if (rule.isForAll) {
-            const auto refused = std::ranges::find_if_not(team, isMet);
-            if (refused == team.end()) continue;
-            asking.refused = *refused;
-        } else if (std::ranges::any_of(team, isMet)) {
-            continue;
-        }
+        if (!rule.isSet(entry) || IsMetByTeam(rule, entry, team)) continue;
+        if (rule.isForAll)
+            asking.refused =
+                *std::ranges::find_if_not(team, [&](auto* member) { return rule.isMetBy(entry, *member); });
         return rule.info(entry, asking);
     }
     return std::nullopt;
@@ -279,6 +281,10 @@ bool EntryEligibilty::HasRule(eEntryRule rule) const { return Of(rule).isSet(*th
 bool EntryEligibilty::IsMetBy(eEntryRule rule, const CharacterDetails& character) const
 {
     return Of(rule).isMetBy(*this, character);
+}
+bool EntryEligibilty::IsMetBy(eEntryRule rule, const Squad& team) const
+{
+    return IsMetByTeam(Of(rule), *this, Present(team, std::nullopt));
 }
 std::string EntryEligibilty::GetRuleInfo(eEntryRule rule) const { return Of(rule).info(*this, {}); }
 

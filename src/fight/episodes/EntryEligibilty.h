@@ -69,8 +69,10 @@ struct EntryEligibilty
     /// Whether somebody meets one of the rules, whatever it costs.
     bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;
-    /// Of a rule that it has.
+    // Of a rule that it has.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
+    /// Whoever of them it takes for that.
+    bool IsMetBy(eEntryRule rule, const Squad& team) const;
     std::string GetRuleInfo(eEntryRule rule) const;
     /// What the first of its rules asks for; where there is none, its price.
     std::string GetEligibilityInfo(bool isGate) const;

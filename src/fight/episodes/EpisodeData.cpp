@@ -237,9 +237,7 @@ struct PackedEpisode
         f(episode.m_costDebitFrequencey, eCostDebitFrequencey::ONCE_PER_EVENT);
         f(episode.FinalNodeStyle, eFinalNodeVisualStyle::NONE);
         f(episode.m_rtgCardSpawnPivot, eRoadToGloryCardPivot::NONE);
-        int isVertical = episode.m_isVerticalBranch;
-        f(isVertical, 0);
-        episode.m_isVerticalBranch = isVertical == 1;
+        f.Unused();
         f(episode.m_cardImageUrl);
     }
 };
@@ -307,7 +305,6 @@ void EpisodeData::Describe(Fields& f)
 {
     f("m_difficulty", m_difficulty).Key("m_episodeDifficulty");
     f("m_rtgCardSpawnPivot", m_rtgCardSpawnPivot).Key("m_RtgCardSpawnPivot");
-    f("m_isVerticalBranch", m_isVerticalBranch).Key("m_IsVerticalBranch");
     MEMBERS(f, m_storyLine, m_arenaType, m_traversalCost, m_costDebitFrequencey, m_showType, m_nodeLinkData,
             m_nodeInfluenceData, m_cardImageUrl, FinalNodeStyle);
     SKIPPED(f, m_id, m_episodeName, m_episodeShards, m_IsBranchNode, TraversalCost);

@@ -34,7 +34,6 @@ public:
     std::string m_nodeInfluenceData;
     eCostDebitFrequencey m_costDebitFrequencey = eCostDebitFrequencey::ONCE_PER_EVENT;
     eRoadToGloryCardPivot m_rtgCardSpawnPivot = eRoadToGloryCardPivot::NONE;
-    bool m_isVerticalBranch = false;
     std::string m_cardImageUrl;
     eFinalNodeVisualStyle FinalNodeStyle = eFinalNodeVisualStyle::NONE;
     int TraversalCost = -1; // at the difficulty that is played

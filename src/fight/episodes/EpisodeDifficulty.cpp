@@ -317,7 +317,7 @@ void EpisodeDifficulty::Describe(Fields& f)
 {
     MEMBERS(f, m_id, Nodes, m_difficultyReward, m_completionReward, m_targetRating, m_RecommendedUserCount,
             m_diffMultiplier, m_traversalCost_Override, m_warningType, EntryEligibiltyRequired, m_EntryEligibilty,
-            m_dynamicAbility, m_isDynAbilLoaded_opp, m_DiffBG, m_conquerorReward, m_percentageCompletionReward,
-            m_ScorePointData, m_targetDifficulty, m_entyCost_Override);
+            m_dynamicAbility, m_DiffBG, m_conquerorReward, m_percentageCompletionReward, m_ScorePointData,
+            m_targetDifficulty, m_entyCost_Override);
     SKIPPED(f, NumberUsers);
 }

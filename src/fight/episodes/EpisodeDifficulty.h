@@ -34,7 +34,6 @@ public:
     bool EntryEligibiltyRequired = false;
     EntryEligibilty m_EntryEligibilty;
     DynamicAbility m_dynamicAbility;
-    bool m_isDynAbilLoaded_opp = false; // its opponents have its ability
     std::string m_DiffBG;
     Reward m_conquerorReward;
     Reward m_percentageCompletionReward;

@@ -273,8 +273,7 @@ void EpisodeNodeInfluenceData::Describe(Fields& f) { MEMBERS(f, m_nodesInfluence
 void EpisodeNode::Describe(Fields& f)
 {
     MEMBERS(f, m_id, m_nodeType, m_nodeFightList, m_nodeReward, m_parentID, m_childrenID, m_positions, m_InfluenceData,
-            m_entryEligibility, m_exitEligibility, m_isDynAbilLoaded_opp, m_dynamicAbility, m_enhancement,
-            m_DefaultEnhancements, m_SelectedEnhancements, m_EnhancementChoices, m_overridenTraversalCost,
-            m_rtgCardTexture, HasWonFight);
+            m_entryEligibility, m_exitEligibility, m_dynamicAbility, m_enhancement, m_DefaultEnhancements,
+            m_SelectedEnhancements, m_EnhancementChoices, m_overridenTraversalCost, m_rtgCardTexture, HasWonFight);
     SKIPPED(f, m_eBranchNodeType, m_UserChosenEnhancement);
 }

@@ -32,7 +32,6 @@ public:
     EpisodeNodeInfluenceData m_InfluenceData;
     EntryEligibilty m_entryEligibility;
     ExitEligibility m_exitEligibility;
-    bool m_isDynAbilLoaded_opp = false; // its opponents have its ability
     DynamicAbility m_dynamicAbility;
     EnhancementData m_enhancement; // counts where several don't add up
     std::vector<EnhancementData> m_DefaultEnhancements;

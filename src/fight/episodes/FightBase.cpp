@@ -13,11 +13,18 @@ void FightBase::Describe(Fields& f)
     SKIPPED(f, m_matchType, m_fightType, m_oppList, m_matchTime);
 }
 
+/// 0 for most: they take as long as it takes.
+static int UsualSeconds(eMatchType type)
+{
+    constexpr int ofEvents = 60;
+    return type == eMatchType::EVENT_A || type == eMatchType::EVENT_B ? ofEvents : 0;
+}
+
 void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode)
 {
     m_fightType = fight.m_fightType;
     m_matchType = fight.m_matchType;
-    m_matchTime = fight.m_matchTime;
+    m_matchTime = fight.m_matchTime > 0 ? fight.m_matchTime : UsualSeconds(fight.m_matchType);
     m_hitCount = m_spAttackCount = 0;
     m_oppList = fight.m_opponentList;
     m_oppList.resize(std::min(m_oppList.size(), static_cast<size_t>(GetPlayerCount(m_fightType))));

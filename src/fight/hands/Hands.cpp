@@ -30,7 +30,7 @@ constexpr float spamSeconds = 0.5f;
 constexpr int fairBlocks = 2;           // in quick succession
 constexpr float tagRequestLasts = 1.0f; // seconds, where no tag comes of it
 
-/// The lower, the sooner it counts when several are pressed.
+/// The lower, the sooner it counts when several are pressed. No file changes it: two devices must agree.
 int LevelOf(eButton button)
 {
     switch (button) {

@@ -29,7 +29,7 @@ public:
     Ref<Sprite> spriteReversalFill;
     Ref<Sprite> spriteCharge;  // how much of its price the fighter has
     Ref<FightButtonHint> hint; // null on the opponent's
-    Color colorButtonDefault;
+    Color colorButtonDefault;  // in all kinds of matches: colours tell what is ready, and what was stolen
     Color colorButtonStolen;
     Color colorIconDefault;
     Color colorIconStolen;

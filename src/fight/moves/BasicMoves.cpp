@@ -17,7 +17,7 @@ void BasicMoveInfo::Describe(Fields& f)
 {
     MEMBERS(f, clip, clip1, clip2, clip3, stunClip, wrapMode, autoSpeed, animationSpeed, restingClipInterval,
             overrideBlendingIn, overrideBlendingOut, blendingIn, blendingOut, invincible, disableHeadLook,
-            applyRootMotion, isBlockMove, soundEffects, continuousSound, particleEffect, reference, name);
+            applyRootMotion, isBlockMove, soundEffects, particleEffect, reference, name);
 }
 
 std::span<const BasicMoves::Slot> BasicMoves::Slots()

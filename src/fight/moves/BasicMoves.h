@@ -35,7 +35,6 @@ public:
     bool applyRootMotion = false;
     bool isBlockMove = false;
     std::vector<std::shared_ptr<AudioClip>> soundEffects;
-    bool continuousSound = false;
     ParticleInfo particleEffect;
     BasicMoveReference reference = BasicMoveReference::Idle;
     std::string name; // of its main clip in the animation wrapper

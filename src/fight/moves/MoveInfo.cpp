@@ -35,8 +35,8 @@ eMyButton MoveInfo::CardButton() const { return myButton.empty() ? eMyButton::NO
 
 void MoveInfo::Describe(Fields& f)
 {
-    MEMBERS(f, name, moveName, fps, ignoreGravity, ignoreFriction, cancelMoveWheLanding, forceMirrorLeft,
-            forceMirrorRight, invertRotationLeft, invertRotationRight, autoCorrectRotation, frameWindowRotation);
+    MEMBERS(f, name, moveName, fps, ignoreGravity, ignoreFriction, forceMirrorLeft, forceMirrorRight,
+            invertRotationLeft, invertRotationRight, autoCorrectRotation, frameWindowRotation);
     MEMBERS(f, gaugeUsage, gaugeGainOnMiss, gaugeGainOnHit, gaugeGainOnBlock, opGaugeGainOnBlock, opGaugeGainOnParry,
             opGaugeGainOnHit);
     MEMBERS(f, animationClip, disableHeadLook, wrapMode, fixedSpeed, slowEnable, animationSpeed, animSpeedKeyFrame,
@@ -45,8 +45,7 @@ void MoveInfo::Describe(Fields& f)
     MEMBERS(f, isBlockMove, m_isSwitchStanceMove, m_targetStance, m_switchStanceOnBlock, m_switchStanceDuration,
             m_physicalStun, m_physicalStunOnBlock, m_physicalStunDuration, m_isResetPositionAtStart,
             m_isResetPositionOnEnd, m_resetPosition, m_pinPosition, m_customRopeVisibility, m_ropeVisibilityValue,
-            customEvents, m_shouldResetAllBlendShapes, m_resetDrain, m_isStartDrainOnHit, m_isOverrideExecutionBuffer,
-            m_executionBufferType);
+            customEvents, m_isStartDrainOnHit, m_isOverrideExecutionBuffer, m_executionBufferType);
     MEMBERS(f, m_isDontExitLoopImmediately, m_isPinType, m_pinType, m_isAgressivePin, m_isSubmissionPin,
             m_isStandupType, m_standType, m_chargeType, m_reversalType, m_sourceLoopType, m_targetLoopType,
             m_blockableType, m_basicType, m_strCustomData);

@@ -49,7 +49,6 @@ public:
     // The body
     bool ignoreGravity = false;
     bool ignoreFriction = false;
-    bool cancelMoveWheLanding = false;
     // At the move's end, for a fighter who faces that way.
     bool forceMirrorLeft = false;
     bool forceMirrorRight = false;
@@ -101,8 +100,6 @@ public:
     bool m_customRopeVisibility = false;
     float m_ropeVisibilityValue = 0.0f;
     std::vector<CustomEvent> customEvents;
-    bool m_shouldResetAllBlendShapes = false;
-    bool m_resetDrain = false;
     bool m_isStartDrainOnHit = false;
     bool m_isOverrideExecutionBuffer = false;
     ExecutionBufferType m_executionBufferType = ExecutionBufferType::OnlyMoveLinks;

@@ -148,8 +148,6 @@ std::string GameTexts::GetGameplayAbilityTriggerName(eAbilityTriggerType trigger
     static constexpr Named names[] = {
         {NONE, ""},
         {DO_NOT_USE, ""},
-        {TAP_SUCCESS, ""},
-        {SWIPE_SUCCESS, ""},
         {STACKS, ""},
         {ZERO_HEALTH, ""},
         {REPEAT_MOVE, ""},
@@ -158,6 +156,8 @@ std::string GameTexts::GetGameplayAbilityTriggerName(eAbilityTriggerType trigger
         {PASSIVE, "PASSIVE"},
         {BLOCK_SUCCESS, "TRIGGER_BLOCK"},
         {TAP_SWIPE_SUCCESS, "TRIGGER_TAP"},
+        {TAP_SUCCESS, "TRIGGER_TAP"},
+        {SWIPE_SUCCESS, "TRIGGER_TAP"},
         {SPECIAL_SUCCESS, "TRIGGER_SPECIAL"},
         {SHARED_SP_SUCCESS, "TRIGGER_SPECIAL"},
         {CHARGE_SUCESS, "TRIGGER_CHARGE"},
@@ -229,6 +229,8 @@ std::string GameTexts::GetGameplayAbilityTriggerDesc(const AbilityView& view)
         key = "k_ABILITY_TRIGGER_INIT_SUBMISSION_DESC";
     else if (trigger == PASSIVE)
         key = "k_ABILITY_TRIGGER_PASSIVE_DESC";
+    else if (trigger == TIME_INTERVAL)
+        key = "k_ABILITY_TRIGGER_TIME_DESC";
     else if (ability.m_ConsumeStacks || trigger == STACKS)
         return StackDesc(ability, chance, name);
     return Texts::Format(key, chance, name, TriggerOf(ability));

@@ -59,6 +59,7 @@ struct State
     bool isBroken = false;
     bool isResimulating = false;
     bool isComparing = false; // these steps have to come to the same as before
+    bool hasDiffered = false; // and haven't
     int remote = 2;
     LocalMpRollback::Settings settings;
     std::array<Record, 128> records;
@@ -152,7 +153,8 @@ void CountResimulation(int depth, const Stopwatch& watch)
 void TellDeepDifference(int frame)
 {
     const std::optional<std::string> difference =
-        DeterminismSyncTest::DiagWalkBDiff(DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt);
+        DeterminismSyncTest::DiagWalkBDiff(DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt,
+                                           Get().hasDiffered, fmt::format("forced, R+{}", frame));
     if (difference) DeterminismMode::NoteFromLockstep("rollbackDeepDiff", fmt::format("R+{} {}", frame, *difference));
 }
 
@@ -170,6 +172,7 @@ void Resimulate(int from, int to, bool isForced)
         ++state.counts.UndoneEnds;
     }
     state.isComparing = isForced;
+    state.hasDiffered = false;
     const bool isDone = RunAgain(saved + 1, to);
     const bool hadSameInput = std::exchange(state.isComparing, false);
     if (!isDone) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
@@ -246,6 +249,7 @@ void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
     state.isComparing = state.isComparing && HadSameInput(last.record, run.record); // else all later ones may differ
     if (state.isComparing) {
         ++state.counts.ForcedChecks;
+        state.hasDiffered |= last.hash != run.hash;
         if (last.hash != run.hash) TellForcedMismatch(rel, FirstDifferences(last.text, run.text));
     }
     last = std::move(run);

@@ -1,4 +1,5 @@
 // Draws the player's eye to a button of the fight: each time that its flag turns on while a round runs, it pulses.
+// At rest: a button that wants it; specials shine by themselves when they are ready.
 #pragma once
 
 #include "core/components/Poller.h"
