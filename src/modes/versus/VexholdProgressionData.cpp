@@ -366,6 +366,7 @@ void VexholdProgressionData::Count(bool isWon)
         m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)),
                    SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)), RoundOf(CurrentPhase()));
     m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
+    justFought = m_currentNodeIndex;
     const double before = m_event.Score();
     if (score > 0.0 && EventManager::Current().SubmitScore(m_event, score))
         Reports::Tell(

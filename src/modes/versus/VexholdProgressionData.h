@@ -3,7 +3,8 @@
 // for whom more fights were won.
 //
 // Some of the others are made up. What they have won follows from the league and the clock, so that each start finds
-// the same champion; who has an account finds the same one as everybody else.
+// the same champion; who has an account finds the same one as everybody else. It is one cage for all: no difficulty has
+// its own.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -106,6 +107,7 @@ public:
     bool IsPhaseAnnounced() const { return m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1]; }
     /// He goes into that bout, and pays for it where he has lost before. False where he can't.
     bool EnterFight(int node);
+    int justFought = -1; // the bout whose end the screen has still to show; -1: none
     /// For the fight that is just over.
     double ScoreFor(bool isWon, float fightSeconds) const;
     /// What a win of that phase is worth, whoever is fought for, before its time counts.

@@ -172,7 +172,8 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     buttonHeal->SetActive(m_healEnabled);
     buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && DoDrinksCount());
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
-    buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
+    const bool isLent = IsSurprise() || m_match.mode == eGameMode::VEXHOLD;
+    buttonUpgrade->SetActive(IsSingle() && !isLent);
     gridActions->Reposition();
     panelSingle->SetActive(IsSingle());
     panelTag->SetActive(!IsSingle());

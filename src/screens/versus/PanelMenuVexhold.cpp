@@ -19,6 +19,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/NavigationBadges.h"
@@ -26,11 +27,13 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/store/PanelMenuStore.h"
+#include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
 #include "screens/versus/VexholdPhaseChangeAnimator.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MainButton.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/UIManager.h"
@@ -87,6 +90,7 @@ void PanelMenuVexhold::InitializePanel()
     phaseChangeAnimator->OnPhaseChangeAnimationComplete = [this] { CheckForPhaseChangePopupDisplay(); };
     FitTournament();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVexhold::FitTournament);
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::VEXHOLD), this, &PanelMenuVexhold::OnBack);
 }
 
 void PanelMenuVexhold::FitTournament()
@@ -105,6 +109,7 @@ void PanelMenuVexhold::PrepareEnablePanel(bool instant)
     UIManager::GetInstance()->ToggleBackground(true, true);
     if (NavigationBadges::IsLocked(NavigationState::VEXHOLD))
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::VEXHOLD, instant);
+    if (IsBeforeFight()) MenuScreens::GetOver<PanelMenuSquadSelect>(*this)->Enable(false);
     StartRoutine(DelayedUpdate());
 }
 
@@ -127,8 +132,8 @@ Routine PanelMenuVexhold::DelayedUpdate()
                 EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
             m_event = running.empty() ? nullptr : running.front();
         }
-        objTournament->SetActive(Cage() != nullptr);
-        if (Cage()) {
+        objTournament->SetActive(Cage() && !IsBeforeFight());
+        if (objTournament->IsSetActive()) {
             Cage()->RefreshWins();
             LoadTournament();
             Introduce();
@@ -165,6 +170,9 @@ void PanelMenuVexhold::LoadNodes()
         MainButton::Mark(fight, !hasMain && m_nodes[i]->objFightButton->IsSetActive());
         hasMain |= fight.isMain;
     }
+    if (Cage()->justFought < 0 || GetInTransition() || PanelMenuMapMode::IsCovered()) return;
+    const int fought = std::exchange(Cage()->justFought, -1);
+    m_nodes[static_cast<size_t>(fought)]->StampAttempt(*Cage(), fought);
 }
 
 void PanelMenuVexhold::LoadChampion()
@@ -173,7 +181,7 @@ void PanelMenuVexhold::LoadChampion()
     ChampionParent->SetActive(champion != nullptr);
     if (champion && champion != m_champion) {
         ChampionObject->InitSquad(*champion, false);
-        ChampionObject->EnableSquadInfo(*champion, false);
+        ChampionObject->EnableSquadInfo(*champion);
         championVFX->Play();
     }
     m_champion = champion;
@@ -314,21 +322,22 @@ static void TellWhyNot(const VexholdProgressionData& cage, int node, SceneObject
 void PanelMenuVexhold::OnFight(int node)
 {
     if (GetInTransition()) return;
-    if (Cage()->GetNodeStatus(node) != eStatus::ACTIVE) return EnterFight(node);
+    if (Cage()->GetNodeStatus(node) != eStatus::ACTIVE) return ShowPrefight(node);
     if (!Cage()->IsRetryAvailable(node))
         return TellWhyNot(*Cage(), node, *m_nodes[static_cast<size_t>(node)]->objRetryButton);
     if (Tokens() == 0) return OfferTokens();
     const auto answer = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) EnterFight(node);
+        if (click == PopupButtonClick::RightButtonClick) ShowPrefight(node);
     };
     Popups::Ask<PanelPopupYesNo>("retry", While(StillOpen(), Bind(this, answer)),
                                  PanelPopupYesNo::Question{.title = Texts::Get("k_VH_RETRY_TITLE"),
                                                            .info = Texts::Format("k_VH_RETRY_DESC", Tokens())});
 }
 
-void PanelMenuVexhold::EnterFight(int node)
+/// He meets them before he fights, and a token is taken only then.
+void PanelMenuVexhold::ShowPrefight(int node)
 {
     using enum eVexholdPlayerChoice;
     constexpr int difficulties[] = {30, 45, 60};
@@ -337,7 +346,7 @@ void PanelMenuVexhold::EnterFight(int node)
     const eVexholdPlayerChoice mine = cage->GetChoice(node);
     const auto player = cage->GetSuperStarForNode(node, mine);
     const auto opponent = cage->GetSuperStarForNode(node, mine == Character1 ? Character2 : Character1);
-    if (!player || !opponent || !cage->EnterFight(node)) return LoadTournament(); // the round is over
+    if (!player || !opponent || !cage->GetNodePlayable(node)) return LoadTournament(); // the round is over
     const int round = static_cast<int>(VexholdProgressionData::GetNodePhase(node)) - static_cast<int>(QuarterFinals);
     const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("PvP_1v1");
     const std::shared_ptr<EpisodeNode> bout = EpisodeData::ShareNode(episode, 0, 0);
@@ -348,10 +357,42 @@ void PanelMenuVexhold::EnterFight(int node)
     fight.m_matchType = eMatchType::ELIMINATION;
     fight.m_reward = Reward(ItemTables::Current().m_PvP1v1Rewards->m_RewardList.GetAlwaysGiven(PlayerData::Level()));
     fight.SetFightType(0, 0);
-    MatchSetUp{.mode = eGameMode::VEXHOLD,
-               .progression = cage,
-               .episode = episode,
-               .node = bout,
-               .players = {CharacterAbilities::ForFight(*player)}}
-        .Begin();
+    Team& team = *PlayerData::Current().m_teamSystem->GetTeam(eGameMode::VEXHOLD);
+    team.Reset();
+    team.SetCharacterForSlot(CharacterAbilities::ForFight(*player), 0);
+    objTournament->SetActive(false);
+    const auto answer = [=, this](const CharacterDetails::Squad& fighters) {
+        if (fighters.empty() || !cage->EnterFight(node)) return LeavePrefight();
+        MatchSetUp{.mode = eGameMode::VEXHOLD,
+                   .progression = cage,
+                   .episode = episode,
+                   .node = bout,
+                   .players = {CharacterAbilities::ForFight(*player)}}
+            .Begin();
+    };
+    PanelMenuSquadSelect::Show(
+        *this, {.mode = eGameMode::VEXHOLD, .progression = cage, .episode = episode, .node = bout}, Bind(this, answer));
+}
+
+bool PanelMenuVexhold::IsBeforeFight() const
+{
+    const auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
+    return prefight && prefight->IsWaiting();
+}
+
+/// Also where the round has ended meanwhile.
+void PanelMenuVexhold::LeavePrefight()
+{
+    auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
+    if (prefight && prefight->IsOpen()) prefight->Disable(false);
+    UIManager::OnMenuSubstateChangeEvent(0);
+    UIManager::GetInstance()->ToggleBackground(true, true);
+    objTournament->SetActive(true);
+    LoadTournament();
+}
+
+void PanelMenuVexhold::OnBack()
+{
+    if (GetInTransition()) return;
+    IsBeforeFight() ? MenuScreens::GetOver<PanelMenuSquadSelect>(*this)->OnButton_Back() : UIManager::GoBack();
 }

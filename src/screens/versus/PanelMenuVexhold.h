@@ -49,7 +49,10 @@ private:
     void CheckForPhaseChangePopupDisplay();
     void OnChoose(int node, eVexholdPlayerChoice choice);
     void OnFight(int node);
-    void EnterFight(int node);
+    void ShowPrefight(int node);
+    bool IsBeforeFight() const;
+    void LeavePrefight();
+    void OnBack();
 
     std::shared_ptr<EventData> m_event; // null while there is none
     std::vector<Ref<PanelMenuVexholdObject>> m_nodes;

@@ -81,7 +81,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;
     card.InitSquad(*superstar, false);
-    card.EnableSquadInfo(*superstar, false);
+    card.EnableSquadInfo(*superstar);
     card.EnableSquadInactive(choice != CanSelect && choice != NotSelected && choice != who);
 }
 
@@ -100,6 +100,19 @@ void PanelMenuVexholdObject::LoadAttempts(const VexholdProgressionData& cage, in
     objFightAttemptsParent->SetLocalPosition(place);
     for (size_t i = 0; i < objFightAttempts.size(); ++i)
         objFightAttempts[i]->SetColor(colors[static_cast<size_t>(cage.GetAttempt(node, static_cast<int>(i)))]);
+}
+
+void PanelMenuVexholdObject::StampAttempt(const VexholdProgressionData& cage, int node) const
+{
+    constexpr float large = 3.0f, seconds = 0.6f;
+    for (size_t i = objFightAttempts.size(); i-- > 0;) {
+        const eFightAttemptState state = cage.GetAttempt(node, static_cast<int>(i));
+        if (state != eFightAttemptState::Won && state != eFightAttemptState::Lost) continue;
+        SceneObject& mark = objFightAttempts[i]->Object();
+        mark.SetLocalScale(Vec3(large));
+        TweenScale::Begin(mark, seconds, Vec3(1.0f), {.ease = Ease::BackOut});
+        return;
+    }
 }
 
 void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)

@@ -32,6 +32,8 @@ public:
     /// To where that bout is, as seen from here.
     void CreateLines(Vec2 next);
     void Load(const VexholdProgressionData& cage, int node);
+    /// On the try that he has just won or lost.
+    void StampAttempt(const VexholdProgressionData& cage, int node) const;
 
 private:
     void LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who);

@@ -476,7 +476,17 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
 
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
-    UiPlayer::Click(*screen.GetNodeObject(0), "objFightButton");
+    for (const bool fights : {false, true}) {
+        UiPlayer::Click(*screen.GetNodeObject(0), "objFightButton");
+        Rest(1.5f);
+        UiPlayer::Picture("cage_prefight");
+        ASSERT_TRUE(PanelMenuSquadSelect::Get()->buttonFight->IsActive());
+        if (fights) break;
+        UIManager::BackEvent(VEXHOLD)();
+        Rest(1.5f);
+        ASSERT_TRUE(screen.objTournament->IsActive()) << "he thinks about it";
+    }
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
     for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
     ASSERT_TRUE(hasBegun);
     UiPlayer::Picture("cage_ring");
