@@ -24,7 +24,8 @@ void PanelMenuVersusEventObject::Describe(Fields& f)
 {
     MEMBERS(f, textureBackground, labelName, labelDesc, objTimer, labelTimer, objReward, labelReward, labelScore,
             barScore, objRewardItem, objSponsor, textureSponsorReward1, labelSponsorReward1, objLocked, labelLocked,
-            objUnavailable, buttonEnter, buttonRewards, buttonLeaderboard, objInfoEligibility, ObjEntryCost);
+            objUnavailable, buttonEnter, buttonRewards, buttonLeaderboard, objInfoEligibility, gridEligibility,
+            ObjEntryCost);
     MEMBERS(f, &PanelMenuVersusEventObject::OnButton_Info, &PanelMenuVersusEventObject::OnButton_Select,
             &PanelMenuVersusEventObject::OnButton_Rewards, &PanelMenuVersusEventObject::OnButton_Leaderboard);
     SKIPPED(f, m_data);
@@ -85,6 +86,7 @@ void PanelMenuVersusEventObject::LoadStatus()
     ObjEntryCost->Object().SetActive(isOpen && fee.Valid());
     if (fee.Valid()) ObjEntryCost->Show(fee.Type, static_cast<int64_t>(fee.Amount));
     objInfoEligibility->SetActive(m_data->modeData.GetEligibilityActive());
+    PanelPopupEntryCriteria::ShowIcons(*gridEligibility, m_data->modeData.entry);
     buttonRewards->SetActive(!m_data->progressRewards.empty() || !m_data->rankRewards.empty());
     buttonLeaderboard->SetActive((isOpen || isOver) && m_data->bIsSelected);
     objTimer->SetActive(!isOver);

@@ -6,6 +6,7 @@
 
 class CountdownLabel;
 class EventData;
+class Grid;
 class Label;
 class PanelMenuRewardObject;
 class Picture;
@@ -31,6 +32,7 @@ public:
     Ref<SceneObject> objUnavailable; // it is still to come
     Ref<SceneObject> buttonEnter, buttonRewards, buttonLeaderboard;
     Ref<SceneObject> objInfoEligibility; // whom it admits
+    Ref<Grid> gridEligibility;           // pictures of them
     Ref<PriceTag> ObjEntryCost;
 
     void Describe(Fields& f) override;

@@ -55,7 +55,7 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
         m_squad[i]->Object().SetActive(isThere);
         if (!isThere) continue;
         m_squad[i]->InitSquad(*squad[i], side.isMine);
-        m_squad[i]->EnableSquadInfo(*squad[i], side.isMine);
+        m_squad[i]->EnableSquadInfo(*squad[i]);
     }
     constexpr float room = 596.0f, largest = 1.2f;
     const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(squad.size(), 1));

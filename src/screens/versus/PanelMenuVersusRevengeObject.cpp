@@ -33,7 +33,7 @@ void PanelMenuVersusRevengeObject::EnableRevengeObj(const QV_Session& session)
     if (!best) RemotePicture::Show(*textureUser, opponent.picUrl);
     if (best) {
         objSquad->InitSquad(*best, false);
-        objSquad->EnableSquadInfo(*best, false);
+        objSquad->EnableSquadInfo(*best);
     }
     Object().SetActive(true);
 }

@@ -4,6 +4,7 @@
 #include "fight/kinds/eMoveGender.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
+#include "roster/Warehouse.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -39,6 +40,29 @@ TEST_F(EntryCriteria, AreMetByOneWrestlerOrEachByAnybody)
         UiPlayer::RunSeconds(0.5f);
         EXPECT_THAT(Rules(*popup),
                     ElementsAre("+ Only: Women", isOneEnough ? "+ Only: Powerhouse" : "- Only: Powerhouse"));
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(0.5f);
+    }
+}
+
+TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
+{
+    StartGame();
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const auto man = roster.MakeCharacter(eCharacterNames::Titan, eRarity::STAR_1);
+    const auto woman = roster.MakeCharacter(eCharacterNames::Juniper, eRarity::STAR_1);
+    man->m_currentRank = 2;
+    const CharacterDetails::Squad team{man.get(), woman.get(), nullptr};
+    const EntryEligibilty entries[] = {
+        {.colorList = {man->m_characterColors}, .moveGender = {eMoveGender::FEMALE_ONLY}}, {.Rank = {1}}};
+    for (const EntryEligibilty& entry : entries) {
+        std::string why;
+        const bool isLetIn = entry.GetEligible(team, false, why);
+        EXPECT_EQ(isLetIn, entry.Rank.empty()) << "each by anybody, but ranks by everybody";
+        const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, team);
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture("entry_team");
+        for (const std::string& rule : Rules(*popup)) EXPECT_EQ(rule.front(), isLetIn ? '+' : '-') << rule;
         popup->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }

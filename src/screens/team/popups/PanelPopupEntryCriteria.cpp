@@ -50,17 +50,25 @@ static void Mark(Sprite& mark, bool isMet)
     mark.SetColor(isMet ? Color{0.29f, 0.83f, 0.39f, 1.0f} : Color{1.0f, 0.36f, 0.36f, 1.0f});
 }
 
-void PanelPopupEntryCriteriaObject::Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons)
+/// Of more than it has room for, all are smaller.
+static void ShowPictures(Grid& grid, const std::vector<std::string>& icons)
 {
-    Mark(*spriteMark, isMet);
-    labelRule->SetText(rule);
-    const auto sprites = gridIcons->Object().GetAllInChildren<Sprite>();
+    constexpr float room = 6.0f;
+    const auto sprites = grid.Object().GetAllInChildren<Sprite>(true);
     for (size_t i = 0; i < sprites.size(); ++i) {
         const bool isUsed = i < icons.size() && !icons[i].empty();
         if (isUsed) sprites[i]->SetSpriteName(icons[i]);
         sprites[i]->Object().SetActive(isUsed);
     }
-    gridIcons->Reposition();
+    grid.Object().SetLocalScale(Vec3(std::min(room / static_cast<float>(std::max<size_t>(icons.size(), 1)), 1.0f)));
+    grid.Reposition();
+}
+
+void PanelPopupEntryCriteriaObject::Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons)
+{
+    Mark(*spriteMark, isMet);
+    labelRule->SetText(rule);
+    ShowPictures(*gridIcons, icons);
 }
 
 void PanelPopupEntryCriteriaCharacterObject::Show(const std::string& rule, bool isMet,
@@ -108,6 +116,15 @@ static std::vector<std::string> IconsOf(const EntryEligibilty& entry, eEntryRule
     }
 }
 
+void PanelPopupEntryCriteria::ShowIcons(Grid& grid, const EntryEligibilty& entry)
+{
+    using enum eEntryRule;
+    std::vector<std::string> all;
+    for (const eEntryRule rule : {GENDER, SHOW, CLASS, RARITY, OVERDRIVE})
+        if (entry.HasRule(rule)) std::ranges::copy(IconsOf(entry, rule), std::back_inserter(all));
+    ShowPictures(grid, all);
+}
+
 /// With the stars that are asked for, where there are any.
 static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, eEntryRule rule)
 {
@@ -141,44 +158,47 @@ void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)
 
 // --- All of them
 
+/// Where all rules count, one and the same wrestler has to meet them: each judges whom those before it left.
 void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
 {
-    Squad all;
-    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) all.push_back(owned->m_character.get());
-    ShowPopup(entry, all);
+    Squad left;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) left.push_back(owned->m_character.get());
+    Show(entry, "k_ELIGIBILITY_DESC", [&](eEntryRule rule) {
+        Squad meeting = left;
+        std::erase_if(meeting, [&](const CharacterDetails* member) { return !entry.IsMetBy(rule, *member); });
+        const bool isMet = !meeting.empty();
+        if (!entry.useOrCondition) left = std::move(meeting);
+        return isMet;
+    });
 }
 
-void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squad& team)
-{
-    ShowPopup(entry, team, nullptr);
-}
-
-/// Where all rules count, one and the same wrestler has to meet them: each judges whom those before it left.
 void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid)
+{
+    m_onPaid = std::move(onPaid);
+    Show(entry, "k_ELIGIBILITY_TEAM_DESC", [&](eEntryRule rule) { return entry.IsMetBy(rule, team); });
+}
+
+void PanelPopupEntryCriteria::Show(const EntryEligibilty& entry, const char* description,
+                                   const std::function<bool(eEntryRule)>& judge)
 {
     using enum eEntryRule;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_entry = std::make_shared<EntryEligibilty>(entry);
-    m_onPaid = std::move(onPaid);
-    Squad left = team;
-    std::erase(left, nullptr);
     int rows = 0;
     bool isAnyMet = false;
     for (const eEntryRule rule : {GENDER, CHARACTER, SHOW, TAG, CLASS, RARITY, OVERDRIVE, RANK, PAIR}) {
         if (!entry.HasRule(rule)) continue;
-        Squad meeting = left;
-        std::erase_if(meeting, [&](const CharacterDetails* member) { return !entry.IsMetBy(rule, *member); });
-        AddRule(rule, !meeting.empty());
+        const bool isMet = judge(rule);
+        AddRule(rule, isMet);
         ++rows;
-        isAnyMet |= !meeting.empty();
-        if (!entry.useOrCondition) left = std::move(meeting);
+        isAnyMet |= isMet;
     }
     if (!entry.currencyList.empty()) {
         m_fee = Templates::Make<PanelPopupEntryCriteriaObject>(
             "03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject", tableCriteria->Object());
         ShowFee();
     }
-    labelDesc->SetText(rows == 0 ? "" : Texts::Get(entry.useOrCondition ? "k_ANYONE" : "k_ELIGIBILITY_DESC"));
+    labelDesc->SetText(rows == 0 ? "" : Texts::Get(entry.useOrCondition ? "k_ANYONE" : description));
     tableCriteria->Reposition();
     scrollPanel->ResetPosition();
     const bool canPay = m_onPaid && !entry.currencyList.empty();

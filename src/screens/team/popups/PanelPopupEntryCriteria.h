@@ -31,14 +31,15 @@ public:
     Ref<SceneObject> buttonSpend;
 
     void Describe(Fields& f) override;
-    /// Judges all of the player's wrestlers.
+    /// Judges each of the player's wrestlers.
     void ShowPopup(const EntryEligibilty& entry);
-    void ShowPopup(const EntryEligibilty& entry, const Squad& team);
-    /// Whoever has paid goes on at once.
-    void ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid);
+    /// Judges them together, as the way does. Where it takes money, whoever has paid goes on at once.
+    void ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid = nullptr);
     /// Of an event: some rules are about the player himself.
     void ShowPopup(const EventData& event);
     void OnButton_SpendCurrency();
+    /// Pictures of whom it admits, on as many of the grid's sprites as it takes.
+    static void ShowIcons(Grid& grid, const EntryEligibilty& entry);
     /// To whoever has nobody for the event: somebody may be for sale, or else its rules are told.
     static void Refuse(const EventData& event, eIngameOfferPlacement placement);
     /// Before he pays to get in.
@@ -46,6 +47,7 @@ public:
                           const std::function<void()>& onYes);
 
 private:
+    void Show(const EntryEligibilty& entry, const char* description, const std::function<bool(eEntryRule)>& judge);
     void AddOwnRule(const std::string& rule, bool isMet, const std::string& icon);
     void AddRule(eEntryRule rule, bool isMet);
     void ShowFee();
@@ -63,7 +65,7 @@ class PanelPopupEntryCriteriaObject : public Component
 public:
     Ref<Sprite> spriteMark;
     Ref<Label> labelRule;
-    Ref<Grid> gridIcons; // only as many of its sprites as the rule has
+    Ref<Grid> gridIcons;
 
     void Describe(Fields& f) override;
     void Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons);
