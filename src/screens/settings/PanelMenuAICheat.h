@@ -1,4 +1,5 @@
 // Whom the player meets next in the story, as a tester wants it: who, with how many stars, and how he fights.
+// He always fights by himself: nobody else sits at this device.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

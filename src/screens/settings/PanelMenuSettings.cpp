@@ -25,6 +25,7 @@
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
+#include "screens/settings/PanelPopupCredits.h"
 #include "screens/settings/WebPages.h"
 #include "services/analytics/Consent.h"
 #include "services/analytics/Reports.h"
@@ -74,8 +75,8 @@ void PanelMenuSettings::Describe(Fields& f)
             &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
             &Self::OnButton_ToggleConsent, &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage,
             &Self::OnButton_ResetSettings, &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms,
-            &Self::OnDeleteAccountPressed, &Self::OnButton_Link, &Self::onButton_UpdateAvaliable,
-            &Self::OnButton_Account);
+            &Self::OnButton_Credits, &Self::OnDeleteAccountPressed, &Self::OnButton_Link,
+            &Self::onButton_UpdateAvaliable, &Self::OnButton_Account);
 }
 
 /// Those that lead somewhere. False where none does.
@@ -273,6 +274,7 @@ void PanelMenuSettings::OnButtonCopyToClipboard()
 }
 
 void PanelMenuSettings::OnButton_Terms() { Popups::Open<PanelPopupEula>(); }
+void PanelMenuSettings::OnButton_Credits() { Popups::Open<PanelPopupCredits>(); }
 
 void PanelMenuSettings::OnDeleteAccountPressed()
 {

@@ -48,6 +48,7 @@ public:
     void OnButton_ResetSettings();
     void OnButtonCopyToClipboard();
     void OnButton_Terms();
+    void OnButton_Credits();
     void OnDeleteAccountPressed();
     void OnButton_Account();
     void OnButton_Link(const std::string& page);

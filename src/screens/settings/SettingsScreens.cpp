@@ -1,5 +1,6 @@
 #include "screens/MadeUpPlayer.h"
 #include "screens/settings/PanelMenuAICheat.h"
+#include "screens/settings/PanelPopupCredits.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -10,14 +11,17 @@ class PanelAboutHandler;
 class PanelMenuSettingMultipleToggleObject;
 class PanelMenuSettings;
 class PanelMenuSettingsToggleObject;
+class RollTableCredit;
 
 void SettingsScreens()
 {
     ComponentTypes::RegisterListed<ControllerSettingsTab, DeveloperToolObject, DeveloperTools, PanelAboutHandler,
-                                   PanelMenuSettingMultipleToggleObject, PanelMenuSettingsToggleObject>();
+                                   PanelMenuSettingMultipleToggleObject, PanelMenuSettingsToggleObject,
+                                   RollTableCredit>();
     Popups::List<PanelMenuAICheat>([] {
         MadeUpPlayer();
         Popups::Open<PanelMenuAICheat>();
     });
+    Popups::List<PanelPopupCredits>([] { Popups::Open<PanelPopupCredits>(); });
     MenuScreens::List<PanelMenuSettings>({.state = UIManager::MenuState::SETTINGS, .isPlace = false});
 }

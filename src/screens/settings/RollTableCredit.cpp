@@ -1,0 +1,36 @@
+#include "screens/settings/RollTableCredit.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(RollTableCredit);
+
+static constexpr float restSeconds = 1.5f; // seconds, at its ends and after a touch
+
+void RollTableCredit::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, speed);
+    SKIPPED(f, m_rest);
+}
+
+void RollTableCredit::OnActivated() { m_rest = restSeconds; }
+
+void RollTableCredit::OnFrame()
+{
+    auto& list = *Get<ScrollView>();
+    const bool wasResting = m_rest > 0.0f;
+    m_rest = list.IsDragging() || list.IsMoving() ? restSeconds : std::max(m_rest - Time::Delta(), 0.0f);
+    if (m_rest > 0.0f || !list.CanScroll(false)) return;
+    const bool isOver = list.Progress().y >= 1.0f;
+    if (isOver && wasResting) list.ResetPosition();
+    if (isOver) {
+        m_rest = restSeconds;
+        return;
+    }
+    list.MoveRelative({0.0f, speed * Time::Delta(), 0.0f});
+}
