@@ -125,6 +125,16 @@ static void KeepShort(QVAsyncTimer& timer)
     timer.m_TimeInSeconds = std::min(timer.m_TimeInSeconds, GameManager::TimeInSeconds() + longest);
 }
 
+bool COwnedCharacter::IsRestingFor(eGameMode mode)
+{
+    using enum eGameMode;
+    const bool isVersus = mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL;
+    if (!isVersus && mode != ALLIANCE_EVENT) return false;
+    isVersus ? UpdateCoolDownTimer() : UpdateAllianceCoolDownTimer();
+    const QVAsyncTimer& timer = isVersus ? m_PVPCoolDownTimer : m_AllianceCoolDownTimer;
+    return timer.m_TimeInSeconds != -1 && timer.m_TimeLeftInSeconds > 0;
+}
+
 void COwnedCharacter::UpdateCoolDownTimer()
 {
     KeepShort(m_PVPCoolDownTimer);

@@ -16,6 +16,7 @@ class ItemInfo;
 class PackedText;
 struct CoolDownCost;
 enum class eCharacterColors : int;
+enum class eGameMode : int;
 
 class COwnedCharacter : public OwnedItem
 {
@@ -46,6 +47,8 @@ public:
     void SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, float multiplier);
     void UpdateCoolDownTimer();
     void UpdateAllianceCoolDownTimer();
+    /// After a match of that mode, or of one like it.
+    bool IsRestingFor(eGameMode mode);
     void ResetPVPCoolDownTimer() { m_PVPCoolDownTimer.m_TimeInSeconds = -1; }
     void ResetAllianceCoolDownTimer() { m_AllianceCoolDownTimer.m_TimeInSeconds = -1; }
     /// To wake the character now; 0 while it doesn't rest.

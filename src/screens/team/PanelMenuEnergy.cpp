@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -77,6 +78,7 @@ void PanelMenuEnergy::Load()
     for (const auto& row : m_rows) row->Remove();
     m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
                                                             gridItems->Object(), supplies.size(), "{0:D2}_Refill");
+    const bool isSold = m_mode == eEnergyMode::DEFAULT || RemoteSwitches::Get().AllianceEnergyPurchaseEnabled;
     for (size_t i = 0; i < m_rows.size(); ++i) {
         m_rows[i]->EnableItem(supplies[i], i == 0); // whoever comes here wants at least one
         m_rows[i]->OnAmountChange = [this](PanelMenuItemSelectObject& changed) {
@@ -85,7 +87,7 @@ void PanelMenuEnergy::Load()
         };
         m_rows[i]->OnUse = [this](PanelMenuItemSelectObject& row) { OnUse(row); };
         m_rows[i]->OnBuy = [this](PanelMenuItemSelectObject& row) { OnBuy(row); };
-        m_rows[i]->Object().SetActive(supplies[i].owned > 0 || m_rows[i]->Product());
+        m_rows[i]->Object().SetActive(supplies[i].owned > 0 || (isSold && m_rows[i]->Product()));
     }
     gridItems->Reposition();
     labelTitle->SetText(Texts::Get(m_mode == eEnergyMode::DEFAULT ? "k_DEFAULT_ENERGY" : "k_ALLIANCE_EVENT_ENERGY"));

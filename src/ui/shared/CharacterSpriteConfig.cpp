@@ -7,11 +7,7 @@
 void GameResultOutcomeSpriteEntry::Describe(Fields& f) { MEMBERS(f, Outcome, SpriteName); }
 void TutorialLineSpriteEntry::Describe(Fields& f) { MEMBERS(f, LocalizationKey, SpriteName); }
 
-void CharacterSpriteConfig::Describe(Fields& f)
-{
-    MEMBERS(f, gameResultSpriteEntries, StoreItemInfoSpriteName, RewardsSpriteName, SeasonRewardsSpriteName,
-            OfferInitSpriteName, OfferRevealSpriteName, tutorialSpriteEntries);
-}
+void CharacterSpriteConfig::Describe(Fields& f) { MEMBERS(f, gameResultSpriteEntries, tutorialSpriteEntries); }
 
 template <class Entry, class Key, class Value>
 static std::string SpriteOf(const std::vector<Entry>& entries, Key Entry::* key, const Value& wanted)
@@ -23,11 +19,6 @@ static std::string SpriteOf(const std::vector<Entry>& entries, Key Entry::* key,
 std::string CharacterSpriteConfig::TryGetGameResultSpriteName(eGameResultOutcome outcome) const
 {
     return SpriteOf(gameResultSpriteEntries, &GameResultOutcomeSpriteEntry::Outcome, outcome);
-}
-
-std::string CharacterSpriteConfig::TryGetOfferSpriteName(bool revealed) const
-{
-    return revealed ? OfferRevealSpriteName : OfferInitSpriteName;
 }
 
 std::string CharacterSpriteConfig::TryGetTutorialSpriteName(std::string_view localizationKey) const

@@ -1,5 +1,5 @@
-// Which figure talks to the player on the screens that have one: by how his match went, by the line of a tutorial, and
-// beside items, rewards and offers. A packaged table; the screens set the sprite.
+// Which figure talks to the player on the screens that have one: by how his match went, and by the line of a tutorial.
+// A packaged table; the screens set the sprite.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -33,16 +33,10 @@ public:
     static constexpr const char* ASSET_PATH = "03_UI_Assets/Configs/CharacterSpriteConfig";
 
     std::vector<GameResultOutcomeSpriteEntry> gameResultSpriteEntries;
-    std::string StoreItemInfoSpriteName;
-    std::string RewardsSpriteName;
-    std::string SeasonRewardsSpriteName;
-    std::string OfferInitSpriteName;
-    std::string OfferRevealSpriteName; // takes its place when the offer is uncovered
     std::vector<TutorialLineSpriteEntry> tutorialSpriteEntries;
 
     // The first entry counts. Empty where there is none: the screen keeps the figure that it has.
     std::string TryGetGameResultSpriteName(eGameResultOutcome outcome) const;
-    std::string TryGetOfferSpriteName(bool revealed) const;
     std::string TryGetTutorialSpriteName(std::string_view localizationKey) const;
 
     void Describe(Fields& f) override;

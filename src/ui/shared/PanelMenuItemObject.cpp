@@ -119,7 +119,8 @@ std::string PanelMenuItemObject::GetPortrait(eItemCategory item, int subType1)
     return folder + (Resources::Load<Texture>(folder + picture) ? picture : "Characters/None");
 }
 
-/// A loot case has one where his VIP pass makes it better, where keys open it, or where he may draw again from it.
+/// The first that holds: a loot case has one where his VIP pass makes it better, where keys open it, or where he may
+/// draw again from it.
 static std::string BadgeOf(const ItemInfo& info)
 {
     if (info.Item != eItemCategory::GACHA) return PanelMenuItemObject::GetBadgeIcon(info.Item);

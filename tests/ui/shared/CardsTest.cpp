@@ -41,7 +41,6 @@ TEST(Cards, HaveAPictureForAllStarsAndShows)
         for (bool list : {false, true}) {
             const auto stars = static_cast<eRarity>(rarity);
             expectFound(PanelMenuSquadObject::GetCharacterFrame(stars, list));
-            expectFound(PanelMenuSquadObject::GetCharacterFrameSpriteName(stars, list));
             PanelMenuSquadObject::SetCharacterFrameOverlay(sprite, stars, list);
             EXPECT_TRUE(sprite.IsFound()) << sprite.SpriteName();
             PanelMenuSquadObject::SetCharacterFrameSelect(sprite, stars, eSquadState::ALL, list);

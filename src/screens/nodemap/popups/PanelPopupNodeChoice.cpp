@@ -32,7 +32,7 @@ static void ShowOpponents(Grid& grid, const NodeFight& fight)
         const auto& details = opponents[i].m_characterDetails;
         cards[i]->InitSquad(opponents[i].m_eName, opponents[i].m_eRarityType, false);
         if (details)
-            cards[i]->EnableSquadInfo(*details, false);
+            cards[i]->EnableSquadInfo(*details);
         else
             cards[i]->EnableSquadInfo();
     }

@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -45,6 +46,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& deck)
 {
     using enum eCardTier;
+    constexpr eMatchType ownMoves[] = {eMatchType::EVENT_A, eMatchType::LADDER, eMatchType::EVENT_B}; // everybody's
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(Text::ToUpper(details.GetNameDisplay() + " " + Texts::Get("k_MOVES")));
     labelPreferred->SetText(
@@ -53,7 +55,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
     const auto list = [&](Label& title, Grid& grid, const std::function<bool(const Card&)>& belongs) {
         std::vector<const Card*> cards;
         for (const auto& [key, card] : deck.m_cardDict)
-            if (card->isSpecial() && card->m_isMatchSpecificMove == eMatchType::NONE && belongs(*card))
+            if (card->isSpecial() && !Contains(ownMoves, card->m_isMatchSpecificMove) && belongs(*card))
                 cards.push_back(card.Get());
         std::ranges::stable_sort(cards, {}, [&](const Card* card) { return card->GetDamage(false, false, details); });
         const auto rows = Templates::MakeMany<PanelPopupMovesObject>("03_UI_Assets/Prefabs/Popup/PanelPopupMovesObject",

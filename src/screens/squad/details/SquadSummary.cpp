@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -24,7 +25,7 @@ void SquadSummary::Describe(Fields& f)
     MEMBERS(f, labelRank, labelLevel, labelExperience, labelOverDriveInfo, barExperience, barExperienceProj,
             labelHealth, labelFight, labelDefence, labelCrit, HealthBag, AttackBag, DefenseBag, CritBag,
             &SquadSummary::OnButton_Stat, &SquadSummary::OnButton_OverDriveInfo);
-    SKIPPED(f, m_who);
+    SKIPPED(f, m_who, m_crit, m_seconds);
 }
 
 /// Green where it would grow.
@@ -50,8 +51,18 @@ void SquadSummary::Show(const CharacterDetails& details)
     labelFight->SetText(Strength(details, details.m_Damage, details.m_projectedDamage));
     labelDefence->SetText(Grown(InFight::BlockedPart(details.m_BlockPrevent) * 100.0f,
                                 InFight::BlockedPart(details.m_projectedBlockPrevent) * 100.0f, percent));
-    labelCrit->SetText(Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent));
+    m_crit = {Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent),
+              Grown(1.0f + InFight::CriticalExtra(details.m_CritDamage),
+                    1.0f + InFight::CriticalExtra(details.m_projectedCritDamage), "x{0:0.##}")};
+    OnFrame();
     ShowTalents();
+}
+
+void SquadSummary::OnFrame()
+{
+    constexpr float each = 2.0f;
+    m_seconds = std::fmod(m_seconds + Time::Delta(), 2.0f * each);
+    labelCrit->SetText(m_crit[m_seconds < each ? 0 : 1]);
 }
 
 std::string SquadSummary::RatingOf(const CharacterDetails& details)

@@ -4,6 +4,9 @@
 #include "engine/scene/SceneObject.h"
 #include "roster/teams/SquadInfo.h"
 
+#include <array>
+#include <string>
+
 class CharacterDetails;
 class Label;
 class ProgressBar;
@@ -23,10 +26,14 @@ public:
     static std::string RatingOf(const CharacterDetails& details);
     void OnButton_Stat(const std::string& name);
     void OnButton_OverDriveInfo();
+    void OnActivated() override { m_seconds = 0.0f; }
+    void OnFrame() override;
 
 private:
     void ShowProgress(const CharacterDetails& details);
     void ShowTalents();
 
     SquadInfo m_who;
+    std::array<std::string, 2> m_crit; // how likely, and how hard: they take turns
+    float m_seconds = 0.0f;
 };

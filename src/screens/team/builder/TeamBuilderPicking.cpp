@@ -56,9 +56,7 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
     const SquadInfo who = entry.Who();
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
     if (!owned || IsSponsored() || (!isVersus && mode != ALLIANCE_EVENT)) return false;
-    isVersus ? owned->UpdateCoolDownTimer() : owned->UpdateAllianceCoolDownTimer();
-    const QVAsyncTimer& timer = isVersus ? owned->m_PVPCoolDownTimer : owned->m_AllianceCoolDownTimer;
-    if (timer.m_TimeInSeconds != -1 && timer.m_TimeLeftInSeconds > 0) {
+    if (owned->IsRestingFor(mode)) {
         const auto answer = [this, entry = Ref(&entry)](auto&, PopupButtonClick click, PopUpBase* popup) {
             if (click == PopupButtonClick::CloseButtonClick) return;
             popup->ClosePopup(true);

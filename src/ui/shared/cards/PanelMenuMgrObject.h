@@ -48,7 +48,6 @@ public:
     virtual void RefreshSquad(const TeamManager* data);
     void RefreshSquadSelect(const TeamManager& details, const OpponentData* opponent);
     virtual void ShowClassAdvantageOnPreFight(const TeamManager&, const OpponentData*) {}
-    virtual void UpdateHeal(float) {}
     virtual void UpdateHealth(float, float, bool) {}
 
     eTeamManagerName CharID() const { return _id; }

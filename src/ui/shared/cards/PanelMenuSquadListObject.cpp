@@ -19,40 +19,42 @@ void PanelMenuSquadListObject::Describe(Fields& f)
 
 // --- Who has fought and rests
 
-static bool IsResting(const COwnedCharacter& owned)
+bool PanelMenuSquadListObject::IsResting() const
 {
-    if (GameManager::Mode() == eGameMode::PVP_EVENT) return PlayerData::Current().IsResting(*owned.m_character);
-    const QVAsyncTimer& timer = owned.m_AllianceCoolDownTimer;
-    return timer.m_TimeLeftInSeconds >= 1 && timer.m_TimeInSeconds != -1;
+    const auto owned = PlayerData::Current().GetOwnedCharacter(CharID(), Rarity());
+    return owned && owned->IsRestingFor(m_mode);
 }
 
 void PanelMenuSquadListObject::RefreshSquad(const COwnedCharacter* owned)
 {
-    const bool isResting = owned && State() == eSquadState::ALL && IsResting(*owned);
+    PanelMenuSquadObject::RefreshSquad(owned);
+    ShowRest();
+}
+
+void PanelMenuSquadListObject::ShowRest()
+{
+    const bool isResting = State() == eSquadState::ALL && IsResting();
     m_watch.Stop();
     widgetCooldown->SetAlpha(isResting ? 1.0f : 0.0f);
     if (isResting && Object().IsActive()) m_watch = StartRoutine(WatchCooldown());
-    PanelMenuSquadObject::RefreshSquad(owned);
 }
 
 Routine PanelMenuSquadListObject::WatchCooldown()
 {
-    const auto owned = PlayerData::Current().GetOwnedCharacter(CharID(), Rarity());
-    while (owned && IsResting(*owned)) co_await Seconds(2.0f);
+    while (IsResting()) co_await Seconds(2.0f);
     widgetCooldown->SetAlpha(0.0f);
 }
 
 void PanelMenuSquadListObject::ToggleCooldown(eGameMode mode)
 {
-    using enum eGameMode;
-    widgetCooldown->Object().SetActive(mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL ||
-                                       mode == ALLIANCE_EVENT);
+    m_mode = mode;
+    widgetCooldown->Object().SetActive(true);
+    ShowRest();
 }
 
 // --- What the player wants to know of him
 
-void PanelMenuSquadListObject::RefreshSquad(const CharacterDetails* details, bool isMine,
-                                            const std::string& customProfileIcon)
+void PanelMenuSquadListObject::RefreshSquad(const CharacterDetails* details)
 {
     if (details && Owned()) {
         widgetNewBadge->SetActive(std::erase(PlayerData::Current().m_newOwnedCharacters, details->m_name) > 0);
@@ -61,7 +63,7 @@ void PanelMenuSquadListObject::RefreshSquad(const CharacterDetails* details, boo
         widgetNewBadge->SetActive(false);
         widgetUpgrade->SetActive(false);
     }
-    PanelMenuSquadObject::RefreshSquad(details, isMine, customProfileIcon);
+    PanelMenuSquadObject::RefreshSquad(details);
 }
 
 void PanelMenuSquadListObject::ShowTraining()

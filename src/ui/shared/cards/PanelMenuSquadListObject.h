@@ -14,17 +14,20 @@ public:
     void Describe(Fields& f) override;
     using PanelMenuSquadObject::RefreshSquad;
     void RefreshSquad(const COwnedCharacter* owned) override;
-    void RefreshSquad(const CharacterDetails* details, bool isMine, const std::string& customProfileIcon) override;
+    void RefreshSquad(const CharacterDetails* details) override;
 
     /// Whether the player has all that his next training takes, not only a promotion.
     void ShowTraining();
     /// Whether he stands in another team, as far as that mode cares; all care for the alliance's war.
     void ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity);
-    /// Whether those who have fought rest in that mode.
+    /// In which those who have fought may rest.
     void ToggleCooldown(eGameMode mode);
 
 private:
+    bool IsResting() const;
+    void ShowRest();
     Routine WatchCooldown();
 
+    eGameMode m_mode{}; // in which he would fight
     RoutineHandle m_watch;
 };

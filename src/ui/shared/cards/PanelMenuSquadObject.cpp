@@ -17,7 +17,6 @@
 #include "ui/shared/PanelPopupItemInfo.h"
 
 #include <cmath>
-#include <tuple>
 
 LISTED_COMPONENT(PanelMenuSquadObject);
 
@@ -68,12 +67,6 @@ void PanelMenuSquadObject::InitSquad(const CharacterDetails& details, bool owned
     RefreshSquad(&details);
 }
 
-void PanelMenuSquadObject::InitSquad(const CharacterDetails& details, bool owned, const std::string& allianceUserIcon)
-{
-    InitSquad(details.m_eNames, details.m_characterRarity, owned);
-    RefreshSquad(&details, owned, allianceUserIcon);
-}
-
 // --- What for
 
 void PanelMenuSquadObject::EnableSquad(eSquadState state, const CharacterDetails& details)
@@ -100,13 +93,6 @@ void PanelMenuSquadObject::EnableSquadInfo()
 {
     ChangeState(eSquadState::INFO);
     RefreshSquad(Bound());
-}
-
-void PanelMenuSquadObject::EnableSquadInfo(const CharacterDetails& details, bool isMine,
-                                           const std::string& allianceUserIcon)
-{
-    ChangeState(eSquadState::INFO);
-    RefreshSquad(&details, isMine, allianceUserIcon);
 }
 
 void PanelMenuSquadObject::EnableSquadSelect(const CharacterDetails& details, const OpponentData* opponent)
@@ -153,7 +139,7 @@ static float RatingIn(eSquadState state, const CharacterDetails& details)
     }
 }
 
-void PanelMenuSquadObject::RefreshSquad(const CharacterDetails* details, bool, const std::string&)
+void PanelMenuSquadObject::RefreshSquad(const CharacterDetails* details)
 {
     if (!details) {
         GameLog::Error("No CharacterDetails!");
@@ -259,9 +245,4 @@ void PanelMenuSquadObject::OnAuthorityCharacterUpdated(bool isFreeAgent, eCharac
 void PanelMenuSquadObject::ShowFrameSelect()
 {
     SetCharacterFrameSelect(*spriteSelected, _rarity, State(), SquadLarge());
-}
-
-bool PanelMenuSquadObject::Compare(const PanelMenuSquadObject& a, const PanelMenuSquadObject& b, int keyA, int keyB)
-{
-    return std::tuple(keyA, -a.Rating(), a._id) < std::tuple(keyB, -b.Rating(), b._id);
 }

@@ -49,15 +49,13 @@ public:
 
     void InitSquad(eCharacterNames name, eRarity rarity, bool owned);
     void InitSquad(const CharacterDetails& details, bool owned);
-    /// Somebody's of an alliance may have an icon of his own.
-    void InitSquad(const CharacterDetails& details, bool owned, const std::string& allianceUserIcon);
 
     // --- What for. Without details: whom it is bound to.
 
     void EnableSquadAll() { EnableSquad(eSquadState::ALL); }
     void EnableSquad(eSquadState state);
     void EnableSquadInfo();
-    void EnableSquadInfo(const CharacterDetails& details, bool isMine = true, const std::string& allianceUserIcon = {});
+    void EnableSquadInfo(const CharacterDetails& details) { EnableSquad(eSquadState::INFO, details); }
     void EnableSquadInfoTag(const CharacterDetails& details) { EnableSquad(eSquadState::INFO_TAG, details); }
     void EnableSquadSelect(const CharacterDetails& details, const OpponentData* opponent);
     using MenuCard::EnableSquadInactive;
@@ -70,13 +68,11 @@ public:
     void RefreshSquad();
     virtual void RefreshSquad(const COwnedCharacter* owned);
     /// Null hides the card.
-    virtual void RefreshSquad(const CharacterDetails* details, bool isMine = true,
-                              const std::string& customProfileIcon = {});
+    virtual void RefreshSquad(const CharacterDetails* details);
     void RefreshSquadSelect(const CharacterDetails& details, const OpponentData* opponent);
     /// Null: against nobody yet.
     virtual void ShowClassAdvantageOnPreFight(const CharacterDetails&, const OpponentData*) {}
     void EnableSquadInactive(bool inactive) override;
-    virtual void UpdateHeal(float) {}
     virtual void UpdateHealth(float, float, bool) {}
 
     eCharacterNames CharID() const { return _id; }
@@ -89,7 +85,6 @@ public:
     /// Of a portrait, with its colour.
     static void SetCharacterFrame(Sprite& frame, eRarity rarity, bool inactive = false);
     static const char* GetCharacterFrame(eRarity rarity, bool list = false);
-    static const char* GetCharacterFrameSpriteName(eRarity rarity, bool list = false);
     static void SetCharacterFrameOverlay(Sprite& overlay, eRarity rarity, bool list = false);
     /// "NA" where there is none.
     static const char* GetCharacterFrameOverlay(eRarity rarity, bool list = false);
@@ -109,15 +104,11 @@ public:
     static const char* GetShowSprite(eShowType type);
     static const char* GetGenderSprite(eFightGender gender);
     static const char* GetGenderSprite(eMoveGender gender);
-    static Color GetAdvantageColor(int advantage);
-    static int GetWeaponSort(eCharacterColors type) { return static_cast<int>(type); }
     /// "NONE" where there is no picture of him.
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
     /// As many of the grid's children as he has stars; the emblem for those without.
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, eRarity rarity, bool overdrive);
-    /// Whether the first of two cards comes before the other: by those keys, then the better and the older one.
-    static bool Compare(const PanelMenuSquadObject& a, const PanelMenuSquadObject& b, int keyA, int keyB);
 
 protected:
     Picture& Portrait() const override;

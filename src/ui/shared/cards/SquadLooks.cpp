@@ -36,22 +36,6 @@ const char* PanelMenuSquadObject::GetCharacterFrame(eRarity rarity, bool list)
     }
 }
 
-const char* PanelMenuSquadObject::GetCharacterFrameSpriteName(eRarity rarity, bool list)
-{
-    switch (rarity) {
-    case eRarity::STAR_5:
-        return list ? "SquadFrameLarge5Star" : "SquadFrame5Star";
-    case eRarity::STAR_6:
-        return list ? "SquadFrameLarge6Star" : "SquadFrame6Star";
-    case eRarity::STAR_7:
-        return "SquadFrameSelect7Star";
-    case eRarity::RISING_STAR:
-        return list ? "SquadFrameLargeRisingStar" : "SquadFrameRisingStar";
-    default:
-        return list ? "SquadFrameLarge" : "SquadFrame";
-    }
-}
-
 const char* PanelMenuSquadObject::GetCharacterFrameOverlay(eRarity rarity, bool list)
 {
     if (rarity == eRarity::STAR_6) return "NA";
@@ -215,12 +199,6 @@ const char* PanelMenuSquadObject::GetGenderSprite(eFightGender gender)
     return GenderSprite(static_cast<int>(gender));
 }
 const char* PanelMenuSquadObject::GetGenderSprite(eMoveGender gender) { return GenderSprite(static_cast<int>(gender)); }
-
-Color PanelMenuSquadObject::GetAdvantageColor(int advantage)
-{
-    if (advantage == 0) return {0.0f, 0.0f, 0.0f, 0.0f};
-    return advantage < 0 ? Color{1.0f, 0.0f, 0.0f, 1.0f} : Color{0.0f, 1.0f, 0.0f, 1.0f};
-}
 
 std::shared_ptr<Texture> PanelMenuSquadObject::GetCharacterTexture(const CharacterDetails* details)
 {
