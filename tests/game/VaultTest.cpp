@@ -209,6 +209,10 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     const PanelMenuLootReroll& question = *TheVault().panelGachaReroll;
     ASSERT_TRUE(RunUntil([&] { return question.IsActive(); }));
     UiPlayer::Picture("vault_reroll");
+    player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+    PlayerInventory::OnInventoryChangedEvent();
+    EXPECT_EQ(UiPlayer::TextOf(question, "labelRerolls"), "x2");
+    EXPECT_TRUE(player.m_inventory->RemoveGachaReroll());
     UiPlayer::Click(question, "buttonReroll");
     EXPECT_EQ(player.m_inventory->GetGachaRerollCount(), 0);
     EXPECT_FALSE(question.IsActive());

@@ -21,12 +21,21 @@ void PanelMenuLootReroll::Describe(Fields& f)
 void PanelMenuLootReroll::OnCreated()
 {
     m_listening.Add(PanelMenuLoot::OnAttemptLootRerollEvent, this, &PanelMenuLootReroll::EnableReroll);
+    m_listening.Add(PlayerInventory::OnInventoryChangedEvent, this, [this] {
+        if (_callback) Refresh();
+    });
     Object().SetActive(false);
 }
 
 void PanelMenuLootReroll::EnableReroll(const std::function<void(bool)>& callback)
 {
     _callback = callback;
+    Refresh();
+}
+
+/// Rerolls end with the pass that they came from, also while he thinks about it.
+void PanelMenuLootReroll::Refresh()
+{
     const int rerolls = PlayerData::Current().m_inventory->GetGachaRerollCount();
     if (rerolls < 1) return Answer(false);
     labelRerolls->SetText("x" + std::to_string(rerolls));

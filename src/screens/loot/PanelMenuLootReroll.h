@@ -22,6 +22,7 @@ public:
     void OnCreated() override;
 
 private:
+    void Refresh();
     void Answer(bool wants);
 
     std::function<void(bool)> _callback;

@@ -51,10 +51,17 @@ PanelPopupBatchOverdriveReward::BuildCharacterEntries(const std::vector<ItemInfo
     return entries;
 }
 
-void PanelPopupBatchOverdriveReward::ShowPopup(const std::vector<ItemInfo>& characters, const LootBatch& batch)
+/// A second row finds room where all are smaller.
+static void Fit(Grid& grid, size_t count)
 {
     constexpr size_t inOneRow = 7;
     constexpr float smaller = 0.72f;
+    if (count > inOneRow) grid.Object().SetLocalScale(Vec3(smaller));
+    grid.Reposition();
+}
+
+void PanelPopupBatchOverdriveReward::ShowPopup(const std::vector<ItemInfo>& characters, const LootBatch& batch)
+{
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_batch = batch;
     _characterEntries = BuildCharacterEntries(characters);
@@ -69,8 +76,7 @@ void PanelPopupBatchOverdriveReward::ShowPopup(const std::vector<ItemInfo>& char
         if (_characterEntries[i].IsNew) Templates::Make("Component/NewItem", view.Object());
         view.Object().SetLocalScale(Vec3(0.0f));
     }
-    if (_characterEntries.size() > inOneRow) gridCharacters->Object().SetLocalScale(Vec3(smaller));
-    gridCharacters->Reposition();
+    Fit(*gridCharacters, _characterEntries.size());
     labelTitle->SetText(batch.Title());
     objOverdriveButton->SetActive(false);
     objCloseLabel->SetActive(false);
@@ -139,7 +145,7 @@ Routine PanelPopupBatchOverdriveReward::AnimateDupesOutThenLoadOverdrive()
         gridCharacters->Reposition();
         for (const RewardItem& reward : RewardAnalyser::TakeOverdriveReward(NameOf(entry.Info), RarityOf(entry.Info)))
             AddOverdriveReward(ItemInfo(reward));
-        gridOverdriveRewards->Reposition();
+        Fit(*gridOverdriveRewards, _overdriveItemObjects.size());
         co_await Seconds(comes);
     }
     objNoNewCharacter->SetActive(std::ranges::none_of(_characterEntries, &CharacterRewardEntry::IsNew));

@@ -18,8 +18,8 @@ LISTED_COMPONENT(PanelChainedOfferObject);
 
 void PanelChainedOfferObject::Describe(Fields& f)
 {
-    MEMBERS(f, selectionSprite, TextureBG, offerObjectCount, objItem, offerNameLabel, objButton, priceCost, buttonFree,
-            labelAction, labelPriceDiscount, lockeditem, spriteLock, checkMark, forwardArrow);
+    MEMBERS(f, selectionSprite, TextureBG, offerObjectCount, objItem, offerNameLabel, labelVipPoints, objButton,
+            priceCost, buttonFree, labelAction, labelPriceDiscount, lockeditem, spriteLock, checkMark, forwardArrow);
     MEMBERS(f, &PanelChainedOfferObject::OnButton_Purchase, &PanelChainedOfferObject::OnButton_Locked);
     SKIPPED(f, _itemStore, _cost);
 }
@@ -33,6 +33,7 @@ void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, i
     objItem->EnableItem(step.Info(), false);
     objItem->SetInactive(index < taken);
     offerNameLabel->SetText(StoreWords::TitleOf(step));
+    labelVipPoints->SetText(StoreWords::VipPointsOf(step));
     StoreWords::ShowCost(step, _cost, *priceCost, *labelAction);
     const std::string usual = StoreWords::UsualPriceOf(step, _cost);
     labelPriceDiscount->Object().SetActive(!usual.empty());

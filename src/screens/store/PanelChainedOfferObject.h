@@ -18,6 +18,7 @@ public:
     Ref<Label> offerObjectCount;
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> offerNameLabel;
+    Ref<Label> labelVipPoints;
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
     Ref<VideoButton> buttonFree;   // in its place, for a video

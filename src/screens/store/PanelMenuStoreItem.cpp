@@ -19,7 +19,7 @@ LISTED_COMPONENT(PanelMenuStoreItem);
 
 void PanelMenuStoreItem::Describe(Fields& f)
 {
-    MEMBERS(f, objItem, labelName, lableLimit, countdown, objTag, labelTag, objButton, priceCost, buttonFree,
+    MEMBERS(f, objItem, labelName, lableLimit, countdown, objTag, labelTag, objBonus, objButton, priceCost, buttonFree,
             labelAction, labelPriceDiscount, objUnavailable, labelUnavailable, labelUnavailableTime, spriteLock);
     MEMBERS(f, &PanelMenuStoreItem::OnButton_Info, &PanelMenuStoreItem::OnButton_Purchase);
     SKIPPED(f, m_product, _cost);
@@ -60,10 +60,12 @@ void PanelMenuStoreItem::LoadIcon()
 void PanelMenuStoreItem::LoadItem()
 {
     labelName->SetText(StoreWords::TitleOf(ForSale()));
-    lableLimit->SetText(StoreWords::LimitOf(ForSale()));
+    const std::string limit = StoreWords::LimitOf(ForSale()), points = StoreWords::VipPointsOf(ForSale());
+    lableLimit->SetText(limit + (limit.empty() || points.empty() ? "" : ", ") + points);
     const std::string tag = StoreWords::TagOf(ForSale());
     objTag->SetActive(!tag.empty());
     labelTag->SetText(tag);
+    objBonus->SetActive(ForSale().m_IsBonusReward && !ForSale().bonusRewardList.empty());
     const std::optional<int64_t> left = ForSale().SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left)

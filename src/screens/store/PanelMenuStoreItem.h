@@ -17,10 +17,11 @@ class PanelMenuStoreItem : public Component
 public:
     Ref<PanelMenuItemObject> objItem; // absent where its contents speak for it
     Ref<Label> labelName;
-    Ref<Label> lableLimit;
+    Ref<Label> lableLimit;         // and his points for the VIP pass
     Ref<CountdownLabel> countdown; // while it is offered
     Ref<SceneObject> objTag;       // why it is worth a look
     Ref<Label> labelTag;
+    Ref<SceneObject> objBonus; // more comes with it
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
     Ref<VideoButton> buttonFree;     // in its place, for a video
