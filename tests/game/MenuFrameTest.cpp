@@ -178,6 +178,9 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     EXPECT_EQ(UiPlayer::TextOf(*m_manager->_pnlNotification, "labelMessage"),
               "This is open to you now\nSomebody waits for you");
     EXPECT_TRUE(m_manager->_pnlNotification->GetActive());
+    PanelTooltip::AttemptHideTooltip();
+    UiPlayer::RunFrames(2);
+    EXPECT_TRUE(PanelTooltip::IsActive()) << "it fades";
     constexpr double most = 60.0; // slow machines show it for longer
     EXPECT_TRUE(
         RunFramesUntil([&] { return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive(); }, most));

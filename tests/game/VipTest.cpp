@@ -41,7 +41,9 @@ TEST_F(Vip, TheCalendarGivesOneThingADay)
     UiPlayer::RunSeconds(1.5f);
     UiPlayer::Picture("vip_calendar");
     UiPlayer::Click(*popup, "buttonClaim");
-    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("vip_claimed");
+    UiPlayer::RunSeconds(0.7f);
     EXPECT_FALSE(pass.GetTodaysReward());
     EXPECT_EQ(pass.Calendar().m_RewardDay, 1);
 }

@@ -15,6 +15,16 @@ void PanelMenuDailyRewardObject::Describe(Fields& f)
     MEMBERS(f, labelDay, spriteHighlight);
 }
 
+void PanelMenuDailyRewardObject::PlayClaimAnimation()
+{
+    constexpr float large = 1.5f, fades = 0.5f, shrinks = 0.25f;
+    ToggleClaimed(true, false);
+    objClaimed->SetLocalScale(Vec3(large));
+    TweenScale::Begin(*objClaimed, shrinks, Vec3(1.0f));
+    objClaimed->Get<Widget>()->SetAlpha(0.0f);
+    TweenAlpha::Begin(*objClaimed, fades, 1.0f);
+}
+
 void PanelMenuDailyRewardObject::EnableDay(int number, const ItemInfo& item, Day day, int64_t opens)
 {
     constexpr Color gold{0.96f, 0.72f, 0.18f, 1.0f}, green{0.25f, 0.85f, 0.45f, 1.0f}, white{};

@@ -9,6 +9,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "game/GameManager.h"
 #include "items/ItemInfo.h"
 #include "items/tables/ItemTables.h"
@@ -32,7 +33,7 @@ void PanelPopupDailyRewards::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, gridTabs, gridDays, labelDesc, labelNext, labelDays, countdownNext, buttonClaim, labelClaim,
             &PanelPopupDailyRewards::OnButton_Claim);
-    SKIPPED(f, m_calendars, m_tabs, m_days, m_current, m_standing, m_lookedAt);
+    SKIPPED(f, m_calendars, m_tabs, m_days, m_current, m_standing, m_lookedAt, m_isClaiming);
 }
 
 static QV_DailyReward& Daily() { return QV_DailyReward::Current(); }
@@ -103,7 +104,7 @@ std::vector<int> PanelPopupDailyRewards::Standing()
 void PanelPopupDailyRewards::OnFrame()
 {
     const int64_t now = GameManager::TimeInSeconds();
-    if (std::exchange(m_lookedAt, now) != now) FollowCalendar();
+    if (std::exchange(m_lookedAt, now) != now && !m_isClaiming) FollowCalendar();
 }
 
 /// A day or a month may begin while he looks: he sees what there is then. False where nothing has changed.
@@ -243,7 +244,8 @@ void PanelPopupDailyRewards::ShowNext()
 
 void PanelPopupDailyRewards::OnButton_Claim()
 {
-    if (FollowCalendar()) return; // he gets what he sees
+    if (m_isClaiming || FollowCalendar()) return; // he gets what he sees
+    const View here(m_calendars[m_current]);
     std::vector<ItemInfo> items;
     std::string info;
     PanelMenuPlayer::OnToggleTallyEvent(false);
@@ -252,6 +254,19 @@ void PanelPopupDailyRewards::OnButton_Claim()
         if (!reward) continue;
         items.emplace_back(*reward);
         if (!calendar) info = InfoOfNextVipReward();
+    }
+    m_isClaiming = restrictBackbutton = true;
+    UiPointer::SetDeaf(Object(), true);
+    StartRoutine(ShowClaimed(here.isClaimable ? here.claimed : -1, info, items));
+}
+
+/// The day gets its mark before its prize comes.
+Routine PanelPopupDailyRewards::ShowClaimed(int day, std::string info, std::vector<ItemInfo> items)
+{
+    constexpr float untilSeen = 0.6f;
+    if (day >= 0 && static_cast<size_t>(day) < m_days.size()) {
+        m_days[static_cast<size_t>(day)]->PlayClaimAnimation();
+        co_await Seconds(untilSeen);
     }
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_DAILY_REWARDS_TITLE"), info, items);
     ClosePopup(true);

@@ -8,6 +8,7 @@
 #include <vector>
 
 class CountdownLabel;
+class ItemInfo;
 class Grid;
 class Label;
 class PanelDailyRewardTab;
@@ -50,6 +51,7 @@ private:
     Routine LoadDays();
     static void ShowDay(PanelMenuDailyRewardObject& day, const View& calendar, int number);
     void ShowNext();
+    Routine ShowClaimed(int day, std::string info, std::vector<ItemInfo> items);
 
     std::vector<Calendar> m_calendars;
     std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one for each
@@ -57,4 +59,5 @@ private:
     size_t m_current = 0;
     std::vector<int> m_standing; // that is shown
     int64_t m_lookedAt = 0;
+    bool m_isClaiming = false;
 };

@@ -65,7 +65,7 @@ static Color WithHue(Color color, float hue)
 
 void PanelTooltip::ShowTooltip(SceneObject& widget, const std::string& text, const Options& options)
 {
-    if (!GetActive()) Enable(true);
+    if (!GetActive() || GetInTransition()) Enable(true);
     StopAllRoutines();
     m_options = options;
     m_target = widget;
