@@ -59,7 +59,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
 
 void AsyncGameManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_listening, m_social, m_notice, m_found, m_renamed, m_awaySince);
+    SKIPPED(f, m_listening, m_social, m_notice, m_isAboutNetwork, m_found, m_renamed, m_awaySince);
 }
 
 void AsyncGameManager::OnCreated()

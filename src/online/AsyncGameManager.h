@@ -103,5 +103,6 @@ private:
     QV_Login m_found;         // the account that belongs to whoever has signed in
     std::string m_renamed;    // what the account of his save was last found to be called
     Ref<PopUpBase> m_notice;  // the dialog that tells what is wrong
+    bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // real seconds since the game began
 };

@@ -55,7 +55,9 @@ void AsyncGameManager::ListenToServer()
     m_listening.Add(Backend::OnServerUnderMaintenanceEvent, this,
                     [this](Text, Text) { TellOfNoWay(Texts::Get("k_POP_MAINTENANCE")); });
     m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
-    m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) { CloseNotice(); });
+    m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) {
+        if (m_isAboutNetwork) CloseNotice(); // the others still hold
+    });
 
     m_listening.Add(Backend::OnUpdatePlayerSavedDataSuccessEvent, this,
                     [this](const Backend::User&, const Backend::TextMap&, Text) { PublishProfile(); });
@@ -67,7 +69,9 @@ void AsyncGameManager::ListenToServer()
         if (now == eGameState::MENU) CatchUp(before == eGameState::GAME);
     });
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, [](Text whom, Text tag) {
-        if (tag == QV_ChatHandler::GiftTag && Backend::IsMatched(whom)) Backend::Instance()->LoadUserInventory({});
+        if (!Backend::IsMatched(whom)) return;
+        if (tag == QV_ChatHandler::GiftTag) Backend::Instance()->LoadUserInventory({});
+        if (tag == QV_ChatHandler::InviteTag) Backend::Instance()->GetPendingClanInvites({});
     });
     m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] { // the other device may have played on
         TellOfSecondDevice();
@@ -141,6 +145,8 @@ Routine AsyncGameManager::KeepInbox()
     }
 }
 
+static constexpr const char* noNetwork = "k_POP_NETWORK_HEADER";
+
 /// One at a time; nobody is torn out of a fight.
 void AsyncGameManager::Tell(const char* title, const std::string& text, const char* button,
                             std::function<void()> onPressed)
@@ -155,6 +161,7 @@ void AsyncGameManager::Tell(const char* title, const std::string& text, const ch
     popup->restrictBackbutton = true;
     popup->PutOverLoading();
     m_notice = popup.Get();
+    m_isAboutNetwork = std::string_view(title) == noNetwork;
 }
 
 void AsyncGameManager::CloseNotice()
@@ -201,7 +208,7 @@ void AsyncGameManager::TellOfNoNetwork()
 {
     if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
     Reports::Tell("OnNetworkError");
-    Tell("k_POP_NETWORK_HEADER", Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
+    Tell(noNetwork, Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
         if (GameManager::IsNetworkConnected()) CloseNotice();
     });
 }

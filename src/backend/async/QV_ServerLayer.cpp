@@ -5,6 +5,7 @@
 #include "engine/base/program/EngineOptions.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
+#include "services/analytics/Reports.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/ServiceSettings.h"
@@ -42,6 +43,7 @@ void QV_ServerLayer::CreateVXManager()
     client.notification_msg_limit = NotificationPollMsgLimit;
     VXManager::SetBaseUrl(PRODUCTION, settings.backendUrl + "/v1/app");
     VXManager::SetBaseUrl(PRODUCTION, variable("VX_PRODUCTION_BASE_URL"));
+    Reports::Tell("OnServerChosen", {{"address", client.BaseURL()}});
     int& tries = client.connectionSettings.retryCount;
     int& seconds = client.connectionSettings.connectTimeout;
     tries = Text::ToInt(variable("VX_CONNECTION_RETRY_COUNT")).value_or(tries);

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -153,7 +154,9 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
     const auto says = [&](const char* what) { return ::Text::Contains(message.RawMessage, what); };
     if (says("Registration Timeout")) OnServerOutdated();
     if (says("Throttled")) m_failures = std::max(m_failures, 3); // a longer pause
-    if (says("server is full")) ReConnectEnable = false;         // until the menus are back
+    if (!says("server is full")) return;
+    ReConnectEnable = false; // until the menus are back
+    Reports::Tell("OnChatServerFull", {{"user", m_client->Me->Nick}});
 }
 
 /// Another device of his has it. Its names run out at some time, and begin anew.

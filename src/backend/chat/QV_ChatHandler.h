@@ -15,7 +15,8 @@ public:
     using ChannelType = ChatChannelType;
 
     static constexpr const char* UserToUserChannelName = "#Private";
-    static constexpr const char* GiftTag = "IN_R"; // of a custom notice: somebody has given him something
+    // Of custom notices: somebody has given him something, or has invited him to his alliance.
+    static constexpr const char *GiftTag = "IN_R", *InviteTag = "INT_R";
     /// Off during fights: no notices go either way.
     static inline bool SilentMessagingEnable = false;
 

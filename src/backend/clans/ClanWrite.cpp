@@ -85,6 +85,7 @@ ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const B
 }
 
 /// Whoever has the lock now needs it for a moment only.
+/// Others hold it for a moment only, so he waits and needn't hear who it is.
 Routine TakeLock(std::shared_ptr<Work> work)
 {
     constexpr double pause = 1.0;

@@ -151,6 +151,7 @@ void CHAR_DATA::Describe(Fields& f)
 
 void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor, m_characterScaleFactorLow); }
 
+/// The window is a second where no table says another one: none at all would leave no time to answer.
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
 
 void TEAM_CONSTANTS::Describe(Fields& f)

@@ -1,4 +1,5 @@
 // A map kept as two lists, the keys in their order and a value for each, as data assets can hold them.
+// At rest: a data asset with a map in it.
 #pragma once
 
 #include "engine/base/Fields.h"

@@ -1,5 +1,6 @@
 // How long each step of a cold start takes: kept in memory until the player can do something, then written as one block
-// to "boot-timeline.log". Main thread only.
+// to "boot-timeline.log". Main thread only. Other games of this maker mark more: networks that nobody signs in to here,
+// and packs of assets that come later.
 #pragma once
 
 #include <string_view>

@@ -57,7 +57,6 @@ public:
     static constexpr const char* ALLIANCE_INVITE_INFO_TAG = "ALLIANCE|INVITE|INFO|TAG";
     static constexpr const char* ALLIANCE_INFO_BUBBLE_POP = "ALLIANCE_INFO_BUBBLE_POP";
     static constexpr const char* ALLIANCE_LEADERBOARD_CLANINFO = "ALLIANCE_LEADERBOARD_CLANINFO";
-    static constexpr const char* ALLIANCE_INVITE_REFRESH_TAG = "INT_R";
     static constexpr const char* ALLIANCE_INV_REFRESH_TAG = "IN_R";
     static constexpr const char* ALLIANCE_EVENTS_CLAN_SAVE_TAG_PREFIX = "AEV_";
     static constexpr const char* ALLIANCE_EVENT_ACTIVITY_CLAN_LOCK = "ALLIANCE_EVENT_ACTIVITY_CLAN_LOCK";

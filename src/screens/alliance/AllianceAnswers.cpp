@@ -1,5 +1,8 @@
 #include "screens/alliance/AllianceAnswers.h"
 
+#include "backend/client/Reply.h"
+#include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
@@ -63,5 +66,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
     if (failure.message == "E_GROUP_ATTR_VALIDATION_FAILED") key = KeyOfField(failure.extra["attr"].Text());
     if (failure.message == "E_GROUP_MEMBERSHIP_FULL" && failure.api == API::PromoteMember)
         key = "k_POP_ALLIANCE_AL_ERROR_PROMOTE";
-    PanelMenuAllianceBase::OnAllianceOkPopup(failure.api, Texts::Get(key));
+    const int64_t wait = Text::ToInt64(Reply::Text(failure.extra["remaining_time"])).value_or(0);
+    const std::string until = wait > 0 ? "\n\n[F5D67A]" + Utility::GetTimeString(wait) + "[-]" : "";
+    PanelMenuAllianceBase::OnAllianceOkPopup(failure.api, Texts::Get(key) + until);
 }

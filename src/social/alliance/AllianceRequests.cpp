@@ -25,6 +25,8 @@
 
 using Backend = QV_AsyncMultiplayer;
 
+static constexpr int64_t day = 86'400;
+
 static std::string NameOf(const AllianceManager::User& user)
 {
     return user->name.empty() ? user->userName : user->name;
@@ -146,7 +148,6 @@ void AllianceManager::Create(const Attributes& attributes)
 
 bool AllianceManager::IsGiftLimitReached()
 {
-    constexpr int64_t day = 86400;
     const int most = DonationData().DonorConfig_.MaxGifts;
     GameManager& game = *GameManager::m_instance;
     if (GameManager::TimeInSeconds() - game.SavedTimeForLastGiftSent >= day) game.GiftsSentToday = 0;
@@ -157,8 +158,14 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
 {
     const std::string name = ::Text::Format("{0}`{1}`{2}", item.m_ItemCategory, item.m_subType1, item.m_subType2);
     const bool isKnown = Backend::IsInitialized() && Backend::Instance()->globalInv->CreateItem(name, 1);
-    if (!isKnown || IsGiftLimitReached())
-        return OnFailed({.api = API::SendItem, .message = isKnown ? "E_GIFT_QUOTA_EXCEEDED" : "E_NO_ITEM"});
+    if (!isKnown) return OnFailed({.api = API::SendItem, .message = "E_NO_ITEM"});
+    if (IsGiftLimitReached()) {
+        const int64_t again = GameManager::m_instance->SavedTimeForLastGiftSent + day;
+        return OnFailed(
+            {.api = API::SendItem,
+             .message = "E_GIFT_QUOTA_EXCEEDED",
+             .extra = Json::Members{{"remaining_time", std::to_string(again - GameManager::TimeInSeconds())}}});
+    }
     const std::string quantity = std::to_string(ClanRules().oneClickdonatecount);
     Pay({.kind = PaidRequest::Kind::Gift,
          .price = {{price.Type, static_cast<int>(price.Amount)}},
@@ -252,6 +259,8 @@ void AllianceManager::Invite(const User& user)
         [=, this] {
             lists.AttemptAddInvite(user->userName);
             PlayerSaveData::MarkDirty(eSave::ALLIANCE);
+            if (const auto& chat = Backend::Instance()->chatHandler)
+                chat->SendUserCustomRefresh(user->userName, user->userName, QV_ChatHandler::InviteTag);
             OnSucceeded({API::SendInvite, NameOf(user)});
         });
 }

@@ -13,6 +13,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
+/// The service knows its leagues, their boards and what counts there.
 static Json About(const QV_Clan& clan, const std::string& leagueId)
 {
     Json about = Json::Members{{"gameId", QV_ServerLayer::QV_GameID}, {"uniqueId", QV_ServerLayer::QV_DeviceID}};
