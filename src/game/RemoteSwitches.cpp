@@ -102,6 +102,8 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("CURRENT_GAME_VERSION", VersionUpdateString, GameManager::CurrentVersion);
     ReadNumber("ENABLE_VH_LB_IN_RESULTS", IsVHLBEnabledInResults, false);
     ReadNumber("ENABLE_VH_WON_LOST_TEXT", IsVHWonLostTextEnabled, true);
-    ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false);
+    ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false); // there is one: he hears from which level on
+    ReadNumber("ENABLE_CHAT_CO_OP_EVENT", IsCoopEventChatEnabled, true);
+    Read("ENABLE_SELL_ALLIANCE_ENERGY", AllianceEnergyPurchaseEnabled);
     ReadNumber("ENABLE_RTG_EVENT_TITLE", IsRTGEventTitleEnabled, false);
 }

@@ -77,6 +77,8 @@ struct RemoteSwitches
     bool IsVHLBEnabledInResults = false;
     bool IsVHWonLostTextEnabled = true;
     bool IsVHComingSoonEnabled = true;
+    bool IsCoopEventChatEnabled = true;         // beside the maps of alliance events
+    bool AllianceEnergyPurchaseEnabled = false; // refills for them are sold where their energy is shown
     bool IsRTGEventTitleEnabled = false;
 
     void ReadFirst();

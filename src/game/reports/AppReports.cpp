@@ -66,9 +66,12 @@ void AppReports()
          Switch::None},
         {"SendQVAEventForDownloadDependenciesAsync", "AAB_Asset_Cache_Status", 26, "0 isStart?Start:End, 1 @now",
          Switch::None},
+        // Before the first fights nothing is left to be loaded, so they tell nothing.
         {"AABGoAhead", "AAB_GOAHEADCLICKED", 26, "0 percent", Switch::Developers},
         {"OnServerError", "Error_Log", 6,
          "0 'UserName: ', 1 'FiringUrl: '+path, 2 'Tag: '+tag, 3 'Status: '+status, 4 'Date: '+date"},
+        {"OnServerChosen", "SERVER_BASE_URL", 1, "0 address"},
+        {"OnChatServerFull", "CHAT_SERVER_FULL", 6, "0 user, 4 @now"},
         {"OnMoreGames", "More_Games", 1},
         {"OnRateUs", "RateUS", 1, "0 status"},
         {"OnSettings", "Settings", 1, "0 tab:settings"},

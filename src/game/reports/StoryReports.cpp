@@ -57,7 +57,7 @@ void StoryReports()
     AddRows({
         {"OnPveNodeSelection", "=@pve+'_Node_Selection'", 11,
          "0 @storyPlace, 1 node:reward, 2 node:boxOnTour, 3 node:rewardKind, 6 @level, 9 cost|@energyOfMost",
-         RewardShapes::ofNode},
+         RewardShapes::ofStoryNode},
         {"OnSPveNodeSelection_EXT_Ability", "SPVE_Node_Selection_Abilities", 11,
          "0 @storyPlace, 1 node:opponents, 2 node:abilities, 10 node:rewardXp", Switch::None},
         {"OnPveNodeRequirement", "=@pve+'_Node_Req'", 11, "0 @storyPlace, 1 isEligible?Yes:No, 2 node:rules"},

@@ -60,10 +60,12 @@ bool CampaignEventProgressionData::IsChapterOpen(int chapter) const
 
 float CampaignEventProgressionData::GetProgressTotal(int chapter) const
 {
-    const auto& maps = m_episodes[static_cast<size_t>(chapter)].m_difficultyProgressionData;
-    float progress = 0.0f;
-    for (const DifficultyProgressionData& map : maps) progress += map.NodesProgress();
-    return progress / static_cast<float>(maps.size());
+    size_t done = 0, all = 0;
+    for (const DifficultyProgressionData& map : m_episodes[static_cast<size_t>(chapter)].m_difficultyProgressionData) {
+        done += map.IsCleared() ? map.m_nodes.size() : map.m_CapturedNodes.size(); // whatever way he took
+        all += map.m_nodes.size();
+    }
+    return all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 0.0f;
 }
 
 void CampaignEventProgressionData::SelectChapter(int chapter)

@@ -258,6 +258,7 @@ struct VersionedTask
 }
 
 /// "2#True#3#1,0,0,0,0": its state, whether it is new, which task counts, and how far that is.
+/// Only the player's own games read it.
 void TaskCollection::Pack(PackedText& f)
 {
     f(State, eCollnState::NONE);

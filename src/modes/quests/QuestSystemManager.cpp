@@ -307,7 +307,10 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
         if (quest.m_eQuestType == SINGLE_OBJ_QUEST || quest.m_eQuestType == CHALLENGES_SINGLE_OBJ_QUEST) {
             const std::vector<RewardItem> rewards = Take(quest, task);
             RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_QUEST");
-            RewardAnalyser::CacheRewards(eGameMode::QUEST, owner.event->league->name, "", rewards);
+            const char* title = quest.m_eQuestType == SINGLE_OBJ_QUEST ? "k_QUEST_SINGLE_RWD_POPUP_TITLE"
+                                                                       : "k_CHALLENGE_SINGLE_RWD_POPUP_TITLE";
+            RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Format(title, owner.event->league->name), "",
+                                         rewards);
         }
     }
     OnChanged();

@@ -91,8 +91,8 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     const EpisodeDifficulty& written = *episode->GetDifficulty(m_currentDifficultyIndex);
     DifficultyProgressionData& map = *CurrentMap();
     const bool wasWhole = map.IsAllNodesCaptured();
-    if (!map.IsCleared() && payments.Pay(written.m_difficultyReward))
-        TellOfEnd("Episode", written.m_difficultyReward, GetPlace());
+    const bool isPaid = !map.IsCleared() && payments.Pay(written.m_difficultyReward);
+    TellOfEnd("Episode", isPaid ? written.m_difficultyReward : Reward(), GetPlace());
     payments.PayBoxes(map.m_currentPath);
     ++map.m_replayIterationIndex;
     map.FinishPath();

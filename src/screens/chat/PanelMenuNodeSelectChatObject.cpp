@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/chat/PanelMenuNodeSelectChat.h"
@@ -27,7 +28,8 @@ void PanelMenuNodeSelectChatObject::Describe(Fields& f)
 void PanelMenuNodeSelectChatObject::EnableChat()
 {
     constexpr eGameMode mode = eGameMode::ALLIANCE_EVENT;
-    const bool canTalk = GameManager::Mode() == mode && PanelMenuNodeSelectChat::Channel() &&
+    const bool canTalk = GameManager::Mode() == mode && RemoteSwitches::Get().IsCoopEventChatEnabled &&
+                         PanelMenuNodeSelectChat::Channel() &&
                          !PlayerData::Current().m_teamSystem->GetTeam(mode)->m_bTeamEditOptionEnabled;
     m_listening.Clear();
     Object().SetActive(canTalk);

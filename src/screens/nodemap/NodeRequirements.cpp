@@ -7,6 +7,8 @@
 void PanelMenuNodeSelectObject::LoadRequirements()
 {
     const EntryEligibilty& entry = m_node->m_entryEligibility;
+    for (const auto& face : {widgetItem, widgetChoice, widgetGate, widgetFight}) // folded for the node before this one
+        TweenScale::Begin(face->Object(), 0.0f, Vec3(1.0f));
     m_requirementCount = PanelMenuNodeSelectObjectRequirement::CountOf(entry);
     m_turn = 0;
     while (m_requirements.size() < m_requirementCount)

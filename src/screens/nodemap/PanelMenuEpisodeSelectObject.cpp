@@ -132,10 +132,13 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
     labelTitle->SetText(title);
     textureEpisode->SetColor(ColorOf(index + 1));
     ShowLock(Texts::Get("k_EVENT_COMPLETE_LOCKED"), Texts::Format("k_EPISODE_INDEX", index), 0);
-    float captured = 0.0f;
-    for (const DifficultyProgressionData& map : record.m_difficultyProgressionData) captured += map.NodesProgress();
-    captured /= static_cast<float>(std::max<size_t>(record.m_difficultyProgressionData.size(), 1));
-    ShowCaptured(m_locked ? std::nullopt : std::optional(captured));
+    size_t captured = 0, nodes = 0;
+    for (const DifficultyProgressionData& map : record.m_difficultyProgressionData) {
+        captured += map.m_CapturedNodes.size();
+        nodes += map.m_nodes.size();
+    }
+    const float part = static_cast<float>(captured) / static_cast<float>(std::max<size_t>(nodes, 1));
+    ShowCaptured(m_locked ? std::nullopt : std::optional(part));
     ShowCosts({});
     ShowMap(episode, 0, 1.0f);
     ShowState();

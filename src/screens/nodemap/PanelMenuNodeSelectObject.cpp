@@ -225,6 +225,7 @@ static bool IsBeaten(eStatus status) { return status == eStatus::COMPLETED || st
 
 bool PanelMenuNodeSelectObject::IsGiantNode() const
 {
+    if (Type() == eNodeType::ALLIANCE_COOP_NODE) return true; // all fight down what he has
     return std::ranges::any_of(m_node->m_nodeFightList.front().m_fight->GetAllOpponents(), [](const auto& opponent) {
         return opponent->m_StatOverride != eOpponentOverride::NONE;
     });

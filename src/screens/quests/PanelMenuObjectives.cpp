@@ -26,6 +26,7 @@
 #include "services/analytics/Reports.h"
 #include "shop/PlatformStore.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/lists/UIListWrap.h"
@@ -166,7 +167,10 @@ static void TellOfTab(eObjectivesState tab)
 bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 {
     m_state = tab;
-    if (tab == ACHIEVEMENTS) QuestCallbackManager::VisitSection(eQuestVisitSectionType::ACHIEVEMENTS);
+    if (tab == ACHIEVEMENTS) {
+        QuestCallbackManager::VisitSection(eQuestVisitSectionType::ACHIEVEMENTS);
+        HomeClickTracker::Click(&ClickData::Achievements);
+    }
     if (tab == SEASON) SetVisited({eQuestType::SEASON_PASS_QUEST});
     if (tab == QUEST) SetVisited(quests);
     if (tab == EXCURSION_QUEST && !AreChallengesClosed()) SetVisited(challenges);
@@ -217,6 +221,7 @@ static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
     return view;
 }
 
+/// Those for holders of the VIP pass, too: nothing else shows them.
 static std::vector<const EventQuest*> QuestsOf(eObjectivesState tab, std::initializer_list<eQuestType> types)
 {
     std::vector<const EventQuest*> quests;

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/StoryModeManager.h"
+#include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 
 namespace {
@@ -42,15 +43,24 @@ Speaker SpeakerOf(const StoryModeProgressionData& story, const NodeFight& fight,
             line.m_speakerType};
 }
 
+/// Some are better known by another name.
+std::string Called(eCharacterNames name, eRarity rarity)
+{
+    const CharacterDetails* who = Roster().GetCharacter(name, rarity);
+    return who && !who->m_nickName.empty() ? Texts::Get(who->m_nickName) : Roster().GetCharacterNameDisplay(name);
+}
+
 std::string Opponent(const NodeFight& fight)
 {
-    return fight.m_opponentList.empty() ? "" : Roster().GetCharacterNameDisplay(fight.m_opponentList.front().m_eName);
+    if (fight.m_opponentList.empty()) return {};
+    const OpponentData& opponent = fight.m_opponentList.front();
+    return Called(opponent.m_eName, opponent.m_eRarityType);
 }
 /// Of whom they talk: before the first fight of an episode, that is the rival.
 std::string Foe(const StoryModeProgressionData& story, const NodeFight& fight)
 {
     const bool isAboutRival = story.m_currentNodeIndex == 0 && story.CurrentRivalCharacterValid();
-    return isAboutRival ? Roster().GetCharacterNameDisplay(story.m_currentRival.ID) : Opponent(fight);
+    return isAboutRival ? Called(story.m_currentRival.ID, story.m_currentRival.Rarity) : Opponent(fight);
 }
 
 /// Any of the lines that he has for it, as keys.

@@ -47,8 +47,9 @@ Routine PanelMenuStory::DelayedProgress()
         UIManager::GetInstance()->ToggleNavigation(true, false);
         co_return;
     }
+    const bool isMainStory = !m_story->IsTour(); // tours have none
     co_await GoOnFromEpisode(isSeasonOver);
-    if (!isOffered) OfferManager::Instance().AttemptOffer(end, "");
+    if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end, "");
 }
 
 /// To what comes next.

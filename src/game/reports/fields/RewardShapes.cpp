@@ -156,13 +156,15 @@ static void SendOfEventFight(const Report& report)
     SendFight(std::move(event), report, source);
 }
 
-static void SendOfNode(const Report& report)
+/// Before or after it was paid.
+template <bool isPaid> static void SendOfNode(const Report& report)
 {
     const std::vector<RewardItem>& rewards = report.Get<EpisodeNode>("node").m_nodeReward.m_ItemList;
     if (rewards.empty() || !IsMoney(rewards.front())) return report.event.Send();
     QVAEvent event = report.event;
     event.fields.back() = "Source";
-    Send(event, rewards.front().m_subType1, rewards.front().m_quantity, rewards.front().m_quantity);
+    const int amount = rewards.front().m_quantity;
+    Send(event, rewards.front().m_subType1, amount, isPaid ? amount : 0);
 }
 
 void RewardShapes::InsertTeam(QVAEvent& event)
@@ -193,5 +195,6 @@ const Reports::Shape RewardShapes::forGoldAndCashOrBlank{"rewards", SendPaid<IsM
 const Reports::Shape RewardShapes::ofFight{"gold, cash", SendOfFight};
 const Reports::Shape RewardShapes::ofTourFight{"gold, cash", SendOfTourFight};
 const Reports::Shape RewardShapes::ofEventFight{"gold, cash", SendOfEventFight};
-const Reports::Shape RewardShapes::ofNode{"node", SendOfNode};
+const Reports::Shape RewardShapes::ofNode{"node", SendOfNode<false>};
+const Reports::Shape RewardShapes::ofStoryNode{"node", SendOfNode<true>};
 const Reports::Shape RewardShapes::withTeam{"", SendWithTeam};

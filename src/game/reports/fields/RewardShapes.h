@@ -21,6 +21,7 @@ extern const Reports::Shape ofFight;
 extern const Reports::Shape ofTourFight, ofEventFight;
 /// With the node's first thing, where that is gold or cash.
 extern const Reports::Shape ofNode;
+extern const Reports::Shape ofStoryNode;
 /// Behind its first field come those of the player's team, one for each place.
 extern const Reports::Shape withTeam;
 
