@@ -131,6 +131,7 @@ void Reward::ApplyChoiceNodeMultiplier(float factor)
         if (IsCurrencyOrXp(item)) item.m_quantity = ToInt(std::nearbyint(static_cast<float>(item.m_quantity) * factor));
 }
 
+/// Of lists from which one thing comes. The game's own give several at once, so nobody asks.
 bool Reward::ValidateReward() const
 {
     float sum = 0.0f;

@@ -123,6 +123,7 @@ int CharacterDetails::GetCharacterStars(eRarity rarity)
     }
 }
 
+/// At rest: figures that are all made equally tall. Those of the game have their own heights.
 float CharacterDetails::GetCharacterHeight(eCharacterHeightClass height, bool isMale)
 {
     constexpr float perClass = 0.04f, lessForWomen = 0.1f;

@@ -3,6 +3,7 @@
 //     ReedemRewardAPI::Reedem(code, [](const ReedemRewardAPI::ReedemRewardData& reward) {
 //         if (!reward.IsError()) Give(reward.developerData), ReedemRewardAPI::SetCollected(reward.id);
 //     });
+// At rest: a screen in which he types them.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
