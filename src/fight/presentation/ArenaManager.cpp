@@ -201,7 +201,7 @@ void ArenaManager::OnSetBigScreenCount(int count)
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
     if (IsBeforeBell()) SetLook("");
-    m_bigScreenState = State::DEFAULT; // whose face it was is shown anew when he is next
+    m_bigScreenState = State::NONE; // whatever was there is shown anew when its turn comes
     m_mainScreen->Show(std::to_string(count), gold, dark);
 }
 

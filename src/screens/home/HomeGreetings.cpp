@@ -31,7 +31,6 @@
 #include "screens/vip/PanelPopupVipHub.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/CoolDown.h"
-#include "shop/Baskets.h"
 #include "shop/offers/OfferManager.h"
 #include "shop/offers/QVOssineManager.h"
 #include "ui/framework/PanelNotification.h"
@@ -153,25 +152,12 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         OnQuiet();
 }
 
-/// As soon as there is one.
-static bool ShowBasket()
-{
-    static bool sessionBasket = false;
-    const BasketItem* basket = sessionBasket ? nullptr : Baskets::Active();
-    if (!basket) return false;
-    sessionBasket = true;
-    Promotion offer{.PromoType = ePromotionType::OFFER};
-    for (const StoreDataItem* product : Baskets::GetBasketItemsList(*basket))
-        offer.m_StoreDataItems.push_back(*product);
-    return !offer.m_StoreDataItems.empty() && PromotionEvent::Current().ShowActivePromotion({offer}, 0);
-}
-
 /// Of the VIP pass, or a few times in a session of an event, a product or another game. They keep their distance from
 /// offers.
 bool HomeGreetings::ShowPromotion()
 {
     if (hasJustLost || !OfferManager::MayInterrupt()) return false;
-    bool isShown = PanelPopupVipHub::ShowVipPromotion() || ShowBasket();
+    bool isShown = PanelPopupVipHub::ShowVipPromotion();
     if (!isShown && sessionPromotions < RemoteSwitches::Get().LaunchPromoPopupCount) {
         isShown = PromotionEvent::Current().ShowAvailablePriorityPromotion();
         if (isShown) ++sessionPromotions;

@@ -22,7 +22,7 @@ void RollTableCredit::OnActivated() { m_rest = restSeconds; }
 
 void RollTableCredit::OnFrame()
 {
-    auto& list = *Get<ScrollView>();
+    auto& list = *Object().GetInChildren<ScrollView>(true);
     const bool wasResting = m_rest > 0.0f;
     m_rest = list.IsDragging() || list.IsMoving() ? restSeconds : std::max(m_rest - Time::Delta(), 0.0f);
     if (m_rest > 0.0f || !list.CanScroll(false)) return;

@@ -1,4 +1,4 @@
-// Makes a list roll by itself, over and over. Whoever drags it reads at his own pace for a while. Sits on its scroll.
+// Makes a list roll by itself, over and over. Whoever drags it reads at his own pace for a while. Sits around its scroll.
 #pragma once
 
 #include "engine/scene/Component.h"

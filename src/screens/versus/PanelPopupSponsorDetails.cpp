@@ -8,16 +8,18 @@
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
 #include "online/LeaguePromo.h"
-#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupSponsorDetails);
 
-/// For whoever has to try again.
-static constexpr const char *nameKey = "SPONSOR_DETAIL_NAME", *emailKey = "SPONSOR_DETAIL_EMAIL",
-                            *phoneKey = "SPONSOR_DETAIL_PHONE";
+/// For whoever has to try again, until the game ends: his address is nowhere written down.
+static LeaguePromo::Details& Typed()
+{
+    static auto& details = *new LeaguePromo::Details;
+    return details;
+}
 
 void PanelPopupSponsorDetails::Describe(Fields& f)
 {
@@ -34,9 +36,9 @@ void PanelPopupSponsorDetails::ShowPopup(std::shared_ptr<EventData> event, std::
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _data = std::move(event);
     m_onRegistered = std::move(onRegistered);
-    inputName->SetValue(PlayerPrefsManager::GetString(nameKey), false);
-    inputEmail->SetValue(PlayerPrefsManager::GetString(emailKey), false);
-    inputPhone->SetValue(PlayerPrefsManager::GetString(phoneKey), false);
+    inputName->SetValue(Typed().name, false);
+    inputEmail->SetValue(Typed().email, false);
+    inputPhone->SetValue(Typed().phone, false);
     OnChangedDetails();
 }
 
@@ -63,9 +65,7 @@ void PanelPopupSponsorDetails::OnButton_Register()
         Popups::Open<PanelPopupOk>(Texts::Get(key), Texts::Get(key + "_DESC"), false);
         return;
     }
-    PlayerPrefsManager::SetString(nameKey, Text::Trim(inputName->Value()));
-    PlayerPrefsManager::SetString(emailKey, Text::Trim(inputEmail->Value()));
-    PlayerPrefsManager::SetString(phoneKey, Text::Trim(inputPhone->Value()));
+    Typed() = {Text::Trim(inputName->Value()), Text::Trim(inputEmail->Value()), Text::Trim(inputPhone->Value())};
     Send();
 }
 
@@ -80,9 +80,7 @@ void PanelPopupSponsorDetails::Send()
         ClosePopup(true);
         m_onRegistered();
     });
-    const LeaguePromo::Details details{PlayerPrefsManager::GetString(nameKey), PlayerPrefsManager::GetString(emailKey),
-                                       PlayerPrefsManager::GetString(phoneKey)};
-    LeaguePromo::Register(*_data->league, details, [onAnswer](bool isTaken) {
+    LeaguePromo::Register(*_data->league, Typed(), [onAnswer](bool isTaken) {
         PanelConnecting::OnHideConnectEvent();
         onAnswer(isTaken);
     });

@@ -14,7 +14,7 @@ void PanelMenuSquadListObject::Describe(Fields& f)
 {
     ListCard::Describe(f);
     MEMBERS(f, widgetCooldown);
-    SKIPPED(f, m_watch);
+    SKIPPED(f, m_mode, m_watch);
 }
 
 // --- Who has fought and rests
