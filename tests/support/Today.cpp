@@ -7,6 +7,7 @@
 #include <cstring>
 #include <dlfcn.h>
 #include <string>
+#include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/time.h>
 #include <time.h>
@@ -62,4 +63,39 @@ extern "C" int gettimeofday(timeval* time, void*) noexcept
     const int result = clock_gettime(CLOCK_REALTIME, &now);
     *time = {.tv_sec = now.tv_sec, .tv_usec = now.tv_nsec / 1000};
     return result;
+}
+
+// The system keeps the real times of files. Whoever compares one with his own clock finds them on his day, too.
+
+template <class Function> static Function* TheSystems(const char* name, Function*)
+{
+    return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
+}
+
+#define SHIFT_TIMES_OF(function, Where)                                                                                \
+    extern "C" int function(Where where, struct stat* file) noexcept                                                   \
+    {                                                                                                                  \
+        static auto* const read = TheSystems(#function, &function);                                                    \
+        const int result = read(where, file);                                                                          \
+        if (result == 0)                                                                                               \
+            for (timespec * time : {&file->st_atim, &file->st_mtim, &file->st_ctim}) time->tv_sec += shift;            \
+        return result;                                                                                                 \
+    }
+SHIFT_TIMES_OF(stat, const char*)
+SHIFT_TIMES_OF(lstat, const char*)
+SHIFT_TIMES_OF(fstat, int)
+#undef SHIFT_TIMES_OF
+extern "C" int fstat64(int file, struct stat64* about) noexcept
+{
+    return fstat(file, reinterpret_cast<struct stat*>(about));
+}
+
+extern "C" int utimensat(int folder, const char* path, const timespec times[2], int flags) noexcept
+{
+    static auto* const set = TheSystems("utimensat", &utimensat);
+    if (!times) return set(folder, path, nullptr, flags);
+    timespec real[2] = {times[0], times[1]};
+    for (timespec& time : real)
+        if (time.tv_nsec != UTIME_NOW && time.tv_nsec != UTIME_OMIT) time.tv_sec -= shift;
+    return set(folder, path, real, flags);
 }

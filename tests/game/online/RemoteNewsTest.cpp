@@ -61,28 +61,34 @@ TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
 
 using ComingHome = GameTest;
 
-/// Behind what else greets him, and once.
+/// Behind what else greets him, one thing a visit; and once.
 TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
 {
     StartGame();
     PlayerData::Current().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 2 * 86'400);
     PlayerData::Current().m_XpLevels.AddXp(10); // he has fought
     HomeGreetings::greets = true;
-    const auto comesHome = [] {
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-        UiPlayer::RunSeconds(1.0f);
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-        for (int i = 0; i < 20; ++i) {
-            UiPlayer::RunSeconds(0.5f);
-            PopupManager& popups = *PopupManager::GetInstance();
-            if (popups.GetPopup<PanelPopupNewsUpdate>()) return true;
-            popups.DeactivatePopup();
+    PopupManager& popups = *PopupManager::GetInstance();
+    auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
+    DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
+    const auto isTold = [&] {
+        for (int visit = 0; visit < 6; ++visit) {
+            now += 3600; // offers and news keep their distance
+            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+            UiPlayer::RunSeconds(1.0f);
+            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+            for (int i = 0; i < 3; ++i) {
+                UiPlayer::RunSeconds(2.0f); // gifts come a moment after their popup
+                if (popups.GetPopupActive<PanelPopupNewsUpdate>()) return true;
+                popups.DeactivatePopup();
+            }
         }
         return false;
     };
-    EXPECT_TRUE(comesHome());
+    ASSERT_TRUE(isTold());
     UiPlayer::Picture("whats_new");
-    PopupManager::GetInstance()->GetPopup<PanelPopupNewsUpdate>()->ClosePopup(true);
-    EXPECT_FALSE(comesHome());
+    popups.GetPopup<PanelPopupNewsUpdate>()->ClosePopup(true);
+    EXPECT_FALSE(isTold());
+    DateTime::SetClock({});
     HomeGreetings::greets = false;
 }

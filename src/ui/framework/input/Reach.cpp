@@ -1,0 +1,66 @@
+#include "ui/framework/input/Reach.h"
+
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/input/MenuControllerInput.h"
+
+#include <algorithm>
+
+Vec2 Reach::MiddleOf(const TouchArea& area)
+{
+    return UiRoot::WorldToScreen(area.Object().ToWorld(Vec3(area.center, 0.0f)));
+}
+
+static bool DoesSomething(const SceneObject& object)
+{
+    const Button* button = object.Get<Button>();
+    return (button && button->IsEnabled()) || object.Get<Toggle>() || object.Get<DropDown>() ||
+           object.Get<TextInput>() || object.Get<Slider>();
+}
+
+static bool IsOnScreen(Vec2 point)
+{
+    return point.x >= 0.0f && point.y >= 0.0f && point.x < static_cast<float>(Screen::Width()) &&
+           point.y < static_cast<float>(Screen::Height());
+}
+
+bool Reach::Has(const TouchArea& area)
+{
+    const Vec2 middle = MiddleOf(area);
+    if (!DoesSomething(area.Object()) || !IsOnScreen(middle)) return false;
+    const SceneObject* top = UiPointer::ObjectAt(middle);
+    return top && top->IsBelow(area.Object());
+}
+
+std::vector<TouchArea*> Reach::All()
+{
+    std::vector<TouchArea*> found;
+    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found), [](const auto* area) { return Has(*area); });
+    return found;
+}
+
+/// In pixels, to its edge.
+static float DistanceTo(const TouchArea& area, Vec2 point)
+{
+    const Vec3 to = area.Object().ToLocal(UiRoot::ScreenToWorld(point));
+    const Vec2 outside = glm::max(glm::abs(Vec2(to) - area.center) - 0.5f * area.size, Vec2(0.0f));
+    const float scale = area.Object().WorldScale().x / UiRoot::Get().Object().WorldScale().x;
+    return glm::length(outside) * scale * UiRoot::PixelsPerUnit();
+}
+
+SceneObject* Reach::MeantBy(Vec2 finger)
+{
+    if (MenuControllerInput::IsFightInputActive()) return nullptr;
+    constexpr float millimetres = 4.0f, phone = 140.0f;
+    const SceneObject* hit = UiPointer::ObjectAt(finger);
+    if (hit && DoesSomething(*hit)) return nullptr;
+    const std::vector<TouchArea*> areas = All();
+    const auto nearest =
+        std::ranges::min_element(areas, {}, [=](const TouchArea* area) { return DistanceTo(*area, finger); });
+    const bool isNear = nearest != areas.end() &&
+                        DistanceTo(**nearest, finger) * phone <= millimetres * static_cast<float>(Screen::Width());
+    return isNear ? &(*nearest)->Object() : nullptr;
+}
