@@ -14,6 +14,7 @@
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchSetUp.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/DeveloperView.h"
@@ -28,6 +29,8 @@
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/LocalTransportFactory.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -134,6 +137,11 @@ protected:
     {
         StartGame();
         if (!isHost) ComeFar();
+        if (isHost && hasShortMatches) { // by his numbers, which count for both
+            CARD_DAMAGE_DATA& damage = GameVariables::Instance().CardDamageVariables;
+            damage.DAMAGE_TAP = damage.DAMAGE_SWIPE = damage.DAMAGE_CHARGE = 4.0f;
+            GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN = 0.5f;
+        }
         before = WhatIsHis();
         LocalMpLockstepSynthetic::IsWanted = true;
         PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
@@ -192,6 +200,32 @@ protected:
         EXPECT_TRUE(counted.empty()) << "nobody has won";
     }
 
+    /// A match of the story comes to what it comes to, as if he had never met anybody.
+    void FightInTheStory(bool isWon)
+    {
+        const auto story = StoryModeProgressionData::Current();
+        const auto best = PlayerData::Current().GetTopCharacters(1).front()->m_character;
+        MatchSetUp{.mode = eGameMode::STORY_MODE,
+                   .progression = story,
+                   .episode = story->Episode(),
+                   .node = story->PrepareNode(0),
+                   .players = MatchSetUp::ForFight({&*best})}
+            .Begin();
+        const auto isFighting = [] {
+            return KRN::gameRunning && UIManager::GetStateGame() == UIManager::GameState::FIGHT;
+        };
+        ASSERT_TRUE(PassUntil(isFighting, 60.0));
+        EXPECT_FALSE(PassUntil([&] { return !isFighting(); }, 2.0)) << "nobody ends or stops it";
+        const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+        KRN::FireRoundEnds(isWon ? player : opponent, isWon ? opponent : player);
+        ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
+        Pass(1.0);
+        const auto screens = Scenes::FindComponents<ResultsScreen>();
+        const auto shownNow = std::ranges::find_if(screens, [](const auto& screen) { return screen->GetActive(); });
+        ASSERT_NE(shownNow, screens.end());
+        EXPECT_EQ((*shownNow)->StateVictory(), isWon);
+    }
+
     /// Where the host waits, and a file for how it went. Only the joiner is told.
     const std::vector<std::string> told = Text::Split(SecondPlayer::Message() ? SecondPlayer::Message() : "", " ");
     const bool isHost = !SecondPlayer::Message();
@@ -199,7 +233,8 @@ protected:
     const std::string file = isHost ? folder / "match" : told.at(1);
     Turns turns{file + ".turns", isHost};
     bool hasPickedAgain = false;
-    std::string shown;         // before the fight
+    std::string shown; // before the fight
+    bool hasShortMatches = false;
     std::vector<bool> counted; // of the matches that his tasks hear of, whether he has won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
@@ -387,6 +422,29 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
     if (HasFatalFailure()) return;
     if (!isHost) _exit(0); // his game has crashed
     GoHomeAlone();
+    FightInTheStory(true);
+}
+
+TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
+{
+    hasShortMatches = true;
+    Begin();
+    if (HasFatalFailure()) return;
+    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0));
+    const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
+    if (!isHost) {
+        LocalMpSessionRuntime::Shutdown();
+        _exit(0);
+    }
+    ASSERT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
+    Pass(1.0);
+    EXPECT_EQ(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"), hasWon);
+    EXPECT_EQ(counted, std::vector{hasWon});
+    UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonMenu");
+    ASSERT_TRUE(PassUntil([] { return GameManager::m_state == eGameState::MENU; }, 60.0));
+    Pass(2.0);
+    EXPECT_EQ(session->State(), LocalMpSessionState::Idle);
+    FightInTheStory(!hasWon);
 }
 
 TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
@@ -467,4 +525,5 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
     EXPECT_FALSE(passUntil([] { return GameManager::m_state == eGameState::GAME; }, 2.0)) << "he has left it";
     ASSERT_TRUE(session->Host());
     EXPECT_TRUE(passUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 1.0)) << "nobody leads it";
+    FightInTheStory(true);
 }
