@@ -2,8 +2,10 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/flow/course/LadderMeter.h"
 #include "fight/hands/Hands.h"
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
@@ -12,25 +14,56 @@
 
 #include <gtest/gtest.h>
 
+namespace {
+
+/// Of which player 2 climbs the ladder.
+struct LadderFight : RealFight
+{
+    LadderFight() : RealFight("Titan", "Granite")
+    {
+        Pairing::rules = eMatchType::STANDARD;
+        EXPECT_TRUE(RunToBell());
+        for (const auto& [player, lost] : {std::pair(1, 600.0f), {2, 500.0f}})
+            Fighter(player).m_healthManager->ApplyDirectDamage(lost);
+        EXPECT_TRUE(RunUntil([&] { return IsHeldBy(2); }, 30.0f));
+    }
+    bool IsHeldBy(int player) const
+    {
+        const auto& move = Fighter(player).currentMove;
+        return move && move->m_reversalType == eReversalResult::LOOP &&
+               QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_;
+    }
+};
+
+}
+
 /// The key of the last arrow dashes, too.
 TEST(Ladder, IsClimbedByWhoeverTurnsItRoundWhateverElseHePresses)
 {
     for (const eButton pressed : {eButton::MAX, eButton::DASH_FORWARD, eButton::DASH_BACK}) {
         Pairing::rules = eMatchType::LADDER;
-        RealFight fight("Titan", "Granite");
-        Pairing::rules = eMatchType::STANDARD;
-        ASSERT_TRUE(fight.RunToBell());
-        for (const auto& [player, lost] : {std::pair(1, 600.0f), {2, 500.0f}})
-            fight.Fighter(player).m_healthManager->ApplyDirectDamage(lost);
-        const auto isHeldBy = [&](int player) {
-            const auto& move = fight.Fighter(player).currentMove;
-            return move && move->m_reversalType == eReversalResult::LOOP &&
-                   QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_;
-        };
-        ASSERT_TRUE(fight.RunUntil([&] { return isHeldBy(2); }, 30.0f));
+        LadderFight fight;
         if (pressed != eButton::MAX)
             Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Press), static_cast<int>(pressed));
         QuickTimeEvents::OnQTEResult(QTEInfo::EventType::LADDER_DEFENSE, QuickTimeEvents::EventResult::FAIL, 0);
-        EXPECT_TRUE(fight.RunUntil([&] { return isHeldBy(1); }, 15.0f)) << EnumText(pressed);
+        EXPECT_TRUE(fight.RunUntil([&] { return fight.IsHeldBy(1); }, 15.0f)) << EnumText(pressed);
     }
+}
+
+TEST(Ladder, IsLeftByBothOnTheirFeet)
+{
+    Pairing::rules = eMatchType::LADDER;
+    LadderFight fight;
+    LadderMeter::s_turnsLeft = 0;
+    QuickTimeEvents::OnQTEResult(QTEInfo::EventType::LADDER_DEFENSE, QuickTimeEvents::EventResult::FAIL, 0);
+    bool hasLain = false;
+    const auto areFree = [&] {
+        for (int player : {1, 2})
+            if (const auto& move = fight.Fighter(player).currentMove)
+                hasLain |= move->moveName.starts_with("Stand Up Reaction");
+        return !KRN::IsInSpecial() && fight.Fighter(1).currentSubState == SubStates::Resting &&
+               fight.Fighter(2).currentSubState == SubStates::Resting;
+    };
+    EXPECT_TRUE(fight.RunUntil(areFree, 15.0f));
+    EXPECT_FALSE(hasLain);
 }
