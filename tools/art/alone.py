@@ -206,7 +206,7 @@ def victory():
     m.phase(0.35, A={"hips.y": -0.2, "hips.pitch": 16, "chest.pitch": 14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.75, A={**AT_EASE, **RAISED, "at": (0, 0, -40), "chest.pitch": -12, "head.pitch": -16})
     m.phase(1.25, A={"hand.y": 0.6, "hips.y": -0.05}).phase(1.5, A={"hand.y": 0.7, "hips.y": 0})
-    m.phase(2.1, A={"at": (0, 0, 10), "head.yaw": 10})
+    m.phase(2.1, A={"at": (0, 0, HALL + 44), "head.yaw": -10})
     m.phase(2.5, A={"hand.y": 0.6, "hips.y": -0.05}).phase(2.75, A={"hand.y": 0.7, "hips.y": 0})
     return m.home(3.6, A={**HEAVY, "at": (0, 0, 0)})
 
