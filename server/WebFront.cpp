@@ -170,12 +170,18 @@ static std::optional<Head> HeadOf(const std::string& received)
     return head;
 }
 
+static std::string NameIn(const std::string& host)
+{
+    return host.substr(0, host.find(':', host.starts_with('[') ? host.find(']') : 0));
+}
+static bool IsThisMachine(const std::string& name) { return name == here || name == "localhost" || name == "[::1]"; }
+
 /// The name that a browser has gone to belongs to somebody else, or a page from there asks.
 bool WebFront::IsForeign(const HttpRequest& request) const
 {
     const std::string host = Text::ToLower(request.headers.Get("Host")), origin = request.headers.Get("Origin");
-    const std::string name = host.substr(0, host.find(':', host.starts_with('[') ? host.find(']') : 0));
-    const bool isOwn = host.empty() || name == here || name == "localhost" || name == "[::1]" || name == m_name;
+    const std::string name = NameIn(host);
+    const bool isOwn = host.empty() || IsThisMachine(name) || name == m_name;
     return !isOwn ||
            (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
 }
@@ -201,6 +207,9 @@ bool WebFront::AnswerNext(Guest& guest)
     if (guest.received.empty()) guest.received.shrink_to_fit();
     guest.wasLetIn = false;
     guest.isLast = head->isLast;
+    // Other programs on this machine have names of their own by their ports, and none speaks by this one's.
+    if (const std::string name = NameIn(Text::ToLower(head->request.headers.Get("Host"))); IsThisMachine(name))
+        head->request.headers.Set("Host", name + ":" + std::to_string(Port()));
     const bool hasBody = head->request.method != "HEAD";
     if (!hasBody) head->request.method = "GET";
     Reply(guest, m_answer(head->request), hasBody);

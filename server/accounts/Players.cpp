@@ -136,11 +136,23 @@ void Players::Trust(Json& player, const std::string& device)
     player.Set("devices", std::move(devices));
 }
 
-void Players::Distrust(Json& player, const std::string& device)
+void Players::LetGo(Json& player, const std::string& device)
 {
-    Json::Items devices = player["devices"].AllItems();
-    std::erase(devices, Json(device));
-    player.Set("devices", std::move(devices));
+    constexpr int64_t lasts = 90 * 86400;
+    Json& leaving = Member(player, "leaving");
+    if (!leaving.Has(device)) leaving.Set(device, Now() + lasts);
+}
+
+void Players::DropGone(Json& player)
+{
+    const Json leaving = player["leaving"];
+    for (const auto& [device, until] : leaving.AllMembers()) {
+        if (until.Int64() > Now()) continue;
+        Json::Items devices = player["devices"].AllItems();
+        std::erase(devices, Json(device));
+        player.Set("devices", std::move(devices));
+        Member(player, "leaving").Remove(device);
+    }
 }
 
 bool Players::IsPrivate(const std::string& attribute)

@@ -31,7 +31,9 @@ void SetAttributes(Json& player, const Json& attributes);
 bool IsTheirs(const Json& player, const std::string& device);
 /// From now on it may do what the player may.
 void Trust(Json& player, const std::string& device);
-void Distrust(Json& player, const std::string& device);
+/// Another key has taken its place. A copy of that device may still show it, or an older game there: for some months.
+void LetGo(Json& player, const std::string& device);
+void DropGone(Json& player);
 /// Those of the cage have an account each, in which all games count their wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }
 inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }

@@ -102,8 +102,9 @@ static Json Login(Call& call)
     if (!isKnown && !Players::IsTheirs(call.player, call.device))
         return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.",
                       Reply({{"known", ProofsFor(call)}}));
-    if (!next.empty()) Players::Distrust(call.player, call.device);
     Players::Trust(call.player, device);
+    if (!next.empty() && call.device != device) Players::LetGo(call.player, call.device);
+    Players::DropGone(call.player);
     return next.empty() ? Json::Object() : Reply({{"knows_next_key", true}});
 }
 

@@ -49,6 +49,10 @@ TEST(WebFront, HandsOverWhatWasAskedAsItWas)
     EXPECT_EQ(asked.headers.Get("device-key"), "his");
     const std::vector<HttpRequest::Field> fields{{"a", "b&c"}, {"save", save}};
     EXPECT_EQ(asked.Fields(), fields);
+    WebRequest relayed = WebRequest::Get(front.Url());
+    relayed.headers.Add("Host", "localhost:9");
+    (void)relayed.SendAndWait();
+    EXPECT_EQ(asked.headers.Get("Host"), "localhost:" + std::to_string(front.Port())) << "whatever others are called";
 
     EXPECT_EQ(WebRequest::Post(front.Url(), std::string(40 << 20, 'x'), "text/plain").SendAndWait().status, 413);
     EXPECT_EQ(WebRequest::Get(front.Url("/next")).SendAndWait().body, "done") << "it goes on after that";

@@ -37,16 +37,34 @@ protected:
     {
         for (const char* file : {"Preferences.json", "playback", "device-id", "device-key"})
             std::filesystem::copy(before + file, device / file);
-        const Json account = Json::Parse(Files::Read(before + "account.json").ValueOr("")).ValueOr({});
-        const std::string id = account["player"]["vantorix_id"].Text();
+        account = Json::Parse(Files::Read(before + "account.json").ValueOr("")).ValueOr({});
+        id = account["player"]["vantorix_id"].Text();
+        InDatabase([&](Servers::Documents& documents) {
+            for (const char* kind : {"player", "states"}) documents.Make(kind, id) = account[kind];
+        });
+        EXPECT_EQ(id.size(), 32u);
+    }
+    void InDatabase(const std::function<void(Servers::Documents&)>& change) const
+    {
         Result<Sqlite> database = Sqlite::Open(kept / "servers.db");
         Servers::Documents documents(std::move(*database), {});
-        for (const char* kind : {"player", "states"}) documents.Make(kind, id) = account[kind];
+        change(documents);
         EXPECT_TRUE(documents.Keep());
-        EXPECT_EQ(id.size(), 32u);
+    }
+    /// As if some months had gone by.
+    void MakeLeaveNow() const
+    {
+        InDatabase([&](Servers::Documents& documents) {
+            Json& leaving = Servers::Member(documents.Make("player", id), "leaving");
+            EXPECT_EQ(leaving.Count(), 1u);
+            const Json devices = Servers::KeysOf(leaving);
+            for (const Json& device : devices.AllItems()) leaving.Set(device.Text(), 1);
+        });
     }
 
     const std::string before = "tests/game/online/before/", key = Files::Read(before + "device-key").ValueOr("");
+    Json account;
+    std::string id; // of the player at the server
     TemporaryFolder device, kept;
 };
 
@@ -100,10 +118,19 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
 
 TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
 {
+    TemporaryFolder copy; // on another computer, which is updated later
+    std::filesystem::copy(device.Path(), copy.Path(), std::filesystem::copy_options::recursive);
+    {
+        BackendServer server{{.folder = kept.Path()}};
+        for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
+        EXPECT_TRUE(MayAct(server, key)) << "there an older game still shows it";
+        for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", copy, server), 0);
+    }
+    MakeLeaveNow();
     BackendServer server{{.folder = kept.Path()}};
-    EXPECT_TRUE(MayAct(server, key));
-    for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
+    EXPECT_EQ(Run("GoesOn", device, server), 0);
     EXPECT_FALSE(MayAct(server, key)) << "others may have heard that one";
+    EXPECT_EQ(Run("GoesOn", copy, server), 0);
 }
 
 /// His friend's server was updated later, or never.
