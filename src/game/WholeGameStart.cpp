@@ -288,7 +288,7 @@ void WholeGame::Initialize()
     DailyQuestManager::Current().Begin();
     QuestSystemManager::Current().Update();
     AchivementManager::Current().Begin();
-    ThreadPool::Run([] { FightContent::Hash(); }); // the system keeps what is read: no fight waits for a slow disk
+    ThreadPool::Run([] { FightContent::Get(); }); // the system keeps what is read: no fight waits for a slow disk
     BootTimeline::Mark("after_save_init_done");
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();

@@ -3,17 +3,20 @@
 #include "determinism/snapshot/Fnv1a.h"
 #include "engine/data/WarmUp.h"
 
-static uint64_t HashAll()
+static FightContent::Hashes HashAll()
 {
-    uint64_t hash = Fnv1a::Offset64;
+    FightContent::Hashes hashes{Fnv1a::Offset64, Fnv1a::Offset64};
     for (const char* folder : {"06_CharacterAssets", "07_CardCollection", "08_CharacterDataAssets", "16_MoveAssets",
-                               "18_ModifierAssets", "KRN", "animations", "characters"})
-        hash = Fnv1a::Step64(hash, uint64_t{Resources::WarmUp(folder)});
-    return hash;
+                               "18_ModifierAssets", "KRN", "animations", "characters"}) {
+        const Resources::WarmFiles files = Resources::WarmUp(folder);
+        hashes.shipped = Fnv1a::Step64(hashes.shipped, uint64_t{files.own});
+        hashes.all = Fnv1a::Step64(hashes.all, uint64_t{files.all});
+    }
+    return hashes;
 }
 
-uint64_t FightContent::Hash()
+const FightContent::Hashes& FightContent::Get()
 {
-    static const uint64_t hash = HashAll();
-    return hash;
+    static const Hashes hashes = HashAll();
+    return hashes;
 }

@@ -93,6 +93,6 @@ uint64_t TableKeys::Fnv(std::string_view key)
 const std::string& TableKeys::VersionTag()
 {
     static const std::string tag = Text::Format("{0}_{1:x16}_f{2}", Sanitize(Device::BuildVersion(), u"-."),
-                                                FightContent::Hash(), TableFile::CacheFormat);
+                                                FightContent::Get().all, TableFile::CacheFormat);
     return tag;
 }

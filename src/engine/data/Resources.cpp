@@ -137,16 +137,21 @@ std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& typ
     return assets;
 }
 
-uint32_t Resources::WarmUp(const std::string& folder)
+Resources::WarmFiles Resources::WarmUp(const std::string& folder)
 {
-    std::map<std::string, uint32_t> read; // of several packages, the one that counts
-    for (const std::string& root : Roots())
+    std::map<std::string, uint32_t> own, all; // by their paths
+    for (const std::string& root : Roots()) { // the game's own comes last
+        own.clear();
         for (const std::string& file : Files::ListDeep(Joined(root, folder)))
             if (const Result<std::string> bytes = Files::Read(Joined(Joined(root, folder), file)))
-                read.try_emplace(file, Digest::Crc32(*bytes));
-    std::string all;
-    for (const auto& [file, bytes] : read) all += file + std::to_string(bytes);
-    return Digest::Crc32(all);
+                all.try_emplace(file, own[file] = Digest::Crc32(*bytes));
+    }
+    const auto sum = [](const std::map<std::string, uint32_t>& files) {
+        std::string text;
+        for (const auto& [file, bytes] : files) text += file + std::to_string(bytes);
+        return Digest::Crc32(text);
+    };
+    return {sum(own), sum(all)};
 }
 
 std::optional<std::string> Resources::ReadFile(std::string_view path)

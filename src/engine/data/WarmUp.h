@@ -9,7 +9,13 @@
 
 namespace Resources {
 
-/// The files of the folder, and of those in it. Returns one number for their names and all that they hold.
-uint32_t WarmUp(const std::string& folder);
+/// What was read, as one number: of the game's own files, and with what packages have brought or replaced.
+struct WarmFiles
+{
+    uint32_t own = 0;
+    uint32_t all = 0;
+};
+/// The files of the folder, and of those in it.
+WarmFiles WarmUp(const std::string& folder);
 
 }

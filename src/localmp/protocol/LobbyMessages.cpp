@@ -5,7 +5,7 @@ namespace LocalMpProtocol {
 void HelloPayload::Describe(Fields& f)
 {
     MEMBERS(f, protocolVersion, appVersion, deviceName, accountDisplayName, sessionId, isHost, osFamily, declined,
-            declineReason, lockstep, abi, buildGuid, mathfp, content, tables);
+            declineReason, lockstep, abi, buildGuid, mathfp, content, packages, tables);
 }
 
 void ReadyPayload::Describe(Fields& f) { MEMBERS(f, ready, deviceName, character, rarity, pickRound); }

@@ -23,8 +23,9 @@ struct HelloPayload
     std::string abi;
     std::string buildGuid;
     std::string mathfp;
-    std::string content; // FightContent; empty where nothing is told, as below
-    std::string tables;  // as a server may have changed them
+    std::string content;  // what shipped of FightContent; empty where nothing is told, as below
+    std::string packages; // all of it
+    std::string tables;   // as a server may have changed them
     void Describe(Fields& f);
 };
 

@@ -30,7 +30,8 @@ void Introduce(LocalMpProtocol::HelloPayload& hello)
     hello.abi = sizeof(void*) == 8 ? "64bit" : "32bit";
     hello.buildGuid = Device::BuildVersion();
     hello.mathfp = Ask(Game.MathFingerprint, std::string());
-    hello.content = Text::Format("{0:x16}", FightContent::Hash());
+    hello.content = Text::Format("{0:x16}", FightContent::Get().shipped);
+    hello.packages = Text::Format("{0:x16}", FightContent::Get().all);
     hello.tables = Ask(Game.Tables, std::string());
 }
 

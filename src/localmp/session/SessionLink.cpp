@@ -174,10 +174,12 @@ void LocalMpSessionService::RefuseMatch()
     EndLockstepMatch("refused", 0, MatchSettingsReason);
 }
 
-/// Where two versions of the game can't go on together, trying again never helps.
+/// Where the two have different games, trying again never helps.
 std::string LocalMpSessionService::WhyTheyPart(const std::string& reason) const
 {
-    return m_greeting.theirs.buildGuid == LocalHello().buildGuid ? reason : FightersReason;
+    const HelloPayload own = LocalHello(), &theirs = m_greeting.theirs;
+    const bool areAlike = own.buildGuid == theirs.buildGuid && own.packages == theirs.packages;
+    return areAlike ? reason : FightersReason;
 }
 
 void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame, const std::string& why)

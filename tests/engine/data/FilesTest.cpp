@@ -2,6 +2,7 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
 #include "engine/data/TextAsset.h"
+#include "engine/data/WarmUp.h"
 #include "support/TemporaryFolder.h"
 
 #include <cstdlib>
@@ -86,7 +87,11 @@ TEST(Resources, LaterPackagesComeFirstAndAssetsAreShared)
     EXPECT_EQ(old->Name(), "Beta");
     EXPECT_EQ(Resources::Load<TextAsset>("notes/Beta"), old);
 
+    const Resources::WarmFiles before = Resources::WarmUp("notes");
     Resources::AddRoot(update.Path());
+    const Resources::WarmFiles after = Resources::WarmUp("notes");
+    EXPECT_EQ(after.own, before.own);
+    EXPECT_NE(after.all, before.all);
     auto all = Resources::LoadAll<TextAsset>("notes/");
     ASSERT_EQ(all.size(), 2u);
     EXPECT_EQ(all[0]->Text(), "alpha");
