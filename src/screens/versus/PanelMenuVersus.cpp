@@ -172,7 +172,8 @@ void PanelMenuVersus::FitWindow()
 /// Once the scroll view has its new size.
 Routine PanelMenuVersus::ShowModesAnew()
 {
-    co_await EndOfFrame();
+    constexpr float soon = 0.1f;
+    co_await Seconds(soon);
     if (m_state == eVersusState::MODES) LoadEvents();
 }
 
