@@ -99,8 +99,8 @@ void RateUsManager::Load()
 {
     fightCounterPerSession = PlayerPrefsManager::GetInt("lifeTimeFightCount", fightCounterPerSession);
     rateLaterCounter = PlayerPrefsManager::GetInt("RateLaterCounter");
-    int64_t time = Text::ToInt64(PlayerPrefsManager::GetString("RateUsTimer")).value_or(0);
-    rateUsTimer.m_TimeInSeconds = std::min(time, GameManager::TimeInSeconds() + timePeriodBetweenInSeconds);
+    rateUsTimer.m_TimeInSeconds = Text::ToInt64(PlayerPrefsManager::GetString("RateUsTimer")).value_or(0);
+    rateUsTimer.Follow(timePeriodBetweenInSeconds);
 }
 
 void RateUsManager::DeletePrefs()

@@ -17,6 +17,7 @@
 #include "player/PlayerData.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/BeltBonusList.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/PlayerSaveData.h"
@@ -119,6 +120,8 @@ void WholeGame::NoticeTime()
     player.m_PlayerModeEnergy.UpdateEnergyLevel();
     player.UpdateAllCoolDownsTimer();
     player.m_inventory->NoticeTime();
+    player.m_activeBeltBonusList->NoticeTime();
+    if (PlayerProgressionData::Current().m_SubscriptionData.NoticeTime()) PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
 /// Once a second.

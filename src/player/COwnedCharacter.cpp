@@ -118,12 +118,7 @@ void COwnedCharacter::SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, f
     m_AllianceCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
 }
 
-/// Whose clock was ahead for a while, and is right again, doesn't make him wait until then.
-static void KeepShort(QVAsyncTimer& timer)
-{
-    constexpr int64_t longest = 86'400; // seconds
-    timer.m_TimeInSeconds = std::min(timer.m_TimeInSeconds, GameManager::TimeInSeconds() + longest);
-}
+static constexpr int64_t longestRest = 86'400; // seconds
 
 bool COwnedCharacter::IsRestingFor(eGameMode mode)
 {
@@ -137,13 +132,13 @@ bool COwnedCharacter::IsRestingFor(eGameMode mode)
 
 void COwnedCharacter::UpdateCoolDownTimer()
 {
-    KeepShort(m_PVPCoolDownTimer);
+    m_PVPCoolDownTimer.Follow(longestRest);
     if (m_PVPCoolDownTimer.UpdateTime() <= 0) ResetPVPCoolDownTimer();
 }
 
 void COwnedCharacter::UpdateAllianceCoolDownTimer()
 {
-    KeepShort(m_AllianceCoolDownTimer);
+    m_AllianceCoolDownTimer.Follow(longestRest);
     bool isOver = m_AllianceCoolDownTimer.UpdateTime() <= 0;
     if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
 }
@@ -292,6 +287,7 @@ void COwnedCharacter::CalculateAllTimeStamp()
     int64_t now = GameManager::TimeInSeconds(), elapsed = now - him.m_FreeAgentActivatedTimeStamp;
     if (elapsed > active + idle) {
         him.m_FreeAgentActivatedTimeStamp = -1;
+        him.m_IsFreeAgentTypeActive = false;
         return;
     }
     him.m_IsFreeAgentTypeActive = elapsed < active;

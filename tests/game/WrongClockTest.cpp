@@ -3,6 +3,8 @@
 #include "engine/data/Text.h"
 #include "game/Ledger.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eBoostID.h"
+#include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestCallbackManager.h"
@@ -11,6 +13,8 @@
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/BeltBonusList.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "support/Frames.h"
@@ -58,7 +62,34 @@ protected:
         LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
         for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
         cases.SetTimedGacha();
+        BeginWhatLasts();
         UiPlayer::RunSeconds(1.5f);
+    }
+
+    static constexpr const char* membership = "com.quovanegames.kravix.membership";
+    static constexpr ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), -1};
+
+    /// A drink, a belt, and a membership.
+    static void BeginWhatLasts()
+    {
+        PlayerData& player = PlayerData::Current();
+        player.m_inventory->Add(drink);
+        EXPECT_TRUE(player.m_inventory->UseBoost(drink));
+        player.m_activeBeltBonusList->AddBeltBonus(eGameMode::STORY_MODE);
+        PlayerProgressionData::Current().m_SubscriptionData.AddSubscription(membership, 30,
+                                                                            GameManager::TimeInSeconds(), false);
+    }
+    /// Whether each of them still does something, as a text.
+    static std::string WhatRuns()
+    {
+        PlayerData& player = PlayerData::Current();
+        UiPlayer::RunFrames(3);
+        const SavedSubscription* bought = PlayerProgressionData::Subscription(membership);
+        std::string runs;
+        if (player.m_inventory->GetActiveBoostOfType(eBoostType::XP_BOOST)) runs += "drink ";
+        if (player.m_activeBeltBonusList->GetActiveBelt(eGameMode::STORY_MODE)->IsActive()) runs += "belt ";
+        if (bought && bought->GetStatus(GameManager::TimeInSeconds()) != eSubscriptionState::INACTIVE) runs += "member";
+        return runs;
     }
 
     /// All that is his. What a calendar notes of other days is none of it.
@@ -110,6 +141,25 @@ TEST_F(WrongClock, TakesAndGivesNothing)
     for (const QV_DailyReward::Calendar calendar : {QV_DailyReward::Week, QV_DailyReward::Beginner})
         claimed += QV_DailyReward::Current().ClaimReward(calendar).has_value();
     EXPECT_EQ(claimed, 2) << "they go on";
+}
+
+TEST_F(WrongClock, WhatBeganWhileItWasAheadLastsAsLongAsItDoes)
+{
+    StartGame();
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
+    const int64_t right = now;
+    StartAgainAt(right + 40 * day);
+    BeginWhatLasts();
+    StartAgainAt(right + 60);
+    EXPECT_EQ(WhatRuns(), "drink belt member");
+    now += 3700;
+    EXPECT_EQ(WhatRuns(), "belt member");
+    for (const int days : {2, 3, 4}) StartAgainAt(right + days * day);
+    EXPECT_TRUE(PlayerProgressionData::Subscription(membership));
+    now = right + 40 * day;
+    const SavedSubscription* bought = PlayerProgressionData::Subscription(membership);
+    EXPECT_TRUE(!bought || bought->GetStatus(now) == eSubscriptionState::INACTIVE) << "nothing begins a second time";
+    EXPECT_FALSE(PlayerData::Current().m_inventory->GetActiveBoostOfType(eBoostType::XP_BOOST));
 }
 
 TEST_F(WrongClock, ASeasonThatHadSeemedToBeOverPaysOnceMore)

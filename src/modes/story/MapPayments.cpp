@@ -22,13 +22,7 @@ MapPayments::Unshown& MapPayments::ToShow(eGameMode mode)
 
 static BeltBonusList& Belts() { return *PlayerData::Current().m_activeBeltBonusList; }
 
-void MapPayments::GiveBelt()
-{
-    const GameVariables& variables = GameVariables::Instance();
-    const BELT_BONUS_CONFIG& config =
-        m_mode.Mode() == eGameMode::STORY_MODE ? variables.StoryModeBeltBonusConfig : variables.PvEBeltBonusConfig;
-    Belts().AddBeltBonus(m_mode.Mode(), config.Multiplier, config.ActiveDuration);
-}
+void MapPayments::GiveBelt() { Belts().AddBeltBonus(m_mode.Mode()); }
 
 void MapPayments::PayNode()
 {

@@ -152,9 +152,23 @@ bool ItemInventory::RemoveExpired(int64_t now)
 
 // --- Boosts
 
+int64_t ItemInventory::SecondsOf(const ItemId& boost)
+{
+    const ItemTables& tables = ItemTables::Current();
+    if (boost.category == VERSUS_BOOST) {
+        auto* versus = tables.m_VsBoostCollection.Find(&VersusBoostBase::m_eVSBoostID, eVSBoostID(boost.subtype1));
+        return versus ? ToInt(versus->m_ActiveDuration) : 0;
+    }
+    auto* own = tables.m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(boost.subtype1));
+    return own ? ToInt(own->m_ActiveDuration) : 0;
+}
+
 bool BoostSlot::NoticeTime()
 {
     auto isOverBy = [](const auto& boost, int64_t time) { return boost && boost->m_TimeStamp < time; };
+    if (const auto& boost = running ? running : ended)
+        if (const int64_t lasts = ItemInventory::SecondsOf(boost->m_id); lasts > 0)
+            QVAsyncTimer::Follow(boost->m_TimeStamp, before, lasts);
     int64_t now = GameManager::TimeInSeconds();
     bool ends = isOverBy(running, now), goesOn = ended && !running && !isOverBy(ended, now);
     if (ends || goesOn) std::swap(running, ended);
@@ -200,13 +214,18 @@ constexpr std::string_view noBoost = "NA";
 std::string PackBoost(const BoostSlot& slot)
 {
     const ItemInventory::Stack& boost = slot.running ? slot.running : slot.ended;
-    return boost ? boost->Pack(StackKind::Of(BOOSTS)->layout) : std::string(noBoost);
+    if (!boost) return std::string(noBoost);
+    const std::string text = boost->Pack(StackKind::Of(BOOSTS)->layout);
+    return slot.before > 0 ? text + "|" + std::to_string(slot.before) : text;
 }
 bool LoadBoost(BoostSlot& slot, eItemCategory category, const std::string& text)
 {
+    constexpr size_t ofStack = 4; // fields, as it is written
     bool isSound = true;
-    if (!text.empty() && !Text::Contains(text, noBoost))
-        slot.running = OwnedStack::Read(*StackKind::Of(category), text, isSound);
+    if (text.empty() || Text::Contains(text, noBoost)) return true;
+    slot.running = OwnedStack::Read(*StackKind::Of(category), text, isSound);
+    if (const std::vector<std::string> fields = Text::Split(text, "|"); fields.size() > ofStack)
+        slot.before = Text::ToInt64(fields[ofStack]).value_or(-1);
     return isSound;
 }
 

@@ -25,6 +25,7 @@ struct BoostSlot
 {
     std::shared_ptr<OwnedStack> running;
     std::shared_ptr<OwnedStack> ended; // it seems: see GameManager::LastDayOfPlay
+    int64_t before = -1;               // its end, see QVAsyncTimer::Follow
 
     /// Whether it has ended by now, or goes on after all.
     bool NoticeTime();
@@ -82,6 +83,8 @@ public:
 
     // --- Boosts
 
+    /// How long it runs; 0 for one that the tables don't know.
+    static int64_t SecondsOf(const ItemId& boost);
     Stack GetActive(eBoostType type) const;
     std::array<BoostSlot, 5> m_boosts; // by eBoostType
     BoostSlot m_versusBoost;

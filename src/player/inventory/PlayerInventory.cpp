@@ -25,17 +25,6 @@ void PlayerInventory::Add(const ItemId& id)
 
 // --- Boosts
 
-static float SecondsOf(const ItemId& boost)
-{
-    const ItemTables& tables = ItemTables::Current();
-    if (boost.category == VERSUS_BOOST) {
-        auto* versus = tables.m_VsBoostCollection.Find(&VersusBoostBase::m_eVSBoostID, eVSBoostID(boost.subtype1));
-        return versus ? versus->m_ActiveDuration : 0.0f;
-    }
-    auto* own = tables.m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(boost.subtype1));
-    return own ? own->m_ActiveDuration : 0.0f;
-}
-
 static void TellOfCashBoost(const ItemId& id, bool replaces)
 {
     const BoostBase* boost =
@@ -52,7 +41,7 @@ bool PlayerInventory::UseBoost(const ItemId& id)
     const ItemRules* rules = ItemTables::Current().Rules(StackKind::Normalized(id));
     if (!rules || m_ItemsInventory.Remove(id) < 1) return false;
     auto boost = std::make_shared<OwnedStack>(rules->id, 1);
-    boost->m_TimeStamp = GameManager::TimeInSeconds() + ToInt(SecondsOf(rules->id));
+    boost->m_TimeStamp = GameManager::TimeInSeconds() + ItemInventory::SecondsOf(rules->id);
     const auto ended = BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(rules->kind));
     const bool replaces = id.category == BOOSTS && !GetActiveBoostsOfTypes(ended).empty();
     if (id.category == VERSUS_BOOST)

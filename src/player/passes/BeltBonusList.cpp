@@ -1,5 +1,6 @@
 #include "player/passes/BeltBonusList.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -11,15 +12,31 @@ static eBeltTypes BeltOf(eGameMode mode)
 {
     using enum eGameMode;
     if (mode == STORY_MODE) return eBeltTypes::STORY;
-    bool isEvent = mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY;
+    bool isEvent = mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY || mode == ALLIANCE_EVENT;
     return isEvent ? eBeltTypes::EVENT : eBeltTypes::NONE;
 }
 
-void BeltBonusList::AddBeltBonus(eGameMode mode, float multiplier, int64_t seconds)
+static const BELT_BONUS_CONFIG& RulesOf(eBeltTypes belt)
 {
-    std::erase_if(m_beltBonusList, [=](const BeltBonus& belt) { return belt.m_beltType == BeltOf(mode); });
-    m_beltBonusList.push_back({BeltOf(mode), multiplier, {.m_TimeInSeconds = GameManager::TimeInSeconds() + seconds}});
+    const GameVariables& variables = GameVariables::Instance();
+    return belt == eBeltTypes::STORY ? variables.StoryModeBeltBonusConfig : variables.PvEBeltBonusConfig;
+}
+
+void BeltBonusList::AddBeltBonus(eGameMode mode)
+{
+    const eBeltTypes type = BeltOf(mode);
+    const BELT_BONUS_CONFIG& rules = RulesOf(type);
+    std::erase_if(m_beltBonusList, [=](const BeltBonus& belt) { return belt.m_beltType == type; });
+    m_beltBonusList.push_back(
+        {type, rules.Multiplier, {.m_TimeInSeconds = GameManager::TimeInSeconds() + rules.ActiveDuration}});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+void BeltBonusList::NoticeTime()
+{
+    for (BeltBonus& belt : m_beltBonusList)
+        if (belt.m_beltTimer.Follow(RulesOf(belt.m_beltType).ActiveDuration))
+            PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
 const BeltBonus* BeltBonusList::GetActiveBelt(eGameMode mode) const
@@ -41,6 +58,7 @@ void BeltBonus::Pack(PackedText& f)
     f(m_beltType);
     f(m_multiplier);
     f(m_beltTimer.m_TimeInSeconds);
+    if (f.IsReading() || m_beltTimer.m_before > 0) f(m_beltTimer.m_before, -1);
 }
 
 /// "1|1.5|100|;": those that still run, and those that only seem to be over, see GameManager::LastDayOfPlay.

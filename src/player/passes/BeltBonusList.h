@@ -34,7 +34,9 @@ class BeltBonusList
 {
 public:
     /// Of that mode. Whoever has one already keeps it for longer.
-    void AddBeltBonus(eGameMode mode, float multiplier, int64_t seconds);
+    void AddBeltBonus(eGameMode mode);
+    /// They end when they should, whatever clock they began by.
+    void NoticeTime();
     /// Of that mode, whether or not it still runs; null without one.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;
     /// Of all that run.

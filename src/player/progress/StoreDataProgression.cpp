@@ -50,11 +50,13 @@ void StoreDataProgression::ValidateData(const std::function<bool(const std::stri
 
 // --- Characters that are offered
 
-int64_t StoreDataProgression::GetRefreshCharCooldownExpire(const std::string& productId) const
+int64_t StoreDataProgression::GetRefreshCharCooldownExpire(const std::string& productId, float hours) const
 {
     auto data = m_RefreshCharData.find(StripKey(productId));
-    const int64_t end = data == m_RefreshCharData.end() ? 0 : data->second.cooldownExpireTime;
-    return end > GameManager::TimeInSeconds() ? end : 0;
+    const int64_t left =
+        data == m_RefreshCharData.end() ? 0 : data->second.cooldownExpireTime - GameManager::TimeInSeconds();
+    const bool isWaiting = 0 < left && left <= ToInt(hours * 3600.0f); // else the clock was ahead
+    return isWaiting ? data->second.cooldownExpireTime : 0;
 }
 
 void StoreDataProgression::SetRefreshCharCooldown(const std::string& productId, float hours)

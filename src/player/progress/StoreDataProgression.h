@@ -25,8 +25,8 @@ public:
     /// Forgets products of which any number may be bought.
     void ValidateData(const std::function<bool(const std::string& key)>& isUnlimited);
 
-    /// Until when the product keeps showing the same; 0 where it doesn't.
-    int64_t GetRefreshCharCooldownExpire(const std::string& productId) const;
+    /// Until when the product keeps showing the same, which it does for so many hours; 0 where it doesn't.
+    int64_t GetRefreshCharCooldownExpire(const std::string& productId, float hours) const;
     void SetRefreshCharCooldown(const std::string& productId, float hours);
     /// One of so many characters: each comes once before one comes again. -1 for none.
     int GetNextUniqueCharIndex(const std::string& productId, int poolCount);

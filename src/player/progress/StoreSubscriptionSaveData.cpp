@@ -2,6 +2,7 @@
 
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
+#include "items/QVAsyncTimer.h"
 #include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
@@ -58,6 +59,7 @@ void SavedSubscription::Pack(PackedText& f)
     PackFlag(f, isAndroid);
     PackFlag(f, isIOS);
     f(cycleCount, 0);
+    if (f.IsReading() || purchasedBefore > 0) f(purchasedBefore, -1);
 }
 
 static float HoursBetweenCollections()
@@ -106,6 +108,15 @@ std::vector<std::string> StoreSubscriptionSaveData::GetEndedStoreSubscriptions(i
     for (const auto& [id, one] : m_SavedSubscriptions)
         if (one.isStoreSubscription && one.storeSubscriptionExpTime <= now) ended.push_back(id);
     return ended;
+}
+
+bool StoreSubscriptionSaveData::NoticeTime()
+{
+    bool hasChanged = false;
+    for (auto& [id, one] : m_SavedSubscriptions)
+        if (!one.isStoreSubscription)
+            hasChanged |= QVAsyncTimer::Follow(one.purchasedTimeInSec, one.purchasedBefore, 0);
+    return hasChanged;
 }
 
 void StoreSubscriptionSaveData::RemoveExpieredSubscriptions(int64_t now)

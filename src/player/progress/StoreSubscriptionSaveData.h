@@ -30,6 +30,7 @@ struct SavedSubscription
     bool isIOS = false;
     int cycleCount = 0;                    // renewals that were honoured; of the game's own, days that he has had
     bool IsStoreSubscriptionValid = false; // the store still confirms it
+    int64_t purchasedBefore = -1;          // see QVAsyncTimer::Follow
 
     eSubscriptionState GetStatus(int64_t now) const;
     int64_t GetNextCollectionTime(int64_t now) const;
@@ -56,6 +57,8 @@ public:
     std::vector<SavedSubscription> GetActiveInhouseSubscriptions(int64_t now) const;
     /// Those of the platform's store that it has to be asked about.
     std::vector<std::string> GetEndedStoreSubscriptions(int64_t now) const;
+    /// Whoever has bought one while the clock was ahead has it from now on. Returns whether there was any.
+    bool NoticeTime();
     void RemoveSubscription(const std::string& productId) { m_SavedSubscriptions.erase(productId); }
     /// Those of stores end only when the store says so.
     void RemoveExpieredSubscriptions(int64_t now);

@@ -120,7 +120,8 @@ void PanelPopupStoreItemInfo::LoadOther()
 {
     const bool hasOthers =
         _itemStore.Wrestlers().size() > 1 && StoreDataManager::Current().GetStoreDataItem(_itemStore.m_ItemID);
-    const int64_t next = PlayerProgressionData::Current().m_StoreData.GetRefreshCharCooldownExpire(_itemStore.m_ItemID);
+    const int64_t next = PlayerProgressionData::Current().m_StoreData.GetRefreshCharCooldownExpire(
+        _itemStore.m_ItemID, _itemStore.m_RefreshCharCooldownHrs);
     labelOtherTime->Object().SetActive(hasOthers && next > 0);
     buttonOther->Hide();
     if (!hasOthers) return;

@@ -109,7 +109,7 @@ TEST_F(Results, CheerUpWhoeverHasLost)
 TEST_F(Results, ShowABeltWhileItPays)
 {
     Game().m_gameMode = eGameMode::STORY_MODE;
-    Player().m_activeBeltBonusList->AddBeltBonus(eGameMode::STORY_MODE, 1.5f, 3600);
+    Player().m_activeBeltBonusList->AddBeltBonus(eGameMode::STORY_MODE);
     NodeFight fight{.m_beltBonusReward = Reward({{CURRENCY, 0, 0, 5}}), .m_fightType = eFightType::FIGHT_1v1_TITLE};
     for (int material = 0; material < 5; ++material)
         fight.m_reward.m_ItemList.push_back({CHAR_LEVELUP_MATERIAL, material, 0, 2});
