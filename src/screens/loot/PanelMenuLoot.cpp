@@ -140,8 +140,7 @@ void PanelMenuLoot::PrepareEnablePanel(bool)
 
 void PanelMenuLoot::PrepareDisablePanel(bool)
 {
-    if (m_stateGacha == eLootGachaState::CLAIM) MenuManager::OnLootLoadEvent({});
-    m_stateGacha = eLootGachaState::LIST;
+    if (std::exchange(m_stateGacha, eLootGachaState::LIST) == eLootGachaState::CLAIM) MenuManager::OnLootLoadEvent({});
     m_isFromElsewhere = false;
     panelGachaClaim->Object().SetActive(false);
 }

@@ -14,6 +14,7 @@
 #include "screens/loot/AutoOpenGachaController.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelMenuLootSelectObject.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
@@ -108,7 +109,8 @@ Routine PanelMenuLootClaim::DelayedOpen(GachaType gacha)
 {
     constexpr float looks = 0.45f;
     co_await Seconds(looks);
-    if (!m_isOpening) MenuManager::OnLootOpenEvent({gacha}, false);
+    if (!m_isOpening && UIManager::GetStateMenu() == UIManager::MenuState::LOOT) // he may be about to leave
+        MenuManager::OnLootOpenEvent({gacha}, false);
 }
 
 void PanelMenuLootClaim::OnButton_Open()

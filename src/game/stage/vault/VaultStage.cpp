@@ -66,6 +66,7 @@ void VaultStage::PutAway()
 
 void VaultStage::OnLootLoad(const std::vector<MenuManager::LootPlace>& places)
 {
+    if (places.empty() && m_isOpening) BreakOff();
     PutAway();
     for (const MenuManager::LootPlace& place : places)
         if (LootController* loot = TakeLoot(place.type)) loot->EnableLoot(*place.place);
@@ -129,11 +130,27 @@ Routine VaultStage::Open(Types types, bool all)
     vault->door->Close();
     MenuManager::OnCameraTransitionEvent(View::LOOT);
     co_await Seconds(shows);
+    End();
+}
+
+void VaultStage::End()
+{
     if (std::exchange(m_hasUnit, false)) MenuManager::OnUnitPlayerPreviewEvent({}, View::LOOT);
     PanelMenuPlayer::OnToggleTallyEvent(true);
     m_isOpening = false;
     PanelMenuLoot::OnLootOpenedToggleEvent(false);
     PanelMenuLoot::ShowOfferOnLootOpenEvent(std::exchange(m_opened, {}));
+}
+
+/// He looks elsewhere: what has come out of a case is his, and all others wait.
+void VaultStage::BreakOff()
+{
+    StopAllRoutines();
+    PanelMenuLoot::OnShowTapToStopEvent(false);
+    vault->ResetMonitor();
+    vault->Shine(false);
+    vault->door->Close();
+    End();
 }
 
 Routine VaultStage::PopupsClosed()

@@ -35,6 +35,8 @@ private:
     LootController* LootOf(GachaType type);
 
     Routine Open(Types types, bool all);
+    void End();
+    void BreakOff();
     Routine OpenOne(GachaType type);
     Routine OpenSeveral(Types types);
     Routine OpenChoices(Types types);
