@@ -169,8 +169,8 @@ void StoreDataItem::Describe(Fields& f)
             m_PurchaseLimitCount, m_PurchaseLimitId, m_PurchaseLimitDurationHrs);
     MEMBERS(f, m_PurchaseEligibleMinXpLevel, m_PurchaseEligibleMaxXpLevel, m_forceDisplay_minXP, m_InstallDaysMin,
             m_InstallDaysMax, m_playerSpenderType, m_spendingMin, m_spendingMax, m_charRarity, m_charColor, m_charRank,
-            countryTierList, ShowOnTitle, HideOnTitle, m_UnLockVipStage, m_RequieredVipPass, m_IsAvailableOnAds,
-            m_AdOnlyItem);
+            countryTierList, m_VUD_AB_Group, ShowOnTitle, HideOnTitle, m_UnLockVipStage, m_RequieredVipPass,
+            m_IsAvailableOnAds, m_AdOnlyItem);
     MEMBERS(f, containerBundleList, containerBundleImageList, containerBundleBannerImageList,
             containerBundleNameDescList, selectedContainerBundle, m_chainedOfferItemDataList, m_RefreshCharAd,
             m_RefreshCharPool, m_RefreshCharCooldownHrs, m_IsBonusReward, bonusRewardList, m_VipPointBonus);

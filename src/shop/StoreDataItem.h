@@ -17,6 +17,7 @@
 #include <vector>
 
 class BundlePack;
+class Gacha;
 class PricingItem;
 
 /// One step of an offer that sells its products one after another.
@@ -76,6 +77,8 @@ public:
     std::optional<StoreLock> GetLock() const;
     /// A loot case that the vault gives by itself from time to time: it is taken there.
     bool IsFreeCase() const;
+    /// One that can't be opened yet, or never; null for all others.
+    const Gacha* LockedCase() const;
     /// Of those that may be bought only so often, how many more; absent for all others.
     std::optional<int> PurchasesLeft() const;
     /// Under which purchases count together. Where that is a time, it ends then.
@@ -145,6 +148,7 @@ public:
     int m_charColor = -1;
     int m_charRank = -1;                         // who could take him there does
     std::vector<eTierOfCountry> countryTierList; // none: everywhere
+    int m_VUD_AB_Group = 0;                      // of an experiment; 0 or less: for all
     int ShowOnTitle = -1;
     int HideOnTitle = -1;
     int m_UnLockVipStage = -1;

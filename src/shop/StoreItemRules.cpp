@@ -1,4 +1,5 @@
 // For whom a product is there.
+#include "core/balancing/GameVariables.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -93,6 +94,14 @@ bool StoreDataItem::IsFreeCase() const
     return gacha && gacha->m_eGachaCategory == eGachaCategory::TIME_BASED;
 }
 
+const Gacha* StoreDataItem::LockedCase() const
+{
+    const Gacha* gacha = m_ItemCategory == eItemCategory::GACHA
+                             ? ItemTables::Current().GetGacha(static_cast<GachaType>(m_subType1))
+                             : nullptr;
+    return gacha && gacha->IsLocked(GameManager::TimeInSeconds()) ? gacha : nullptr;
+}
+
 static bool IsInCountry(const std::vector<eTierOfCountry>& tiers)
 {
     const GameManager* game = GameManager::m_instance;
@@ -105,6 +114,7 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
     std::shared_ptr<PricingItem> entry = PriceEntry();
     bool isListed = (m_IsFeatured || !onlyFeatured) && (withHidden || !m_HideItem);
     if (!isListed || !entry || !entry->isOnSale || !SaleNow().isVisible) return false;
+    if (m_VUD_AB_Group > 0 && m_VUD_AB_Group != GameVariables::Instance().m_VUD_Variable.VudABOfferGroup) return false;
     if (IsSubscribed()) return true;
     bool hasBegun = m_ItemCategory == eItemCategory::CHAINED_OFFER &&
                     PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId()) > 0;

@@ -125,7 +125,7 @@ bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 static bool IsForSale(const StoreDataItem& product)
 {
     return product.m_ItemCategory != CHAINED_OFFER && product.m_ItemCategory != CONTAINER_OFFER &&
-           !product.IsFreeCase() && !product.IsSubscribed();
+           !product.IsFreeCase() && !product.LockedCase() && !product.IsSubscribed();
 }
 
 bool Till::CanBuy(const StoreDataItem& product, int count)

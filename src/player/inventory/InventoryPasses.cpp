@@ -150,12 +150,12 @@ bool PlayerInventory::AddGachaReRoll(eSeasonPassType type)
 
 bool PlayerInventory::RemoveGachaReroll()
 {
-    const SeasonPass* pass = OwnedSeasonPass::GetActiveSeasonPass();
+    const SeasonPass* pass = OwnedSeasonPass::Running();
     return pass && m_ItemsInventory.Remove(RerollOf(*pass)) > 0;
 }
 
 int PlayerInventory::GetGachaRerollCount() const
 {
-    const SeasonPass* pass = OwnedSeasonPass::GetActiveSeasonPass();
+    const SeasonPass* pass = OwnedSeasonPass::Running();
     return pass ? m_ItemsInventory.Count(RerollOf(*pass)) : 0;
 }

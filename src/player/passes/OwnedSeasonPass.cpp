@@ -11,9 +11,10 @@
 
 static bool IsLevelTooLow() { return PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel; }
 
-const SeasonPass* OwnedSeasonPass::GetActiveSeasonPass()
+const SeasonPass* OwnedSeasonPass::GetActiveSeasonPass() { return IsLevelTooLow() ? nullptr : Running(); }
+
+const SeasonPass* OwnedSeasonPass::Running()
 {
-    if (IsLevelTooLow()) return nullptr;
     for (const SeasonPass& pass : ItemTables::Current().m_SeasonPassCollection)
         if (pass.GetValid(GameManager::TimeInSeconds())) return &pass;
     return nullptr;

@@ -35,6 +35,8 @@ struct OwnedSeasonPass
 
     /// The one that runs now; null without one, and below the level that opens events.
     static const SeasonPass* GetActiveSeasonPass();
+    /// At any level: what belongs to it may be used at once.
+    static const SeasonPass* Running();
     /// Whether it is on offer, for players who may have it.
     static bool GetSubscriptionKravixPassActive(eSubscriptionKravixPassType pass);
 };

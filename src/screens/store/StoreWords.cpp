@@ -206,6 +206,8 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
     const StoreDataItem::Sale sale = product.SaleNow();
     if (sale.isVisible && !sale.isOpen)
         return Obstacle{Texts::Get("k_STORE_OPENS_IN"), GameManager::TimeInSeconds() + sale.secondsLeft.value_or(0)};
+    if (const Gacha* locked = product.LockedCase(); locked && locked->OpensAt() > 0)
+        return Obstacle{Texts::Get("k_STORE_OPENS_IN"), locked->OpensAt()};
     if (product.PurchasesLeft() == 0) {
         if (product.m_PurchaseLimitDurationHrs < 1) return Obstacle{Texts::Get("k_STORE_SOLD_OUT")};
         return Obstacle{Texts::Get("k_LIMIT_RESET_IN"), product.CurrentLimitId()};

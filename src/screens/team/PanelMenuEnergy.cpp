@@ -51,8 +51,16 @@ void PanelMenuEnergy::PrepareEnablePanel(bool)
 void PanelMenuEnergy::RegisterListeners()
 {
     whileShown.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, [this](eEnergyMode mode, int level, int most) {
-        if (mode == m_mode && level >= most) UIManager::GoBack();
+        if (mode != m_mode) return;
+        if (level >= most) return UIManager::GoBack();
+        for (const auto& row : m_rows) row->SetUsable(CountToFill(row->GetSupply().info.Value));
     });
+}
+
+int PanelMenuEnergy::CountToFill(int units) const
+{
+    const int missing = std::max(Energy().m_MaxEnergyLevel - Energy().m_EnergyLevel, 0);
+    return units > 0 ? (missing + units - 1) / units : 1;
 }
 
 ModeSpecificEnergy& PanelMenuEnergy::Energy() const
@@ -63,7 +71,6 @@ ModeSpecificEnergy& PanelMenuEnergy::Energy() const
 void PanelMenuEnergy::Load()
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
-    const int missing = std::max(Energy().m_MaxEnergyLevel - Energy().m_EnergyLevel, 0);
     std::vector<PanelMenuItemSelectObject::Supply> supplies;
     for (const EnergyRefills& refill : ItemTables::Current().m_EnergyRefillsCollection) {
         if (refill.m_eEnergyMode != m_mode) continue;
@@ -73,7 +80,7 @@ void PanelMenuEnergy::Load()
         supplies.push_back({.info = {id.category, id.subtype1, id.subtype2, units, 0},
                             .owned = items.Count(id),
                             .most = ItemInventory::LimitOf(id),
-                            .usable = units > 0 ? (missing + units - 1) / units : 1});
+                            .usable = CountToFill(units)});
     }
     for (const auto& row : m_rows) row->Remove();
     m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",

@@ -28,6 +28,8 @@ protected:
 
 private:
     void Load();
+    /// Refills of so many units; 0 for those that fill all of it.
+    int CountToFill(int units) const;
     void OnUse(PanelMenuItemSelectObject& row);
     void OnBuy(PanelMenuItemSelectObject& row);
     ModeSpecificEnergy& Energy() const;

@@ -88,6 +88,12 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     }
 }
 
+void PanelMenuItemSelectObject::SetUsable(int usable)
+{
+    m_supply.usable = usable;
+    SetAmount(std::min(m_amount, Most()));
+}
+
 void PanelMenuItemSelectObject::Remove()
 {
     Object().SetActive(false);

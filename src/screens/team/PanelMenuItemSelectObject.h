@@ -40,6 +40,8 @@ public:
     void Describe(Fields& f) override;
     void EnableItem(const Supply& supply, int amount = 0);
     void SetAmount(int amount);
+    /// Another number is of use by now: he takes no more than that.
+    void SetUsable(int usable);
     /// Its own button may have been pressed for that.
     void Remove();
     int Amount() const { return m_amount; }

@@ -100,7 +100,9 @@ void PanelMenuVersusMatch::OnButton_Accept()
 {
     if (!GetInTransition()) OnAccept();
 }
+/// Whoever presses twice looks for one: the next comes once he has seen this one.
 void PanelMenuVersusMatch::OnButton_FindNew()
 {
-    if (!GetInTransition()) OnFindNew();
+    const bool isThere = objOpponent->Object().LocalPosition().x == m_opponentAt;
+    if (!GetInTransition() && isThere) OnFindNew();
 }

@@ -62,20 +62,21 @@ static bool OwnsAnyStarterPack()
         owned, [](std::string_view id) { return OfferManager::Instance().HasPurchasedProduct(std::string(id)); });
 }
 
-/// Without a usable answer he gets the small one.
+/// Without a usable answer he gets the small one. Each answer shows it once more, as long as he lets it pass.
 void QVOssineManager::OnScoringFinished(ScoringWindow window, const ScoringResult& result)
 {
     const StarterOffer& named = result.Data.Starter;
     const OssineStarterOffers::Pack* chosen = result.Ok ? OssineStarterOffers::Find(named.Offer) : nullptr;
     const OssineStarterOffers::Pack& pack = chosen ? *chosen : OssineStarterOffers::small;
-    if (OwnsAnyStarterPack() || StoredOffer()) return;
+    if (OwnsAnyStarterPack()) return;
+    PlayerPrefsManager::SetInt(STARTER_PACK_PENDING_KEY, 1);
+    if (StoredOffer()) return;
     PlayerPrefsManager::SetString(STARTER_OFFER_KEY, std::string(pack.name));
     PlayerPrefsManager::SetString(STARTER_ARM_KEY, std::string(chosen ? pack.name : "fallback"));
     PlayerPrefsManager::SetString(STARTER_TRIGGER_KEY,
                                   window == ScoringWindow::TwelveHours ? "scored_12h" : "scored_30m");
     PlayerPrefsManager::SetString(STARTER_PRICE_KEY,
                                   Text::Format("{0}", chosen && named.PriceUsd > 0.0 ? named.PriceUsd : pack.priceUsd));
-    PlayerPrefsManager::SetInt(STARTER_PACK_PENDING_KEY, 1);
     GameLog::Info("The starter pack is chosen: " + std::string(pack.name));
 }
 
