@@ -568,10 +568,15 @@ def store():
             product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT), m_IsAvailableOnAds=True),
             product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 60, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT), m_IsAvailableOnAds=True),
             product("heal_revive_kit.team_revive_kit", "k_PACK_TEAM_REVIVE", "CASH", 100, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT)),
-            product("heal_revive_kit.team_heal_kit", "k_PACK_TEAM_HEAL", "CASH", 70, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT))],
+            product("heal_revive_kit.team_heal_kit", "k_PACK_TEAM_HEAL", "CASH", 70, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT)),
+            # Where an alliance fights, nothing else heals: they are sold there alone.
+            *hidden(product("alliance_heal_revive_kit." + name, text, "CASH", price, 1, ("ALLIANCE_HEAL_REVIVE_KIT", kit)) for name, text, price, kit in (
+                ("heal_kit", "k_PACK_HEAL", 40, KITS.HEAL_KIT), ("revive_kit", "k_PACK_REVIVE", 60, KITS.REVIVE_KIT),
+                ("team_revive_kit", "k_PACK_TEAM_REVIVE", 100, KITS.TEAM_REVIVE_KIT), ("team_heal_kit", "k_PACK_TEAM_HEAL", 70, KITS.TEAM_HEAL_KIT)))],
         "tickets": [
             product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0), m_IsAvailableOnAds=True),
-            product("vh_token", "", "GOLD", 5, 1, ("VH_TOKEN", 0)), product("vh_token.five", "", "GOLD", 20, 5, ("VH_TOKEN", 0))]}
+            product("vh_token", "", "GOLD", 5, 1, ("VH_TOKEN", 0), m_PurchaseEligibleMinXpLevel=8), # when the cage opens
+            product("vh_token.five", "", "GOLD", 20, 5, ("VH_TOKEN", 0), m_PurchaseEligibleMinXpLevel=8)]}
     write("StoreData/store_data", m_StoreSectionList=[
         section("featured", {}), section("wrestlers", wrestlers), section("special", special, m_StoreSectionOffer=True),
         section("gear", gear, m_StoreSectionDefault=True), section("style", {"night": style[:2], "royal": style[2:]}), section("k_STORE_MISC", misc)])

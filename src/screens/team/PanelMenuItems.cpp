@@ -167,7 +167,7 @@ void PanelMenuItems::ShowRunning()
     gridActive->Reposition();
 }
 
-/// Those that would help the chosen member, or somebody of the team. Alliances have some that serve only there.
+/// Those that would help the chosen member, or somebody of the team. An alliance has kits of its own.
 std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
@@ -187,7 +187,8 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
     };
     if (UIManager::GetWayBack() == UIManager::MenuState::ALLIANCE)
         add(ItemTables::Current().m_AllianceHealthKitCollection);
-    add(ItemTables::Current().m_HealthKitCollection);
+    else
+        add(ItemTables::Current().m_HealthKitCollection);
     return kits;
 }
 

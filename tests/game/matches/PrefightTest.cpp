@@ -338,7 +338,7 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
 }
 
-/// Only there: the story asks for ordinary ones.
+/// Nothing else heals there, and they heal nowhere else.
 TEST_F(Prefight, HealsWithKitsOfAnAlliance)
 {
     StartGame();
@@ -350,15 +350,20 @@ TEST_F(Prefight, HealsWithKitsOfAnAlliance)
         GoTo(from);
         PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
         UiPlayer::RunSeconds(1.5f);
-        const auto* first =
-            Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
-        return first && first->GetSupply().info.Item == kit.category;
+        const auto rows =
+            Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
+        const auto isOfAlliance = [&](const auto* row) { return row->GetSupply().info.Item == kit.category; };
+        EXPECT_TRUE(std::ranges::all_of(rows, isOfAlliance) || std::ranges::none_of(rows, isOfAlliance));
+        return !rows.empty() && isOfAlliance(rows.front());
     };
     EXPECT_FALSE(isOffered(UIManager::MenuState::STORY));
     ASSERT_TRUE(isOffered(UIManager::MenuState::ALLIANCE));
     UiPlayer::Picture("kits_of_alliance");
-    UiPlayer::Click(*Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>(),
-                    "buttonUse");
+    for (auto* row : Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>())
+        if (row->GetSupply().owned > 0) {
+            UiPlayer::Click(*row, "buttonUse");
+            break;
+        }
     UiPlayer::RunSeconds(0.5f);
     EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 100.0f);
     EXPECT_EQ(PlayerData::Current().m_inventory->m_ItemsInventory.Count(kit), 0);
