@@ -113,14 +113,16 @@ TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
     EXPECT_THAT(refused, ElementsAre("three"));
     EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
 
-    for (const int news : {2, 0}) {
+    for (const auto& [news, reads] : {std::pair(2, false), {2, true}, {0, false}}) {
         Play("Elm");
         Manager().JoinChatServer({}, {});
         ASSERT_TRUE(Wait([] { return Manager().chatHandler && Private().MessageCount() == 2; }));
         Wait([] { return false; }, 5.0); // it is kept
         EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
-        EXPECT_EQ(Private().NewMessagesCount(), news) << "he reads them once";
+        EXPECT_EQ(Private().NewMessagesCount(), news) << "until he has read them, however often he comes";
         EXPECT_EQ(Private().messages[0]->Partner(), "Oak");
+        if (reads) Talk().HasRead("Oak");
+        if (reads) Wait([] { return false; }, 5.0);
     }
 }
 

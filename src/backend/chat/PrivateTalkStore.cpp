@@ -16,10 +16,14 @@ using Backend = QV_AsyncMultiplayer;
 using Stored = Vantorix::Events::Storage;
 
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
+static constexpr const char* readKey = "#RH#|#Private|0"; // until when he has read each of them
 static constexpr const char *ownTag = "#LH#", *othersTag = "#OLH#";
 
 /// Each of his devices writes under a key of its own, so none writes over what another one has heard meanwhile.
-static std::string DevicesKey() { return std::string(keptKey) + "|" + QV_ServerLayer::QV_DeviceID; }
+static std::string DevicesKey(const char* key = keptKey)
+{
+    return std::string(key) + "|" + QV_ServerLayer::QV_DeviceID;
+}
 
 static bool IsFresh(const QV_ChatMessage& message)
 {
@@ -38,6 +42,7 @@ PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel)
     m_hears.Add(Stored::OnStateRetrieved, this, [this](const auto&, Text, const VXAppState& state, Text tag) {
         if (tag != ownTag) return;
         for (const VXAppStateEntry& entry : state.entries) Take(entry.key, entry.value);
+        MarkUnread();
         m_hasRead = true;
         if (!m_taken.empty()) KeepNow();
     });
@@ -67,8 +72,9 @@ void PrivateTalkStore::Read()
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 {
     std::vector<std::string> his;
-    std::ranges::copy_if(keys, std::back_inserter(his),
-                         [](Text key) { return key.starts_with(keptKey) || key.starts_with(othersTag); });
+    std::ranges::copy_if(keys, std::back_inserter(his), [](Text key) {
+        return key.starts_with(keptKey) || key.starts_with(othersTag) || key.starts_with(readKey);
+    });
     m_hasRead = his.empty();
     if (!his.empty() && Backend::IsInitialized())
         ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, latestVersion, his, ownTag);
@@ -78,6 +84,7 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 void PrivateTalkStore::Take(Text key, Text value)
 {
     if (key.starts_with(keptKey)) return TakeKept(key, value);
+    if (key.starts_with(readKey)) return TakeMarks(value);
     if (!key.starts_with(othersTag)) return;
     m_taken.push_back(key);
     const std::vector<std::string> parts = ::Text::Split(key, "|");
@@ -98,6 +105,57 @@ void PrivateTalkStore::TakeKept(Text key, Text value)
     if (isOver) m_taken.push_back(key);
 }
 
+/// What he has read on another device isn't new here either.
+void PrivateTalkStore::TakeMarks(Text value)
+{
+    m_hasMarks = true;
+    for (const std::string& mark : ::Text::SplitWithoutEmpty(value, ">")) {
+        const size_t bar = std::min(mark.rfind('|'), mark.size());
+        int64_t& until = m_readUntil[mark.substr(0, bar)];
+        until =
+            std::max(until, ::Text::ToInt64(std::string_view(mark).substr(std::min(bar + 1, mark.size()))).value_or(0));
+    }
+}
+
+void PrivateTalkStore::MarkUnread()
+{
+    if (!m_hasMarks) return;
+    bool isAnyNew = false;
+    for (const Message& message : m_channel.messages) {
+        message->bIsNew = !message->IsMine() && message->timeStampSec > m_readUntil[message->fromName];
+        isAnyNew |= message->bIsNew;
+    }
+    if (isAnyNew) OnUnread();
+}
+
+void PrivateTalkStore::HasRead(Text userName)
+{
+    int64_t& until = m_readUntil[userName];
+    for (const Message& message : m_channel.messages)
+        if (message->fromName == userName) {
+            message->bIsNew = false;
+            until = std::max(until, message->timeStampSec);
+        }
+    Keep();
+}
+
+/// Of those who have said something lately.
+std::string PrivateTalkStore::PackMarks()
+{
+    std::map<std::string, int64_t> marks;
+    for (const Message& message : m_channel.messages) {
+        if (message->IsMine()) continue;
+        int64_t& until = m_readUntil[message->fromName];
+        if (!message->bIsNew) until = std::max(until, message->timeStampSec);
+        marks[message->fromName] = until;
+    }
+    m_readUntil = marks;
+    m_hasMarks = true;
+    std::string packed;
+    for (const auto& [name, until] : marks) packed += name + "|" + std::to_string(until) + ">";
+    return packed;
+}
+
 void PrivateTalkStore::Keep()
 {
     constexpr double soon = 2.0; // several lines at once
@@ -113,7 +171,7 @@ void PrivateTalkStore::KeepNow()
     std::string kept;
     for (size_t i = first; i < m_channel.messages.size(); ++i)
         if (IsFresh(*m_channel.messages[i])) kept += m_channel.messages[i]->Pack() + ">";
-    ::VXManager::States states{{DevicesKey(), kept}};
+    ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackMarks()}};
     for (const std::string& key : m_taken) states["-" + key] = "";
     ::VXManager::UpdateAppState(Backend::Instance()->currentPlayerUser, states, latestVersion, ownTag);
 }

@@ -17,12 +17,15 @@ public:
 
     Event<const Message&> OnLeftForHim; // while he was away; once
     Event<const Message&> OnRefused;    // nobody will get it
+    Event<> OnUnread;                   // something was there that he hasn't seen yet
     Event<Text /* user name */> OnLeft; // he may be back by now
 
     /// What is there by now: after each connection.
     void Read();
     /// Something new was said.
     void Keep();
+    /// He has seen all that this one has said to him so far.
+    void HasRead(Text userName);
     void Update();
     /// The game leaves.
     void Finish()
@@ -38,11 +41,16 @@ private:
     void ReadThese(const std::vector<std::string>& keys);
     void Take(Text key, Text value);
     void TakeKept(Text key, Text value);
+    void TakeMarks(Text value);
+    void MarkUnread();
+    std::string PackMarks();
 
     QV_ChatChannel& m_channel;
     Connections m_hears;
     std::vector<std::string> m_taken;                      // keys of what has been read here and may go
     std::map<std::string, std::vector<Message>> m_leftFor; // by their names
+    std::map<std::string, int64_t> m_readUntil;            // by their names, in seconds since 1970
+    bool m_hasMarks = false;                               // else an earlier version has kept them, all as read
     double m_keepAt = 0.0;                                 // seconds since the start; 0: all is kept
     bool m_hasRead = false;                                // nothing is written over what isn't known
 };

@@ -35,6 +35,7 @@ QV_ChatHandler::QV_ChatHandler()
         if (!IsBanned(left->fromName)) Take(*m_private, left);
     });
     m_fromStore.Add(m_privateTalks.OnRefused, this, &QV_ChatHandler::Refuse);
+    m_fromStore.Add(m_privateTalks.OnUnread, this, [this] { Backend::OnChatMessageReceivedEvent(m_private); });
     m_fromStore.Add(m_privateTalks.OnLeft, this, &QV_ChatHandler::SendNotificationRefresh);
     LoadBanList();
 }

@@ -46,6 +46,8 @@ public:
     /// Whoever is away finds it when he comes back. Each may be left two lines until then;
     /// OnChatMessageSentFailureEvent tells of a third.
     bool SendPrivateMessage(Text uName, Text dName, Text message);
+    /// The player sees all that this one has said to him.
+    void HasRead(Text userName) { m_privateTalks.HasRead(userName); }
 
     /// OnChatUserOnlineStatus answers, too.
     void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);

@@ -108,6 +108,9 @@ void PanelMenuAllianceHome::CompleteEnablePanel()
     sinceFilled.Add(EventManager::OnEventsAdded, this, [](const auto&...) { ExplainSeason(); });
 }
 
+/// Somebody may have written to him before he came here.
+bool PanelMenuAllianceHome::HasNews() { return m_hasNews || (MyClan() && PrivateChats::NewCount() > 0); }
+
 void PanelMenuAllianceHome::ShowEvents()
 {
     OnAllianceHomeSubNavigationEvent(eAllianceHomeState::EVENTS);
@@ -121,7 +124,7 @@ void PanelMenuAllianceHome::ExplainSeason()
     if (!season || !TutorialManager::teaches || TutorialProgressionData::IsComplete(eTutorial::ALLIANCE_2)) return;
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_2);
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-    PanelMenuAllianceSeasonObject::Explain(season);
+    PanelMenuAllianceSeasonObject::Explain(true);
 }
 
 void PanelMenuAllianceHome::PrepareDisablePanel(bool instant)

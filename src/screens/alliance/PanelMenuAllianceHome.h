@@ -27,7 +27,7 @@ public:
     /// Opens the menu there, with the events that members fight together.
     static void ShowEvents();
     /// The feed has something that he hasn't seen.
-    static bool HasNews() { return m_hasNews; }
+    static bool HasNews();
     eAllianceHomeState State() const { return _state; }
     void SetState(eAllianceHomeState state) { ChangeState(state, !GetActive()); }
 

@@ -48,10 +48,8 @@ void PanelPopupAlliancePrivateChat::RefreshChat()
 {
     const PrivateTalk talk = PrivateChats::With(_user);
     std::vector<TalkLine> lines;
-    for (const auto& message : talk.messages) {
-        lines.push_back(TalkLine::Of(*message));
-        message->bIsNew = false;
-    }
+    for (const auto& message : talk.messages) lines.push_back(TalkLine::Of(*message));
+    if (talk.NewCount() > 0) PrivateChats::HasRead(*_user);
     ChatRows::Show(*tableChat, *scrollChat, lines);
     labelEmpty->Object().SetActive(lines.empty());
 }

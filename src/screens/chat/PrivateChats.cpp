@@ -64,6 +64,11 @@ int PrivateChats::NewCount()
 bool PrivateChats::CanTalk() { return Chat() != nullptr; }
 bool PrivateChats::IsBlocked(const QV_User& user) { return Chat() && Chat()->IsBanned(user.userName); }
 
+void PrivateChats::HasRead(const QV_User& partner)
+{
+    if (Chat()) Chat()->HasRead(partner.userName);
+}
+
 void PrivateChats::ToggleBlocked(const std::shared_ptr<const QV_User>& user)
 {
     if (!Chat()) return;

@@ -1,5 +1,6 @@
 #include "screens/frame/PanelMenuNavigation.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -106,6 +107,7 @@ void PanelMenuNavigation::PrepareEnablePanel(bool instant)
     ShowBadges();
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowBadges(); });
     sinceFilled.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { ShowBadges(); });
+    sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto&) { ShowBadges(); });
 }
 
 void PanelMenuNavigation::ShowBadges()
