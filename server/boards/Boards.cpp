@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ class Board
 public:
     Board(const Call& call, const std::string& name)
         : m_documents(call.documents), m_isOfClans(RanksClans(call.documents, name)),
-          m_kind(m_isOfClans ? "clan" : "player"),
+          m_kind(m_isOfClans ? "clan" : "player"), m_league(name.substr(0, name.find(':'))),
           m_key(name.starts_with(ofClans) ? name.substr(ofClans.size()) : Leagues::ScoreOf(call.documents, name)),
           m_ofSome(Among(call)), m_ranking(m_ofSome ? *m_ofSome : m_documents.RankingOf(m_kind, m_key))
     {}
@@ -46,13 +47,23 @@ public:
         return rows;
     }
 
-    /// The player's, or his clan's; empty where it has none.
+    /// The player's, or his clan's; empty where it has none. Of a league that is over, that of the clan to which he
+    /// belonged at its end.
     Json OwnRow(const Json& player) const
     {
+        if (const Json& last = m_isOfClans ? Standings::Of(m_documents, player, m_league) : Call::nobody;
+            last.Has(field))
+            return Json::Members{{"rank_global", last["rank_global"]},
+                                 {field, last[field]},
+                                 {"global_delta", 0},
+                                 {"clan_id", last["clan_id"]}};
         const Json* who = m_isOfClans ? Groups::Of(m_documents, player) : &player;
         const auto own = who ? m_documents.EntryOf(m_kind, m_key, IdOf(*who)) : std::nullopt;
         if (!own) return Json::Object();
-        return Json::Members{{"rank_global", m_ranking.PlaceOf(*own) + 1}, {field, own->score}, {"global_delta", 0}};
+        Json row =
+            Json::Members{{"rank_global", m_ranking.PlaceOf(*own) + 1}, {field, own->score}, {"global_delta", 0}};
+        if (m_isOfClans) row.Set("clan_id", IdOf(*who));
+        return row;
     }
 
 private:
@@ -83,7 +94,7 @@ private:
 
     Documents& m_documents;
     bool m_isOfClans;
-    std::string m_kind, m_key;
+    std::string m_kind, m_league, m_key;
     std::optional<Ranking> m_ofSome;
     const Ranking& m_ranking;
 };

@@ -104,11 +104,9 @@ std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode,
     return leagues;
 }
 
-bool Leagues::Runs(const Json& league, int64_t time)
-{
-    const int64_t start = league["first"].Int64();
-    return time >= start && time < start + SecondsOf(league, "lasts");
-}
+int64_t Leagues::EndOf(const Json& league) { return league["first"].Int64() + SecondsOf(league, "lasts"); }
+
+bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["first"].Int64() && time < EndOf(league); }
 
 Json& Leagues::ScoresIn(Documents& documents, Json& who, const std::string& league)
 {
@@ -126,7 +124,7 @@ Json& Leagues::ScoresIn(Documents& documents, Json& who, const std::string& leag
 
 static Json Told(const Json& league)
 {
-    const int64_t now = Now(), start = league["first"].Int64(), end = start + SecondsOf(league, "lasts");
+    const int64_t now = Now(), start = league["first"].Int64(), end = Leagues::EndOf(league);
     Json told = Json::Members{{"league_id", league["id"]}, {"start_time_timestamp", start}};
     for (const char* text : {"name", "description"}) told.Set(text, league[text]);
     told.Set("end_time_timestamp", end);

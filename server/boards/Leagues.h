@@ -17,6 +17,7 @@ std::vector<Json> All(Documents& documents);
 /// Those of a mode that ran then.
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());
+int64_t EndOf(const Json& league);
 
 /// What a player or a clan has earned there. Of those that are over, the last hundred are kept.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);

@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
 #include "social/war/AllianceWarScoreInfo.h"
@@ -392,6 +393,7 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
 void ServeWars(Operations& on)
 {
     on.OnTime(Wars::CatchUp);
+    on.OnTime(Standings::CatchUp); // once the last wars of a season count
     ForWar(on, "userParticipate/participate",
            [](Call& call, const Json&, const Json& league) { return Enlist(call, league, true); });
     ForWar(on, "userParticipate/update", [](Call& call, const Json& asked, const Json& league) {

@@ -224,6 +224,22 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     EXPECT_EQ(LetterTo("Hal"), "0 letters");
 }
 
+/// Whoever looks when, and whatever has become of them since.
+TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
+{
+    BeginWar();
+    GoTo(24 * 60 + 1);
+    Leave("Bo");
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clans["Cy"] + "/delete", {{"force", "1"}}, "Cy")), "");
+    Tell(server, "profile/username/Eve/new", {}, "Eve");
+    for (const auto& [who, place] : {std::pair("Ann", 1), {"Bo", 1}, {"Cy", 2}, {"Di", 2}, {"Eve", 0}}) {
+        const Json board = ::Ask(server, std::string("leaderboards/user/username/") + who + "?lb_id=Season%3Ax10");
+        const Json& own = board["leaderboards"]["score"]["you"];
+        EXPECT_EQ(own["rank_global"].Int(), place) << who;
+        EXPECT_EQ(own["clan_id"].Text(), clans[who]) << who;
+    }
+}
+
 TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
 {
     BeginWar();

@@ -27,7 +27,7 @@ static QV_GameScore ScoreOf(const LBEntry& entry, const VXLeaderboard& board, in
             .userName = clan.empty() ? user->userName : clanName,
             .name = clan.empty() ? user->name : clanName,
             .country = user->country,
-            .clanId = clan,
+            .clanId = clan.empty() ? entry.clan : clan,
             .customData = clan.empty() ? "" : entry.user->Attribute("customData"),
             .user = user,
             .score = entry.score,

@@ -28,6 +28,7 @@ struct Page
                       .rank_friends = row["rank_friends"].Int64(),
                       .score = row[field].Double(row["score"].Double())};
         if (row[delta].IsInt()) entry.pos_delta = row[delta].Int64();
+        entry.clan = row["clan_id"].Text();
         return entry;
     }
 

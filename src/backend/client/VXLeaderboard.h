@@ -21,6 +21,7 @@ struct LBEntry
     int64_t rank = 0, rank_friends = 0;
     double score = 0.0;
     std::optional<int64_t> pos_delta; // places won or lost; absent for who hasn't taken part
+    std::string clan;                 // whose place it is, whether or not it is still there
 };
 
 struct VXLeaderboard

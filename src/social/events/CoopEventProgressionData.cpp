@@ -12,6 +12,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/events/NodeHealth.h"
+#include "social/season/AllianceMilestones.h"
 #include "ui/framework/PanelNotificationText.h"
 
 #include <algorithm>
@@ -111,7 +112,26 @@ void CoopEventProgressionData::TellPlace() const { FightProgression{.fight = m_c
 void CoopEventProgressionData::Update()
 {
     const bool isFree = m_shared.Update() && !m_isTelling && GameManager::TimeInSeconds() >= m_nextTry;
-    if (isFree && !m_isTold) TellTargets();
+    if (!isFree) return;
+    if (!m_isTold) TellTargets();
+    if (m_event.Status() == QV_LeagueStatus::Completed) SendShares();
+}
+
+/// Once it is over, nobody comes to the giants any more: whoever has worn one down that was beaten finds his share in
+/// his inbox.
+void CoopEventProgressionData::SendShares()
+{
+    constexpr int64_t lastOnesAreTold = 60;
+    if (GameManager::TimeInSeconds() < m_event.league->endTimeStamp + lastOnesAreTold) return;
+    for (const CooperativeTarget& target : coopTargets.targets) {
+        if (!target.IsCompleted() || !target.Of(Backend::userName)) continue;
+        const std::vector<RewardItem> share = TakePrize(target.FightIndex);
+        if (share.empty()) continue;
+        RewardAnalyser::AddRewardToInbox(share, m_event.league->name, Texts::Get("k_GIANT_SHARE"),
+                                         Text::Format("{0}:{1}", m_event.league->id, target.FightIndex),
+                                         AllianceMilestones::ClaimableUntil(m_event));
+        PlayerSaveData::MarkDirty(Section());
+    }
 }
 
 // --- His fights

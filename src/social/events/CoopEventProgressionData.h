@@ -39,6 +39,7 @@ private:
     void TakeSaved(const SharedEventData::Saved& saved);
     void ShowTargets();
     std::vector<RewardItem> TakePrize(int fight);
+    void SendShares();
     void Count(bool isWon);
     void TellTargets();
     void TellPlace() const;

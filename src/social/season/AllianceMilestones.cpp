@@ -38,7 +38,7 @@ AllianceMilestones::AllianceMilestones()
 void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData>& reached)
 {
     const auto clan = AllianceManager::MyClan();
-    if (!clan) return;
+    if (!clan || (!event.clanId.empty() && event.clanId != clan->id)) return;
     constexpr int64_t minute = 60;
     const int64_t until = event.league->endTimeStamp + // for those who come late
                           minute * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
@@ -60,19 +60,27 @@ int64_t AllianceMilestones::ClaimableUntil(const EventData& event)
     return minutes > 0 ? event.league->endTimeStamp * second + minutes * minute : 0;
 }
 
-/// What the alliance has reached there, by its place among the event's rewards, and he hasn't got yet.
-static std::vector<size_t> Unpaid(const EventData& event)
+/// What the alliance has reached there, by its place among the event's rewards, and he hasn't got yet. Once it is over,
+/// the servers know that: he may have left since.
+std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
 {
     const auto clan = AllianceManager::MyClan();
     const bool isTooEarly = event.milestoneRewardsEventEnd > 0 && event.Status() != QV_LeagueStatus::Completed;
     const bool isForAnother = !clan || (!event.clanId.empty() && event.clanId != clan->id);
-    if (!AllianceEvents::IsOne(event) || !event.bIsSelected || isTooEarly || isForAnother) return {};
-    std::vector<size_t> places;
+    if (!AllianceEvents::IsOne(event) || !event.bIsSelected || isTooEarly) return {};
+    std::set<int> reached;
     const std::string prefix = event.league->id + "_";
-    for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(event), prefix)) {
-        const auto place = static_cast<size_t>(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));
-        if (place < event.progressRewards.size() && !event.progressRewards[place].bRewarded) places.push_back(place);
-    }
+    if (!isForAnother)
+        for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(event), prefix))
+            reached.insert(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));
+    if (m_settled.contains(event.league->id))
+        for (int place = 0; place <= event.progressRewardIndex; ++place)
+            if (!event.progressRewards[static_cast<size_t>(place)].HangsOnTarget()) reached.insert(place);
+    std::vector<size_t> places;
+    for (const int each : reached)
+        if (const auto place = static_cast<size_t>(each);
+            place < event.progressRewards.size() && !event.progressRewards[place].bRewarded)
+            places.push_back(place);
     return places;
 }
 
@@ -81,15 +89,19 @@ void AllianceMilestones::AskStandings()
 {
     constexpr int64_t pause = 300, second = 1000;
     const int64_t now = GameManager::TimeInSeconds();
-    if (now < m_nextAsk || !AllianceManager::MyClan()) return;
+    if (now < m_nextAsk || !QV_AsyncMultiplayer::IsInitialized()) return;
     m_nextAsk = now + pause;
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const int64_t until = ClaimableUntil(*event);
         const bool isClaimable =
             event->Status() == QV_LeagueStatus::Started ||
             (event->Status() == QV_LeagueStatus::Completed && (until == 0 || now * second < until));
-        if (isClaimable && AllianceEvents::IsOne(*event) && !event->progressRewards.empty())
-            SeasonStanding::Ask(event, {});
+        if (!isClaimable || !AllianceEvents::IsOne(*event) || event->progressRewards.empty()) continue;
+        SeasonStanding::Ask(event, Bind(this, [this, event](const QV_GameScore&) {
+                                if (event->Status() != QV_LeagueStatus::Completed) return;
+                                m_settled.insert(event->league->id);
+                                Look();
+                            }));
     }
 }
 
@@ -106,7 +118,7 @@ void AllianceMilestones::Look()
     }
 }
 
-void AllianceMilestones::Claim(EventData& event)
+void AllianceMilestones::Claim(EventData& event) const
 {
     for (const size_t place : Unpaid(event)) {
         RwdData& reward = event.progressRewards[place];

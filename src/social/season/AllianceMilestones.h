@@ -24,8 +24,10 @@ private:
     void Share(const EventData& event, const std::vector<RwdData>& reached);
     void AskStandings();
     void Look();
-    static void Claim(EventData& event);
+    std::vector<size_t> Unpaid(const EventData& event) const;
+    void Claim(EventData& event) const;
 
+    std::set<std::string> m_settled; // leagues that are over, whose points the servers have told
     // Leagues whose servers are telling whether he has helped, or have said that he hasn't.
     std::set<std::string> m_asked;
     int64_t m_nextAsk = 0; // in seconds

@@ -57,17 +57,23 @@ static bool HasComeInTime(EventData& event)
     return joined * 100 <= part * (league.endTimeStamp - league.startTimeStamp);
 }
 
-static bool IsDue(EventData& event, const std::string& clan)
+/// Tasks pay for places themselves.
+static const std::vector<RwdData>& PrizesOf(const EventData& event)
+{
+    return event.allianceRewards.empty() && event.mode != eGameMode::QUEST ? event.rankRewards : event.allianceRewards;
+}
+
+static bool IsDue(EventData& event)
 {
     const int64_t reckoned =
         event.league->endTimeStamp + GameVariables::Instance().m_allianceData.m_calcResultDurationSecs;
-    return AllianceEvents::IsOne(event) && event.bIsSelected && event.clanId == clan &&
-           !event.allianceRewards.empty() && event.paidPlaces.empty() && event.Status() == QV_LeagueStatus::Completed &&
+    return AllianceEvents::IsOne(event) && event.bIsSelected && !event.clanId.empty() && !PrizesOf(event).empty() &&
+           event.paidPlaces.empty() && event.Status() == QV_LeagueStatus::Completed &&
            GameManager::TimeInSeconds() > reckoned && !AllianceSeason::Current().HasUntold(event.league->id) &&
            HasComeInTime(event);
 }
 
-/// He has won nothing for his alliance, or is in none: he reads why there is nothing for him.
+/// He has won nothing for his alliance, or was in none: he reads why there is nothing for him.
 static void TellMissed(EventData& event, const std::string& clan)
 {
     const bool isOver = event.mode == eGameMode::ALLIANCE_SEASONS && event.Status() == QV_LeagueStatus::Completed;
@@ -94,14 +100,17 @@ void AlliancePlaces::Look()
 {
     if (!QV_AsyncMultiplayer::IsInitialized()) return; // nobody knows yet where he belongs
     const auto clan = AllianceManager::MyClan();
+    const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
-        if (const std::string now = clan ? clan->id : std::string(); event->clanId != now) TellMissed(*event, now);
-        if (!clan) continue;
-        NoteAlliance(*event, clan->id);
-        if (!IsDue(*event, clan->id) || !m_asked.insert(event->league->id).second) continue;
-        SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event](const QV_GameScores* board) {
+        if (clan) NoteAlliance(*event, now);
+        if (event->clanId.empty() && clan) TellMissed(*event, now);
+        if (!IsDue(*event) || !m_asked.insert(event->league->id).second) continue;
+        SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event, now](const QV_GameScores* board) {
             if (!board) return void(m_asked.erase(event->league->id)); // next time
-            if (board->you && board->you->score > 0.0) PayHelper(event, *board->you);
+            if (board->you && board->you->score > 0.0)
+                PayHelper(event, *board->you);
+            else if (event->clanId != now) // he had left before its end
+                TellMissed(*event, now);
         }));
     }
 }
@@ -117,7 +126,7 @@ void AlliancePlaces::PayHelper(const std::shared_ptr<EventData>& event, const QV
 void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
 {
     const RwdData* earned = event.GetReward(
-        event.allianceRewards,
+        PrizesOf(event),
         {.rank = static_cast<double>(alliance.rank), .score = alliance.score, .totalEntries = alliance.totalEntries});
     const bool isPaid = !event.paidPlaces.empty(); // an earlier question was answered meanwhile
     if (isPaid || !earned || earned->rewards.empty()) return;

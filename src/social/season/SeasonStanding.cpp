@@ -15,21 +15,40 @@ static void Note(const std::shared_ptr<EventData>& season, const QV_GameScore& o
         season->UpdateProgress(static_cast<double>(own.rank), own.score);
 }
 
+/// For whom he plays it. Once it is over, that may be an alliance that he has left since.
+static std::string AllianceOf(const EventData& season)
+{
+    const auto clan = AllianceManager::MyClan();
+    const bool isOver = season.Status() == QV_LeagueStatus::Completed && !season.clanId.empty();
+    return isOver ? season.clanId : clan ? clan->id : std::string();
+}
+
+/// The servers know where he belonged at its end. Older ones tell only of where he belongs now.
+static void SetOwnAlliance(QV_GameScores& told, const std::string& id, bool isOver)
+{
+    const auto clan = AllianceManager::MyClan();
+    if (isOver && told.you && told.you->clanId == id) return;
+    if (!clan || clan->id != id) return told.you.reset();
+    const auto listed = std::ranges::find(told.global, id, &QV_GameScore::clanId);
+    if (listed != told.global.end()) told.you = *listed;
+}
+
 void SeasonStanding::AskBoard(const EventData& season, const std::string& of, const BoardAnswer& answer)
 {
     constexpr int most = 50;
     const QV_LeaderboardConfig* board = season.GetLeaderboardWith_lb_tag(of);
-    const auto clan = AllianceManager::MyClan();
-    if (!board || !clan) return answer(nullptr);
-    const auto read = [clan, answer](const QV_GameScores* scores) {
+    const std::string clan = AllianceOf(season);
+    if (!board || clan.empty()) return answer(nullptr);
+    const bool isOver = season.Status() == QV_LeagueStatus::Completed,
+               ranksClans = board->IsClanBased() && !board->IsClanUserBased();
+    const auto read = [clan, isOver, ranksClans, answer](const QV_GameScores* scores) {
         if (!scores) return answer(nullptr);
         QV_GameScores told = *scores;
-        const auto listed = std::ranges::find(told.global, clan->id, &QV_GameScore::clanId);
-        if (listed != told.global.end()) told.you = *listed;
+        if (ranksClans) SetOwnAlliance(told, clan, isOver);
         answer(&told);
     };
     QV_AsyncMultiplayer::TextMap whose;
-    if (!board->extra_param.empty()) whose[board->extra_param] = clan->id;
+    if (!board->extra_param.empty()) whose[board->extra_param] = clan;
     Question::Ask(
         QV_AsyncMultiplayer::OnGetGameScoresSuccessEvent,
         [&](QV_AsyncMultiplayer& backend, Question::Tag tag) { backend.GetGameScores(board->id, most, whose, tag); },

@@ -13,8 +13,8 @@ class EventData;
 
 namespace SeasonStanding {
 
-/// As the servers tell it; what that is worth is shared with its members. No answer comes where they tell nothing, or
-/// without a season.
+/// As the servers tell it; what that is worth is shared with its members. Of a season that is over, it is that of the
+/// alliance to which he belonged then. No answer comes where they tell nothing, or without a season.
 using Answer = std::function<void(const QV_GameScore& own)>;
 void Ask(const std::shared_ptr<EventData>& season, const Answer& answer);
 /// Its board of alliances, "alliance", with the player's own as `you` wherever it stands; or that of his alliance's

@@ -158,6 +158,18 @@ TEST_F(AllianceSeasonRun, DISABLED_StaysToTheEnd)
     EXPECT_TRUE(Stands(3 * pointsOfAFight));
     EXPECT_TRUE(Happens([] { return Letters("MSAllianceSeason", " 1") == 1; }));
 }
+TEST_F(AllianceSeasonRun, DISABLED_StaysUntilHeIsRemoved)
+{
+    Join("Finn");
+    WinAFight();
+    EXPECT_TRUE(Stands(4 * pointsOfAFight));
+}
+TEST_F(AllianceSeasonRun, DISABLED_RemovesFinn)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceManager::MyClan()->HasMember("Finn"); }));
+    AllianceManager::Instance()->Kick(AllianceManager::MyClan()->GetMember("Finn"));
+    EXPECT_TRUE(Happens([] { return !AllianceManager::MyClan()->HasMember("Finn"); }));
+}
 TEST_F(AllianceSeasonRun, DISABLED_WinsToo)
 {
     Join("Beth");
@@ -198,7 +210,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
         running.push_back(league);
     }
     server.SetLeagues(running);
-    const TemporaryFolder ann, beth, cleo, dora, eve;
+    const TemporaryFolder ann, beth, cleo, dora, eve, finn;
     const auto run = [&](const std::string& what, const TemporaryFolder& device) {
         return GameProcess("AllianceSeasonRun.DISABLED_" + what, device.Path(), server.Url("")).Wait();
     };
@@ -209,6 +221,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
 
     ASSERT_EQ(run("StaysToTheEnd", dora), 0);
     ASSERT_EQ(run("OnlyWatches", cleo), 0);
+    ASSERT_EQ(run("StaysUntilHeIsRemoved", finn), 0);
     ASSERT_EQ(run("Leaves", ann), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         const bool isScore = Text::Contains(request.body, Text::Format("x11={0}", pointsOfAFight));
@@ -224,6 +237,8 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     });
     EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
     EXPECT_EQ(run("HearsThatSheGetsNothing", cleo), 0) << "others have won all of it";
+    EXPECT_EQ(run("RemovesFinn", dora), 0);
+    EXPECT_EQ(run("FindsHerPrize", finn), 0) << "he was there to the end";
     EXPECT_EQ(run("FindsHerPrize", dora), 0);
     EXPECT_EQ(run("FindsHerPrize", eve), 0) << "what she won in time is told only now";
     EXPECT_EQ(run("HearsLateWhatTheyHaveReached", dora), 0);

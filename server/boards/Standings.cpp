@@ -1,0 +1,77 @@
+#include "server/boards/Standings.h"
+
+#include "server/accounts/Players.h"
+#include "server/boards/Leagues.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace Servers {
+
+static constexpr const char* part = "standings";
+static constexpr int64_t keptFor = 30 * 86400;
+
+/// By its full name; empty where there is none.
+static std::string BoardOfAlliances(const Json& league)
+{
+    for (const Json& board : league["configs"]["leaderboards"].AllItems())
+        if (board["lb_target"].Text() == "groups:clan") return league["id"].Text() + ":" + board["lb_id"].Text();
+    return {};
+}
+
+/// By leagues, each with its end.
+static void DropOld(Json& leagues)
+{
+    const Json all = leagues;
+    for (const auto& [league, one] : all.AllMembers())
+        if (one["ended"].Int64() < Now() - keptFor) leagues.Remove(league);
+}
+
+static void Note(Documents& documents, const Json& league, const std::string& board)
+{
+    const Ranking& ranking = documents.RankingOf("clan", Leagues::ScoreOf(documents, board));
+    for (size_t place = 0; place < ranking.Count(); ++place) {
+        const Ranking::Entry entry = ranking.At(place);
+        const Json* clan = entry.score > 0.0 ? documents.At(entry) : nullptr;
+        if (!clan) continue;
+        Json standing = Json::Members{{"clan_id", (*clan)["id"]}, {"score", entry.score}};
+        standing.Set("rank_global", ranking.PlaceOf(entry) + 1);
+        standing.Set("ended", Leagues::EndOf(league));
+        for (const auto& [id, membership] : (*clan)["members"].AllMembers()) {
+            const Json* member = Players::Read(documents, id);
+            if (!member || Players::IsMadeUp(*member)) continue;
+            Json& standings = PartOf(documents, *member, part);
+            DropOld(standings);
+            standings.Set(league["id"].Text(), standing);
+        }
+    }
+}
+
+int64_t Standings::CatchUp(Documents& documents)
+{
+    constexpr int64_t onItsWay = 15; // what was won in time, and the points of its last war
+    const Json* known = documents.Find("shared", "ended leagues");
+    Json ended = known ? *known : Json::Object();
+    int64_t next = std::numeric_limits<int64_t>::max();
+    for (const Json& league : Leagues::All(documents)) {
+        const std::string &id = league["id"].Text(), board = BoardOfAlliances(league);
+        const int64_t end = Leagues::EndOf(league);
+        if (board.empty() || ended.Has(id)) continue;
+        if (end + onItsWay >= Now()) {
+            next = std::min(next, end + onItsWay + 1);
+            continue;
+        }
+        Note(documents, league, board);
+        DropOld(ended);
+        ended.Set(id, Json::Members{{"ended", end}});
+        documents.Make("shared", "ended leagues") = ended;
+    }
+    return next;
+}
+
+const Json& Standings::Of(Documents& documents, const Json& player, const std::string& league)
+{
+    return ReadPartOf(documents, player, part)[league];
+}
+
+}
