@@ -8,13 +8,11 @@
 #include "modes/events/EventData.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
-#include "screens/boosts/PanelPopupFeatured.h"
 #include "screens/boosts/PanelPopupMultiplier.h"
 #include "social/season/AllianceBoostManager.h"
 #include "ui/framework/Badge.h"
-#include "ui/framework/popups/PanelPopupOk.h"
-#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelPopupInfoList.h"
 
 LISTED_COMPONENT(PanelMenuAllianceSeasonObject);
 
@@ -78,24 +76,15 @@ void PanelMenuAllianceSeasonObject::OnButton_Alliances()
     if (Season()) Popups::Open<PanelPopupAllianceLeaderboard>(Season());
 }
 
-void PanelMenuAllianceSeasonObject::OnButton_Info() { Explain(Season()); }
+void PanelMenuAllianceSeasonObject::OnButton_Info() { Explain(false); }
 
-void PanelMenuAllianceSeasonObject::Explain(const std::shared_ptr<EventData>& season)
+void PanelMenuAllianceSeasonObject::Explain(bool isFirstTime)
 {
-    const std::string title = Texts::Get("k_POP_AL_SEASON_TITLE"), info = Texts::Get("k_AL_SEASON_INFO");
-    if (!season || !season->featuredCharacter.IsValid()) return void(Popups::Open<PanelPopupOk>(title, info, false));
-    const auto answer = [season](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::LeftButtonClick)
-            Popups::Open<PanelPopupFeaturedSuperstar>(season->featuredCharacter, season->featuredSuperstarOffer);
-        else
-            Popups::Open<PanelPopupFeaturedManager>(season->featuredManager);
-    };
-    Popups::Ask<PanelPopupYesNo>("SeasonInfo", answer,
-                                 PanelPopupYesNo::Question{.title = title,
-                                                           .info = info + " " + Texts::Get("k_FEATURED_SEASON"),
-                                                           .left = Texts::Get("k_FEATURED_WRESTLERS"),
-                                                           .right = Texts::Get("k_FEATURED_MANAGERS"),
-                                                           .positive = true});
+    PanelPopupInfoList::Pages pages;
+    for (const char* number : {"1", "2", "3", "4", "5", "9", "11"})
+        pages.keys.push_back(std::string("k_POP_AL_SEASON_INFO_") + number);
+    pages.textures = {"AllianceSeasonInfoSeason",   "AllianceSeasonInfoPoints",   "AllianceSeasonInfoRank",
+                      "AllianceSeasonInfoEligible", "AllianceSeasonInfoComplete", "AllianceSeasonInfoEnergy",
+                      "FeatureSuperstarInfo"};
+    Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_AL_SEASON_TITLE"), pages, isFirstTime);
 }

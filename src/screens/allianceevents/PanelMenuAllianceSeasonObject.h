@@ -16,8 +16,8 @@ public:
     void Describe(Fields& f) override;
     /// Null while none runs.
     void EnableSeason(const std::shared_ptr<EventData>& season);
-    /// What it is, with the way to those who bring more points.
-    static void Explain(const std::shared_ptr<EventData>& season);
+    /// What such a season is. The first time he reads all of it.
+    static void Explain(bool isFirstTime);
     void OnButton_Multiplier();
     void OnButton_Alliances();
     void OnButton_Info();

@@ -18,6 +18,8 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/ProfilePicture.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuNodeSelectGroupObject);
 
 void PanelMenuNodeSelectGroupObject::Describe(Fields& f)
@@ -104,6 +106,10 @@ void PanelMenuNodeSelectGroupObject::ShowPlayers(int node)
     if (target)
         for (const PlayerContribution& one : target->playerList)
             players.push_back({one.userName, one.name, one.country, one.score, one.bUGEDefeated});
+    for (const std::string& user : m_sets   ? m_sets->GetUsersAtNode(node)
+                                   : m_coop ? m_coop->GetUsersAtNode(node)
+                                            : std::vector<std::string>())
+        if (std::ranges::count(players, user, &CoopPlayerStats::userName) == 0) players.push_back({.userName = user});
     if (!players.empty())
         Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_POP_TEAM_NODE_TITLE"), players, target != nullptr);
 }

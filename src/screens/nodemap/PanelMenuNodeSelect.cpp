@@ -16,6 +16,7 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
+#include "screens/boosts/PanelPopupMultiplier.h"
 #include "screens/chat/PanelMenuNodeSelectChatObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectBeltObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
@@ -23,7 +24,10 @@
 #include "screens/nodemap/PanelMenuNodeSelectRivalObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceBoostManager.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -35,12 +39,14 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit,
-            buttonTeam, buttonWish, labelWish, buttonCompletions, buttonZoom, labelZoom, gridTopLeftButtons,
-            rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject, groupObject);
+            buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom,
+            labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject,
+            warObject, groupObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Completions,
-            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_RewardBox,
-            &PanelMenuNodeSelect::OnButton_RewardBoxInstant, &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
+            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_Multiplier,
+            &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
+            &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_paidNode, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -70,9 +76,13 @@ void PanelMenuNodeSelect::InitializePanel()
     untilDestroyed.Add(OnSelectNodeEvent, this, &PanelMenuNodeSelect::OnSelectNode);
     untilDestroyed.Add(OnSelectNodeAbilityBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeAbilityBadge);
     untilDestroyed.Add(OnSelectNodeEnhancementBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeEnhancementBadge);
-    untilDestroyed.Add(OnDisplayPlayerListEvent, this, [this](int node) { groupObject->ShowPlayers(node); });
+    untilDestroyed.Add(OnDisplayPlayerListEvent, this,
+                       [this](int node) { IsWar() ? warObject->ShowPlayers(node) : groupObject->ShowPlayers(node); });
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
+    untilDestroyed.Add(AllianceBoostManager::OnMultiplierChanged, this, [this] {
+        if (GetActive()) ShowMultiplier();
+    });
     untilDestroyed.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, [this](const auto&...) {
         if (!GetActive()) return;
         chatObject->EnableChat(); // he may be let in, or have lost the others, while he looks at the map
@@ -418,10 +428,24 @@ void PanelMenuNodeSelect::LoadAround()
     buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
     labelWish->SetText(Texts::Get(m_map.onWish ? "k_NODE_WISH" : "k_WIN_CONDITION_BUTTON"));
     buttonCompletions->SetActive(m_map.onCompletions != nullptr);
+    ShowMultiplier();
     IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
     groupObject->EnableGroup(m_map.progression);
     chatObject->EnableChat();
     gridTopLeftButtons->Reposition();
+}
+
+/// What is won there counts for the alliance's season.
+void PanelMenuNodeSelect::ShowMultiplier()
+{
+    const bool counts = m_map.progression->Mode() == eGameMode::ALLIANCE_EVENT && AllianceManager::MyClan();
+    buttonMultiplier->SetActive(counts);
+    labelMultiplier->SetText(Texts::Format("k_NODE_MULTIPLIER", AllianceBoostManager::AllianceMultiplier()));
+}
+
+void PanelMenuNodeSelect::OnButton_Multiplier()
+{
+    if (!GetInTransition()) Popups::Open<PanelPopupMultiplier>();
 }
 
 void PanelMenuNodeSelect::LoadTeam()

@@ -79,7 +79,8 @@ public:
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
-    Ref<Label> labelWish;
+    Ref<SceneObject> buttonMultiplier; // of the alliance's points
+    Ref<Label> labelWish, labelMultiplier;
     Ref<SceneObject> buttonZoom; // on maps that branch
     Ref<Label> labelZoom;
     Ref<Grid> gridTopLeftButtons;
@@ -113,6 +114,7 @@ public:
     void OnButton_Wish();
     void OnButton_Completions();
     void OnButton_Zoom();
+    void OnButton_Multiplier();
     /// Which boxes the player has collected.
     void OnButton_RewardBox();
     /// What there is in the boxes that open at once.
@@ -130,6 +132,7 @@ private:
     void LoadTeam();
     void CallToGiveUp(bool isCalling);
     void LoadAround();
+    void ShowMultiplier();
     std::vector<RewardItem> GetRewardBoxItems() const;
     std::vector<RewardItem> GetInstantRewardBoxItems() const;
     int CountBoxes() const;

@@ -176,10 +176,12 @@ void PanelMenuNodeSelectObject::LoadAbilities()
 void PanelMenuNodeSelectObject::SetWarNode(const War& war)
 {
     constexpr float onCard = 282.0f; // above it stands the name of the next place's owner
+    constexpr float besideCard = 352.0f, besideLamp = 136.0f;
     widgetWar->SetActive(true);
     labelNodeOwner->SetText(war.owner);
     if (!war.owner.empty()) objMarker->SetLocalY(onCard);
     objUsersAtNode->SetActive(war.users > 0);
+    objUsersAtNode->SetLocalY(m_status == eStatus::INACTIVE ? besideLamp : besideCard);
     labelUserCount->SetText(Text::Format("x{0}", war.users));
     textureUser->Object().SetActive(war.picture != nullptr);
     textureUser->SetTexture(war.picture);

@@ -218,7 +218,7 @@ PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = Wars().CurrentEventData()->league->name,
-            .subtitle = Texts::Get(isDefence ? "k_WAR_MAP_DEFENCE" : "k_WAR_MAP_ATTACK"),
+            .subtitle = Texts::Get(isDefence ? "k_WAR_MAP_DEFENCE" : "k_WAR_MAP_ATTACK_INFO"),
             .rival = {},
             .isDefence = isDefence,
             .nodeProgress = m_stateProgress};

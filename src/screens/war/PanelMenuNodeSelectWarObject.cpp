@@ -12,9 +12,12 @@
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 #include "screens/war/PanelMenuAllianceWars.h"
+#include "social/events/CooperativeTargets.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -80,6 +83,16 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
              .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
              .isPlacement = m_isDefence && War().CanPerformDefence()});
     }
+}
+
+void PanelMenuNodeSelectWarObject::ShowPlayers(int node) const
+{
+    const std::shared_ptr<WarMapData> map = m_isDefence ? War().DefenceMap() : War().MapData();
+    const QV_Clan* rivals = m_isDefence && War().Rival() ? War().Rival()->ClanRef.get() : nullptr;
+    std::vector<CoopPlayerStats> players;
+    for (const std::string& user : map ? map->GetUsersAtNode(node) : std::vector<std::string>())
+        players.push_back({.userName = user, .name = rivals ? AllianceNames::OfMember(rivals, user) : ""});
+    if (!players.empty()) Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_POP_TEAM_NODE_TITLE"), players, false);
 }
 
 void PanelMenuNodeSelectWarObject::RefreshDefence()

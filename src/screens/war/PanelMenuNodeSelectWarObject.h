@@ -33,6 +33,9 @@ public:
     /// Nobody else may fight there meanwhile. Where somebody does, he is told so and nothing follows.
     void GetFightAccessLock(int node, const std::function<void()>& then);
 
+    /// Who has come there.
+    void ShowPlayers(int node) const;
+
     void OnButton_WarToggleMap();
     void OnButton_EditWarTeam();
 

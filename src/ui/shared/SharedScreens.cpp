@@ -7,6 +7,7 @@
 #include "ui/shared/PanelPopupItemInfo.h"
 
 class CountdownLabel;
+class HoldToRepeat;
 class ManagerClassObject;
 class ManagerRankObject;
 class PanelMenuEdgeObject;
@@ -33,7 +34,7 @@ class VideoButton;
 void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
-    ComponentTypes::RegisterListed<CountdownLabel, PanelMenuHomeCharacterObject, PanelMenuItemObject,
+    ComponentTypes::RegisterListed<CountdownLabel, HoldToRepeat, PanelMenuHomeCharacterObject, PanelMenuItemObject,
                                    PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner, StarBurst, UserLine,
                                    VideoButton>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();

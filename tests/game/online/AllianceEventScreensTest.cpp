@@ -20,10 +20,12 @@
 #include "screens/boosts/PanelPopupFeatured.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/season/AllianceSeason.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/shared/PanelPopupInfoList.h"
 
 using enum eBattleGroupSelect;
 
@@ -45,7 +47,7 @@ protected:
                    !Groups().GetInTransition() && !UIManager::GetInstance()->_pnlConnect->Object().IsActive();
         });
     }
-    static void Show(const char* picture)
+    static void Show(const std::string& picture)
     {
         StoryRoad::Rest(0.5f);
         UiPlayer::Picture(picture);
@@ -79,19 +81,28 @@ protected:
         StoryRoad::Rest(1.0f);
     }
     /// Whom to bring for more points: on his first visit he is told.
-    static void LookAtBonuses()
+    /// What a season is, the first time to its end, and who brings more points to it.
+    static void ReadAboutTheSeason()
     {
-        ASSERT_TRUE(Comes<PanelPopupYesNo>());
-        Show("alliance_season_info");
-        Shown<PanelPopupYesNo>()->OnButton_Left();
-        ASSERT_TRUE(Comes<PanelPopupFeaturedSuperstar>());
+        constexpr int pages = 7;
+        ASSERT_TRUE(Comes<PanelPopupInfoList>());
+        for (int page = 1; page < pages; ++page) {
+            EXPECT_FALSE(UiPlayer::IsShown(*Shown<PanelPopupInfoList>(), "buttonClose"));
+            Show("alliance_season_info_" + std::to_string(page));
+            Shown<PanelPopupInfoList>()->OnButton_Next();
+        }
+        Show("alliance_season_info_7");
+        Shown<PanelPopupInfoList>()->OnButton_Close();
+        ASSERT_TRUE(Happens([] { return !Shown<PanelPopupInfoList>(); }));
+        UiPlayer::Click(*Events().objSeason, "buttonInfo");
+        ASSERT_TRUE(Comes<PanelPopupInfoList>());
+        Shown<PanelPopupInfoList>()->OnButton_Close();
+        ASSERT_TRUE(Happens([] { return !Shown<PanelPopupInfoList>(); }));
+        const EventData& season = *AllianceSeason::activeSeason();
+        Popups::Open<PanelPopupFeaturedSuperstar>(season.featuredCharacter, season.featuredSuperstarOffer);
         Show("alliance_season_wrestlers");
         Shown<PanelPopupFeaturedSuperstar>()->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupFeaturedSuperstar>(); }));
-        UiPlayer::Click(*Events().objSeason, "buttonInfo");
-        ASSERT_TRUE(Comes<PanelPopupYesNo>());
-        Shown<PanelPopupYesNo>()->OnButton_Close();
-        ASSERT_TRUE(Happens([] { return !Shown<PanelPopupYesNo>(); }));
     }
     /// The card of the event that is played in sets.
     static void EnterNight()
@@ -149,7 +160,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     OpenEvents();
     EXPECT_TRUE(Happens([] { return Events().objSeason->Object().IsActive(); }));
     Show("alliance_events");
-    LookAtBonuses();
+    ReadAboutTheSeason();
     EnterNight();
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_COUNT));
     Show("alliance_events_count");

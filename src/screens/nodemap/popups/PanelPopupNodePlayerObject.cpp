@@ -23,7 +23,7 @@ void PanelPopupNodePlayerObject::EnablePlayer(const std::string& name, const Coo
 {
     constexpr float roomForMark = 32.0f;
     labelName->SetText(name);
-    labelDamage->SetText(Texts::Fill("{0:n0}", player.totalScore));
+    labelDamage->SetText(player.totalScore > 0 ? Texts::Fill("{0:n0}", player.totalScore) : "");
     labelDefeats->SetText(countsDefeats ? std::to_string(player.ugeDefeats) : "");
     objOnline->SetActive(online);
     if (online) objName->SetLocalPosition({roomForMark, 0.0f, 0.0f});
