@@ -66,6 +66,7 @@ protected:
             m_owned[currency] = Wallet().Balance(static_cast<eCurrency>(currency));
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             m_owned[static_cast<size_t>(currency)] += by;
+            if (by > 0) m_beforePaying.clear(); // what he has paid was for money, or is given back
             if (by < 0 && m_beforePaying.empty()) m_beforePaying = Ledger::WriteBooks();
             Tell(fmt::format("  {} {} for {}", by, EnumText(currency), what));
         });
@@ -227,9 +228,8 @@ private:
         const bool isSearch = menu == Menu::VERSUS || menu == Menu::RIVALS; // whoever is found isn't his
         if (!m_beforePaying.empty() && !isSearch && IsMenu()) {
             Ledger::Books now = Ledger::WriteBooks();
-            const bool isGivenBack = now["Wallet"] == m_beforePaying["Wallet"];
             for (Ledger::Books* books : {&now, &m_beforePaying}) books->erase("Wallet");
-            EXPECT_TRUE(isGivenBack || now != m_beforePaying) << "paid for nothing\n" << Trail();
+            EXPECT_TRUE(now != m_beforePaying) << "paid for nothing\n" << Trail();
         }
         const std::lock_guard guard(m_guard);
         for (const std::string& error : std::exchange(m_errors, {})) ADD_FAILURE() << error << "\n" << Trail();

@@ -22,7 +22,7 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 18u, 3u, 7u));
+    EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 18u, 3u, 5u)); // a newcomer can't use what opens the cage
     EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
 }
@@ -59,7 +59,7 @@ TEST_F(Store, SwapsTheWrestlerOfTheScout)
     EXPECT_TRUE(saved.LoadRefreshChar(PlayerProgressionData::Current().m_StoreData.PackRefreshChar()));
     later.ShowWrestlers(saved);
     EXPECT_EQ(later.GetStoreDataItem(id)->m_subType1, tip.m_subType1);
-    EXPECT_EQ(saved.GetRefreshCharCooldownExpire(id), now + 86'400);
+    EXPECT_EQ(saved.GetRefreshCharCooldownExpire(id, tip.m_RefreshCharCooldownHrs), now + 86'400);
 }
 
 TEST_F(Store, GivesWhatWasPaidForAndNothingElse)

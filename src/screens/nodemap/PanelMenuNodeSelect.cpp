@@ -26,6 +26,7 @@
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceBoostManager.h"
+#include "social/season/AllianceMapProgression.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
@@ -38,10 +39,10 @@ LISTED_COMPONENT(PanelMenuNodeSelect);
 void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit,
-            buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom,
-            labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject,
-            warObject, groupObject);
+    MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objTeam, gridTeam,
+            buttonQuit, buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier,
+            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant,
+            shardObject, warObject, groupObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Completions,
             &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_Multiplier,
@@ -360,6 +361,11 @@ void PanelMenuNodeSelect::ScaleNodeScrolling()
 {
     const bool isBranching = m_map.episode->m_IsBranchNode;
     objNodes->SetLocalScale(Vec3(isBranching ? zooms[nodeBranchZoom].scale : 1.0f));
+    // From so near it would cover the title and the team.
+    const int margin = isBranching && zooms[nodeBranchZoom].percent > 100 ? 272 : 0;
+    areaNodes->topAnchor.absolute = -margin;
+    areaNodes->bottomAnchor.absolute = margin;
+    areaNodes->UpdateAnchors();
     labelZoom->SetText(Texts::Fill("{0}%", zooms[nodeBranchZoom].percent));
 }
 
@@ -438,7 +444,8 @@ void PanelMenuNodeSelect::LoadAround()
 /// What is won there counts for the alliance's season.
 void PanelMenuNodeSelect::ShowMultiplier()
 {
-    const bool counts = m_map.progression->Mode() == eGameMode::ALLIANCE_EVENT && AllianceManager::MyClan();
+    const auto* season = dynamic_cast<const AllianceMapProgression*>(m_map.progression.get());
+    const bool counts = season && AllianceManager::MyClan();
     buttonMultiplier->SetActive(counts);
     labelMultiplier->SetText(Texts::Format("k_NODE_MULTIPLIER", AllianceBoostManager::AllianceMultiplier()));
 }

@@ -34,6 +34,7 @@ class PopUpBase;
 class RewardItem;
 class ScrollView;
 class Team;
+class Widget;
 enum class PopupButtonClick : int;
 
 class PanelMenuNodeSelect : public PanelBase
@@ -74,6 +75,7 @@ public:
 
     Ref<Label> labelTitle, labelSubtitle;
     Ref<CountdownLabel> labelTime;
+    Ref<Widget> areaNodes;
     Ref<ScrollView> scrollNodes;
     Ref<SceneObject> objNodes, objRoad;
     Ref<SceneObject> objTeam;
