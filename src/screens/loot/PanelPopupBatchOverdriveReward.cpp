@@ -52,10 +52,9 @@ PanelPopupBatchOverdriveReward::BuildCharacterEntries(const std::vector<ItemInfo
 }
 
 /// A second row finds room where all are smaller.
-static void Fit(Grid& grid, size_t count)
+static void Fit(Grid& grid, size_t count, float smaller)
 {
     constexpr size_t inOneRow = 7;
-    constexpr float smaller = 0.72f;
     if (count > inOneRow) grid.Object().SetLocalScale(Vec3(smaller));
     grid.Reposition();
 }
@@ -76,7 +75,7 @@ void PanelPopupBatchOverdriveReward::ShowPopup(const std::vector<ItemInfo>& char
         if (_characterEntries[i].IsNew) Templates::Make("Component/NewItem", view.Object());
         view.Object().SetLocalScale(Vec3(0.0f));
     }
-    Fit(*gridCharacters, _characterEntries.size());
+    Fit(*gridCharacters, _characterEntries.size(), 0.72f);
     labelTitle->SetText(batch.Title());
     objOverdriveButton->SetActive(false);
     objCloseLabel->SetActive(false);
@@ -145,7 +144,7 @@ Routine PanelPopupBatchOverdriveReward::AnimateDupesOutThenLoadOverdrive()
         gridCharacters->Reposition();
         for (const RewardItem& reward : RewardAnalyser::TakeOverdriveReward(NameOf(entry.Info), RarityOf(entry.Info)))
             AddOverdriveReward(ItemInfo(reward));
-        Fit(*gridOverdriveRewards, _overdriveItemObjects.size());
+        Fit(*gridOverdriveRewards, _overdriveItemObjects.size(), 0.56f); // between its heading and the buttons
         co_await Seconds(comes);
     }
     objNoNewCharacter->SetActive(std::ranges::none_of(_characterEntries, &CharacterRewardEntry::IsNew));

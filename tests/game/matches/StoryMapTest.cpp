@@ -161,6 +161,14 @@ TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
     UiPlayer::Picture("requirement");
     Rest(2.5f);
     EXPECT_TRUE(isShown(1));
+
+    node.m_entryEligibility = {}; // as on the next map that he opens
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest(1.5f);
+    ToMap();
+    const SceneObject& face = asking.widgetFight->Object();
+    EXPECT_TRUE(face.IsActive() && !isShown(1));
+    EXPECT_FLOAT_EQ(face.LocalScale().x, 1.0f) << "it was folded when he left";
 }
 
 TEST_F(StoryMap, TellsWhatANodeGivesItsOpponents)

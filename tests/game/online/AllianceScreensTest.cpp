@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
@@ -226,8 +227,9 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
     Confirm();
     ReadAnswer("You have left Oak Street.");
-    QV_AsyncMultiplayer::Instance()->GetPendingClanInvites({});
-    EXPECT_TRUE(Happens([] { return Player().profileScores->x[7] == 0.0; })) << "he can be invited again";
+    QV_AsyncMultiplayer::OnChatCustomDataRefreshEvent(QV_AsyncMultiplayer::userName, QV_ChatHandler::InviteTag);
+    EXPECT_TRUE(Happens([] { return Player().profileScores->x[7] == 0.0; }))
+        << "whoever invites him says so at once, and his game looks";
 }
 
 TEST_F(AllianceScreensRun, DISABLED_Leaves)
