@@ -103,6 +103,7 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("ENABLE_VH_LB_IN_RESULTS", IsVHLBEnabledInResults, false);
     ReadNumber("ENABLE_VH_WON_LOST_TEXT", IsVHWonLostTextEnabled, true);
     ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false); // there is one: he hears from which level on
+    // ENTER_PROMO_DIRECT changes nothing: news of a match between teams lead to Versus, where its card stands.
     ReadNumber("ENABLE_CHAT_CO_OP_EVENT", IsCoopEventChatEnabled, true);
     Read("ENABLE_SELL_ALLIANCE_ENERGY", AllianceEnergyPurchaseEnabled);
     ReadNumber("ENABLE_RTG_EVENT_TITLE", IsRTGEventTitleEnabled, false);

@@ -374,6 +374,20 @@ TEST_F(QuestsOfEvents, AskForThePlayersShow)
     EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_SKELDA)));
 }
 
+TEST_F(QuestsOfEvents, SayWhatTheirPrizesAreFor)
+{
+    for (const auto* quest : Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST)) {
+        const TaskDefinition& task = quest->quest->m_QuestTasks[0].m_TaskDefn;
+        Do({.type = task.m_eTaskType, .amount = 1000});
+        if (!quest->quest->m_QuestTasks[0].IsTaskCompleted()) continue; // it asks for more than that
+        const auto prize = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
+        ASSERT_TRUE(prize);
+        EXPECT_EQ(prize->Title, "Quest done: " + quest->event->league->name);
+        return;
+    }
+    ADD_FAILURE() << "nothing was done";
+}
+
 TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)
 {
     const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
