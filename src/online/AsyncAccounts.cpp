@@ -60,10 +60,11 @@ void AsyncGameManager::OnAccountCreated(Text userName)
     StartRoutine(OfferRestart());
 }
 
-/// Nobody is torn out of a fight.
+/// Nobody is torn out of a fight, and what opens on the way from there goes with its scene.
 Routine AsyncGameManager::OfferRestart()
 {
-    co_await Until([] { return GameManager::m_state == eGameState::MENU; });
+    co_await Until(
+        [] { return GameManager::m_state == eGameState::MENU && UIManager::GetState() == UIManager::UIState::MENU; });
     ComeBackHere();
     // What nobody has pressed for would wait behind the profile.
     Ref<PopupManager> popups = PopupManager::GetInstance();

@@ -10,6 +10,8 @@
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "engine/ui/Widgets.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/MatchChoice.h"
 #include "game/online/AccountRun.h"
 #include "online/AsyncGameManager.h"
 #include "online/DeleteAccount.h"
@@ -99,6 +101,21 @@ TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
     ASSERT_TRUE(RunFramesUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::NULL_; }));
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::EVENTS)) << "he has to touch no title";
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+}
+
+/// The answer comes while he fights. He hears of it in the menu, where it stays.
+TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
+{
+    MatchChoice().Begin();
+    ASSERT_TRUE(RunFramesUntil([] { return KRN::gameRunning; }));
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
+    (void)RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); });
+    UiPlayer::RunSeconds(1.0f);
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_TRUE(Shown<PanelPopupOk>());
 }
 
 TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
@@ -390,6 +407,13 @@ TEST_F(Account, LeadsBackToWhereItWasMade)
     BackendServer server;
     TemporaryFolder one;
     EXPECT_EQ(Run("MakesAnAccountAtTheEvents", one, server), 0);
+}
+
+TEST_F(Account, IsOfferedAfterTheMatchInWhichItWasMade)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    EXPECT_EQ(Run("IsNamedInAMatch", one, server), 0);
 }
 
 /// The address of the servers was left out for an evening.
