@@ -1,6 +1,7 @@
 #include "engine/data/Text.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -161,6 +162,60 @@ TEST(KeyboardInMenus, ArrowsGoThroughAWholeListBeforeTheyLeaveIt)
         keys.Press(Key::DownArrow);
     }
     EXPECT_EQ(way + framed()->Name(), "row0 row1 row2 row3 row4 row5 row6 row7 below");
+    screen->Destroy();
+    UiPlayer::RunFrames(2);
+    Input::RemoveAll();
+}
+
+TEST(KeyboardInMenus, ArrowsReadWhatHasNoButtons)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    layouts.Write("Rules", R"(<screen><scroll name="text" y="50" size="600x400"><label size="500x1600" text="Rules"/>
+                              </scroll><button name="ok" y="-350" size="300x100"/></screen>)");
+    const Ref<SceneObject> screen = Templates::Make("Rules", UiRoot::Get().Object());
+    UiPlayer::RunFrames(2);
+    KeyPlayer keys;
+    const ScrollView& text = *screen->FindDeep("text")->Get<ScrollView>();
+    const auto framed = [] { return MenuKeyboard::GetInstance()->Framed(); };
+    for (int i = 0; i < 20 && !framed(); ++i) keys.Press(Key::DownArrow);
+    ASSERT_TRUE(framed());
+    EXPECT_EQ(framed()->Name(), "ok");
+    EXPECT_GT(text.Progress().y, 0.99f) << "he has read it";
+    for (int i = 0; i < 20; ++i) keys.Press(Key::UpArrow);
+    EXPECT_LT(text.Progress().y, 0.01f);
+    screen->Destroy();
+    UiPlayer::RunFrames(2);
+    Input::RemoveAll();
+}
+
+TEST(FingersInMenus, MissByFourMillimetresAtMost)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    layouts.Write("Small", R"(<screen><button name="left" x="-200" size="60x60"/><button name="right" size="60x60"/>
+                              </screen>)");
+    const Ref<SceneObject> screen = Templates::Make("Small", UiRoot::Get().Object());
+    UiPlayer::RunFrames(2);
+    std::string pressed;
+    std::vector<Connection> untilEnd;
+    for (const char* name : {"left", "right"})
+        untilEnd.push_back(
+            screen->FindDeep(name)->Get<Button>()->clicked.Connect([&pressed, name] { pressed = name; }));
+    Touchscreen& fingers = Input::Add<Touchscreen>();
+    const auto tap = [&](float units) { // to the left of the right one's edge
+        pressed.clear();
+        fingers.Put(0, UiRoot::WorldToScreen(screen->FindDeep("right")->Position()) -
+                           Vec2((30.0f + units) * UiRoot::PixelsPerUnit(), 0.0f));
+        UiPlayer::RunFrames();
+        fingers.Lift(0);
+        UiPlayer::RunFrames(2);
+        return pressed;
+    };
+    EXPECT_EQ(tap(-10.0f), "right");
+    EXPECT_EQ(tap(40.0f), "right");
+    EXPECT_EQ(tap(70.0f), "") << "between the two";
+    EXPECT_EQ(tap(110.0f), "left");
     screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();

@@ -47,6 +47,7 @@ struct State
     double lastClickTime = -1.0;
     Vec2 wheelPending{0.0f}; // pixels
     std::vector<Ref<SceneObject>> deaf;
+    std::function<SceneObject*(Vec2)> meant;
     Connection onHandOver;
 };
 State& Get()
@@ -248,7 +249,12 @@ static void Release(Finger& finger)
     bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
     Notify(finger.pressed, &PointerTarget::OnPress, false);
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd);
-    if (finger.mayClick && isOverIt) Click(finger.pressed);
+    if (!finger.mayClick) return;
+    SceneObject* meant = finger.id >= 0 && Get().meant ? Get().meant(finger.position) : nullptr;
+    if (meant)
+        UiPointer::Tap(*meant);
+    else if (isOverIt)
+        Click(finger.pressed);
 }
 
 static void Handle(const Pointer& pointer)
@@ -392,6 +398,8 @@ void UiPointer::Tap(SceneObject& object)
     Notify(tapped, &PointerTarget::OnPress, false);
     Click(tapped);
 }
+
+void UiPointer::HelpFingers(std::function<SceneObject*(Vec2)> meant) { Get().meant = std::move(meant); }
 
 void UiPointer::KeepDrag()
 {

@@ -39,6 +39,9 @@ void SetDeaf(SceneObject& object, bool isDeaf);
 /// As if it had been tapped in its middle, for whoever points with something else.
 void Tap(SceneObject& object);
 
+/// What a finger's tap was meant for that has hit nothing, by whoever knows; null for nothing.
+void HelpFingers(std::function<SceneObject*(Vec2 screenPoint)> meant);
+
 /// Called while a press or the start of a drag is handled: the object wants the drag for itself, and no scroll view
 /// around it moves.
 void KeepDrag();

@@ -1,15 +1,18 @@
 #include "ui/framework/input/MenuKeyboard.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "ui/framework/input/Cost.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/input/Reach.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
@@ -18,37 +21,6 @@
 namespace {
 
 constexpr float sliderStep = 0.1f;
-
-/// On the screen, in pixels.
-Vec2 MiddleOf(const TouchArea& area) { return UiRoot::WorldToScreen(area.Object().ToWorld(Vec3(area.center, 0.0f))); }
-
-bool DoesSomething(const SceneObject& object)
-{
-    const Button* button = object.Get<Button>();
-    return (button && button->IsEnabled()) || object.Get<Toggle>() || object.Get<DropDown>() ||
-           object.Get<TextInput>() || object.Get<Slider>();
-}
-
-bool IsOnScreen(Vec2 point)
-{
-    return point.x >= 0.0f && point.y >= 0.0f && point.x < static_cast<float>(Screen::Width()) &&
-           point.y < static_cast<float>(Screen::Height());
-}
-
-/// It can be seen, and nothing lies over it.
-bool IsInReach(const TouchArea& area)
-{
-    const Vec2 middle = MiddleOf(area);
-    return DoesSomething(area.Object()) && IsOnScreen(middle) && UiPointer::ObjectAt(middle) == &area.Object();
-}
-
-std::vector<TouchArea*> InReach()
-{
-    std::vector<TouchArea*> found;
-    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found),
-                         [](const auto* area) { return IsInReach(*area); });
-    return found;
-}
 
 bool IsPrice(const TouchArea& area)
 {
@@ -82,24 +54,49 @@ TouchArea* First(const std::vector<TouchArea*>& areas)
     const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
         return std::tuple(IsPrice(*area), !LooksGolden(*area), area->Object().Name() != "buttonClose",
-                          glm::distance(MiddleOf(*area), middle));
+                          glm::distance(Reach::MiddleOf(*area), middle));
     });
     return nearest == areas.end() || IsPrice(**nearest) ? nullptr : *nearest;
 }
 
-/// The nearest that way; what lies aside counts as further. Null at the end.
+/// What lies aside counts as further, and infinitely far where it isn't ahead.
+float Distance(Vec2 from, Vec2 to, Vec2 way)
+{
+    const float ahead = glm::dot(to - from, way), aside = glm::length(to - from - ahead * way);
+    return ahead < 1.0f || aside > 2.0f * ahead ? INFINITY : ahead + 2.0f * aside;
+}
+
+/// The nearest that way. Null at the end.
 TouchArea* Next(const std::vector<TouchArea*>& areas, Vec2 from, Vec2 way)
 {
-    TouchArea* best = nullptr;
-    float nearest = INFINITY;
-    for (TouchArea* area : areas) {
-        const Vec2 to = MiddleOf(*area) - from;
-        const float ahead = glm::dot(to, way), aside = glm::length(to - ahead * way);
-        if (ahead < 1.0f || aside > 2.0f * ahead || ahead + 2.0f * aside >= nearest) continue;
-        best = area;
-        nearest = ahead + 2.0f * aside;
-    }
-    return best;
+    const auto distance = [&](const TouchArea* area) { return Distance(from, Reach::MiddleOf(*area), way); };
+    const auto nearest = std::ranges::min_element(areas, {}, distance);
+    return nearest == areas.end() || std::isinf(distance(*nearest)) ? nullptr : *nearest;
+}
+
+Vec2 MiddleOf(const ScrollView& view)
+{
+    const std::array<Vec3, 4> corners = view.Panel().WorldCorners();
+    return UiRoot::WorldToScreen(0.5f * (corners[0] + corners[2]));
+}
+
+/// A text or list that shows and goes that way, in which nothing can be pressed. Null without one.
+ScrollView* ToBeRead(const std::vector<TouchArea*>& areas, Vec2 way)
+{
+    const auto found = std::ranges::find_if(ScrollView::All(), [&](ScrollView* view) {
+        return view->CanScroll(way.x != 0.0f) &&
+               Contains(UiPointer::ScrollViewsAround(UiPointer::ObjectAt(MiddleOf(*view))), view) &&
+               std::ranges::none_of(areas, [=](const auto* area) { return area->Object().IsBelow(view->Object()); });
+    });
+    return found == ScrollView::All().end() ? nullptr : *found;
+}
+
+/// True where there was more to see.
+bool Scroll(ScrollView& view, Vec2 way)
+{
+    constexpr float screens = 0.25f;
+    const Vec2 pixels = -way * screens * static_cast<float>(Screen::Height());
+    return view.CanScroll(way.x != 0.0f) && view.ScrollBy(pixels) != pixels;
 }
 
 /// The one that takes what is typed now.
@@ -107,12 +104,18 @@ TextInput* WritingIn()
 {
     const SceneObject* selected = UiPointer::Selected();
     TextInput* input = selected ? selected->Get<TextInput>() : nullptr;
-    return input && input->IsSelected() && IsInReach(*input->Object().Get<TouchArea>()) ? input : nullptr;
+    return input && input->IsSelected() && Reach::Has(*input->Object().Get<TouchArea>()) ? input : nullptr;
 }
 
 }
 
 void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_isWriting, m_picture); }
+
+void MenuKeyboard::OnCreated()
+{
+    s_instance = this;
+    UiPointer::HelpFingers(Reach::MeantBy);
+}
 
 SceneObject* MenuKeyboard::Framed() const
 {
@@ -172,11 +175,11 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
 /// Where nothing is golden, it shows what there is. A golden price is shown, too, before it is paid.
 void MenuKeyboard::Press()
 {
-    const std::vector<TouchArea*> areas = InReach();
+    const std::vector<TouchArea*> areas = Reach::All();
     TouchArea* golden = Golden(areas);
-    const TouchArea* pressed = Framed() && IsInReach(*m_framed) ? m_framed.Get()
-                               : golden && IsPrice(*golden)     ? nullptr
-                                                                : golden;
+    const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get()
+                               : golden && IsPrice(*golden)      ? nullptr
+                                                                 : golden;
     if (!pressed && !golden && s_pauses > 0 && !PopupManager::GetInstance()->GetPopupActive()) return;
     if (!pressed)
         m_framed = First(areas);
@@ -187,11 +190,11 @@ void MenuKeyboard::Press()
 /// As one reads: row by row.
 void MenuKeyboard::Step(int places)
 {
-    std::vector<TouchArea*> areas = InReach();
+    std::vector<TouchArea*> areas = Reach::All();
     if (areas.empty()) return;
     const auto place = [](const TouchArea* area) {
         constexpr float rowsOnScreen = 16.0f;
-        const Vec2 middle = MiddleOf(*area);
+        const Vec2 middle = Reach::MiddleOf(*area);
         return std::pair(-std::floor(middle.y / static_cast<float>(Screen::Height()) * rowsOnScreen), middle.x);
     };
     std::ranges::stable_sort(areas, {}, place);
@@ -201,23 +204,29 @@ void MenuKeyboard::Step(int places)
     m_framed = areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)];
 }
 
-/// Within the list around the framed one first, which scrolls as far as it can, then beyond it.
+/// Within the list around the framed one first, which scrolls as far as it can, then beyond it. What has no buttons is
+/// read on its way.
 void MenuKeyboard::Go(Vec2 way)
 {
-    const std::vector<TouchArea*> areas = InReach();
-    if (areas.empty() || MoveSlider(way)) return;
+    const std::vector<TouchArea*> areas = Reach::All();
+    if (MoveSlider(way)) return;
+    ScrollView* text = ToBeRead(areas, way);
     if (!Framed()) {
-        m_framed = First(areas);
+        if (!text || !Scroll(*text, way)) m_framed = First(areas);
         return;
     }
+    const Vec2 from = Reach::MiddleOf(*m_framed);
     const auto nextInList = [&] {
         const auto lists = UiPointer::ScrollViewsAround(Framed());
-        std::vector<TouchArea*> inList = lists.empty() ? std::vector<TouchArea*>() : InReach();
+        std::vector<TouchArea*> inList = lists.empty() ? std::vector<TouchArea*>() : Reach::All();
         std::erase_if(inList, [&](const TouchArea* area) { return !area->Object().IsBelow(lists.front()->Object()); });
-        return Next(inList, MiddleOf(*m_framed), way);
+        return Next(inList, Reach::MiddleOf(*m_framed), way);
     };
     TouchArea* next = nextInList();
-    if (!next) next = ScrollList(way) ? nextInList() : Next(areas, MiddleOf(*m_framed), way);
+    if (!next) next = ScrollList(way) ? nextInList() : Next(areas, from, way);
+    const bool isTextNearer =
+        text && (!next || Distance(from, MiddleOf(*text), way) < Distance(from, Reach::MiddleOf(*next), way));
+    if (isTextNearer && Scroll(*text, way)) return;
     if (next) m_framed = next;
 }
 
@@ -229,21 +238,16 @@ bool MenuKeyboard::MoveSlider(Vec2 way) const
     return true;
 }
 
-/// True where there was more to see.
 bool MenuKeyboard::ScrollList(Vec2 way) const
 {
-    constexpr float screens = 0.25f;
-    for (const Ref<ScrollView>& view : UiPointer::ScrollViewsAround(Framed())) {
-        const Vec2 pixels = -way * screens * static_cast<float>(Screen::Height());
-        if (view->CanScroll(way.x != 0.0f) && view->ScrollBy(pixels) != pixels) return true;
-    }
-    return false;
+    return std::ranges::any_of(UiPointer::ScrollViewsAround(Framed()),
+                               [=](const Ref<ScrollView>& view) { return Scroll(*view, way); });
 }
 
 void MenuKeyboard::Show()
 {
     constexpr float around = 18.0f; // units
-    if (!Framed() || !IsInReach(*m_framed)) {
+    if (!Framed() || !Reach::Has(*m_framed)) {
         if (m_picture) m_picture->SetActive(false);
         return;
     }

@@ -30,7 +30,7 @@ public:
     /// False where he writes nothing.
     static bool LeaveText();
 
-    void OnCreated() override { s_instance = this; }
+    void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
 

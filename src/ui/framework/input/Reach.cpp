@@ -32,7 +32,7 @@ bool Reach::Has(const TouchArea& area)
     const Vec2 middle = MiddleOf(area);
     if (!DoesSomething(area.Object()) || !IsOnScreen(middle)) return false;
     const SceneObject* top = UiPointer::ObjectAt(middle);
-    return top && top->IsBelow(area.Object());
+    return top && (top->IsBelow(area.Object()) || UiPointer::ObjectAt(Vec2(1.0f)) == &area.Object());
 }
 
 std::vector<TouchArea*> Reach::All()
