@@ -221,6 +221,7 @@ void LocalMpSessionService::OnStartMatchReceived(const StartMatchPayload& receiv
 void LocalMpSessionService::EndAsIncompatible()
 {
     m_info.PeerEndReason = LocalMpLockstepCapability::RollbackIncompatibleReason;
+    SendQuit(m_info.PeerEndReason); // or the other one would believe that the link is lost
     CloseLink();
     EnterEnded(DevicesDifferStatus);
 }

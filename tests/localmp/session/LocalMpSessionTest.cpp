@@ -387,6 +387,18 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     two.Pass(0.1);
     EXPECT_EQ(two.host.State(), VersionBlocked);
     EXPECT_EQ(two.host.Info().PeerAppVersion, "0.9");
+
+    ASSERT_TRUE(two.host.Host()); // what another version computes shows in the match
+    ASSERT_TRUE(joiner.transport.Join("", 0));
+    joiner.transport.Tick();
+    joiner.Say(HelloPayload{.protocolVersion = 29, .lockstep = true, .buildGuid = "older"});
+    two.Pass(0.1);
+    two.host.SetReady(true);
+    joiner.Say(ReadyPayload{.ready = true});
+    two.Pass(0.1);
+    two.host.NotifyMatchStarted();
+    two.host.EndLockstepMatchDesync(25);
+    EXPECT_EQ(two.host.Info().StatusMessage, LocalMpSessionService::StatusForPeerQuit("lockstep_fighters"));
 }
 
 TEST(LocalMpSession, StrangersEndNothing)
