@@ -8,8 +8,8 @@
                                                as its rules say and go the same way
 
 A good match lasts 45 to 99 s, shows at least 12 different moves and rests less than 15 % of its time; one in ten may end on
-the clock, most have a signature and a third a super; between equals, everybody wins 40 to 60 % of his matches. Where a
-number says dull, change the tables in content/04_AI_Configs.
+the clock, most have a signature and a third a super; between equals, everybody wins 40 to 60 % of his matches, but for what
+chance does in so few. Where a number says dull, change the tables in content/04_AI_Configs.
 """
 import argparse
 import collections
@@ -99,6 +99,8 @@ def main():
     sides = [(name, match["side"] == side) for match in matches for side, names in zip("12", match["wrestlers"].split("/")) for name in names.split("+")]
     wins, fights = collections.Counter(name for name, has_won in sides if has_won), collections.Counter(name for name, _ in sides)
     print("won by                ", ", ".join(f"{name} {100 * wins[name] // fights[name]} %" for name in sorted(fights)))
+    luck = 196 * (0.25 * len(fights) / sum(fights.values())) ** 0.5
+    print("by chance alone       ", f"{max(50 - luck, 0):.0f} to {min(50 + luck, 100):.0f} % in 19 of 20")
 
 
 main()
