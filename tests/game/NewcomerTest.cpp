@@ -369,11 +369,10 @@ TEST_F(LaterLessons, FillATeam)
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
 }
 
-/// He had looked for somebody when he was called away.
+/// He had looked for somebody when he was called away, and has too little cash to train anybody.
 TEST_F(LaterLessons, FindTheirButtonBehindAFilter)
 {
     StartGameBefore(UPGRADE_1);
-    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1'000, "won");
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     UiPlayer::RunSeconds(1.0f);
     const auto* squad = Scenes::FindComponent<PanelMenuSquadInfoSelect>();

@@ -2,7 +2,6 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/presentation/ArenaManager.h"
@@ -20,16 +19,15 @@ namespace {
 struct Background
 {
     std::initializer_list<eGameMode> modes;
-    const char* text;
     Color color;
 };
 using enum eGameMode;
 const Background backgrounds[] = {
-    {{STORY_MODE}, "k_NAV_STORY", {0.3f, 0.03f, 0.06f}},
-    {{PVE_EVENT, CAMPAIGN_EVENT}, "k_NAV_EVENTS", {0.17f, 0.05f, 0.3f}},
-    {{PVP_DEFENSE, PVP_EVENT, PVP_RIVAL}, "k_NAV_VERSUS", {0.03f, 0.1f, 0.32f}},
-    {{ALLIANCE_DEFENSE, ALLIANCE_EVENT, ALLIANCE_RIVAL, ALLIANCE_WAR}, "k_NAV_ALLIANCE", {0.02f, 0.18f, 0.12f}},
-    {{ROAD_TO_GLORY}, "k_MODE_RTG", {0.30f, 0.19f, 0.02f}},
+    {{STORY_MODE}, {0.3f, 0.03f, 0.06f}},
+    {{PVE_EVENT, CAMPAIGN_EVENT}, {0.17f, 0.05f, 0.3f}},
+    {{PVP_DEFENSE, PVP_EVENT, PVP_RIVAL}, {0.03f, 0.1f, 0.32f}},
+    {{ALLIANCE_DEFENSE, ALLIANCE_EVENT, ALLIANCE_RIVAL, ALLIANCE_WAR}, {0.02f, 0.18f, 0.12f}},
+    {{ROAD_TO_GLORY}, {0.30f, 0.19f, 0.02f}},
 };
 
 }
@@ -42,9 +40,7 @@ void FightStageController::SetBackground(eGameMode mode)
     const auto* background = std::ranges::find_if(
         backgrounds, [mode](const Background& each) { return std::ranges::count(each.modes, mode); });
     if (background == std::end(backgrounds)) return arena->m_mainScreen->Clear();
-    const Color dark = background->color;
-    const Color letters{dark.r * 2.2f, dark.g * 2.2f, dark.b * 2.2f}; // who stands before them is to be seen first
-    arena->m_mainScreen->Show(Texts::Get(background->text), letters, dark);
+    arena->m_mainScreen->Show({}, {}, background->color); // those who stand before it would hide any word
 }
 
 // --- How they come and go

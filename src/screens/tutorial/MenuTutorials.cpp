@@ -165,13 +165,17 @@ Routine TutorialChain::DelayedWayIntoRing()
 
 // --- Training
 
-/// With as much as it takes for a level, if he has less.
+/// With as much as it takes for a level, if he has less: a link may have led him into the shop before.
 static void GiveWeights(CharacterDetails& wrestler)
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
     if (Training(wrestler).All().empty())
         inventory.m_ItemsInventory.Add({eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1), 0},
                                        1);
+    const Training::Units units = Training(wrestler).All();
+    const int64_t missing = units.empty() ? 0 : units.front().price - wallet.Cash();
+    if (missing > 0) wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(missing), "REWARD_FTUE");
 }
 
 static void TellOfTraining(const char* step, const char* what, const char* detail = "")
