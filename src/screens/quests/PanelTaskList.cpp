@@ -37,7 +37,8 @@ void PanelTaskList::ShowTasks(std::vector<TaskView> tasks, const std::string& if
     m_tasks = std::move(tasks);
     const auto next = std::ranges::find_if(m_tasks, [](const TaskView& task) { return task.claim != nullptr; });
     if (next != m_tasks.end()) next->isNext = true;
-    labelEmpty->SetText(m_tasks.empty() ? ifNone : "");
+    labelEmpty->SetText(ifNone);
+    labelEmpty->Object().SetActive(m_tasks.empty() && !ifNone.empty());
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     gridTasks->Init(static_cast<int>(m_tasks.size()), window, [this](int row, int index) { ShowRow(row, index); });
 }
