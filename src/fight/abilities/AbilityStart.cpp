@@ -347,7 +347,7 @@ bool AbilityBase::BurstEnergy()
     if (!isSteal && !isTemporary && m_eAbilityType != Category::BURST_ENERGY) return false;
     EnergySystem *mine = Owner().MyEnergySystem(), *theirs = Opponent().MyEnergySystem();
     if (mine) mine->IncrementEnergyVal(Param1() * mine->m_maxEnergy, true);
-    if (mine && isTemporary) mine->StartGradualEnergyChange(-Param1(), Duration());
+    if (mine && isTemporary) mine->StartGradualEnergyChange(-Param1() * mine->m_maxEnergy, Duration());
     if (theirs && isSteal) theirs->IncrementEnergyVal(-Param1(), false);
     return true;
 }

@@ -110,6 +110,8 @@ struct EnergyChange : StepRoutine
     }
 };
 
+constexpr float tickSeconds = 0.1f; // between two portions of a gradual change
+
 void StartChange(EnergySystem& energy, float amount, int times, float betweenSeconds, bool isOfTalent)
 {
     auto change = KRN::Objects().Make<EnergyChange>();
@@ -287,13 +289,12 @@ void EnergySystem::DecrementEnergyInstantly(float value) { m_energy = std::max(m
 
 void EnergySystem::StartGradualEnergyChange(float energy, float seconds)
 {
-    const int portions = static_cast<int>(seconds * 10.0f);
-    if (portions > 0) StartChange(*this, energy / static_cast<float>(portions), portions, 1.0f, false);
+    const int portions = static_cast<int>(seconds / tickSeconds);
+    if (portions > 0) StartChange(*this, energy / static_cast<float>(portions), portions, tickSeconds, false);
 }
 
 void EnergySystem::AddEnergyOnTalentCondition(eTalentType talent, float seconds)
 {
-    constexpr float tickSeconds = 0.1f;
     const int portions = static_cast<int>(seconds / tickSeconds);
     if (portions < 1 || std::exchange(talentEnergyAbilityActive, true)) return;
     const float gain =

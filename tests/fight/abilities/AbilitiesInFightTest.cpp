@@ -360,6 +360,21 @@ TEST_F(AbilitiesInFight, EnergyIsStolenAsLongAsThereIsSome)
     EXPECT_NEAR(theirs.m_energy, 0.8f * theirs.m_maxEnergy, 0.1f);
 }
 
+TEST_F(AbilitiesInFight, BorrowedEnergyGoesBackWhileItLasts)
+{
+    EnergySystem& mine = *fight.Fighter(1).MyEnergySystem();
+    mine.m_energy = 0.0f;
+    AbilityBase& loan = Give(1, Kind::TEMPORARY_ENERGY);
+    loan.m_eTriggerType = Trigger::REVERSE_SUCCESS;
+    Fire(1, Trigger::REVERSE_SUCCESS);
+    const float borrowed = 0.2f * mine.m_maxEnergy, byItself = 0.06f; // a second
+    EXPECT_NEAR(mine.m_energy, borrowed, 0.1f);
+    Wait(5.0f);
+    EXPECT_NEAR(mine.m_energy, 0.5f * borrowed, 0.1f + 5.0f * byItself);
+    Wait(5.5f);
+    EXPECT_NEAR(mine.m_energy, 0.0f, 0.1f + 10.0f * byItself);
+}
+
 TEST_F(AbilitiesInFight, WhoStealsGainsTheRestOnceMore)
 {
     EnergySystem &mine = fight.EnergyOf(1), &theirs = fight.EnergyOf(2);

@@ -62,6 +62,7 @@ TEST_F(AbilityTexts, EveryAbilityHasANameAndWholeSentences)
              {GetGameplayAbilityName(kind), GetGameplayAbilityDesc(view, false), GetGameplayAbilityDesc(view, true),
               GetGameplayAbilityPassiveDesc(view), GetGameplayAbilityTriggerDesc(view)})
             EXPECT_THAT(text, Not(AnyOf(HasSubstr("_ABILITY_"), HasSubstr("{"), HasSubstr(": .")))) << EnumText(kind);
+        EXPECT_NE(GetGameplayAbilityDesc(view, false) + GetGameplayAbilityPassiveDesc(view), "") << EnumText(kind);
     }
 }
 
