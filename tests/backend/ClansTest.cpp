@@ -486,6 +486,20 @@ TEST_F(Clans, FollowTheirNews)
     EXPECT_EQ(hello.at(0)->As<QV_ClanActivityMessage>()->message, "Hello");
 
     Pass(1);
+    std::atomic<bool> isLost = true;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        const bool isAboutIt = request.method == "GET" && request.path.ends_with(clan);
+        return isAboutIt && isLost ? StandInReply{.status = 503} : answer(request);
+    });
+    Tell(server, clan, {{"mode", "username"}, {"id", "Oak"}, {"membership", "closed"}}, "Oak");
+    posts("CLAN_INFO_UPDATED", R"({"customData": "Forest"})");
+    hearNews();
+    isLost = false;
+    Hear(Backend::OnClanInfoSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
+    Manager().StopClanActivityPolling();
+    EXPECT_EQ(Clan().privacy, ClanPrivacy::closed) << "asked for again with the next news";
+
+    Pass(1);
     does("ownership/transfer", "Elm", "member");
     hearNews();
     EXPECT_THAT(heard, ElementsAre("CLAN_OWNERSHIP_TRANSFER Elm"));

@@ -134,11 +134,12 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
     if (!added.empty() && clan == PlayersClan()) m_membership.TellInProfile();
 }
 
-/// What the news say has changed at the backend, too.
+/// What the news say has changed at the backend, too. An answer that is lost is asked for again with the next news.
 void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
 {
     const QV_ClanActivities& list = clan.activities;
     if (list.latestActivityTimeStamp > clan.MembersRefreshTimestamp) GetClanMembers(true, list.latestActivityTag);
+    if (list.isInfoOld) GetClanInfo(clan.id, false, EnumText(ActivityType::CLAN_INFO_UPDATED));
     const auto isNews = [this](const Activity& gift) { return gift->refreshedTimeStamp > userInv->lastTimestamp; };
     if (std::ranges::any_of(list.GetActivities(ActivityType::GIFT_REQUESTED), isNews))
         LoadUserInventory(EnumText(ActivityType::GIFT_REQUESTED));

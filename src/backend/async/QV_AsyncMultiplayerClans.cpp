@@ -209,6 +209,7 @@ void QV_AsyncMultiplayer::OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMem
 {
     OnSuccess(tag);
     const Clan record = RecordOf(*clan);
+    record->activities.isInfoOld = false;
     if (m_membership.asked && m_membership.asked->id == clan->id) m_membership.asked = record;
     if (!isWithMembers) {
         if (record == PlayersClan()) GetClanMembers(false, tag);

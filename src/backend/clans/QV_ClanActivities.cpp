@@ -128,10 +128,10 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
 
 // --- The clan's record follows
 
-/// The members were fetched before it, so they don't show it yet.
+/// The members were fetched before it, or in the same second: they may not show it yet.
 static bool IsNewsTo(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
-    return clan.MembersRefreshTimestamp < activity.creationTimeStamp;
+    return clan.MembersRefreshTimestamp <= activity.creationTimeStamp;
 }
 
 void QV_ClanActivities::NoteAsLatest(const QV_Clan& clan, const QV_ClanActivity& activity)
@@ -178,7 +178,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
         if (isNews) ChangeOwner(clan, *activity.As<QV_ClanActivityOwnershipTransfer>());
         break;
     case CLAN_INFO_UPDATED:
-        if (activity.bIsNew) backend.GetClanInfo(clan.id, false, EnumText(activity.activityType));
+        isInfoOld |= activity.bIsNew;
         break;
     default:
         break;

@@ -20,6 +20,7 @@ public:
     int64_t lastActivityTimeStamp = 0;   // the newest from the backend, in seconds since 1970; 0: none has come
     int64_t latestActivityTimeStamp = 0; // the newest that concerns members whom the game hasn't fetched since
     std::string latestActivityTag;       // its kind
+    bool isInfoOld = false;              // its name or rules have changed since the game asked for them
 
     /// Null for one that is of no use any more. One that is known is brought up to date.
     Activity AddActivity(const VXActivityRecord& record);

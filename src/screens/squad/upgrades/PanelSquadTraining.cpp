@@ -47,6 +47,7 @@ void PanelSquadTraining::OnCreated()
 
 void PanelSquadTraining::Show(Trainee trainee)
 {
+    if (std::exchange(m_isFlying, false)) StopAllRoutines(); // it flew to the one before him
     m_trainee = std::move(trainee);
     // Whoever still learns chooses by himself.
     toggleSmartSelect->Set(TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1), false);
