@@ -176,10 +176,8 @@ bool LoadLocalProfile(const std::string& id)
     return true;
 }
 
-/// Empty for a guest: else a name that he has lost would stay.
 bool LoadUserName(const std::string& name)
 {
-    if (name.empty()) return true;
     bool isValid = UserNames::IsValid(name);
     if (isValid) AsyncGameManager::localUserName = name;
     return isValid;
@@ -268,7 +266,8 @@ std::vector<Section> SaveSections()
          .packedFor = MY_PLAYER | MY_CHARACTERS | XP_LEVEL,
          .pack = [] { return ToJson(ProfileScores::Of(Player())); }}, // they follow from the rest
         {.key = "ZUV_UserName",
-         .pack = [] { return AsyncGameManager::IsGuest() ? std::string() : AsyncGameManager::localUserName; },
+         .isGoneWithNull = true,
+         .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::localUserName); },
          .load = FromText(LoadUserName)},
         {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = FromText(LoadAccount)},
         {.key = "talentProgressData",

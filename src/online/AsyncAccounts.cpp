@@ -91,14 +91,10 @@ void AsyncGameManager::RestartGame(Text userName)
 
 // --- Found
 
-void AsyncGameManager::OnProfilesFound(const std::vector<QV_Login>& profiles, Text tag)
+void AsyncGameManager::FindProfiles(const Backend::TextMap& who, const std::function<void(const Profiles&)>& take)
 {
-    if (tag == SEARCH_FB) return LinkTo(profiles);
-    if (tag == SEARCH_MADE)
-        return profiles.empty() ? OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N"))
-                                : OnAccountCreated(profiles.front().userName);
-    if (GameManager::IsInitializationComplete() || Backend::IsLoginCreated()) return;
-    if (tag == SEARCH_DEVICE) profiles.empty() ? PlayWithoutAccount() : OfferProfile(profiles.back());
+    Backend::Instance()->SearchProfiles(
+        who, ReplyTag("profiles").When(Backend::OnSearchProfilesSuccessEvent, Bind(this, take)));
 }
 
 void AsyncGameManager::OfferProfile(const QV_Login& profile)
@@ -149,16 +145,26 @@ void AsyncGameManager::SignIn() { m_social->Login(Bind(this, &AsyncGameManager::
 void AsyncGameManager::OnSignedIn(bool hasWorked)
 {
     if (!hasWorked) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
-    SendToken(PROVE_FB);
+    SendToken([this] { FindProfiles({{"fbid", m_social->FB_ID}}, [this](const Profiles& his) { LinkTo(his); }); });
 }
 
-void AsyncGameManager::SendToken(Text tag)
+/// The server sees it before anything names the account.
+void AsyncGameManager::SendToken(const std::function<void()>& then)
 {
+    const auto refuse = [then](int, Text) {
+        if (then) OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
+    };
+    const auto goOn = [then] {
+        if (then) then();
+    };
     Backend::Instance()->SetAccessToken(QV_Login_Type::Facebook, m_social->FB_ID, m_social->m_AccessToken,
-                                        m_social->m_AccessTokenExpiry, tag);
+                                        m_social->m_AccessTokenExpiry,
+                                        ReplyTag("token")
+                                            .When(Backend::OnSetFacebookTokenSuccessEvent, Bind(this, goOn))
+                                            .When(Backend::OnSetFacebookTokenFailureEvent, refuse));
 }
 
-void AsyncGameManager::LinkTo(const std::vector<QV_Login>& profiles)
+void AsyncGameManager::LinkTo(const Profiles& profiles)
 {
     const bool hasAccount = Backend::IsInitialized();
     if (profiles.empty() && !hasAccount) return CreateAccount(m_social->FB_ID, QV_Username_Type::Facebook);
@@ -175,6 +181,5 @@ void AsyncGameManager::LinkTo(const std::vector<QV_Login>& profiles)
         return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
     }
     // The server lets this device in once it has seen that the account is his.
-    m_found = profiles.front();
-    SendToken(SEARCH_FB);
+    SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
 }

@@ -59,7 +59,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
 
 void AsyncGameManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_listening, m_social, m_notice, m_isAboutNetwork, m_found, m_renamed, m_awaySince);
+    SKIPPED(f, m_listening, m_social, m_notice, m_isAboutNetwork, m_renamed, m_awaySince);
 }
 
 void AsyncGameManager::OnCreated()
@@ -99,10 +99,13 @@ void AsyncGameManager::ListenToLogin()
                     [this](const Backend::Player& player, Text) { OnAccountCreated(player->userName); });
     m_listening.Add(Backend::OnCreateLoginSuccessEvent, this,
                     [](const Backend::Player&, Text) { Reports::Tell("OnProfileSelect", {{"choice", "Create_New"}}); });
-    m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [](int, Text message, Text userName) {
+    m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [this](int, Text message, Text userName) {
         if (message != "E_PROFILE_EXISTS") return OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
         // The game may have been ended before it heard that the account is made.
-        Backend::Instance()->SearchProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, SEARCH_MADE);
+        FindProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, [this](const Profiles& profiles) {
+            profiles.empty() ? OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N"))
+                             : OnAccountCreated(profiles.front().userName);
+        });
     });
     m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player& player, Text) {
         const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
@@ -115,19 +118,11 @@ void AsyncGameManager::ListenToLogin()
     });
     m_listening.Add(Backend::OnUpdateUserNameFailureEvent, this,
                     [](int, Text, Text) { OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N")); });
-    m_listening.Add(Backend::OnSearchProfilesSuccessEvent, this, &AsyncGameManager::OnProfilesFound);
     for (auto* refusal : {&Backend::OnSearchProfilesFailureEvent, &Backend::OnLinkAccountFailureEvent})
         m_listening.Add(*refusal, this, [this](int, Text message, Text) {
             OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
             TellOfError(message);
         });
-    m_listening.Add(Backend::OnSetFacebookTokenSuccessEvent, this, [this](Text tag) {
-        if (tag == PROVE_FB) Backend::Instance()->SearchProfiles({{"fbid", m_social->FB_ID}}, SEARCH_FB);
-        if (tag == SEARCH_FB) OnSyncSocialAccount(m_found);
-    });
-    m_listening.Add(Backend::OnSetFacebookTokenFailureEvent, this, [](int, Text, Text tag) {
-        if (tag == SEARCH_FB || tag == PROVE_FB) OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
-    });
     m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type, Text) {
         SendToken({});
         OnLoginMessage(Texts::Get("k_POP_LOGIN_FB"));
@@ -143,7 +138,10 @@ void AsyncGameManager::OnAsyncSuccess()
     if (Backend::IsLoginCreated()) return backend.Login({}, QV_Login_Type::None, {});
     if (!GameManager::Manager<PlayerSaveData>()->IsEmpty()) return PlayWithoutAccount();
     // What he had here may be gone while the server still knows the device.
-    backend.SearchProfiles({{"device_id", Backend::DeviceID()}}, SEARCH_DEVICE);
+    FindProfiles({{"device_id", Backend::DeviceID()}}, [this](const Profiles& profiles) {
+        if (GameManager::IsInitializationComplete() || Backend::IsLoginCreated()) return;
+        profiles.empty() ? PlayWithoutAccount() : OfferProfile(profiles.back());
+    });
 }
 
 /// Of whom he has been told that the server lacks him.
@@ -176,14 +174,12 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
 
 void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::function<void()>& otherwise)
 {
-    const auto take = [this, formerName = formerName, otherwise](const std::vector<QV_Login>& profiles) {
+    FindProfiles({{"vxid", accountId}}, [this, formerName = formerName, otherwise](const Profiles& profiles) {
         const std::string name = profiles.empty() ? "" : profiles.front().userName;
         const bool isRenamed = name != formerName && name != std::exchange(m_renamed, name);
         const bool isWorthIt = !name.empty() && (isRenamed || ServerKeys::ShowOldest());
         isWorthIt ? Backend::Instance()->Login(name, QV_Login_Type::UserName, {}) : otherwise();
-    };
-    Backend::Instance()->SearchProfiles({{"vxid", accountId}},
-                                        ReplyTag("vxid").When(Backend::OnSearchProfilesSuccessEvent, Bind(this, take)));
+    });
 }
 
 /// What he has here stays his.

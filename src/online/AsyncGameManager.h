@@ -85,22 +85,20 @@ private:
     void PublishProfile();
     static void BalanceWallet();
 
-    // Accounts. Those that are searched for are told apart by what was searched by.
-    static constexpr const char* PROVE_FB = "proof"; // the server sees the token before anything names the account
-    static constexpr const char *SEARCH_FB = "fbid", *SEARCH_DEVICE = "device_id", *SEARCH_MADE = "username";
+    // Accounts.
+    using Profiles = std::vector<QV_Login>;
+    void FindProfiles(const QV_AsyncMultiplayer::TextMap& who, const std::function<void(const Profiles&)>& take);
     void CreateAccount(Text userName, QV_Username_Type type);
     void OnAccountCreated(Text userName);
     static Routine OfferRestart();
-    void OnProfilesFound(const std::vector<QV_Login>& profiles, Text tag);
     void OfferProfile(const QV_Login& profile);
     void AskForNewProfile(const QV_Login& found);
     void OnSignedIn(bool hasWorked);
-    void LinkTo(const std::vector<QV_Login>& profiles);
-    void SendToken(Text tag);
+    void LinkTo(const Profiles& profiles);
+    void SendToken(const std::function<void()>& then);
 
     Connections m_listening;
     Ref<FacebookController> m_social;
-    QV_Login m_found;         // the account that belongs to whoever has signed in
     std::string m_renamed;    // what the account of his save was last found to be called
     Ref<PopUpBase> m_notice;  // the dialog that tells what is wrong
     bool m_isAboutNetwork = false;

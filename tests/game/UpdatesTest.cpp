@@ -153,29 +153,43 @@ TEST_F(GameTest, DISABLED_OwnsEverything)
     EXPECT_TRUE(KeptFiles::Finish());
 }
 
-/// As a server may deliver them by mistake. TABLE=TriumphCollection tries only those whose path has that name.
-TEST(Updates, OneStartWithTablesThatKnowLessTakesNothing)
+/// What one start with half of each of those tables takes of whoever owns everything.
+static std::vector<std::string> TakenByHalf(const std::vector<std::string>& tables, const TemporaryFolder& owner)
 {
-    const std::string tables = "QuovaneGamesData/game_variable_api_files/cdn_files";
-    const char* only = std::getenv("TABLE");
-    TemporaryFolder less, data;
-    int count = 0;
-    for (const std::string& file : Files::ListDeep("content/" + tables)) {
-        const std::string path = tables + "/" + file;
-        const Result<Json> table = Json::Parse(Files::Read("content/" + path).ValueOr(""));
-        if (!table || (only && !Text::Contains(path, only))) continue;
-        ASSERT_TRUE(Files::Write(less / path, Half(*table).Write()));
-        ++count;
-    }
-    ASSERT_GT(count, 0);
     const std::vector<std::string> sections = {"MyCharacters",       "Wallet",       "Xp_Level",
                                                "myPlayerData",       "collnSysData", "AchSaveData",
                                                "talentProgressData", "eventQuests",  "progessionData"};
-    ASSERT_EQ(GameProcess("GameTest.DISABLED_OwnsEverything", data.Path()).Wait(), 0);
-    ASSERT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path()).Wait(), 0);
+    TemporaryFolder less, data;
+    for (const std::string& table : tables)
+        EXPECT_TRUE(Files::Write(less / table, Half(*Json::Parse(*Files::Read("content/" + table))).Write()));
+    std::filesystem::copy(owner.Path(), data.Path(), std::filesystem::copy_options::recursive);
     const auto before = Belongings(data.Path(), sections);
-    ASSERT_GT(before.size(), 500u);
+    EXPECT_GT(before.size(), 500u);
     for (const std::string& content : {less.Path(), std::string()})
         EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path(), content).Wait(), 0);
-    EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty());
+    return LostOf(before, Belongings(data.Path(), sections));
+}
+
+/// As a server may deliver them by mistake. TABLE=TriumphCollection tries only those whose path has that name, and
+/// EACH=1 one after the other.
+TEST(Updates, OneStartWithTablesThatKnowLessTakesNothing)
+{
+    const std::string delivered = "QuovaneGamesData/game_variable_api_files/cdn_files/";
+    const char* only = std::getenv("TABLE");
+    std::vector<std::string> tables = {"25_Achievements/AchievementConfigData.json"};
+    for (const std::string& file : Files::ListDeep("content/" + delivered)) tables.push_back(delivered + file);
+    std::erase_if(tables, [&](const std::string& table) {
+        return (only && !Text::Contains(table, only)) || !Json::Parse(Files::Read("content/" + table).ValueOr(""));
+    });
+    ASSERT_FALSE(tables.empty());
+    TemporaryFolder owner;
+    for (const char* run : {"OwnsEverything", "StartsOnce"})
+        ASSERT_EQ(GameProcess(std::string("GameTest.DISABLED_") + run, owner.Path()).Wait(), 0);
+    std::vector<std::vector<std::string>> tries;
+    if (std::getenv("EACH"))
+        for (const std::string& table : tables) tries.push_back({table});
+    else
+        tries.push_back(tables);
+    for (const std::vector<std::string>& halved : tries)
+        EXPECT_THAT(TakenByHalf(halved, owner), testing::IsEmpty()) << halved.front();
 }

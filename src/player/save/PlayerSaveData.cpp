@@ -86,6 +86,7 @@ bool PlayerSaveData::PackSave()
         const Json* known = _data.Find(section.key);
         bool isPacked = isAll || !known || section.packedFor == eSave::NONE || Has(dirty, section.packedFor);
         Json value = isPacked ? section.pack() : *known;
+        if (value.IsNull() && section.isGoneWithNull) PlayerPrefsManager::DeleteKey(section.key);
         if (value.IsNull()) continue;
         if (isPacked) {
             dirty = dirty | section.marks;

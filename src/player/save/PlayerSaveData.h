@@ -33,6 +33,7 @@ public:
         std::string key;
         eSave packedFor = eSave::NONE; // any of these marks; NONE: it is packed each time
         eSave marks = eSave::NONE;     // what else is packed with it, further down
+        bool isGoneWithNull = false;   // else what was kept stays where its owner packs nothing
         std::function<Json()> pack;    // a text or an object; null where its owner doesn't stand
         /// In place of what is there. False where some of it made no sense: its text is then kept aside, and the one
         /// from before the last write tried.

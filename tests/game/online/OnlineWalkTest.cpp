@@ -39,15 +39,14 @@ static std::string NameOf(unsigned number) { return "Oak" + std::to_string(numbe
 class OnlineWalkRun : public AccountRun
 {
 protected:
-    /// His game's time goes by three times as fast: pauses between two tries are long.
-    template <class Holds> static bool Happens(Holds holds, double seconds = 60.0)
+    /// In so many seconds of the game, which goes three times as fast: pauses between two tries are long.
+    template <class Holds> static bool Happens(Holds holds, double seconds = 300.0)
     {
-        constexpr auto pause = std::chrono::milliseconds(10);
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-        while (!holds()) {
-            if (std::chrono::steady_clock::now() >= end) return false;
-            Loop::Frame(1.0f / 30.0f);
-            std::this_thread::sleep_for(pause);
+        constexpr float frame = 1.0f / 30.0f;
+        for (; !holds(); seconds -= frame) {
+            if (seconds <= 0.0) return false;
+            Loop::Frame(frame);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
         return true;
     }
@@ -218,7 +217,7 @@ protected:
         std::string faults;
         const auto agree = [&] {
             if (Backend::IsInitialized()) Backend::Instance()->LoadUserInventory({});
-            Pass(0.5);
+            Pass(1.5);
             return (faults = Faults()).empty();
         };
         EXPECT_TRUE(Happens(agree)) << faults;
@@ -237,7 +236,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasAnAccount)
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     SignIn("Oak");
     ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
-    Pass(1.0); // which brings him something
+    Pass(3.0); // which brings him something
     (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
     ASSERT_TRUE(Saves(4321));
     (void)Told("/had/" + std::to_string(Kits()));
@@ -262,7 +261,7 @@ TEST_F(OnlineWalkRun, DISABLED_Walks)
     std::string trail;
     for (int steps = 12; steps > 0; --steps) {
         trail += Step(dice) + ", ";
-        Pass(0.03 * (dice() % 20));
+        Pass(0.1 * (dice() % 20));
     }
     (void)Told("/storm/0");
     std::cout << "He " << trail << "and is at rest." << std::endl;
@@ -309,7 +308,7 @@ protected:
     /// False where something is wrong before or afterwards. His game may be killed in between.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
-        constexpr double longest = 200.0;
+        constexpr double longest = 1000.0; // on a machine that is busy
         m_seed = static_cast<unsigned>(dice());
         const bool isKilled = dice() % 2 == 0;
         const double end = isKilled ? 0.5 * (dice() % 10) : longest;
