@@ -165,6 +165,22 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     }
 }
 
+TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
+{
+    StartGame();
+    Player().m_XpLevels.AddXp(450);
+    HomeGreetings::greets = true;
+    Scenes::FindComponent<HomeGreetings>()->Begin();
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    bool hasGift = false;
+    for (int popup = 0; popup < 12 && !hasGift; ++popup) {
+        UiPlayer::RunSeconds(1.5f);
+        hasGift = static_cast<bool>(popups->GetPopup<PanelPopupDailyRewardsClaim>());
+        if (!hasGift && popups->GetPopupActive()) popups->DeactivatePopup();
+    }
+    EXPECT_TRUE(hasGift) << "tomorrow there is another one";
+}
+
 /// However many tasks and collections have paid him on the way.
 TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {

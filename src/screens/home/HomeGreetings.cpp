@@ -119,8 +119,8 @@ static bool Offer(eIngameOfferPlacement placement)
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
 }
 
-/// What he has earned, then what his level has brought; without either, the first thing that there is. All others can
-/// wait until he comes home again.
+/// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
+/// others can wait until he comes home again.
 Routine HomeGreetings::DelayedSubscriptionCheck()
 {
     using enum eIngameOfferPlacement;
@@ -141,9 +141,12 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         co_await ScreenIsFree();
     }
     if (hasNewLevel && !hasOpened) Offer(LEVEL_UP);
+    co_await ScreenIsFree();
     hasHeardNews |= hasNewLevel || hasOpened;
-    if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || ClaimDaily() || GiveVipReward()) co_return;
-    if (SocialBanner::GiveLoginReward()) co_return;
+    hasHeardNews |= ClaimDaily(); // what he doesn't take today is gone
+    co_await ScreenIsFree();
+    hasHeardNews |= GiveVipReward();
+    if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || SocialBanner::GiveLoginReward()) co_return;
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;

@@ -1,4 +1,5 @@
-// What greets the player whenever he comes home: what he has earned and reached, or else one thing that waits for him.
+// What greets the player whenever he comes home: what he has earned and reached, today's gifts, or else one thing that
+// waits for him.
 #pragma once
 
 #include "engine/base/Event.h"
