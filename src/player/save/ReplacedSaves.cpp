@@ -1,6 +1,7 @@
 #include "player/save/ReplacedSaves.h"
 
 #include "engine/data/DateTime.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
@@ -8,6 +9,8 @@
 #include "player/save/SyncInfo.h"
 #include "services/platform/HomeServer.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <ranges>
 
 static constexpr const char* askedKey = "ReplacedSavesAsked"; // until which one
@@ -15,12 +18,26 @@ static constexpr const char* askedKey = "ReplacedSavesAsked"; // until which one
 static std::string Folder() { return HomeServer::PathOf("replaced"); }
 static std::string NameNow() { return std::to_string(DateTime::UtcNow().UnixMilliseconds()) + ".json"; }
 
+static std::vector<std::string> CopiesIn(const std::string& folder, const std::string& beginning)
+{
+    std::vector<std::string> names = Storage::List(folder);
+    std::erase_if(names,
+                  [&](const std::string& name) { return !name.starts_with(beginning) || !name.ends_with(".json"); });
+    return names;
+}
+
 void ReplacedSaves::LeaveFew(const std::string& folder, const std::string& beginning)
 {
     constexpr size_t few = 5;
-    std::vector<std::string> names = Storage::List(folder);
-    std::erase_if(names, [&](const std::string& name) { return !name.starts_with(beginning); });
-    for (size_t i = 0; i + few < names.size(); ++i) Storage::Delete(folder + "/" + names[i]);
+    const std::vector<std::string> names = CopiesIn(folder, beginning);
+    if (names.size() <= few) return;
+    const auto sizeOf = [&](const std::string& name) {
+        std::error_code ignored;
+        return std::filesystem::file_size(Storage::PathOf(folder + "/" + name), ignored);
+    };
+    const std::string largest = *std::ranges::max_element(names, {}, sizeOf);
+    for (const std::string& name : names | std::views::take(names.size() - few))
+        if (name != largest) KeptFiles::Delete(Storage::PathOf(folder + "/" + name));
 }
 
 void ReplacedSaves::Keep()
@@ -39,7 +56,8 @@ static SyncInfo AccountOf(const Json& save)
 Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>& sections)
 {
     const SyncInfo account = AccountOf(than);
-    for (const std::string& name : std::views::reverse(Storage::List(Folder()))) {
+    LeaveFew(Folder()); // there may be thousands, from when nobody counted them
+    for (const std::string& name : std::views::reverse(CopiesIn(Folder(), {}))) {
         if (name <= Preferences::GetText(askedKey)) break;
         const Json kept = Json::Parse(Storage::Read(Folder() + "/" + name).ValueOr(""), JsonLimits::Own()).ValueOr({});
         Json save = Json::Object();

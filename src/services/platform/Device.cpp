@@ -39,8 +39,9 @@ static std::string ReadOrMakeId(const char* file)
     KeptFiles::Write(path, made);
     KeptFiles::Finish();     // before anybody logs in with it
     std::error_code ignored; // some disks know no owners
-    std::filesystem::permissions(path, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
-                                 ignored);
+    for (const std::string& each : {path, path + ".previous"})
+        std::filesystem::permissions(each, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
+                                     ignored);
     return made;
 }
 

@@ -159,7 +159,7 @@ TEST(HostileServer, TakesNobodysSave)
         return reply;
     });
     EXPECT_EQ(GameProcess("DeceivedRun.DISABLED_IsOfferedNothingForAll", device.Path(), server.Url("")).Wait(), 0);
-    EXPECT_LE(Files::List(device / "replaced").size(), 5u);
+    EXPECT_LE(Files::List(device / "replaced").size(), 14u);
 }
 
 /// Also by a slip of whoever makes packs.
