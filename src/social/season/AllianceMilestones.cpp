@@ -84,13 +84,14 @@ std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
     return places;
 }
 
-/// Each game asks now and then: what members have reached is everybody's, though none of them opens its screen.
+/// Each game asks now and then: what members have reached is everybody's, though none of them opens its screen. While
+/// nobody answers, as before he is known to be in an alliance, it asks again soon.
 void AllianceMilestones::AskStandings()
 {
-    constexpr int64_t pause = 300, second = 1000;
+    constexpr int64_t soon = 20, pause = 300, second = 1000;
     const int64_t now = GameManager::TimeInSeconds();
     if (now < m_nextAsk || !QV_AsyncMultiplayer::IsInitialized()) return;
-    m_nextAsk = now + pause;
+    m_nextAsk = now + soon;
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const int64_t until = ClaimableUntil(*event);
         const bool isClaimable =
@@ -98,6 +99,7 @@ void AllianceMilestones::AskStandings()
             (event->Status() == QV_LeagueStatus::Completed && (until == 0 || now * second < until));
         if (!isClaimable || !AllianceEvents::IsOne(*event) || event->progressRewards.empty()) continue;
         SeasonStanding::Ask(event, Bind(this, [this, event](const QV_GameScore&) {
+                                m_nextAsk = GameManager::TimeInSeconds() + pause;
                                 if (event->Status() != QV_LeagueStatus::Completed) return;
                                 m_settled.insert(event->league->id);
                                 Look();
