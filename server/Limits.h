@@ -13,6 +13,7 @@ namespace Servers::Limits {
 
 inline constexpr size_t head = 64 << 10, body = 8 << 20; // only saves are long
 inline constexpr size_t usualBody = 256 << 10;           // others may have to hear it
+inline constexpr size_t dropped = 64 << 20;              // of what somebody sends who is refused, and is to read why
 inline constexpr size_t fields = 500;
 inline constexpr size_t connections = 500, heldBytes = 512 << 20; // of all who ask at a time
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;

@@ -108,6 +108,7 @@ void WebFront::Receive(Guest& guest)
     const ssize_t size = recv(guest.socket.Descriptor(), bytes, sizeof bytes, 0);
     if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
     guest.isGone = size <= 0;
+    if (size > 0 && guest.isLast) guest.isGone = (guest.dropped += static_cast<size_t>(size)) > Limits::dropped;
     if (guest.isGone || guest.isLast) return;
     if (guest.received.empty()) guest.since = Time();
     guest.received.append(bytes, static_cast<size_t>(size));

@@ -36,6 +36,7 @@ private:
         std::string received, unsent;
         double since = 0.0;    // in seconds: of what he does now, or of when he has last done something
         size_t sent = 0;       // of the reply
+        size_t dropped = 0;    // of what came after he was refused
         bool wasLetIn = false; // he had asked whether he may send what is long
         bool isLast = false;   // nothing that he sends is read any more
         bool isGone = false;
