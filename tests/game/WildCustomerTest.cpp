@@ -84,7 +84,8 @@ protected:
             m_beforePaying.clear();
             if (Draw(25) == 0) TurnTheClock();
             const bool isAsked = PopupManager::GetInstance()->GetPopupActive();
-            !isAsked&& Draw(10) == 0 ? GoSomewhere() : PressSomething();
+            const bool isInSettings = UIManager::GetStateMenu() == Menu::SETTINGS; // which begin the game anew
+            !isAsked && (Draw(10) == 0 || isInSettings) ? GoSomewhere() : PressSomething();
             UiPlayer::RunFrames(1 + Draw(Draw(5) == 0 ? 120 : 25));
             CheckBooks();
         }
