@@ -198,3 +198,5 @@ TEST_P(InterruptedLessons, LeadHome)
 }
 INSTANTIATE_TEST_SUITE_P(, InterruptedLessons,
                          testing::Range(Wanted("SEED", 1), Wanted("SEED", 1) + Wanted("LIVES", 2)));
+/// His window changes while a loot case lies open over the others.
+INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));

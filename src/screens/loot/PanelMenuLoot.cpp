@@ -115,6 +115,7 @@ void PanelMenuLoot::FitWindow()
         for (const auto& card : m_gachaObjects) card->Object().DestroyNow();
         m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>(
             "03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject", wrapGachaList->Object(), cards, "Gacha_{0:D2}");
+        wrapGachaList->Reposition(0); // it moves them even while a case lies open over the list
     }
     m_gachaList.clear();
     if (IsOpen()) Refresh();
