@@ -138,7 +138,7 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
 void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
 {
     const QV_ClanActivities& list = clan.activities;
-    if (list.latestActivityTimeStamp > clan.MembersRefreshTimestamp) GetClanMembers(true, list.latestActivityTag);
+    if (list.latestActivityTimeStamp > 0) GetClanMembers(true, list.latestActivityTag);
     if (list.isInfoOld) GetClanInfo(clan.id, false, EnumText(ActivityType::CLAN_INFO_UPDATED));
     const auto isNews = [this](const Activity& gift) { return gift->refreshedTimeStamp > userInv->lastTimestamp; };
     if (std::ranges::any_of(list.GetActivities(ActivityType::GIFT_REQUESTED), isNews))

@@ -179,11 +179,12 @@ void QV_Clan::CopyMembersFrom(const Members& users)
         const std::string role = told.empty() ? RoleInProfile(*user) : told;
         if (!role.empty()) Enter(MakeMember(*user, role));
     }
-    if (MembersRefreshTimestamp < activities.latestActivityTimeStamp) {
+    constexpr int64_t onTheWay = 1; // seconds: what has happened since they were written down is looked at once more
+    MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds() - onTheWay;
+    if (activities.latestActivityTimeStamp < MembersRefreshTimestamp) {
         activities.latestActivityTag.clear();
         activities.latestActivityTimeStamp = 0;
     }
-    MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds();
 }
 
 void QV_Clan::Enter(const User& member)

@@ -128,7 +128,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
 
 // --- The clan's record follows
 
-/// The members were fetched before it, or in the same second: they may not show it yet.
+/// The members were written down before it, or in the same second: they may not show it yet.
 static bool IsNewsTo(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
     return clan.MembersRefreshTimestamp <= activity.creationTimeStamp;
