@@ -49,6 +49,7 @@ public:
     // The body
     bool ignoreGravity = false;
     bool ignoreFriction = false;
+    bool disableHeadLook = true;
     // At the move's end, for a fighter who faces that way.
     bool forceMirrorLeft = false;
     bool forceMirrorRight = false;
@@ -68,7 +69,6 @@ public:
 
     // The clip
     std::shared_ptr<Clip> animationClip;
-    bool disableHeadLook = true;
     WrapMode wrapMode = WrapMode::Default;
     bool fixedSpeed = true;  // the speed's key frames don't count
     bool slowEnable = false; // slow motion slows the frames as well
