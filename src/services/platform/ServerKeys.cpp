@@ -13,14 +13,14 @@
 
 namespace {
 
-struct State
+struct ShownKeys
 {
     std::string earlier;         // that is shown; empty: the server's own
     std::set<std::string> shown; // each is tried once
 };
-State& Get()
+ShownKeys& Keys()
 {
-    static auto& state = *new State;
+    static auto& state = *new ShownKeys;
     return state;
 }
 
@@ -32,15 +32,15 @@ std::string Own() { return KeyFor(HomeServer::Here()); }
 
 bool Show(const std::string& key)
 {
-    Get().earlier = Get().shown.insert(key).second ? key : "";
-    return !Get().earlier.empty();
+    Keys().earlier = Keys().shown.insert(key).second ? key : "";
+    return !Keys().earlier.empty();
 }
 
 }
 
 void ServerKeys::AddTo(WebHeaders& headers)
 {
-    const std::string& earlier = Get().earlier;
+    const std::string& earlier = Keys().earlier;
     headers.Add("Device-Key", earlier.empty() ? Own() : earlier);
     if (!earlier.empty()) headers.Add("Next-Device-Key", Own());
 }
@@ -72,7 +72,7 @@ bool ServerKeys::ShowOldest()
 void ServerKeys::TakeAnswer(const Json& login)
 {
     if (!login["knows_next_key"].Bool()) return;
-    const bool hasMoved = Get().earlier == KeyFor(HomeServer::Home());
-    Get().earlier.clear();
+    const bool hasMoved = Keys().earlier == KeyFor(HomeServer::Home());
+    Keys().earlier.clear();
     if (hasMoved) HomeServer::Move();
 }
