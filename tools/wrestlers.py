@@ -265,6 +265,12 @@ def gender_of(name):
 # Before anything is written --------------------------------------------------------------------------------------------
 HEADER = "items/kinds/eCharacterNames.h"
 CLIP = CONTENT / "animations"
+PAINTERS = "".join((TOOLS / f"art/{name}.py").read_text() for name in ("body", "kit", "skeleton"))
+SYNERGIES = (TOOLS / "roster/tables.py").read_text()
+
+
+def first_wrong(*told):
+    return next((said for said in told if said is not True), True)
 
 
 def one_of(*names):
@@ -291,15 +297,43 @@ def each(test, count=None):
     def all_of(values):
         if not isinstance(values, list) or count and len(values) != count or len({str(value) for value in values}) < len(values):
             return f"{values} isn't a list of {count or 'some'}, each once"
-        return next((said for said in map(test, values) if said is not True), True)
+        return first_wrong(*map(test, values))
     return all_of
 
 
 def is_ability(entry):
     if not isinstance(entry, tuple) or len(entry) != 2:
         return f"{entry} isn't an ability and what starts it"
-    told = [named("roster/kinds/eCharacterAbility.h")(entry[0]), named("roster/kinds/eAbilityTriggerType.h")(entry[1])]
-    return next((said for said in told if said is not True), True)
+    return first_wrong(named("roster/kinds/eCharacterAbility.h")(entry[0]), named("roster/kinds/eAbilityTriggerType.h")(entry[1]))
+
+
+def is_synergy(value):
+    return f"synergy({value}," in SYNERGIES or f"synergy(SYNERGIES.{value}," in SYNERGIES or f"tools/roster/tables.py has no synergy {value!r}"
+
+
+def is_sequence(value):
+    if len(value) != 4:
+        return "it takes deeds, an ability, seconds and strength"
+    return first_wrong(*map(named("roster/abilities/eAdvanceAbilityTriggerType.h"), value[0]), named("roster/kinds/eCharacterAbility.h")(value[1]))
+
+
+def is_portrait(value):
+    if len(value) != 4:
+        return "it takes a clip, a moment, an angle and a distance"
+    clip, *place = value
+    return first_wrong((CLIP / f"{clip}.glb").exists() or f'there is no clip "{clip}"',
+                       *(between(*limits)(number) for number, limits in zip(place, ((0, 10), (-180, 180), (1, 5)))))
+
+
+def is_drawn(value):
+    """A figure or a part of it: what the scripts know that shape and paint it, whole colours, and shares of an average build."""
+    if isinstance(value, dict):
+        return first_wrong(*map(is_drawn, value), *map(is_drawn, value.values()))
+    if not isinstance(value, str):
+        return between(0, 3)(value)
+    if value.startswith("#"):
+        return re.fullmatch("#[0-9a-f]{6}", value) is not None or f'"{value}" is no colour'
+    return f'"{value}"' in PAINTERS or f"{value}=" in PAINTERS or f'nobody draws "{value}"'
 
 
 def is_text(texts):
@@ -314,11 +348,10 @@ def problems(name, row):
         "kind": one_of("BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"), "show": named("roster/kinds/eShowType.h"), "best": named("items/kinds/ePreferredMove.h"),
         "loot": between(1, 100), "health": between(0.7, 1.4), "evened": between(0.7, 1.4), "speed": between(0.7, 1.3), "weight": between(80, 300),
         "stance": one_of("Heavy", "Light"), "manner": one_of("POWERHOUSE", "ACROBAT", "SHOWMAN", "TECHNICIAN"), "specials": each(is_move, 3), "charge": is_move,
-        "abilities": each(is_ability, 2), "portrait": lambda value: len(value) == 4 or "it takes a clip, a moment, an angle and a distance",
-        "figure": lambda value: isinstance(value, dict) or "it takes proportions and colours", **dict.fromkeys(LANGUAGES, is_text),
+        "abilities": each(is_ability, 2), "portrait": is_portrait,
+        "figure": lambda value: is_drawn(value) if isinstance(value, dict) else "it takes proportions and colours", **dict.fromkeys(LANGUAGES, is_text),
     }
-    synergies = each(lambda value: isinstance(value, int) or named("roster/kinds/eSynergyID.h")(value))
-    may = {"synergies": synergies, "sequence": lambda value: len(value) == 4 or "it takes deeds, an ability, seconds and strength", "double": lambda _: True, "authority": lambda _: True}
+    may = {"synergies": each(is_synergy), "sequence": is_sequence, "double": lambda _: True, "authority": lambda _: True}
     if not name.isalnum():
         yield "his key takes letters and digits only"
     yield from (f"{member} is missing" for member in wanted if member not in row)
@@ -403,7 +436,7 @@ def main():
     blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
     blender("portraits", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"03_UI_Assets/Textures/Characters/{name}.png").exists()])
     filmed = all((CONTENT / f"cameras/{clip}.glb").exists() for row in WRESTLERS.values() for clip in row["specials"])
-    for script in ("art/spots", "moves/moves", *([] if filmed else ["moves/cameras"]), "moves/roster", "art/outfits", "abilities/tables", "roster/tables", "shop/tables", "episodes/tables"):
+    for script in ("art/spots", "moves/moves", *([] if filmed else ["moves/cameras"]), "moves/roster", "art/outfits", "all_tables"):
         run("python3", f"tools/{script}.py")
 
 

@@ -68,3 +68,8 @@ TEST_F(TableFiles, OfStoriesAreWhole)
     Narration().Load();
     EXPECT_EQ(said, "");
 }
+
+TEST_F(TableFiles, AreWhatTheirScriptsWrite)
+{
+    EXPECT_EQ(std::system("python3 tools/all_tables.py --check"), 0) << "Edit the script, not the table, and run it";
+}

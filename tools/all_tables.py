@@ -1,0 +1,42 @@
+#!/usr/bin/env python3
+"""Runs all scripts that write the game's tables.
+
+    tools/all_tables.py
+    tools/all_tables.py --check    # tells what they would change: a table edited by hand, a script that wasn't run"""
+import runpy
+import subprocess
+import sys
+from pathlib import Path
+
+TOOLS = Path(__file__).resolve().parent
+SCRIPTS = [file for folder in ("abilities", "drills", "episodes", "moves", "quests", "roster", "shop") for file in sorted((TOOLS / folder).glob("*.py"))
+           if file.stem != "cameras"]  # which looks at all figures, for a minute
+
+
+def check(script):
+    """Runs it with nothing to write on."""
+    changed = []
+
+    def compare(file, text):
+        if not file.exists() or file.read_text() != text:
+            changed.append(f"{file.resolve().relative_to(TOOLS.parent)} isn't what {script.relative_to(TOOLS.parent)} writes")
+
+    Path.write_text = compare
+    sys.path[0] = str(script.parent)
+    runpy.run_path(str(script), run_name="__main__")
+    sys.exit("\n".join(changed) or None)
+
+
+def main():
+    if sys.argv[2:]:
+        check(Path(sys.argv[2]))
+    if sys.argv[1:]:
+        runs = [subprocess.Popen([sys.executable, __file__, "--check", script]) for script in SCRIPTS]
+        sys.exit(any([run.wait() for run in runs]))
+    for script in SCRIPTS:  # one by one, since some add to one file
+        if subprocess.run([sys.executable, script]).returncode:
+            sys.exit(f"{script} has failed: see above")
+
+
+if __name__ == "__main__":
+    main()
