@@ -1,6 +1,6 @@
 #include "core/data/DataTable.h"
 
-#include "engine/data/WrittenRecords.h"
+#include "engine/data/JsonRecords.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 
@@ -10,7 +10,7 @@ bool DataFile::ReadText(const std::string& json, const FieldType& type, void* va
     if (json.empty()) return false;
     Result<Json> data = Json::Parse(json, {.bytes = mostBytes});
     Remarks remarks;
-    Result<void> read = data ? ReplaceFromWritten(*m_key ? (*data)[m_key] : *data, type, value, remarks) : data.Why();
+    Result<void> read = data ? ReplaceFromJson(*m_key ? (*data)[m_key] : *data, type, value, &remarks) : data.Why();
     for (const std::string& remark : remarks) GameLog::Error(std::string(m_file) + ": " + remark);
     if (!read) GameLog::Error(std::string(m_file) + " can't be read: " + read.Error());
     return read && (type.kind != FieldKind::List || type.count(value) > 0);

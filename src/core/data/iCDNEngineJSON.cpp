@@ -1,13 +1,13 @@
 #include "core/data/iCDNEngineJSON.h"
 
-#include "engine/data/WrittenRecords.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/data/bytes/Digest.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 
 bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)
 {
-    const std::string served = isPackagedOnly ? std::string() : PluginsManager::GetFileData(path);
+    const std::string served = PluginsManager::GetFileData(path);
     if (Read(served, object, path)) return true;
     const std::string packaged = GameBalancingPlugin::GetDefaultFileData(path);
     return packaged != served && Read(packaged, object, path);
@@ -22,8 +22,8 @@ bool iCDNEngineJSON::Read(std::string_view json, const MemberPlace& object, cons
     Remarks remarks;
     Result<void> read = !data            ? data.Why()
                         : data->IsNull() ? Failure{"there is nothing in it"}
-                        : object.type    ? ReplaceFromWritten(*data, *object.type, object.value, remarks)
-                                         : ReplaceFromWritten(*data, *object.Object(), remarks);
+                        : object.type    ? ReplaceFromJson(*data, *object.type, object.value, &remarks)
+                                         : ReplaceFromJson(*data, *object.Object(), &remarks);
     for (const std::string& remark : remarks) GameLog::Error(path + ": " + remark);
     if (!read) GameLog::Error(path + " can't be read: " + read.Error());
     return static_cast<bool>(read);

@@ -23,15 +23,6 @@ public:
         return GetObject(path, MemberPlace::Of(obj));
     }
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
-    /// While one lives, what the server has changed since doesn't count.
-    class PackagedOnly
-    {
-    public:
-        PackagedOnly() { isPackagedOnly = true; }
-        ~PackagedOnly() { isPackagedOnly = false; }
-        PackagedOnly(const PackagedOnly&) = delete;
-        PackagedOnly& operator=(const PackagedOnly&) = delete;
-    };
     /// The game never writes them.
     [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
 
@@ -40,6 +31,4 @@ public:
 
 private:
     bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
-
-    static inline bool isPackagedOnly = false;
 };

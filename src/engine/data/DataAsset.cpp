@@ -1,7 +1,7 @@
 #include "engine/data/DataAsset.h"
 
 #include "engine/base/program/Log.h"
-#include "engine/data/WrittenRecords.h"
+#include "engine/data/JsonRecords.h"
 
 #include <algorithm>
 

@@ -5,7 +5,6 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
-#include "engine/data/WrittenRecords.h"
 
 #include <charconv>
 #include <cmath>
@@ -350,31 +349,30 @@ void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json
     PtrReaders()[typeName] = read;
 }
 
+/// Once it has read everything.
+static Result<void> Outcome(const Reader& reader, bool fits, Remarks* remarks)
+{
+    if (remarks)
+        *remarks = reader.Told();
+    else
+        for (const std::string& one : reader.Told()) Log::Error(one);
+    return fits ? Result<void>() : Failure{reader.Problem()};
+}
+
 Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys)
 {
     Reader reader(keys);
     const bool fits = reader.Read(json, type, value);
-    for (const std::string& one : reader.Told()) Log::Error(one);
-    return fits ? Result<void>() : Failure{reader.Problem()};
+    return Outcome(reader, fits, nullptr);
 }
 
-Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value)
+Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value, Remarks* remarks)
 {
     std::shared_ptr<void> changed = Duplicate(type, value);
-    Result<void> filled = FromJson(json, type, changed.get());
-    if (filled) type.copy(value, changed.get());
-    return filled;
-}
-
-Result<void> ReplaceFromWritten(const Json& json, const FieldType& type, void* value, Remarks& remarks)
-{
-    std::shared_ptr<void> changed = Duplicate(type, value);
-    Reader reader(KeyMatch::Exact, true);
+    Reader reader(KeyMatch::Exact, remarks != nullptr);
     const bool fits = reader.Read(json, type, changed.get());
-    remarks = reader.Told();
-    if (!fits) return Failure{reader.Problem()};
-    type.copy(value, changed.get());
-    return {};
+    if (fits) type.copy(value, changed.get());
+    return Outcome(reader, fits, remarks);
 }
 
 Json ToJson(const Described& object, EnumStyle style)
@@ -387,14 +385,10 @@ Result<void> FromJson(const Json& json, Described& object, Remarks* remarks)
     Reader reader(KeyMatch::Exact, remarks != nullptr);
     if (!json.IsObject()) return Failure{"no object"};
     const bool fits = reader.ReadMembers(json, FieldsOf(object), &object);
-    if (remarks)
-        *remarks = reader.Told();
-    else
-        for (const std::string& one : reader.Told()) Log::Error(one);
-    return fits ? Result<void>() : Failure{reader.Problem()};
+    return Outcome(reader, fits, remarks);
 }
 
-static Result<void> Replace(const Json& json, Described& object, Remarks* remarks)
+Result<void> ReplaceFromJson(const Json& json, Described& object, Remarks* remarks)
 {
     std::vector<std::pair<const Field*, std::shared_ptr<void>>> before;
     for (const Field& field : FieldsOf(object).All())
@@ -403,10 +397,4 @@ static Result<void> Replace(const Json& json, Described& object, Remarks* remark
     if (filled) return filled;
     for (const auto& [field, value] : before) field->type->copy(field->In(&object), value.get());
     return filled;
-}
-
-Result<void> ReplaceFromJson(const Json& json, Described& object) { return Replace(json, object, nullptr); }
-Result<void> ReplaceFromWritten(const Json& json, Described& object, Remarks& remarks)
-{
-    return Replace(json, object, &remarks);
 }

@@ -5,6 +5,9 @@
 //     Settings settings;
 //     if (!FromJson(json, settings)) ...          // fields that the JSON lacks keep their values
 //     Result<Settings> same = ParseRecord<Settings>(text);
+//
+// Whoever reads a file that people write asks for remarks: members that nobody knows, and what was left out of lists
+// whose items stand for themselves, each with its place. Where nobody asks, what was left out is logged.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -24,19 +27,20 @@ enum class KeyMatch : int
     AnyCase
 };
 
+using Remarks = std::vector<std::string>;
+
 [[nodiscard]] Json ToJson(const FieldType& type, const void* value, EnumStyle style = EnumStyle::Numbers);
 Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys = KeyMatch::Exact);
 /// All or nothing: a value that can't be filled as a whole stays as it was.
-Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value);
+Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value, Remarks* remarks = nullptr);
 /// For objects that list their members in a virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
-/// What was left out of lists whose items stand for themselves is logged where nobody asks for it.
-Result<void> FromJson(const Json& json, Described& object, std::vector<std::string>* leftOut = nullptr);
-Result<void> ReplaceFromJson(const Json& json, Described& object);
+Result<void> FromJson(const Json& json, Described& object, Remarks* remarks = nullptr);
+Result<void> ReplaceFromJson(const Json& json, Described& object, Remarks* remarks = nullptr);
 
 template <class T>
-requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
-    ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
+    requires(!std::is_base_of_v<Described, T>)
+[[nodiscard]] Json ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
 {
     return ToJson(FieldTypeOf<T>(), &value, style);
 }
@@ -44,8 +48,8 @@ requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
 /// Fills what the JSON has: a missing key or a null keeps what is there. It fails when something doesn't fit; that part
 /// keeps its value, the rest is filled, and the failure names the first such place ("cards[3].tier: no integer").
 template <class T>
-requires(!std::is_base_of_v<Described, T>) Result<void> FromJson(const Json& json, T& value,
-                                                                 KeyMatch keys = KeyMatch::Exact)
+    requires(!std::is_base_of_v<Described, T>)
+Result<void> FromJson(const Json& json, T& value, KeyMatch keys = KeyMatch::Exact)
 {
     return FromJson(json, FieldTypeOf<T>(), &value, keys);
 }

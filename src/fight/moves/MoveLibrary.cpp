@@ -2,8 +2,8 @@
 
 #include "engine/anim/Clip.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
-#include "engine/data/WrittenRecords.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/Hit.h"
 #include "fight/moves/BasicMoves.h"

@@ -1,6 +1,5 @@
 #include "localmp/match/LocalMpExhibition.h"
 
-#include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Random.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchSetUp.h"
@@ -14,6 +13,7 @@
 #include "localmp/session/FighterLimits.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "roster/CharacterDetails.h"
+#include "services/remotedata/GameBalancingPlugin.h"
 
 #include <fmt/format.h>
 
@@ -62,7 +62,7 @@ Result<void> LocalMpExhibition::Start(const StartMatchPayload& start, bool isHos
         return Failure{fmt::format("[LocalMP][lockstep] Unresolvable fighter p1={}/{} p2={}/{}", start.p1Character,
                                    start.p1Rarity, start.p2Character, start.p2Rarity)};
     const auto stage = [&] {
-        const iCDNEngineJSON::PackagedOnly whatBothHave;
+        const GameBalancingPlugin::PackagedOnly whatBothHave;
         return LocalMpDualFightBootstrap::StageFor(second);
     }();
     if (!stage) return stage.Why();

@@ -1,6 +1,5 @@
 #include "localmp/match/LocalMpSharedTables.h"
 
-#include "core/data/iCDNEngineJSON.h"
 #include "determinism/snapshot/Fnv1a.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
@@ -11,6 +10,7 @@
 #include "localmp/session/LocalMpSessionService.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "services/remotedata/GameBalancingPlugin.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ bool AreTheSame()
 const CharMasterCollection& PackagedRoster()
 {
     static const Warehouse& packaged = *[] {
-        const iCDNEngineJSON::PackagedOnly scope;
+        const GameBalancingPlugin::PackagedOnly scope;
         auto* tables = new Warehouse;
         tables->InitializeNow();
         return tables;
@@ -63,7 +63,7 @@ void LocalMpSharedTables::BeginMatch()
 {
     EndMatch();
     if (AreTheSame()) return;
-    const iCDNEngineJSON::PackagedOnly scope;
+    const GameBalancingPlugin::PackagedOnly scope;
     ReloadAbilities();
     hasPackagedAbilities = true;
 }

@@ -15,6 +15,7 @@
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
 static bool s_isInitialized = false;
+static int s_packagedOnly = 0; // how many ask for that
 static std::vector<std::string>& RefusedFolders()
 {
     static auto& folders = *new std::vector<std::string>;
@@ -83,7 +84,7 @@ static bool HasEnding(const std::string& fileName)
 /// The path of the copy that counts; empty when there is none.
 static std::string PathOfDownloaded(std::string_view fileName)
 {
-    const CDNFileInfo* file = Listed(fileName);
+    const CDNFileInfo* file = s_packagedOnly ? nullptr : Listed(fileName);
     auto holds = [&](const std::string& folder) { return fileName.starts_with(folder + "/"); };
     bool isUsed = file && file->IsFileExist() && std::ranges::none_of(RefusedFolders(), holds);
     return isUsed ? file->GenerateLocalPath() : std::string();
@@ -134,6 +135,8 @@ std::string GameBalancingPlugin::GetDefaultFileData(const std::string& fileName,
     return JsonSchema::GetLocalFileData(fileName, isLocalFileEncrypted);
 }
 void GameBalancingPlugin::RefuseDownloaded(const std::string& folder) { RefusedFolders().push_back(folder); }
+GameBalancingPlugin::PackagedOnly::PackagedOnly() { ++s_packagedOnly; }
+GameBalancingPlugin::PackagedOnly::~PackagedOnly() { --s_packagedOnly; }
 std::string GameBalancingPlugin::GetFilePath(std::string_view fileName)
 {
     const CDNFileInfo* file = Listed(fileName);

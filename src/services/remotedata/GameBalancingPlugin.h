@@ -52,6 +52,15 @@ void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData call
 std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
 /// For whoever finds that the downloaded files of a folder don't fit together: from now on the packaged copies count.
 void RefuseDownloaded(const std::string& folder);
+/// While one lives, the packaged copies of all files count: for what two devices must read alike.
+class PackagedOnly
+{
+public:
+    PackagedOnly();
+    ~PackagedOnly();
+    PackagedOnly(const PackagedOnly&) = delete;
+    PackagedOnly& operator=(const PackagedOnly&) = delete;
+};
 /// Where the downloaded copy is or will be; empty for a file that the server doesn't offer.
 std::string GetFilePath(std::string_view fileName);
 
