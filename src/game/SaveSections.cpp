@@ -58,6 +58,31 @@ Routine LoadCharacters(Json value, bool& isSound)
     }
 }
 
+/// A text of a save that isn't played, as its owner reads it.
+template <class Owner> Owner Read(const std::string& packed)
+{
+    Owner owner;
+    (void)owner.LoadData(packed);
+    return owner;
+}
+
+void TellLevel(const std::string& packed, SavedProgress& progress)
+{
+    progress.level = Read<XpLevels>(packed).GetCurrentXpLevel();
+}
+
+void TellMoney(const std::string& packed, SavedProgress& progress)
+{
+    const auto wallet = Read<PlayerWallet>(packed);
+    progress.gold = static_cast<double>(wallet.Gold());
+    progress.earned = static_cast<double>(wallet.EverGot(eCurrency::Gold) + wallet.EverGot(eCurrency::Cash));
+}
+
+void TellWrestlers(const std::string& packed, SavedProgress& progress)
+{
+    progress.wrestlers = static_cast<int>(Text::SplitWithoutEmpty(packed, "~").size());
+}
+
 struct Gifts
 {
     void Pack(PackedText& f)
@@ -204,15 +229,18 @@ std::vector<Section> SaveSections()
          .packedFor = MY_PLAYER | MY_CHARACTERS,
          .marks = MY_CHARACTERS | MY_PLAYER | XP_LEVEL | WALLET,
          .pack = [] { return Player().PackCharacters(); },
-         .loadSlowly = LoadCharacters},
+         .loadSlowly = LoadCharacters,
+         .tell = TellWrestlers},
         {.key = "Xp_Level",
          .packedFor = XP_LEVEL,
          .pack = [] { return Player().m_XpLevels.Pack(); },
-         .load = FromText([](const std::string& text) { return Player().m_XpLevels.LoadData(text); })},
+         .load = FromText([](const std::string& text) { return Player().m_XpLevels.LoadData(text); }),
+         .tell = TellLevel},
         {.key = "Wallet",
          .packedFor = WALLET,
          .pack = [] { return Player().m_wallet.Pack(); },
-         .load = FromText([](const std::string& text) { return Player().m_wallet.LoadData(text); })},
+         .load = FromText([](const std::string& text) { return Player().m_wallet.LoadData(text); }),
+         .tell = TellMoney},
         {.key = "StoryModeData",
          .packedFor = STORY_MODE | PROGRESSION,
          .pack = [] { return Stories().PackStory(); },

@@ -13,7 +13,6 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/ReplacedSaves.h"
-#include "player/save/SavedProgress.h"
 #include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
 #include "services/platform/NativeToast.h"
@@ -260,7 +259,8 @@ void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
 
 static std::string InWords(const char* text, const Json& one, const Json& other)
 {
-    const SavedProgress first = SavedProgress::Of(one), second = SavedProgress::Of(other);
+    const PlayerSaveData& saves = *GameManager::Manager<PlayerSaveData>();
+    const SavedProgress first = saves.ProgressOf(one), second = saves.ProgressOf(other);
     return Texts::Format(text, first.level, first.wrestlers, first.gold, second.level, second.wrestlers, second.gold);
 }
 

@@ -47,6 +47,7 @@ public:
     } // 0 for what it can't hold
     int64_t Gold() const { return Balance(eCurrency::Gold); }
     int64_t Cash() const { return Balance(eCurrency::Cash); }
+    int64_t EverGot(eCurrency currency) const { return m_accounts[IndexOf(currency)].credited; }
     static int64_t GetCurrencyLimit(eCurrency currency);
     bool GetCanCredit(eCurrency currency, int amount) const;
 

@@ -10,6 +10,7 @@
 #include "engine/base/Connections.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Routine.h"
+#include "player/save/SavedProgress.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/eSave.h"
 
@@ -40,6 +41,8 @@ public:
         std::function<bool(const Json& value)> load;
         /// In place of it, for what takes longer than a frame.
         std::function<Routine(Json value, bool& isSound)> loadSlowly;
+        /// What a text of it says of how far its player has come; most say nothing.
+        std::function<void(const std::string& packed, SavedProgress& progress)> tell;
     };
 
     /// The summary is what other players read of him.
@@ -79,6 +82,7 @@ public:
     /// The server has another one again, or would take much from him: he says which one he goes on with, by Choose.
     [[clang::no_destroy]] static inline constinit Event<const Json& /* the server's */> OnTwoSaves;
     void Choose(bool isServers);
+    SavedProgress ProgressOf(const Json& save) const;
     /// One of his that much was lost with when another took its place here; null where there is none.
     Json FindLost() const;
     void GoOnWithLost(Json save);

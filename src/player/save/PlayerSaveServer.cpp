@@ -8,7 +8,6 @@
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/ReplacedSaves.h"
-#include "player/save/SavedProgress.h"
 #include "player/save/ServerSave.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/logging/GameLog.h"
@@ -131,7 +130,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     const bool isOutdated =
         !ours || (hasOtherPlayed ? theirs.progression >= ours->progression : ours->IsOutdatedBy(theirs));
     static bool hasJustTaken = false; // whoever always has a newer one would never let him in
-    const bool takesMuch = SavedProgress::Of(*copy).IsMuchLessThan(SavedProgress::Of(_data));
+    const bool takesMuch = ProgressOf(*copy).IsMuchLessThan(ProgressOf(_data));
     if (isOutdated && (std::exchange(hasJustTaken, true) || takesMuch)) {
         m_offered = *copy;
         return OnTwoSaves(m_offered);
@@ -151,11 +150,19 @@ void PlayerSaveData::Choose(bool isServers)
     OnServerCopyIsOlder();
 }
 
+SavedProgress PlayerSaveData::ProgressOf(const Json& save) const
+{
+    SavedProgress progress;
+    for (const Section& section : m_sections)
+        if (section.tell && save[section.key].IsText()) section.tell(save[section.key].Text(), progress);
+    return progress;
+}
+
 Json PlayerSaveData::FindLost() const
 {
     std::vector<std::string> keys;
     for (const Section& section : m_sections) keys.push_back(section.key);
-    return ReplacedSaves::FindBetter(_data, keys);
+    return ReplacedSaves::FindBetter(_data, keys, [this](const Json& save) { return ProgressOf(save); });
 }
 
 void PlayerSaveData::GoOnWithLost(Json save)

@@ -5,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
-#include "player/save/SavedProgress.h"
 #include "player/save/SyncInfo.h"
 #include "services/platform/HomeServer.h"
 
@@ -53,7 +52,8 @@ static SyncInfo AccountOf(const Json& save)
     return account;
 }
 
-Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>& sections)
+Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>& sections,
+                               const std::function<SavedProgress(const Json& save)>& progressOf)
 {
     const SyncInfo account = AccountOf(than);
     LeaveFew(Folder()); // there may be thousands, from when nobody counted them
@@ -65,7 +65,7 @@ Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>&
             if (Result<Json> section = Json::Parse(kept[key].Text(), JsonLimits::Own())) save.Set(key, *section);
         const SyncInfo its = AccountOf(save);
         const bool isSame = account.IsOfAccount() ? account.IsMatched(its) : !its.IsOfAccount();
-        if (isSame && SavedProgress::Of(than).IsMuchLessThan(SavedProgress::Of(save))) return save;
+        if (isSame && progressOf(than).IsMuchLessThan(progressOf(save))) return save;
     }
     return {};
 }

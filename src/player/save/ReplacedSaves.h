@@ -3,7 +3,9 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "player/save/SavedProgress.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -17,7 +19,8 @@ void LeaveFew(const std::string& folder, const std::string& beginning = {});
 
 /// The newest of the same account that had come much further than that one, with those sections; null where there is
 /// none. He is asked once: whatever he says, it's none of those that are looked for.
-Json FindBetter(const Json& than, const std::vector<std::string>& sections);
+Json FindBetter(const Json& than, const std::vector<std::string>& sections,
+                const std::function<SavedProgress(const Json& save)>& progressOf);
 void HasAsked();
 
 }

@@ -1,14 +1,11 @@
 // How far a save has come, as far as its sections tell it at a glance: for choosing between two.
 #pragma once
 
-#include "engine/data/Json.h"
-
 struct SavedProgress
 {
     int level = 0, wrestlers = 0;
     double gold = 0.0, earned = 0.0; // what he has, and all gold and cash that he has ever got
 
-    static SavedProgress Of(const Json& save);
     /// Whoever goes on with this one in place of that one has lost something.
     bool IsMuchLessThan(const SavedProgress& other) const;
 };

@@ -2,7 +2,6 @@
 #include "engine/data/Files.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
-#include "player/save/SavedProgress.h"
 #include "player/save/ServerSave.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
