@@ -6,6 +6,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/drawing/SpriteAtlas.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "modes/quests/PlayerTeamSystem.h"
@@ -22,6 +23,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UITheme.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/input/Reach.h"
 #include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/input/VirtualCursorController.h"
 #include "ui/framework/lists/UIGridWrap.h"
@@ -98,6 +100,7 @@ void UiFramework::Start()
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();
     ScreenKeyboard::Start();
+    UiPointer::HelpFingers(Reach::MeantBy);
     SceneObject& screens = MakeLasting(StringIdentifier::UIManagerObject);
     screens.Add<UIManager>();
     screens.Add<TutorialChain>();

@@ -111,11 +111,7 @@ TextInput* WritingIn()
 
 void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_isWriting, m_picture); }
 
-void MenuKeyboard::OnCreated()
-{
-    s_instance = this;
-    UiPointer::HelpFingers(Reach::MeantBy);
-}
+void MenuKeyboard::OnCreated() { s_instance = this; }
 
 SceneObject* MenuKeyboard::Framed() const
 {
