@@ -169,9 +169,11 @@ void WholeGame::OnQuit() { KeepEverything(); }
 void WholeGame::KeepEverything()
 {
     if (auto* save = Manager<PlayerSaveData>()) save->SaveWhatWaits();
-    SetPushNotifications();
-    SaveGameSettings();
-    if (auto* rating = Manager<RateUsManager>()) rating->Save();
+    if (IsInitializationComplete()) { // before, nobody has read what is kept, which a later version may have written
+        SetPushNotifications();
+        SaveGameSettings();
+        Manager<RateUsManager>()->Save();
+    }
     PlayerPrefsManager::Save();
 }
 
