@@ -30,6 +30,8 @@ void QV_ServerLayer::LoadTestProfile()
         if (const std::string told = line < lines.size() ? Text::Trim(lines[line]) : ""; !told.empty()) *setting = told;
 }
 
+/// The report tells which servers were chosen. There is no summary of all this for "VX_SHOW_SERVER", as no screen would
+/// show it.
 void QV_ServerLayer::CreateVXManager()
 {
     using enum VXManager::ENVIRONMENT;

@@ -84,8 +84,7 @@ ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const B
         .When(failed, [reply](int, Message message) { reply->error = message; });
 }
 
-/// Whoever has the lock now needs it for a moment only.
-/// Others hold it for a moment only, so he waits and needn't hear who it is.
+/// Another member who has the lock needs it for a moment only, so the player waits and needn't hear who that is.
 Routine TakeLock(std::shared_ptr<Work> work)
 {
     constexpr double pause = 1.0;

@@ -148,8 +148,10 @@ static std::string ModeOfSource(const Value& source)
     return text.starts_with(start) ? text.substr(start.size()) : text;
 }
 
-static std::string WherePaid()
+/// Of what lay in the inbox nobody can tell: he takes it from many messages at once.
+static std::string WherePaid(const Value& source)
 {
+    if (source.Text() == "REWARD_INBOX") return "";
     if (GameManager::Mode() == eGameMode::STORY_MODE) return QVA::GetStoryModeStatus(QVA::Form::Short);
     const EventPtr event = EventManager::Current().CurrentEvent();
     return event && event->league ? event->league->id : "";
@@ -243,8 +245,8 @@ void AllianceEventReports()
         const EventPtr& event = PlayedForAlliance();
         return event && event->league ? event->league->id + "|;" + OneField(event->league->name) + "|" : "";
     });
-    AddValue("paidWhere", WherePaid);
     AddWriterOf("paidFor", ModeOfSource);
+    AddWriterOf("paidWhere", WherePaid);
     AddValue("allianceDifficulty", AllianceDifficulty);
     AddValue("allianceNode", AllianceNodeType);
     AddValue("allianceRatings", AllianceRatings);
@@ -288,6 +290,6 @@ void AllianceEventReports()
          "11 @allianceEventAlone, 13 @allianceDifficulty, 14 @allianceNode, 15 @alliancePaths, 21 @allianceRatings",
          Shape{"", SendPath}},
         {"Alliance_Event_Point_Multiplier_Earned", "Alliance_PM_Gained", 11,
-         "0 source:paidFor, 1 @paidWhere, 2 count, 3 @level, 4 @allianceName, 5 @allianceTag, 7 @hasSeasonPass"},
+         "0 source:paidFor, 1 source:paidWhere, 2 count, 3 @level, 4 @allianceName, 5 @allianceTag, 7 @hasSeasonPass"},
     });
 }

@@ -156,7 +156,8 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 }
 
 /// Of the VIP pass, or a few times in a session of an event, a product or another game. They keep their distance from
-/// offers.
+/// offers. One comes at a visit: neither does each open the next, nor is there a list of them with arrows, since he has
+/// come to play.
 bool HomeGreetings::ShowPromotion()
 {
     if (hasJustLost || !OfferManager::MayInterrupt()) return false;

@@ -42,7 +42,9 @@ void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, i
     objButton->SetActive(index >= taken);
     lockeditem->SetActive(index > taken);
     checkMark->SetActive(index < taken);
-    forwardArrow->SetActive(index + 1 < count);
+    constexpr float secondsAStep = 0.2f; // a light runs along the arrows
+    forwardArrow->Get<TweenColor>()->delay = secondsAStep * static_cast<float>(index);
+    forwardArrow->SetActive(index >= taken && index + 1 < count);
     buttonFree->Hide();
     if (index == taken && step.m_IsAvailableOnAds)
         objButton->SetActive(
