@@ -8,7 +8,4 @@ void StoreItem::InitItem(int subtype1, int subtype2)
     m_ItemKey = Utility::GetItemKey(m_ItemCategory, subtype1, subtype2);
 }
 
-void StoreItem::Describe(Fields& f)
-{
-    MEMBERS(f, m_ItemCategory, m_CostType, m_CostAmount, m_SellingCostType, m_SellingCost);
-}
+void StoreItem::Describe(Fields& f) { MEMBERS(f, m_ItemCategory, m_SellingCost); }

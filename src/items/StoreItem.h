@@ -9,9 +9,6 @@ class Fields;
 class StoreItem : public ItemBase
 {
 public:
-    int m_CostType = 0;
-    int m_CostAmount = 0;
-    eCurrency m_SellingCostType = eCurrency::Cash;
     int m_SellingCost = 10;
 
     void Describe(Fields& f);

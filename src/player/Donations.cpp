@@ -137,7 +137,7 @@ void ItemRequest::Describe(Fields& f)
     f("DonorReward", DonorReward_);
 }
 void ItemRequestData::Describe(Fields& f) { MEMBERS(f, DonationFilter, MinValue, MaxValue, ItemRequests); }
-void DonorConfig::Describe(Fields& f) { MEMBERS(f, DonorFilter, MaxGifts, DayLengthInSeconds); }
+void DonorConfig::Describe(Fields& f) { MEMBERS(f, DonorFilter, MaxGifts); }
 void Donations::Describe(Fields& f)
 {
     f("DonorConfig", DonorConfig_);

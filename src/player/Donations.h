@@ -42,7 +42,6 @@ struct DonorConfig
 {
     std::vector<int> DonorFilter{0, 0, 0}; // donations by role, the owner's first; less than 0: as many as he likes
     int MaxGifts = -1;                     // a day
-    int DayLengthInSeconds = 86'400;
 
     void Describe(Fields& f);
 };

@@ -6,8 +6,8 @@ void CharacterDefinition::Describe(Fields& f)
 {
     StoreItem::Describe(f);
     MEMBERS(f, m_name, m_nameFirst, m_nameLast, m_nameLong, m_nickName, m_eNames, m_IsActualChar, m_characterRarity,
-            m_characterColors, m_disableCharacter, m_disButVisibleChar, m_IsMale, m_heightClass, m_aiType, m_outroName,
-            m_eRankConfigName, m_PreferredMove, m_currentDeckKey, m_icon, m_logo, m_charAssetName, m_prefabName);
+            m_characterColors, m_disableCharacter, m_disButVisibleChar, m_IsMale, m_heightClass, m_aiType,
+            m_eRankConfigName, m_PreferredMove, m_currentDeckKey, m_icon, m_charAssetName, m_prefabName);
     MEMBERS(f, m_MinHealth, m_MaxHealth, m_MinDamage, m_MaxDamage, m_MinCritPercent, m_MaxCritPercent, m_MinCritDamage,
             m_MaxCritDamage, m_MinEnergyGain, m_MaxEnergyGain, m_MinBlockPrevent, m_MaxBlockPrevent, m_MinHealthRegen,
             m_MaxHealthRegen, m_MinCharRating, m_MaxCharRating);

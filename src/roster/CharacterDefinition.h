@@ -12,7 +12,6 @@
 #include "roster/kinds/eAiBalanceInfo.h"
 #include "roster/kinds/eCharacterHeightClass.h"
 #include "roster/kinds/eCharacterTag.h"
-#include "roster/kinds/eOutroNames.h"
 #include "roster/kinds/eRankConfigName.h"
 #include "roster/kinds/eShowType.h"
 #include "roster/synergies/SynergyConfig.h"
@@ -39,14 +38,12 @@ public:
     bool m_IsMale = true;
     eCharacterHeightClass m_heightClass = eCharacterHeightClass::HEIGHT_LEVEL_1;
     eAiBalanceInfo m_aiType = eAiBalanceInfo::B1_Normal;
-    eOutroNames m_outroName{};
     eRankConfigName m_eRankConfigName = eRankConfigName::None;
     ePreferredMove m_PreferredMove{}; // hurts more, the higher his rank
 
     // Files
     std::string m_currentDeckKey;
     std::string m_icon;
-    std::string m_logo;
     std::string m_charAssetName; // the record of his body and moves
     std::string m_prefabName;    // his model
 

@@ -161,12 +161,11 @@ void ChainedOfferData::Describe(Fields& f)
 void StoreDataItem::Describe(Fields& f)
 {
     MEMBERS(f, m_ItemCategory, m_ItemID, PackName, m_Icon, m_IconWidget, m_subType1, m_subType2, m_CustomTag,
-            m_PopupItem, m_IsFeatured, m_HideItem, m_IsSimpleDisplay, showItemInSimple, m_IsHomeWidgetOffer,
-            m_NewsFeedID);
+            m_PopupItem, m_IsFeatured, m_HideItem, m_IsSimpleDisplay, m_IsHomeWidgetOffer, m_NewsFeedID);
     MEMBERS(f, m_PurchaseType, m_SubscriptionDays, m_IsAutoRenewable, m_inhouseSubscription, m_inhouseSubscriptionDays,
-            m_IsSubscriptionKravixPass, m_IsSubscriptionVipPass, m_SetPurchaseCurrency, m_PurchaseCurrency,
-            m_incrementalPriceGroup, m_ReleaseTime, m_StartTime, m_EndTime, m_eItemTimerType, m_QtyBonus, m_dayOfWeek,
-            m_PurchaseLimitCount, m_PurchaseLimitId, m_PurchaseLimitDurationHrs);
+            m_IsSubscriptionVipPass, m_SetPurchaseCurrency, m_PurchaseCurrency, m_incrementalPriceGroup, m_ReleaseTime,
+            m_StartTime, m_EndTime, m_eItemTimerType, m_QtyBonus, m_dayOfWeek, m_PurchaseLimitCount, m_PurchaseLimitId,
+            m_PurchaseLimitDurationHrs);
     MEMBERS(f, m_PurchaseEligibleMinXpLevel, m_PurchaseEligibleMaxXpLevel, m_forceDisplay_minXP, m_InstallDaysMin,
             m_InstallDaysMax, m_playerSpenderType, m_spendingMin, m_spendingMax, m_charRarity, m_charColor, m_charRank,
             countryTierList, m_VUD_AB_Group, ShowOnTitle, HideOnTitle, m_UnLockVipStage, m_RequieredVipPass,

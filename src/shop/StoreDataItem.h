@@ -102,7 +102,6 @@ public:
     bool m_IsFeatured = false;
     bool m_HideItem = false; // the store doesn't list it
     bool m_IsSimpleDisplay = false;
-    bool showItemInSimple = false;
     bool m_IsHomeWidgetOffer = false;
     int m_NewsFeedID = 0; // of the servers' news about it; 0 for none
 
@@ -113,7 +112,6 @@ public:
     bool m_IsAutoRenewable = false;
     bool m_inhouseSubscription = false; // it gives something every day
     int m_inhouseSubscriptionDays = 0;
-    bool m_IsSubscriptionKravixPass = false;
     bool m_IsSubscriptionVipPass = false;
     bool m_SetPurchaseCurrency = false;
     eCurrency m_PurchaseCurrency = eCurrency::None;

@@ -22,7 +22,7 @@ void StoreSectionGroup::Describe(Fields& f) { MEMBERS(f, m_StoreGroupID, m_Store
 void StoreSection::Describe(Fields& f)
 {
     MEMBERS(f, m_StoreSectionIndex, m_StoreSectionID, m_StoreSectionDefault, m_StoreSectionOffer, m_StoreSectionDisplay,
-            m_StoreSectionCharacter, m_minVipPassType, m_StoreSectionNPC, m_StoreSectionGroup);
+            m_StoreSectionCharacter, m_minVipPassType, m_StoreSectionGroup);
 }
 
 bool StoreSection::ValidDisplay(eStoreDisplay display) const

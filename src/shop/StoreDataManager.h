@@ -26,7 +26,6 @@ struct StoreSection
     eStoreDisplay m_StoreSectionDisplay = eStoreDisplay::ALL;
     int m_StoreSectionCharacter = -1; // only for who has him
     eSubscriptionVipPassType m_minVipPassType = eSubscriptionVipPassType::NONE;
-    std::string m_StoreSectionNPC;
     std::vector<StoreSectionGroup> m_StoreSectionGroup;
 
     bool ValidDisplay(eStoreDisplay display) const;

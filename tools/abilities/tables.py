@@ -102,7 +102,7 @@ def category(number, name):
     _, sprite, color, enhancements, synergies = next(subject for subject in SUBJECTS if subject[0] in name)
     return {
         "eAbilCategoryType": number, "synergyTypes": synergies, "enhancementTypes": enhancements, "isBuff": name not in HARMFUL,
-        "isDebuff": name in HARMFUL, "spriteName": sprite, "enhancementType": PARAM, "synergyType": PARAM, "holdDuringSpecial": False,
+        "isDebuff": name in HARMFUL, "spriteName": sprite, "enhancementType": PARAM, "synergyType": PARAM,
         "abilityColor": color, "frameColor": color, "fillColor": color,
     }
 

@@ -62,7 +62,7 @@ def fighter(name):
     return {
         "characterName": name,
         "physics": {"moveForwardSpeed": round(WALK * row["speed"], 2), "moveBackSpeed": round(WALK * row["speed"] * 0.8, 2), "friction": 30, "weight": row["weight"],
-                    "canJump": False, "canCrouch": False, "groundCollisionMass": 1.2},
+                    "groundCollisionMass": 1.2},
         "headLook": {"enabled": True, "segments": [{"bodyPart": "head", "bendingMultiplier": 0.6, "maxAngleDifference": 35, "maxBendingAngle": 40, "responsiveness": 5}]},
         "animationType": "Animator",
         "animationFlow": "KRNEngine",
@@ -197,7 +197,6 @@ def configuration():
         "player2_Inputs": inputs(2),
         "selectedStage": ring,
         "stages": [ring],
-        "debugOptions": {"startGameImmediately": True, "skipLoadingScreen": True},
     }
 
 
@@ -215,7 +214,7 @@ def main():
         write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender_of(name)}/CharacterDecks", {f"Deck_{name}": own_deck(name)})
     write(CONTENT / "07_CardCollection/CharacterConfigs/Male/CharacterDecks", {"Deck_FTUE_1": first_deck("Titan")})
     write(CONTENT / "07_CardCollection/Cards", {"CardCollection": {"m_cards": cards()}})
-    write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"stageName": "Ring", "groundFriction": 30, "leftBoundary": -2.6, "rightBoundary": 2.6}})
+    write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"groundFriction": 30, "leftBoundary": -2.6, "rightBoundary": 2.6}})
 
 
 if __name__ == "__main__":

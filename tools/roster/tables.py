@@ -177,8 +177,7 @@ def talent(name):
     percents = [TALENT_STEP * level for level in range(1, 6)]
     seconds = TALENT_SECONDS.get(name)
     return {"TalentType": TALENTS[name], "MaxLevel": 5, "perLevelDuration": [seconds] * 5 if seconds else [],
-            "talentParameters": [{"perLevelProgressionPerc": percents, "baseParamPerc": percents[0], "maxParamPerc": percents[-1],
-                                  "perLevelIncreaseParam": TALENT_STEP, "titleKey": f"k_TALENT_TREE_{name}_PARAM"}]}
+            "talentParameters": [{"perLevelProgressionPerc": percents, "baseParamPerc": percents[0], "titleKey": f"k_TALENT_TREE_{name}_PARAM"}]}
 
 
 def talents():
@@ -228,7 +227,7 @@ def manager(name, place):
     kind, power, points, (ability, trigger, seconds, strength) = MANAGERS[name]
     return {
         "m_nameLast": f"k_MANAGER_NAME_{place + 1}", "m_eNames": MANAGER_NAMES[name], "m_IsMale": name in ("Baron", "Professor"), "m_ManagerClass": MANAGER_CLASSES[kind],
-        "m_icon": name, "m_logo": name, "m_GymIcon": name, "m_eRankConfigName": MANAGER_NAMES[name] + 1, "MgrStatsType": POWERS[power], "m_PowerStatsActionList": [POINTS * point for point in points], **POWER_RANGES[power],
+        "m_icon": name, "m_GymIcon": name, "m_eRankConfigName": MANAGER_NAMES[name] + 1, "MgrStatsType": POWERS[power], "m_PowerStatsActionList": [POINTS * point for point in points], **POWER_RANGES[power],
         "m_MinManagerRating": 500, "m_MaxManagerRating": 3100,
         "m_teamManagerAbilities": {"m_TeamManagerAbilityList": [
             {"m_ability": ABILITY[ability], "m_abilityTrigger": TRIGGER[trigger], "m_probabilityMin": 40, "m_probabilityMax": 80, "m_durationMin": seconds[0], "m_durationMax": seconds[1],

@@ -30,7 +30,7 @@ record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,
 HOUR = 3600  # in seconds
 write("ItemCollections/AllianceData/AlliancePointMultiplier", m_ListAlliancePointMultiplierItems=[
     {"m_eAlliancePointMultiplierItemType": 0, "m_InventoryExpiryTimeValue": 72 * HOUR, "m_ValidActiveTimeValue": HOUR,
-     "m_MultiplierValue": 0.1, "m_maxQty": 99}])
+     "m_maxQty": 99}])
 
 
 def gift(category, kind, cash):

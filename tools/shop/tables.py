@@ -92,7 +92,7 @@ def materials():
          "m_SellingCost": xp // 10}
         for tier, xp in ((1, 100), (2, 500), (3, 2500)) for color in ["TRANSPERENT"] + CLASSES])
     write("ItemCollections/RankUpMaterials/RankUpCollection", m_rankUpMatCollection=[
-        {"m_MatType": RANK_UP[kind], "m_tier": TIERS[f"TIER_{tier}"], "m_maxQty": 999, "m_partLimit": 0, "m_SellingCost": 20 * tier}
+        {"m_MatType": RANK_UP[kind], "m_tier": TIERS[f"TIER_{tier}"], "m_maxQty": 999, "m_SellingCost": 20 * tier}
         for tier in (1, 2, 3) for kind in ["BASIC", "ADVANCED"] + CLASSES])
     for_stars = [{"m_eRarity": RARITY[stars], "m_eWrestlerCat": COLORS[color], "m_maxQty": 99, "m_SellingCost": cost}
                  for stars, cost in zip(STARS, (50, 250, 1000, 3000)) for color in ["TRANSPERENT"] + CLASSES]
@@ -123,7 +123,7 @@ def consumables():
         {"m_eEnergyRefillsTypes": REFILLS[kind], "m_eEnergyMode": ENERGY[mode], "m_EnergyUnits": units, "m_MaxUnits": 20, "m_SellingCost": 25}
         for kind, units in (("ENERGY_REFILLS_UNITS", 3), ("ENERGY_REFILLS_MAX", 0)) for mode in ("DEFAULT", "ALLIANCE_EVENTS", "ALLIANCE_WAR")])
     write("ItemCollections/AutoWinTicket/AutoWinTicketCollection", m_autoWinTicketCollection=[
-        {"m_diffType": number, "m_maxQty": 99, "m_partLimit": 0, "m_SellingCost": 5} for name, number in DIFFICULTIES.items() if name != "MAX"])
+        {"m_diffType": number, "m_maxQty": 99, "m_SellingCost": 5} for name, number in DIFFICULTIES.items() if name != "MAX"])
     write("Event System/VexholdToken/VHTokenCollection", m_VH_TokenCollection=[{"m_maxQty": 99, "m_SellingCost": 10}])
 
 
@@ -562,7 +562,7 @@ def store():
             # What costs money, and what its own screen sells
             *hidden([product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
                      product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True),
-                     product("kravix_pass", "k_PACK_SEASON_PASS", "IAP", 1, 1, ("SUBSCRIPTION_KRAVIX_PASS", 0), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionKravixPass=True)])]}
+                     product("kravix_pass", "k_PACK_SEASON_PASS", "IAP", 1, 1, ("SUBSCRIPTION_KRAVIX_PASS", 0), m_PurchaseType=3, m_SubscriptionDays=30)])]}
     misc = {
         "firstaid": [
             product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT), m_IsAvailableOnAds=True),
@@ -695,8 +695,7 @@ def yearly(name, first, after, item_of):
 
 
 def write_calendar(name, title, sets, **more):
-    settings = {"DailyRewardUnlockInterval": 0, "DailyRewardUserReturnDuration": DAY, "NumberOfRewardsToShow": 7,
-                "CycleRestartSetKey": sets[0]["SetKey"], "IsCalendarBased": True, "StartTime": "01 Jan 2026 00:00:00", "RewardTitle": title, **more}
+    settings = {"DailyRewardUnlockInterval": 0, "DailyRewardUserReturnDuration": DAY, "CycleRestartSetKey": sets[0]["SetKey"], "IsCalendarBased": True, "StartTime": "01 Jan 2026 00:00:00", "RewardTitle": title, **more}
     (TABLES / f"DailyRewards/{name}.txt").write_text(
         f'{{\n "Configuration": {row(settings)},\n "DailyRewardSetDataCollection": [\n' + ",\n".join("  " + row(one) for one in sets) + "\n ]\n}\n")
 

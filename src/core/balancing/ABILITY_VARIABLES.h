@@ -13,7 +13,6 @@ struct ABILITY_VARIABLES
     float ABILITY_STAR2_PROB = 0.65f;
     float ABILITY_STAR3_PROB = 0.85f;
     float ABILITY_STAR4_PROB = 1.0f;
-    float ABILITY_STAR5_PROB = 1.0f;
     float ABILITY_HERO_PROB = 0.85f;
     float ABILITY_STAR7_PROB = 1.0f;
     float ABILITY_STAR1_DURATION = 1.0f;

@@ -5,9 +5,9 @@
 void ALLIANCE_DATA::Describe(Fields& f)
 {
     MEMBERS(f, AllowInAllCountries, AllowedCountries, ShowCustomActivites, ShowSeasonActivities, ShowEventActivities,
-            PlayerProfileUpdateTime, PredictiveUserSearching, m_AlliancePointMultiplierMaxLimit,
-            m_MaxInviteLimitPerPlayer, m_MultiplierReleaseLockTimeinSec, m_InboxRewardExpiryTimeInMin,
-            m_ClanRewardExpiryTimeInMin, m_calcResultDurationSecs, EnableInvites, AllianceJoinPopupInterval);
+            PredictiveUserSearching, m_AlliancePointMultiplierMaxLimit, m_MaxInviteLimitPerPlayer,
+            m_InboxRewardExpiryTimeInMin, m_ClanRewardExpiryTimeInMin, m_calcResultDurationSecs, EnableInvites,
+            AllianceJoinPopupInterval);
 }
 
 void AllianceEvtScoreConfig::Describe(Fields& f)
@@ -19,16 +19,12 @@ void AllianceEvtScoreConfig::Describe(Fields& f)
             HardReplayMax, InsaneReplayMax, EpicReplayMax, LegendaryReplayMax, UndisputedReplayMax);
 }
 
-void AllianceWarConstants::Describe(Fields& f)
-{
-    MEMBERS(f, EnlistingPhaseDurationInMin, MatchmakingPhaseDurationInMin, DefensePhaseDurationInMin,
-            AttackPhaseDurationInMin, EnableWarTab);
-}
+void AllianceWarConstants::Describe(Fields& f) { MEMBERS(f, EnableWarTab); }
 
 void AllianceBattleGroupsConstants::Describe(Fields& f)
 {
     MEMBERS(f, PrefightLockDurationInSeconds, MaxFightDurationInSeconds, ActivateSetDurationInSeconds,
-            DefaultLockDurationInSeconds, EnableTreasuryTab, EventSetDurationInMinutes);
+            EnableTreasuryTab, EventSetDurationInMinutes);
 }
 
 void AllianceMultiplierConversionValue::Describe(Fields& f)

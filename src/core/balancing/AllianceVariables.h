@@ -14,11 +14,9 @@ struct ALLIANCE_DATA
     bool ShowCustomActivites = false;
     bool ShowSeasonActivities = false;
     bool ShowEventActivities = false;
-    int PlayerProfileUpdateTime = 0;
     bool PredictiveUserSearching = false;
     int m_AlliancePointMultiplierMaxLimit = 100;
     int m_MaxInviteLimitPerPlayer = 5;
-    int m_MultiplierReleaseLockTimeinSec = 120;
     int m_InboxRewardExpiryTimeInMin = 7200;
     int m_ClanRewardExpiryTimeInMin = 7200;
     int64_t m_calcResultDurationSecs = 300;
@@ -65,10 +63,6 @@ struct AllianceEvtScoreConfig
 
 struct AllianceWarConstants
 {
-    int EnlistingPhaseDurationInMin = 5;
-    int MatchmakingPhaseDurationInMin = 5;
-    int DefensePhaseDurationInMin = 10;
-    int AttackPhaseDurationInMin = 60;
     bool EnableWarTab = true;
 
     void Describe(Fields& f);
@@ -79,7 +73,6 @@ struct AllianceBattleGroupsConstants
     int PrefightLockDurationInSeconds = 60;
     int MaxFightDurationInSeconds = 180;
     int ActivateSetDurationInSeconds = 90;
-    int DefaultLockDurationInSeconds = 30;
     bool EnableTreasuryTab = false;
     int EventSetDurationInMinutes = 30;
 

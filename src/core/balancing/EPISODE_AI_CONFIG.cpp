@@ -66,13 +66,13 @@ void OPPONENT_GENERATION_CONFIG::Describe(Fields& f)
 
 void EPISODE_GENERATION_CONFIG::Describe(Fields& f)
 {
-    MEMBERS(f, XpLevelWeight, AvgRatingWeight, EpCompWeight, NumTopChars, MinDifference, DifficultyConfig);
+    MEMBERS(f, XpLevelWeight, AvgRatingWeight, EpCompWeight, NumTopChars, DifficultyConfig);
 }
 
 void STORY_MODE_CONFIG::Describe(Fields& f)
 {
-    MEMBERS(f, MinEpisodesInASeason, MaxEpisodesInASeason, RatingDiffPercentageForTagFight, EndlessSeasonEnabled,
-            EpisodeConfig, AIConfig, MediumLevelRequirement, HardLevelRequirement, InsaneLevelRequirement,
-            EpicLevelRequirement, LegendaryLevelRequirement, UndisputedLevelRequirement, ChoiceNodeRewardMultiplier,
-            WinStreakQueueLength, FixedSeasonCount, ExtStoryCount);
+    MEMBERS(f, MinEpisodesInASeason, MaxEpisodesInASeason, RatingDiffPercentageForTagFight, EpisodeConfig, AIConfig,
+            MediumLevelRequirement, HardLevelRequirement, InsaneLevelRequirement, EpicLevelRequirement,
+            LegendaryLevelRequirement, UndisputedLevelRequirement, ChoiceNodeRewardMultiplier, FixedSeasonCount,
+            ExtStoryCount);
 }

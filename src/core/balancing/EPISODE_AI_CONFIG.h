@@ -120,7 +120,6 @@ struct EPISODE_GENERATION_CONFIG
     float AvgRatingWeight = 0.5f;
     float EpCompWeight = 0.05f;
     int NumTopChars = 3; // of the player, whose ratings count
-    float MinDifference = 1500.0f;
     std::vector<OPPONENT_GENERATION_CONFIG> DifficultyConfig;
 
     void Describe(Fields& f);
@@ -131,7 +130,6 @@ struct STORY_MODE_CONFIG
     int MinEpisodesInASeason = 3;
     int MaxEpisodesInASeason = 5;
     int RatingDiffPercentageForTagFight = 10;
-    bool EndlessSeasonEnabled = true;
     EPISODE_GENERATION_CONFIG EpisodeConfig;
     EPISODE_AI_CONFIG AIConfig;
     // The player's levels that open difficulties
@@ -142,7 +140,6 @@ struct STORY_MODE_CONFIG
     int LegendaryLevelRequirement = 8;
     int UndisputedLevelRequirement = 8;
     float ChoiceNodeRewardMultiplier = 1.2f;
-    int WinStreakQueueLength = 5;
     int FixedSeasonCount = 5;
     int ExtStoryCount = 1;
 

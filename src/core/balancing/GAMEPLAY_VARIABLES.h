@@ -15,11 +15,6 @@ struct GAMEPLAY_VARIABLES
     int BLOCKED_STUNFRAMES_AI = 30;
     int INITBLOCK_STUNFRAMES = 20;
     int INITBLOCK_STUNFRAMES_AI = 40;
-    float gotBlockedExploitFixAdd = 0.75f;
-    int gotBlockedExploitCounterMax = 3;
-    int EXPLOIT_STUNFRAMES = 30;
-    float spamHitExploitTimeAdd = 0.75f;
-    int spamHitExploitCounterMax = 5;
     float PIN_HEALTH_WIN = 0.01f;
     float PIN_HEALTH_QTE = 0.3f;
 
@@ -99,7 +94,7 @@ struct GAMEPLAY_VARIABLES
     // Energy
     float m_MaxEnergy = 10.0f;
     float m_MaxEnergySuper = 12.0f;
-    float m_MaxEnergySubmission = 10.0f;
+    float m_MaxEnergySubmission = 10.0f; // as usual: all specials are used before a hold, too
     float m_fillRatePlayer = 0.05f;
     float m_fillRateOpponent = 0.03f;
     float energyOnMissMin = 0.0f;
@@ -112,8 +107,6 @@ struct GAMEPLAY_VARIABLES
     float energyOnHitMax = 1.0f;
     float energyGotHitMin = 0.5f;
     float energyGotHitMax = 0.75f;
-    float energyDamagePercentMin = 0.0f;
-    float energyDamagePercentMax = 0.0f;
     float energyOnDodge = 1.0f;
     float m_fillRatePlayerFinishHim = 0.2f;
     float m_fillRateOppFinishHim = 0.1f;
@@ -139,7 +132,6 @@ struct GAMEPLAY_VARIABLES
     float m_TagThreshIncrement = 0.05f;
     float m_TagPINFactor = 0.5f;
     float m_AIEnableDelayPlayerTag = 0.25f;
-    float m_SafeInterCharDistance = 2.0f;
     bool m_IsNewTagReversible = true;
     float startTagProb = 0.1f;
     float startTagProbIncr = 0.1f;
@@ -147,7 +139,6 @@ struct GAMEPLAY_VARIABLES
     float tagProbIncrMax = 0.1f;
 
     // Miscellaneous
-    bool m_DisableGameCamOnPause = false;
     bool useQuickResponseBlock = false;
     bool useQuickResponseCharge = false;
     float FIGHT_TIMER_LADDER = 0.7f;

@@ -19,12 +19,11 @@ void GameVariables::Describe(Fields& f)
 {
     MEMBERS(f, TeamManagerData, CharData, MoveData, GameplayVariables, CardDamageVariables, AbilityVariables,
             CharacterSetupData, TeamConstants, ClassBonusConfig, CharUpgradeData, MgrUpgradeData, m_TALENT_TREE_DATA);
-    MEMBERS(f, PlayerData, PlayerWallet, m_PlayerEnergy, EnergyFillingTimeInSec, AllianceEnergyFillingTimeInSec,
+    MEMBERS(f, PlayerWallet, m_PlayerEnergy, EnergyFillingTimeInSec, AllianceEnergyFillingTimeInSec,
             m_SeasonPassVariable, m_VipPassData, m_FreeAgentConfigData, StashItemExpiryTimeInMins,
             GachaCharacterReceivedStarRatingIndex, m_SpecialCurrency, m_Special2Currency, m_Special3Currency,
             m_Special4Currency, m_Special5Currency, m_Special6Currency, DailyRewardCohort, TutorialData, m_RateUsConfig,
-            m_VUD_Variable, m_StarterPackOssineScoreAB, Calculation, ShowGameBalancingFilePopup,
-            InboxMessageExpiryTimeInHrs, InboxMessageURL);
+            m_VUD_Variable, m_StarterPackOssineScoreAB, Calculation, ShowGameBalancingFilePopup);
     MEMBERS(f, PvEEventUnlockLevel, VersusUnlockLevel, AllianceUnlockLevel, VHUnlockLevel, ChallengesUnlockLevel);
     MEMBERS(f, PvEModeConfig, StoryModeConfig, StoryModeCardConfig, StoryModeBeltBonusConfig, PvEBeltBonusConfig,
             SecProgressionShardsFightRewards, m_VH_DATA, VHFightButtonDisableTimerBeforePhaseChanges, m_RTG_DATA,
@@ -39,17 +38,16 @@ void GameVariables::Describe(Fields& f)
 void GAMEPLAY_VARIABLES::Describe(Fields& f)
 {
     MEMBERS(f, COMBOEND_STUNFRAMES, BLOCKED_STUNFRAMES, BLOCKED_STUNFRAMES_AI, INITBLOCK_STUNFRAMES,
-            INITBLOCK_STUNFRAMES_AI, gotBlockedExploitFixAdd, gotBlockedExploitCounterMax, EXPLOIT_STUNFRAMES,
-            spamHitExploitTimeAdd, spamHitExploitCounterMax, PIN_HEALTH_WIN, PIN_HEALTH_QTE, PIN_METER_LENGTH,
-            PIN_HEALTH_PERCENT_MIN, PIN_HEALTH_PERCENT_MAX, PIN_METER_SPEED_MIN, PIN_METER_SPEED_MAX, PIN_ZONE_SIZE_MIN,
-            PIN_ZONE_SIZE_MAX, PIN_COUNT_SPEED_DECREASE, PIN_COUNT_ZONE_INCREASE, POST_PIN_DELAY,
-            PIN_COUNT_SPEED_DECREASE_VAR, PIN_COUNT_ZONE_INCREASE_VAR, PIN_LAST_CHANCE_MIN, PIN_LAST_CHANCE_MAX,
-            PIN_EARLY_MULTI_MIN, PIN_EARLY_MULTI_MAX, PIN_PLAYER_EARLY_MIN, PIN_PLAYER_EARLY_MAX, PIN_PLAYER_EARLY_LVL,
-            MATCH_COUNT, MATCH_TIME_INIT, MATCH_TIME_INIT_PP, MATCH_TIME_ERROR, MATCH_TIME_ADD, MATCH_TIME_SUBTRACT,
-            MATCH_TIME_ANIM, CIRCLE_COUNT, CIRCLE_COUNT_OPP, CIRCLE_COUNT_OPP_MAX, CIRCLE_TIME_MAX, CIRCLE_TIME_MIN,
-            CIRCLE_TIME_INC, CIRCLE_TIME_DELAY_MIN, CIRCLE_TIME_DELAY_MAX, CIRCLE_TIME_DELAY_INC, CIRCLE_TARGET_MIN,
-            CIRCLE_TARGET_MAX, CIRCLE_TARGET_THRESHOLD, CIRCLE_COUNT_LADDER, CIRCLE_TIME_MAX_LADDER,
-            CIRCLE_TIME_MIN_LADDER, CIRCLE_TIME_INC_LADDER, CIRCLE_TIME_DELAY_MIN_LADDER, CIRCLE_TIME_DELAY_MAX_LADDER,
+            INITBLOCK_STUNFRAMES_AI, PIN_HEALTH_WIN, PIN_HEALTH_QTE, PIN_METER_LENGTH, PIN_HEALTH_PERCENT_MIN,
+            PIN_HEALTH_PERCENT_MAX, PIN_METER_SPEED_MIN, PIN_METER_SPEED_MAX, PIN_ZONE_SIZE_MIN, PIN_ZONE_SIZE_MAX,
+            PIN_COUNT_SPEED_DECREASE, PIN_COUNT_ZONE_INCREASE, POST_PIN_DELAY, PIN_COUNT_SPEED_DECREASE_VAR,
+            PIN_COUNT_ZONE_INCREASE_VAR, PIN_LAST_CHANCE_MIN, PIN_LAST_CHANCE_MAX, PIN_EARLY_MULTI_MIN,
+            PIN_EARLY_MULTI_MAX, PIN_PLAYER_EARLY_MIN, PIN_PLAYER_EARLY_MAX, PIN_PLAYER_EARLY_LVL, MATCH_COUNT,
+            MATCH_TIME_INIT, MATCH_TIME_INIT_PP, MATCH_TIME_ERROR, MATCH_TIME_ADD, MATCH_TIME_SUBTRACT, MATCH_TIME_ANIM,
+            CIRCLE_COUNT, CIRCLE_COUNT_OPP, CIRCLE_COUNT_OPP_MAX, CIRCLE_TIME_MAX, CIRCLE_TIME_MIN, CIRCLE_TIME_INC,
+            CIRCLE_TIME_DELAY_MIN, CIRCLE_TIME_DELAY_MAX, CIRCLE_TIME_DELAY_INC, CIRCLE_TARGET_MIN, CIRCLE_TARGET_MAX,
+            CIRCLE_TARGET_THRESHOLD, CIRCLE_COUNT_LADDER, CIRCLE_TIME_MAX_LADDER, CIRCLE_TIME_MIN_LADDER,
+            CIRCLE_TIME_INC_LADDER, CIRCLE_TIME_DELAY_MIN_LADDER, CIRCLE_TIME_DELAY_MAX_LADDER,
             CIRCLE_TIME_DELAY_INC_LADDER, CIRCLE_TARGET_MIN_LADDER, CIRCLE_TARGET_MAX_LADDER, MATCH_COUNT_LADDER_MIN,
             MATCH_COUNT_LADDER_MAX, MATCH_TURNS_LADDER, MATCH_TIME_LADDER_MIN, MATCH_TIME_LADDER_MAX,
             REVERSE_COUNT_LADDER, MATCH_TIME_LADDER_VARIANCE, QTE_DAMAGE_BAR_DURATION,
@@ -58,18 +56,16 @@ void GAMEPLAY_VARIABLES::Describe(Fields& f)
             QTE_DAMAGE_BAR_ZONE_PRIMARY_SIZE_MIN, QTE_DAMAGE_BAR_ZONE_SEC_SIZE_FACTOR, QTE_DAMAGE_BAR_RATING_DIFF_MAX,
             m_MaxEnergy, m_MaxEnergySuper, m_MaxEnergySubmission, m_fillRatePlayer, m_fillRateOpponent, energyOnMissMin,
             energyOnMissMax, energyLossOnBlockMin, energyLossOnBlockMax, energyGainOnBlockMin, energyGainOnBlockMax,
-            energyOnHitMin, energyOnHitMax, energyGotHitMin, energyGotHitMax, energyDamagePercentMin,
-            energyDamagePercentMax, energyOnDodge, m_fillRatePlayerFinishHim, m_fillRateOppFinishHim,
-            energyRatingGainMin, energyRatingGainMax, energyRatingGainAmt, energyRatingDecreaseMin,
-            energyRatingDecreaseMax, energyRatingDecreaseAmt, SP1ReversalEnergyCostMultiplier,
+            energyOnHitMin, energyOnHitMax, energyGotHitMin, energyGotHitMax, energyOnDodge, m_fillRatePlayerFinishHim,
+            m_fillRateOppFinishHim, energyRatingGainMin, energyRatingGainMax, energyRatingGainAmt,
+            energyRatingDecreaseMin, energyRatingDecreaseMax, energyRatingDecreaseAmt, SP1ReversalEnergyCostMultiplier,
             SP2ReversalEnergyCostMultiplier, SP3ReversalEnergyCostMultiplier, ReversalEnergyCostMultiplier_1,
             ReversalEnergyCostMultiplier_2, ReversalEnergyCostMultiplier_3, ReversalEnergyCostMultiplier_4,
             ReversalEnergyCostDeductionEnabled, m_TagThreshold_DeltaHP, m_TagThreshIncrement, m_TagPINFactor,
-            m_AIEnableDelayPlayerTag, m_SafeInterCharDistance, m_IsNewTagReversible, startTagProb, startTagProbIncr,
-            tagProbIncrMin, tagProbIncrMax, m_DisableGameCamOnPause, useQuickResponseBlock, useQuickResponseCharge,
-            FIGHT_TIMER_LADDER, lastChanceXPStart, lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime,
-            m_lstParryChargeTime, m_lstParryTime, aiSmashSkillChancePercent, blockPreventMin, blockPreventMax,
-            AIReversalLevel, AIRevOfReversalLevel);
+            m_AIEnableDelayPlayerTag, m_IsNewTagReversible, startTagProb, startTagProbIncr, tagProbIncrMin,
+            tagProbIncrMax, useQuickResponseBlock, useQuickResponseCharge, FIGHT_TIMER_LADDER, lastChanceXPStart,
+            lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime, m_lstParryChargeTime, m_lstParryTime,
+            aiSmashSkillChancePercent, blockPreventMin, blockPreventMax, AIReversalLevel, AIRevOfReversalLevel);
     energyEventA.Describe(f, "energyMobrix"); // as servers call these matches
     energyEventB.Describe(f, "energyCINDREL");
 }
@@ -107,35 +103,34 @@ void CARD_DAMAGE_DATA::Describe(Fields& f)
 
 void ABILITY_VARIABLES::Describe(Fields& f)
 {
-    MEMBERS(f, ABILITY_STAR1_PROB, ABILITY_STAR2_PROB, ABILITY_STAR3_PROB, ABILITY_STAR4_PROB, ABILITY_STAR5_PROB,
-            ABILITY_HERO_PROB, ABILITY_STAR7_PROB, ABILITY_STAR1_DURATION, ABILITY_STAR2_DURATION,
-            ABILITY_STAR3_DURATION, ABILITY_STAR4_DURATION, ABILITY_STAR5_DURATION, ABILITY_STAR6_DURATION,
-            ABILITY_HERO_DURATION, ABILITY_STAR7_DURATION, ABILITY_STAR1_PARAM, ABILITY_STAR2_PARAM,
-            ABILITY_STAR3_PARAM, ABILITY_STAR4_PARAM, ABILITY_STAR5_PARAM, ABILITY_STAR6_PARAM, ABILITY_HERO_PARAM,
-            ABILITY_STAR7_PARAM, ABILITY_CHARSTAT_PROB, ABILITY_CHARSTAT_DURATION, ABILITY_CHARSTAT_PARAM,
-            ABILITY_OPP_PROB, IGNORE_OPP_PROB, IGNORE_RARITY_PROB, IGNORE_CHARSTAT_PROB, IGNORE_RARITY_DURATION,
-            IGNORE_CHARSTAT_DURATION, IGNORE_RARITY_PARAM, IGNORE_CHARSTAT_PARAM, BLOCK_SUCCESS_Prob,
-            BLOCK_SUCCESS_ProbMax, TAP_SWIPE_SUCCESS_Prob, TAP_SWIPE_SUCCESS_ProbMax, SPECIAL_SUCCESS_Prob,
-            SPECIAL_SUCCESS_ProbMax, CHARGE_SUCESS_Prob, CHARGE_SUCESS_ProbMax, SHARED_SP_SUCCESS_Prob,
-            SHARED_SP_SUCCESS_ProbMax, SIGNATURE_SUCCESS_Prob, SIGNATURE_SUCCESS_ProbMax, REVERSE_SUCCESS_Prob,
-            REVERSE_SUCCESS_ProbMax, SIGNATURE_ACTIVE_Prob, SIGNATURE_ACTIVE_ProbMax, COMBO_NUMBER_Prob,
-            COMBO_NUMBER_ProbMax, LOW_HEALTH_Prob, LOW_HEALTH_ProbMax, FULL_ENERGY_Prob, FULL_ENERGY_ProbMax,
-            PIN_BREAK_Prob, PIN_BREAK_ProbMax, SUBMISSION_SUCCESS_Prob, SUBMISSION_SUCCESS_ProbMax, TAUNT_SUCCESS_Prob,
-            TAUNT_SUCCESS_ProbMax, PARRY_SUCCESS_Prob, PARRY_SUCCESS_ProbMax, DODGE_SUCCESS_Prob, DODGE_SUCCESS_ProbMax,
-            PASSIVE_Prob, PASSIVE_ProbMax, HIT_SUCCESS_Prob, HIT_SUCCESS_ProbMax, SPECIFIC_MOVE_Prob,
-            SPECIFIC_MOVE_ProbMax, CRITICAL_HIT_SUCCESS_Prob, CRITICAL_HIT_SUCCESS_ProbMax, INIT_ALL_Prob,
-            INIT_ALL_ProbMax, INIT_CHARGE_Prob, INIT_CHARGE_ProbMax, INIT_SHARED_SP_Prob, INIT_SHARED_SP_ProbMax,
-            INIT_SIGNATURE_Prob, INIT_SIGNATURE_ProbMax, INIT_SUBMISSION_Prob, INIT_SUBMISSION_ProbMax,
-            ABILITY_ALL_Prob, ABILITY_ALL_ProbMax, ABILITY_BUFF_Prob, ABILITY_BUFF_ProbMax, ABILITY_DEBUFF_Prob,
-            ABILITY_DEBUFF_ProbMax, NODQ_SUCCESS_Prob, NODQ_SUCCESS_ProbMax, TAG_SUCCESS_Prob, TAG_SUCCESS_ProbMax,
-            BIG_DAMAGE_Prob, BIG_DAMAGE_ProbMax, START_MATCH_Prob, START_MATCH_ProbMax, START_MATCH_LOWHEALTH_Prob,
-            START_MATCH_LOWHEALTH_ProbMax, TIME_INTERVAL_Prob, TIME_INTERVAL_ProbMax, SUPER_SUCCESS_Prob,
-            SUPER_SUCCESS_ProbMax, DASH_BACK_Prob, DASH_BACK_ProbMax, T2T_MISS_Prob, T2T_MISS_ProbMax, CHARGE_MISS_Prob,
-            CHARGE_MISS_ProbMax, SHARED_SP_MISS_Prob, SHARED_SP_MISS_ProbMax, SIGNATURE_MISS_Prob,
-            SIGNATURE_MISS_ProbMax, START_CHAR_RARITY_Prob, START_CHAR_RARITY_ProbMax, START_CHAR_SHOW_Prob,
-            START_CHAR_SHOW_ProbMax, START_CHAR_CLASS_Prob, START_CHAR_CLASS_ProbMax, ABILITY_PIN_EARLY_THRESHOLD,
-            ABILITY_START_LOWHEALTH_THRESHOLD, ABILITY_BIG_DAMAGE_THRESHOLD, ABILITY_TIME_INTERVAL,
-            ABILITY_NON_FOCUS_DAMAGE, PIN_ABILITY_DURATION_EXT);
+    MEMBERS(f, ABILITY_STAR1_PROB, ABILITY_STAR2_PROB, ABILITY_STAR3_PROB, ABILITY_STAR4_PROB, ABILITY_HERO_PROB,
+            ABILITY_STAR7_PROB, ABILITY_STAR1_DURATION, ABILITY_STAR2_DURATION, ABILITY_STAR3_DURATION,
+            ABILITY_STAR4_DURATION, ABILITY_STAR5_DURATION, ABILITY_STAR6_DURATION, ABILITY_HERO_DURATION,
+            ABILITY_STAR7_DURATION, ABILITY_STAR1_PARAM, ABILITY_STAR2_PARAM, ABILITY_STAR3_PARAM, ABILITY_STAR4_PARAM,
+            ABILITY_STAR5_PARAM, ABILITY_STAR6_PARAM, ABILITY_HERO_PARAM, ABILITY_STAR7_PARAM, ABILITY_CHARSTAT_PROB,
+            ABILITY_CHARSTAT_DURATION, ABILITY_CHARSTAT_PARAM, ABILITY_OPP_PROB, IGNORE_OPP_PROB, IGNORE_RARITY_PROB,
+            IGNORE_CHARSTAT_PROB, IGNORE_RARITY_DURATION, IGNORE_CHARSTAT_DURATION, IGNORE_RARITY_PARAM,
+            IGNORE_CHARSTAT_PARAM, BLOCK_SUCCESS_Prob, BLOCK_SUCCESS_ProbMax, TAP_SWIPE_SUCCESS_Prob,
+            TAP_SWIPE_SUCCESS_ProbMax, SPECIAL_SUCCESS_Prob, SPECIAL_SUCCESS_ProbMax, CHARGE_SUCESS_Prob,
+            CHARGE_SUCESS_ProbMax, SHARED_SP_SUCCESS_Prob, SHARED_SP_SUCCESS_ProbMax, SIGNATURE_SUCCESS_Prob,
+            SIGNATURE_SUCCESS_ProbMax, REVERSE_SUCCESS_Prob, REVERSE_SUCCESS_ProbMax, SIGNATURE_ACTIVE_Prob,
+            SIGNATURE_ACTIVE_ProbMax, COMBO_NUMBER_Prob, COMBO_NUMBER_ProbMax, LOW_HEALTH_Prob, LOW_HEALTH_ProbMax,
+            FULL_ENERGY_Prob, FULL_ENERGY_ProbMax, PIN_BREAK_Prob, PIN_BREAK_ProbMax, SUBMISSION_SUCCESS_Prob,
+            SUBMISSION_SUCCESS_ProbMax, TAUNT_SUCCESS_Prob, TAUNT_SUCCESS_ProbMax, PARRY_SUCCESS_Prob,
+            PARRY_SUCCESS_ProbMax, DODGE_SUCCESS_Prob, DODGE_SUCCESS_ProbMax, PASSIVE_Prob, PASSIVE_ProbMax,
+            HIT_SUCCESS_Prob, HIT_SUCCESS_ProbMax, SPECIFIC_MOVE_Prob, SPECIFIC_MOVE_ProbMax, CRITICAL_HIT_SUCCESS_Prob,
+            CRITICAL_HIT_SUCCESS_ProbMax, INIT_ALL_Prob, INIT_ALL_ProbMax, INIT_CHARGE_Prob, INIT_CHARGE_ProbMax,
+            INIT_SHARED_SP_Prob, INIT_SHARED_SP_ProbMax, INIT_SIGNATURE_Prob, INIT_SIGNATURE_ProbMax,
+            INIT_SUBMISSION_Prob, INIT_SUBMISSION_ProbMax, ABILITY_ALL_Prob, ABILITY_ALL_ProbMax, ABILITY_BUFF_Prob,
+            ABILITY_BUFF_ProbMax, ABILITY_DEBUFF_Prob, ABILITY_DEBUFF_ProbMax, NODQ_SUCCESS_Prob, NODQ_SUCCESS_ProbMax,
+            TAG_SUCCESS_Prob, TAG_SUCCESS_ProbMax, BIG_DAMAGE_Prob, BIG_DAMAGE_ProbMax, START_MATCH_Prob,
+            START_MATCH_ProbMax, START_MATCH_LOWHEALTH_Prob, START_MATCH_LOWHEALTH_ProbMax, TIME_INTERVAL_Prob,
+            TIME_INTERVAL_ProbMax, SUPER_SUCCESS_Prob, SUPER_SUCCESS_ProbMax, DASH_BACK_Prob, DASH_BACK_ProbMax,
+            T2T_MISS_Prob, T2T_MISS_ProbMax, CHARGE_MISS_Prob, CHARGE_MISS_ProbMax, SHARED_SP_MISS_Prob,
+            SHARED_SP_MISS_ProbMax, SIGNATURE_MISS_Prob, SIGNATURE_MISS_ProbMax, START_CHAR_RARITY_Prob,
+            START_CHAR_RARITY_ProbMax, START_CHAR_SHOW_Prob, START_CHAR_SHOW_ProbMax, START_CHAR_CLASS_Prob,
+            START_CHAR_CLASS_ProbMax, ABILITY_PIN_EARLY_THRESHOLD, ABILITY_START_LOWHEALTH_THRESHOLD,
+            ABILITY_BIG_DAMAGE_THRESHOLD, ABILITY_TIME_INTERVAL, ABILITY_NON_FOCUS_DAMAGE, PIN_ABILITY_DURATION_EXT);
 }
 
 void TEAM_MANAGER_DATA::Describe(Fields& f)
@@ -149,7 +144,7 @@ void CHAR_DATA::Describe(Fields& f)
             MAX_STEAL_SKILL_PER_CHAR, MAX_FREE_AGENT_PER_CHAR);
 }
 
-void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor, m_characterScaleFactorLow); }
+void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor); }
 
 /// The window is a second where no table says another one: none at all would leave no time to answer.
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
@@ -167,8 +162,7 @@ void TEAM_CONSTANTS::Describe(Fields& f)
             tRatingStoryHardMultiplierMin, tRatingStoryHardMultiplierMax, tRatingStoryInsaneMultiplierMin,
             tRatingStoryInsaneMultiplierMax, tRatingStoryEpicMultiplierMin, tRatingStoryEpicMultiplierMax,
             tRatingStoryLegendaryMultiplierMin, tRatingStoryLegendaryMultiplierMax, tRatingStoryUndisputedMultiplierMin,
-            tRatingStoryUndisputedMultiplierMax, meterRatingConstant, meterHealthConstant, meterRatingMax,
-            meterHealthMax);
+            tRatingStoryUndisputedMultiplierMax, meterRatingConstant, meterHealthConstant);
 }
 
 void CLASS_BONUS_CONFIG::Describe(Fields& f) { MEMBERS(f, PositiveBonus, NegativeBonus); }

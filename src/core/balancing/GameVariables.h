@@ -39,7 +39,6 @@ struct CHAR_DATA
 struct CHARACTER_SETUP_DATA
 {
     float m_characterScaleFactor = 1.0f;
-    float m_characterScaleFactorLow = 2.0f;
 
     void Describe(Fields& f);
 };
@@ -115,7 +114,6 @@ public:
     TALENT_TREE_DATA m_TALENT_TREE_DATA;
 
     // The player
-    PLAYER_DATA PlayerData;
     WALLET_DATA PlayerWallet;
     std::vector<PLAYER_ENERGY> m_PlayerEnergy; // by his level, upwards
     int EnergyFillingTimeInSec = 180;          // for each unit
@@ -134,8 +132,6 @@ public:
     bool m_StarterPackOssineScoreAB = false;
     APICalculation Calculation;
     int ShowGameBalancingFilePopup = 1; // 1: the player is asked before the game begins anew with another file
-    int InboxMessageExpiryTimeInHrs = 0;
-    std::string InboxMessageURL;
 
     // His levels that open something
     int PvEEventUnlockLevel = 3;

@@ -41,9 +41,8 @@ void LOCAL_MULTIPLAYER_CONFIG::Describe(Fields& f) { MEMBERS(f, WifiEnabled, Blu
 
 void TUTORIAL_DATA::Describe(Fields& f)
 {
-    MEMBERS(f, TutorialChar_1, Tutorial_CharRarity_1, TutorialChar_2_1, TutorialChar_2_2, Tutorial_CharRarity_2,
-            Tutorial_CostType, Tutorial_CostAmt, Tutorial_CostType2, Tutorial_CostAmt2, Tutorial_RandomRival, SkipFtue,
-            Tutorial_BlockCount);
+    MEMBERS(f, TutorialChar_1, Tutorial_CharRarity_1, Tutorial_CostType, Tutorial_CostAmt, Tutorial_CostType2,
+            Tutorial_CostAmt2, SkipFtue, Tutorial_BlockCount);
 }
 
 void COHORT_DATA::Describe(Fields& f)
@@ -55,7 +54,6 @@ void DAILY_REWARD_COHORT::Describe(Fields& f) { MEMBERS(f, Week, Month, Holiday,
 
 void VUD_Variable::Describe(Fields& f)
 {
-    MEMBERS(f, VudABgroup, VudABOfferGroup, VudFTUELootCase1, VudFTUELootCase1_IOS, VudFTUELootCase2,
-            VudFTUELootCase2_IOS, VudLocalizationCSV, VudStorySlotData, VudPVPSlotData, VudPVESlotData,
-            VudAllianceSlotData, VudCampaignSlotData, VUDIsPromoScrollOn);
+    MEMBERS(f, VudABgroup, VudABOfferGroup, VudFTUELootCase1, VudFTUELootCase2, VudLocalizationCSV, VudStorySlotData,
+            VudPVPSlotData, VudPVESlotData, VudAllianceSlotData, VudCampaignSlotData);
 }

@@ -124,14 +124,10 @@ struct TUTORIAL_DATA
 {
     int TutorialChar_1 = 6;        // a number of eCharacterNames
     int Tutorial_CharRarity_1 = 0; // a number of eRarity
-    int TutorialChar_2_1 = 2;      // a number of eCharacterNames
-    int TutorialChar_2_2 = 11;     // a number of eCharacterNames
-    int Tutorial_CharRarity_2 = 0; // a number of eRarity
     int Tutorial_CostType = 0;     // a number of eCurrency
     int Tutorial_CostAmt = 50;
     int Tutorial_CostType2 = -1; // a number of eCurrency
     int Tutorial_CostAmt2 = 0;
-    bool Tutorial_RandomRival = true;
     bool SkipFtue = false;
     int Tutorial_BlockCount = 1;
 
@@ -166,16 +162,13 @@ struct VUD_Variable
     int VudABgroup = 0;
     int VudABOfferGroup = 0;
     int VudFTUELootCase1 = 13;
-    int VudFTUELootCase1_IOS = -1;
     int VudFTUELootCase2 = 14;
-    int VudFTUELootCase2_IOS = -1;
     std::string VudLocalizationCSV;
     std::string VudStorySlotData;
     std::string VudPVPSlotData;
     std::string VudPVESlotData;
     std::string VudAllianceSlotData;
     std::string VudCampaignSlotData;
-    bool VUDIsPromoScrollOn = false;
 
     void Describe(Fields& f);
 };

@@ -2,17 +2,14 @@
 
 #include "engine/base/Fields.h"
 
-void PLAYER_DATA::Describe(Fields& f) { MEMBERS(f, MIN_TROPHIES, MAX_TROPHIES, MAX_CHARACTER_SLOTS); }
-
 void PLAYER_ENERGY::Describe(Fields& f) { MEMBERS(f, PlayerXPLevel, PlayerEnergy, AllianceEventEnergy); }
 
-void APICalculation::Describe(Fields& f) { MEMBERS(f, custom_data_refresh_time_sec, save_data_refresh_time_sec); }
+void APICalculation::Describe(Fields& f) { MEMBERS(f, save_data_refresh_time_sec); }
 
 void SeasonPassVariable::Describe(Fields& f)
 {
     MEMBERS(f, m_AllianceEnergyFastRecharge, m_DefaultEnergyFastRecharge, m_MaxGachaReRollCount,
-            m_GachaReRollSellingCostInCash, m_AlwaysShowEvent, m_InventoryIncreasePercentage,
-            m_GachaReRollActiveTimeinMins, m_BonusXPPercentage);
+            m_GachaReRollSellingCostInCash, m_AlwaysShowEvent, m_InventoryIncreasePercentage, m_BonusXPPercentage);
 }
 
 void FreeAgentConfigData::Describe(Fields& f)

@@ -7,15 +7,6 @@
 
 class Fields;
 
-struct PLAYER_DATA
-{
-    int MIN_TROPHIES = 200;
-    int MAX_TROPHIES = 10000;
-    int MAX_CHARACTER_SLOTS = 10000;
-
-    void Describe(Fields& f);
-};
-
 /// From that level on: the most energy that he can have.
 struct PLAYER_ENERGY
 {
@@ -29,7 +20,6 @@ struct PLAYER_ENERGY
 /// Seconds between two uploads.
 struct APICalculation
 {
-    int custom_data_refresh_time_sec = 50;
     int save_data_refresh_time_sec = 40;
 
     void Describe(Fields& f);
@@ -44,7 +34,6 @@ struct SeasonPassVariable
     int m_GachaReRollSellingCostInCash = 10;
     bool m_AlwaysShowEvent = true;
     float m_InventoryIncreasePercentage = 0.0f;
-    int m_GachaReRollActiveTimeinMins = 1440;
     float m_BonusXPPercentage = 0.2f;
 
     void Describe(Fields& f);

@@ -49,8 +49,6 @@ struct TEAM_CONSTANTS
     float tRatingStoryUndisputedMultiplierMax = 1.35f;
     float meterRatingConstant = 1.25f;
     float meterHealthConstant = 1.1f;
-    int meterRatingMax = 3000;
-    int meterHealthMax = 9000;
 
     void Describe(Fields& f);
 };

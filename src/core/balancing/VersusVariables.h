@@ -55,8 +55,6 @@ struct PVP_TAG_CONFIG
     float PointsMax = 50.0f;
     float ShardsMin = -25.0f;
     float ShardsMax = 25.0f;
-    int MaxCapWinsteakMultiplier_Tag = 10;
-    float WinsteakMultiplier_Tag = 0.1f;
     int RankRwdExpiryTimerinMin = 4320;
     std::vector<int> WinStreakThresholds_S;
     std::vector<float> VsRatingThresholds_L;
@@ -114,7 +112,6 @@ struct VERSUS_SQUAD
     int CoinMaxHero = 247;
     int RatingMinHero = 150;
     int RatingMaxHero = 2250;
-    int FindMatchCost = 10;
 
     void Describe(Fields& f);
 };

@@ -4,12 +4,11 @@
 
 void WALLET_DATA::Describe(Fields& f)
 {
-    MEMBERS(f, CashInitial, GoldInitial, CashMax, GoldMax, GoldToCash, LoyaltyInitial, RespectInitial, SpecialInitial,
-            Special2Initial, Special3Initial, Special4Initial, Special5Initial, Special6Initial, Currency1Initial,
-            LoyaltyMax, RespectMax, SpecialMax, Special2Max, Special3Max, Special4Max, Special5Max, Special6Max,
-            Currency1Max, HustleInitial, MatchChipsInitial, HustleMax, MatchChipsMax, GoldToHustle, GoldToMatchChips,
-            GoldToRespect, GoldToSpecial, GoldToSpecial2, GoldToSpecial3, GoldToSpecial4, GoldToSpecial5,
-            GoldToSpecial6, GoldToCurrency1, CashRewardVariancePercentMin, CashRewardVariancePercentMax);
+    MEMBERS(f, CashInitial, GoldInitial, CashMax, GoldMax, GoldToCash, LoyaltyMax, RespectMax, SpecialMax, Special2Max,
+            Special3Max, Special4Max, Special5Max, Special6Max, Currency1Max, HustleInitial, MatchChipsInitial,
+            HustleMax, MatchChipsMax, GoldToHustle, GoldToMatchChips, GoldToRespect, GoldToSpecial, GoldToSpecial2,
+            GoldToSpecial3, GoldToSpecial4, GoldToSpecial5, GoldToSpecial6, GoldToCurrency1,
+            CashRewardVariancePercentMin, CashRewardVariancePercentMax);
 }
 
 void SPECIAL_CURRENCY::Describe(Fields& f)
@@ -19,6 +18,5 @@ void SPECIAL_CURRENCY::Describe(Fields& f)
 
 void TREASURY::Describe(Fields& f)
 {
-    MEMBERS(f, OneTimeDonationLimit, DonationStepLimit, OneTimeDonationLimitInGold, DonationStepLimitInGold,
-            AllianceDonationStartTime, AllianceDonationEndDurationInSecs);
+    MEMBERS(f, OneTimeDonationLimit, DonationStepLimit, AllianceDonationStartTime, AllianceDonationEndDurationInSecs);
 }

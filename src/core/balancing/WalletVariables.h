@@ -14,15 +14,6 @@ struct WALLET_DATA
     int64_t CashMax = 999999999;
     int64_t GoldMax = 999999;
     int64_t GoldToCash = 100;
-    int64_t LoyaltyInitial = 10;
-    int64_t RespectInitial = 10;
-    int64_t SpecialInitial = 0;
-    int64_t Special2Initial = 0;
-    int64_t Special3Initial = 0;
-    int64_t Special4Initial = 0;
-    int64_t Special5Initial = 0;
-    int64_t Special6Initial = 0;
-    int64_t Currency1Initial = 0;
     int64_t LoyaltyMax = 999999;
     int64_t RespectMax = 999999;
     int64_t SpecialMax = 999999;
@@ -71,8 +62,6 @@ struct TREASURY
 {
     int OneTimeDonationLimit = 10000;
     int DonationStepLimit = 1;
-    int OneTimeDonationLimitInGold = 10000;
-    int DonationStepLimitInGold = 1;
     int64_t AllianceDonationStartTime = 1538388043;
     int64_t AllianceDonationEndDurationInSecs = 592200;
 

@@ -48,7 +48,6 @@ struct AbilityCategoryParams
     std::string spriteName;
     eModifyParamType enhancementType = eModifyParamType::NONE;
     eModifyParamType synergyType = eModifyParamType::NONE;
-    bool holdDuringSpecial = false;
     eAbilityColors abilityColor = eAbilityColors::RED; // of its name in texts
     eAbilityColors frameColor = eAbilityColors::RED;   // of its icon, as below
     eAbilityColors fillColor = eAbilityColors::RED;

@@ -175,7 +175,7 @@ Color AbilityCategoryDetails::GetFillColor(eAbilityColors color) { return Shades
 void AbilityCategoryParams::Describe(Fields& f)
 {
     MEMBERS(f, eAbilCategoryType, synergyTypes, enhancementTypes, isBuff, isDebuff, spriteName, enhancementType,
-            synergyType, holdDuringSpecial, abilityColor, frameColor, fillColor);
+            synergyType, abilityColor, frameColor, fillColor);
 }
 
 void AbilityCategoryDetails::Describe(Fields& f)

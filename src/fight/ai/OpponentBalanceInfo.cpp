@@ -24,10 +24,9 @@ std::string OpponentBalanceInfo::DecisionName(eAIDecisionMatrix matrix) { return
 
 void OpponentBalanceInfo::Describe(Fields& f)
 {
-    MEMBERS(f, m_key, m_DEBUG_displayDecisionInfo, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,
-            m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions, m_difficultyPercentage,
-            m_matrixCounterEasy, m_matrixCounterHard, m_matrixDecisionEasy, m_matrixDecisionHard,
-            m_decisionFrequencyEasy, m_decisionFrequencyVarianceEasy, m_decisionFrequencyHard,
+    MEMBERS(f, m_key, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions, m_DEBUG_disableCounterDecisions,
+            m_DEBUG_disableReactionDecisions, m_matrixCounterEasy, m_matrixCounterHard, m_matrixDecisionEasy,
+            m_matrixDecisionHard, m_decisionFrequencyEasy, m_decisionFrequencyVarianceEasy, m_decisionFrequencyHard,
             m_decisionFrequencyVarianceHard, m_counterDelayVarianceEasy, m_counterDelayVarianceHard,
             m_spAttemptProbabilityEasy, m_spAttemptProbabilityHard, m_spReversalProbabilityEasy,
             m_spReversalProbabilityHard, m_idleAfterSpecialEasy, m_idleAfterSpecialHard, m_idleAfterStartEasy,

@@ -12,12 +12,10 @@ class Fields;
 struct OpponentBalanceInfo
 {
     eAiBalanceInfo m_key = eAiBalanceInfo::NONE;
-    bool m_DEBUG_displayDecisionInfo = false;
     bool m_DEBUG_disableAllDecisions = false;
     bool m_DEBUG_disableMakeDecisions = false;
     bool m_DEBUG_disableCounterDecisions = false;
     bool m_DEBUG_disableReactionDecisions = false;
-    int m_difficultyPercentage = 0;
     eAICounterMatrix m_matrixCounterEasy = eAICounterMatrix::Normal_Easy;
     eAICounterMatrix m_matrixCounterHard = eAICounterMatrix::Normal_Hard;
     eAIDecisionMatrix m_matrixDecisionEasy = eAIDecisionMatrix::Normal_Easy;

@@ -15,10 +15,10 @@ eChargeType Card::GetChargeTypeForLoop(bool isMale) const
 
 void Card::Describe(Fields& f)
 {
-    MEMBERS(f, m_cardGender, m_key, m_name, m_cost, m_type, m_chargeType, m_blockableType, m_isSpecific, m_specialTier,
-            m_icon, m_loopType, m_myButton);
-    MEMBERS(f, m_pinType, m_isSubmission, m_isForceSubmission, m_isForceQte, m_forceQteTime, m_damageForSubmissionLoop,
-            m_isWeaponMove, m_isMatchSpecificMove, m_loopDamageMove, m_loopDamagePin, m_loopDamageTime, m_spriteName);
+    MEMBERS(f, m_cardGender, m_key, m_name, m_cost, m_type, m_chargeType, m_blockableType, m_specialTier, m_icon,
+            m_loopType, m_myButton);
+    MEMBERS(f, m_pinType, m_isSubmission, m_isForceQte, m_isWeaponMove, m_isMatchSpecificMove, m_loopDamageMove,
+            m_loopDamagePin, m_loopDamageTime, m_spriteName);
     MEMBERS(f, m_alwaysModifierOn, m_hasModifier, m_isModifierActive, m_isGuestInvolved, m_isGuestMale, m_guestName,
             m_guestAnimName, m_isTandemTagMove, m_tandemTagAnimName, m_tandemTagCat, m_teamMate, m_isStolenSignature);
 }

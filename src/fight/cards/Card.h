@@ -30,7 +30,6 @@ public:
     eMoveType m_type = eMoveType::DASH_FOWARD;
     eChargeType m_chargeType = eChargeType::NONE;
     eCardBlockableType m_blockableType = eCardBlockableType::UNBLOCKABLE;
-    bool m_isSpecific = false; // one character's own
     eCardTier m_specialTier = eCardTier::NONE;
     eCardIcon m_icon = eCardIcon::NONE;
     eLoopType m_loopType = eLoopType::NONE;
@@ -39,10 +38,7 @@ public:
     // How it ends
     ePinType m_pinType = ePinType::None;
     bool m_isSubmission = false;
-    bool m_isForceSubmission = false;
     bool m_isForceQte = false;
-    float m_forceQteTime = 0.0f;
-    float m_damageForSubmissionLoop = 0.0f;
     bool m_isWeaponMove = false;
     eMatchType m_isMatchSpecificMove = eMatchType::NONE; // of all others: NONE
     bool m_loopDamageMove = false;                       // it hurts again and again while its loop lasts

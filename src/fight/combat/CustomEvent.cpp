@@ -10,9 +10,9 @@ void RarityWeapons::DescribeWeapons(Fields& f)
 
 void CustomEvent::Describe(Fields& f)
 {
-    MEMBERS(f, isActive, startFrame, callbackName, floatValue, floatValue2, stringValue, myButton, modifirePosition,
+    MEMBERS(f, isActive, startFrame, callbackName, floatValue, stringValue, myButton, modifirePosition,
             modifireRotation, intValue, startMoveAtFrame, chooseSpecificCard, chooseSpecialTier, ignoreEnergy, m_event,
             m_ropeAnim, m_leftSide, m_rightSide, m_frontSide, m_backSide, m_switchSide, m_EnableAllRenderers);
     DescribeWeapons(f);
-    MEMBERS(f, m_weaponOnGuest, m_useSlowMo, m_WeaponVFXList);
+    MEMBERS(f, m_weaponOnGuest, m_WeaponVFXList);
 }

@@ -37,7 +37,6 @@ struct CustomEvent : RarityWeapons
     int startFrame = 0;
     std::string callbackName;
     float floatValue = 0.0f;
-    float floatValue2 = 0.0f;
     std::string stringValue;
     eMyButton myButton = eMyButton::NONE;
     Vec3 modifirePosition{0.0f};
@@ -58,7 +57,6 @@ struct CustomEvent : RarityWeapons
     bool m_switchSide = false; // left and right change for the second player
     bool m_EnableAllRenderers = false;
     bool m_weaponOnGuest = false;
-    bool m_useSlowMo = false;
     std::vector<WeaponVFXConfig> m_WeaponVFXList;
 
     void Describe(Fields& f);

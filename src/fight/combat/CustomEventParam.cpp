@@ -15,9 +15,9 @@ CustomEventParam::CustomEventParam(Ptr<MoveInfo> move, const CustomEvent& event)
 
 void CustomEventParam::Describe(Fields& f)
 {
-    MEMBERS(f, m_move, m_floatValue, m_floatValue2, m_intValue, m_strValue, m_position, m_rotation, m_myButton,
-            m_startMoveAtFrame, m_chooseSpecificCard, m_chooseSpecialTier, m_ignoreEnergy, m_ropeAnim, m_leftSide,
-            m_rightSide, m_frontSide, m_backSide, m_switchSide, m_EnableAllRenderers, m_useSlowMo, m_weaponOnGuest);
+    MEMBERS(f, m_move, m_floatValue, m_intValue, m_strValue, m_position, m_rotation, m_myButton, m_startMoveAtFrame,
+            m_chooseSpecificCard, m_chooseSpecialTier, m_ignoreEnergy, m_ropeAnim, m_leftSide, m_rightSide, m_frontSide,
+            m_backSide, m_switchSide, m_EnableAllRenderers, m_weaponOnGuest);
     DescribeWeapons(f);
     MEMBERS(f, m_WeaponVFXList);
 }

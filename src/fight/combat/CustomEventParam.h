@@ -11,7 +11,6 @@ class CustomEventParam : public HeapObject, public RarityWeapons
 public:
     Ptr<MoveInfo> m_move; // that the event belongs to
     float m_floatValue = 0.0f;
-    float m_floatValue2 = 0.0f;
     int m_intValue = 0;
     std::string m_strValue;
     Vec3 m_position{0.0f};
@@ -28,7 +27,6 @@ public:
     bool m_backSide = false;
     bool m_switchSide = false;
     bool m_EnableAllRenderers = false;
-    bool m_useSlowMo = false;
     bool m_weaponOnGuest = false;
     std::vector<WeaponVFXConfig> m_WeaponVFXList;
 

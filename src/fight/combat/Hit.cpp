@@ -9,10 +9,10 @@ void Hit::Describe(Fields& f)
     MEMBERS(f, activeFramesBegin, activeFramesEnds, hitConfirmType, throwMove, techMove, techable, continuousHit,
             unblockable, bDisableRootMotionOnHit, isComboEnder, spaceBetweenHits);
     MEMBERS(f, groundHit, crouchingHit, airHit, stunHit, opponentConditions, downHit);
-    MEMBERS(f, resetCrumples, overrideHitEffects, hitEffects, overrideEffectSpawnPoint, spawnPoint,
-            overrideHitAnimationBlend, newHitBlendingIn, hitStrength);
+    MEMBERS(f, overrideHitEffects, hitEffects, overrideEffectSpawnPoint, spawnPoint, overrideHitAnimationBlend,
+            newHitBlendingIn, hitStrength);
     MEMBERS(f, hitStunType, hitStunOnHit, hitStunOnBlock, frameAdvantageOnHit, frameAdvantageOnBlock, damageOnHit,
-            damageOnBlock, doesntKill, hitType, m_stunDamageMultiplier);
+            damageOnBlock, doesntKill, hitType);
     MEMBERS(f, m_stunOpponent, m_stunIfStunned, m_stunIfBlocked, m_setStunStance, m_stunDutation);
     MEMBERS(f, m_overrideVfx, m_hitEffectBodyPart, m_hitVfx, m_hitEffectOnSelf, m_hitEffectOnAttackingPartner,
             m_hitEffectSticky, m_hitEffectOffset);
@@ -20,6 +20,6 @@ void Hit::Describe(Fields& f)
             resetPreviousVertical, appliedForce, cornerPush, groundBounce, overrideForcesOnGroundBounce,
             resetGroundBounceHorizontalPush, resetGroundBounceVerticalPush, groundBouncePushForce, wallBounce,
             knockOutOnWallBounce, overrideForcesOnWallBounce, resetWallBounceHorizontalPush,
-            resetWallBounceVerticalPush, wallBouncePushForce, bounceOnCameraEdge);
+            resetWallBounceVerticalPush, wallBouncePushForce);
     MEMBERS(f, hurtBoxes, pullEnemyIn, pullSelfIn, disabled);
 }

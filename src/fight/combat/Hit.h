@@ -40,7 +40,6 @@ public:
     bool downHit = false;
 
     // What is seen and heard of it
-    bool resetCrumples = false;
     bool overrideHitEffects = false; // otherwise its strength decides
     HitTypeOptions hitEffects;
     bool overrideEffectSpawnPoint = false;
@@ -59,7 +58,6 @@ public:
     float damageOnBlock = 0.0f;
     bool doesntKill = false;
     HitType hitType = HitType::Mid;
-    float m_stunDamageMultiplier = 0.0f; // for those who fight in Stance2
 
     // The opponent's stance afterwards
     bool m_stunOpponent = false;
@@ -96,7 +94,6 @@ public:
     bool resetWallBounceHorizontalPush = false;
     bool resetWallBounceVerticalPush = false;
     Vec2 wallBouncePushForce{0.0f};
-    bool bounceOnCameraEdge = false;
 
     std::vector<HurtBox> hurtBoxes; // what it strikes with; nothing: it never hits
     PullIn pullEnemyIn;

@@ -9,7 +9,6 @@ void GlobalInfo::Describe(Fields& f)
             roundOptions, groundBounceOptions, wallBounceOptions, counterHitOptions, comboOptions, blockOptions,
             knockDownOptions, hitOptions, gameGUI, player1_Inputs, player2_Inputs, inputOptions, selectedStage, stages,
             debugOptions, trainingModeOptions, aiOptions, ParryVOEffects, StunnedVOEffects, LackOfActionVOEffects,
-            MatchStartVOEffects, MatchEndVOEffects, SubmissionLoopVOLimits, GapBetweenSubmissionLoops,
-            GapBetweenToetoToes, music, soundfx, musicVolume, soundfxVolume, player1Character, player2Character,
-            currentRound, lockInputs, lockMovements);
+            MatchEndVOEffects, SubmissionLoopVOLimits, GapBetweenSubmissionLoops, GapBetweenToetoToes, music, soundfx,
+            musicVolume, soundfxVolume, player1Character, player2Character, currentRound, lockInputs, lockMovements);
 }

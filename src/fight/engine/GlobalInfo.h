@@ -61,7 +61,6 @@ public:
     std::vector<SoundEffect> ParryVOEffects;
     std::vector<SoundEffect> StunnedVOEffects;
     std::vector<SoundEffect> LackOfActionVOEffects;
-    std::vector<SoundEffect> MatchStartVOEffects;
     std::vector<SoundEffect> MatchEndVOEffects;
     Vec2 SubmissionLoopVOLimits{0.0f};      // of the match timer on the submission panel
     float GapBetweenSubmissionLoops = 0.0f; // seconds, as below

@@ -312,6 +312,7 @@ void KRN::SetTimer(float seconds)
     OnTimer(timer);
 }
 
+/// A single match may have a time of its own; no kind of match has one.
 void KRN::ResetTimer()
 {
     const TagManager& teams = TagManager::Current();

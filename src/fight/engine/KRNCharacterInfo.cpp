@@ -6,8 +6,8 @@
 
 void PhysicsData::Describe(Fields& f)
 {
-    MEMBERS(f, moveForwardSpeed, moveBackSpeed, highMovingFriction, friction, canCrouch, canJump, jumpForce,
-            jumpDistance, cumulativeForce, multiJumps, weight, landingDelay, groundCollisionMass);
+    MEMBERS(f, moveForwardSpeed, moveBackSpeed, highMovingFriction, friction, cumulativeForce, weight,
+            groundCollisionMass);
 }
 
 void BendingSegment::Describe(Fields& f)

@@ -9,14 +9,8 @@ struct PhysicsData
     float moveBackSpeed = 3.5f;
     bool highMovingFriction = true;
     float friction = 30.0f;
-    bool canCrouch = true;
-    bool canJump = true;
-    float jumpForce = 20.0f;
-    float jumpDistance = 8.0f;
     bool cumulativeForce = true;
-    int multiJumps = 1;
     float weight = 175.0f;
-    int landingDelay = 7;             // frames
     float groundCollisionMass = 2.0f; // nearer than this, fighters push each other away
 
     void Describe(Fields& f);

@@ -155,8 +155,8 @@ void NarrationNode::Describe(Fields& f) { MEMBERS(f, m_speakerType, m_messageTyp
 
 void NodeFight::Describe(Fields& f)
 {
-    MEMBERS(f, m_reward, m_mlSwitchObject, m_beltBonusReward, difficultyRating, m_opponentList, m_fightType,
-            m_matchType, hiddenThumbnail, m_matchTime, m_surpriseID, m_surpriseRarity, m_aiDiffPercentageMin,
-            m_aiDiffPercentageMax, m_narrationNodeList);
+    MEMBERS(f, m_reward, m_mlSwitchObject, m_beltBonusReward, m_opponentList, m_fightType, m_matchType, hiddenThumbnail,
+            m_matchTime, m_surpriseID, m_surpriseRarity, m_aiDiffPercentageMin, m_aiDiffPercentageMax,
+            m_narrationNodeList);
     SKIPPED(f, m_fight);
 }

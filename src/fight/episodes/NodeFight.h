@@ -27,9 +27,8 @@ struct NarrationNode
 struct NodeFight
 {
     Reward m_reward;
-    MLSwitchObject m_mlSwitchObject; // when learned agents take over
-    Reward m_beltBonusReward;        // for whoever holds the belt of its mode
-    int difficultyRating = 0;
+    MLSwitchObject m_mlSwitchObject;          // when learned agents take over
+    Reward m_beltBonusReward;                 // for whoever holds the belt of its mode
     std::vector<OpponentData> m_opponentList; // as the map has them
     eFightType m_fightType = eFightType::FIGHT_1v1;
     eMatchType m_matchType = eMatchType::STANDARD;

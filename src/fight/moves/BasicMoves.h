@@ -99,8 +99,6 @@ public:
     Ptr<BasicMoveInfo> standUpFromAirWallBounce;
     Ptr<BasicMoveInfo> standUpFromGroundBounce;
     bool moveEnabled = true;
-    bool jumpEnabled = true;
-    bool crouchEnabled = true;
     bool blockEnabled = true;
     bool parryEnabled = true;
 

@@ -44,8 +44,8 @@ void MoveInfo::Describe(Fields& f)
             overrideBlendingOut, blendingIn, blendingOut);
     MEMBERS(f, isBlockMove, m_isSwitchStanceMove, m_targetStance, m_switchStanceOnBlock, m_switchStanceDuration,
             m_physicalStun, m_physicalStunOnBlock, m_physicalStunDuration, m_isResetPositionAtStart,
-            m_isResetPositionOnEnd, m_resetPosition, m_pinPosition, m_customRopeVisibility, m_ropeVisibilityValue,
-            customEvents, m_isStartDrainOnHit, m_isOverrideExecutionBuffer, m_executionBufferType);
+            m_isResetPositionOnEnd, m_resetPosition, m_customRopeVisibility, m_ropeVisibilityValue, customEvents,
+            m_isStartDrainOnHit, m_isOverrideExecutionBuffer, m_executionBufferType);
     MEMBERS(f, m_isDontExitLoopImmediately, m_isPinType, m_pinType, m_isAgressivePin, m_isSubmissionPin,
             m_isStandupType, m_standType, m_chargeType, m_reversalType, m_sourceLoopType, m_targetLoopType,
             m_blockableType, m_basicType, m_strCustomData);
@@ -59,6 +59,6 @@ void MoveInfo::Describe(Fields& f)
     MEMBERS(f, blockableArea, m_IsInDodge, dodgeFramesConfigs, invincibleBodyParts, m_IsHitMiss, opponentConditions,
             selfConditions, modifiers, ropes, projectiles, m_hasCameraVariations, m_cameraVariationExecuted,
             bHasDamageBarQTE, damageBarDuration);
-    MEMBERS(f, cancelable, kill, currentFrame, overrideStartupFrame, currentTick, hitConfirmOnBlock, hitConfirmOnParry,
+    MEMBERS(f, cancelable, currentFrame, overrideStartupFrame, currentTick, hitConfirmOnBlock, hitConfirmOnParry,
             hitConfirmOnStrike, hitAnimationOverride, standUpOptions, currentFrameData);
 }

@@ -96,7 +96,6 @@ public:
     bool m_isResetPositionAtStart = false;
     bool m_isResetPositionOnEnd = false;
     Vec3 m_resetPosition{0.0f};
-    Vec3 m_pinPosition{0.0f};
     bool m_customRopeVisibility = false;
     float m_ropeVisibilityValue = 0.0f;
     std::vector<CustomEvent> customEvents;
@@ -163,7 +162,6 @@ public:
 
     // How far the playing copy has come
     bool cancelable = false;
-    bool kill = false;
     int currentFrame = 0;
     int overrideStartupFrame = 0;
     float currentTick = 0.0f;

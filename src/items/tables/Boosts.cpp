@@ -60,8 +60,8 @@ ItemRules BoostBase::Rules() const
 void BoostBase::Describe(Fields& f)
 {
     StoreItem::Describe(f);
-    MEMBERS(f, m_eBoostID, m_eBoostType, m_Param1, m_Param2, m_ActiveDuration, m_eEffectiveCharColor,
-            m_eEffectiveCharRarity, m_strEffectiveCharKey, m_InventoryMaxCount);
+    MEMBERS(f, m_eBoostID, m_eBoostType, m_Param1, m_ActiveDuration, m_eEffectiveCharColor, m_eEffectiveCharRarity,
+            m_strEffectiveCharKey, m_InventoryMaxCount);
 }
 
 int VersusBoostBase::GetBoostTier(eVSBoostID id)

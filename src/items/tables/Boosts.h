@@ -42,8 +42,7 @@ public:
 
     eBoostID m_eBoostID = eBoostID::NONE;
     eBoostType m_eBoostType = eBoostType::NONE;
-    float m_Param1 = 0.0f; // per cent
-    float m_Param2 = 0.0f;
+    float m_Param1 = 0.0f;                                                  // per cent
     float m_ActiveDuration = 0.0f;                                          // seconds
     eCharacterColors m_eEffectiveCharColor = eCharacterColors::TRANSPERENT; // TRANSPERENT: any class
     eRarity m_eEffectiveCharRarity = eRarity::NONE;                         // NONE and MAX: any

@@ -34,8 +34,8 @@ std::string Title::GetTitleIcon() const { return LookOf(m_TitleRarity).icon; }
 void Title::Describe(Fields& f)
 {
     StoreItem::Describe(f);
-    MEMBERS(f, m_eTitle, m_TitleRarity, m_TitleTimeStamp, m_ShowOnlyWhenEarned, m_IsVisible, m_AssociatedTitle,
-            m_AssociatedOnTitle, m_AsscociatedCount);
+    MEMBERS(f, m_eTitle, m_TitleRarity, m_ShowOnlyWhenEarned, m_IsVisible, m_AssociatedTitle, m_AssociatedOnTitle,
+            m_AsscociatedCount);
 }
 void ProfileIcon::Describe(Fields& f)
 {

@@ -29,7 +29,6 @@ public:
 
     eTitle m_eTitle = eTitle::NONE;
     eTitleRarity m_TitleRarity = eTitleRarity::COMMON;
-    std::string m_TitleTimeStamp;
     bool m_ShowOnlyWhenEarned = false;
     bool m_IsVisible = true;
     // It comes by itself with the other one, when that was earned so often.

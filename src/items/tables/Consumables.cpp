@@ -80,7 +80,7 @@ ItemRules AutoWinTicket::Rules() const
 void AutoWinTicket::Describe(Fields& f)
 {
     StoreItem::Describe(f);
-    MEMBERS(f, m_diffType, m_maxQty, m_partLimit);
+    MEMBERS(f, m_diffType, m_maxQty);
 }
 
 ItemRules VH_Token::Rules() const { return {.id = {m_ItemCategory}, .most = m_maxQty, .sellingCost = m_SellingCost}; }
@@ -100,6 +100,5 @@ ItemRules AlliancePointMultiplierItem::Rules() const
 void AlliancePointMultiplierItem::Describe(Fields& f)
 {
     StoreItem::Describe(f);
-    MEMBERS(f, m_eAlliancePointMultiplierItemType, m_InventoryExpiryTimeValue, m_ValidActiveTimeValue,
-            m_MultiplierValue, m_maxQty);
+    MEMBERS(f, m_eAlliancePointMultiplierItemType, m_InventoryExpiryTimeValue, m_ValidActiveTimeValue, m_maxQty);
 }

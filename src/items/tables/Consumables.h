@@ -74,7 +74,6 @@ public:
 
     eDifficulty m_diffType{};
     int m_maxQty = 0;
-    int m_partLimit = 0;
 };
 
 /// One more try in the cage tournament.
@@ -99,6 +98,5 @@ public:
     int m_eAlliancePointMultiplierItemType = 0;
     int64_t m_InventoryExpiryTimeValue = 0; // seconds that it waits to be used
     int64_t m_ValidActiveTimeValue = 0;     // and that it runs then
-    float m_MultiplierValue = 0.0f;
     int m_maxQty = 0;
 };

@@ -98,6 +98,5 @@ void Gacha::Describe(Fields& f)
             AvailableForReRoll, m_DisplayOrder, m_ChoiceCase, m_Picker, m_OptionCount, m_ConvertToSharedKeys,
             m_ConvertToSharedKeyType, m_ConvertSharedKeyValue);
     MEMBERS(f, m_Path2DBase, m_Path2DOverlay1, m_Path2DOverlay2, m_Path3D, m_ColorBase, m_ColorOverlay, m_Color3D,
-            m_Color3DOverlay, m_PathShardBase, m_PathShardOverlay1, m_PathShardOverlay2, m_eGachaContentType,
-            m_eCustomThemeName, m_customLootcasePrefabIndex);
+            m_Color3DOverlay, m_PathShardBase, m_PathShardOverlay1, m_PathShardOverlay2, m_eGachaContentType);
 }

@@ -179,6 +179,4 @@ public:
     Color m_ColorBase, m_ColorOverlay, m_Color3D, m_Color3DOverlay;
     std::string m_PathShardBase, m_PathShardOverlay1, m_PathShardOverlay2;
     eGachaContentType m_eGachaContentType = eGachaContentType::NOT_APPLICABLE;
-    int m_eCustomThemeName = 0;
-    int m_customLootcasePrefabIndex = 0;
 };

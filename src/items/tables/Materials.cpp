@@ -32,7 +32,7 @@ ItemRules RankUpMaterial::Rules() const
 void RankUpMaterial::Describe(Fields& f)
 {
     StoreItem::Describe(f);
-    MEMBERS(f, m_MatType, m_tier, m_maxQty, m_partLimit);
+    MEMBERS(f, m_MatType, m_tier, m_maxQty);
 }
 
 /// Heroes stand beside those of four stars.

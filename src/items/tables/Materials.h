@@ -44,7 +44,6 @@ public:
     eRankUpMaterialTypes m_MatType{};
     eTierType m_tier = eTierType::NONE;
     int m_maxQty = 0;
-    int m_partLimit = 0;
 };
 
 /// For fighters of those stars and that class.

@@ -67,8 +67,5 @@ void OverDriveRwdData::Describe(Fields& f)
             m_TeamSystemRwds_Lose);
 }
 void RewardBox::Describe(Fields& f) { MEMBERS(f, m_rewardTier, m_reward); }
-void RewardPool::Describe(Fields& f)
-{
-    MEMBERS(f, m_eRewardPoolType, m_ePoolItemCategoryType, m_probablity, m_RewardItem);
-}
+void RewardPool::Describe(Fields& f) { MEMBERS(f, m_ePoolItemCategoryType, m_probablity, m_RewardItem); }
 void HomeAdsRewardPool::Describe(Fields& f) { MEMBERS(f, m_RewardItemList, probability); }

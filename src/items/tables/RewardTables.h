@@ -93,7 +93,6 @@ struct RewardBox
 
 struct RewardPool
 {
-    int m_eRewardPoolType = -1;
     eItemCategory m_ePoolItemCategoryType = eItemCategory::NONE;
     float m_probablity = 0.0f;
     std::vector<RewardItem> m_RewardItem;

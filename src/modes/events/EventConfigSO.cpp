@@ -3,10 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Json.h"
 
-void RwdConfig::Describe(Fields& f)
-{
-    MEMBERS(f, m_selectedIndex, m_selectedSubType1, m_selectedSubType2, rwItem, subType1, subType2, qty);
-}
+void RwdConfig::Describe(Fields& f) { MEMBERS(f, rwItem, subType1, subType2, qty); }
 void RwdsContainer::Describe(Fields& f)
 {
     MEMBERS(f, rwds, cond, m_selectedCondType, m_selectedOpType, m_CondLimitVal, m_CondOutOfVal);
@@ -15,10 +12,7 @@ void RwdContainer::Describe(Fields& f)
 {
     MEMBERS(f, cond, rwd, m_selectedCondType, m_selectedOpType, m_CondLimitVal, m_CondOutOfVal);
 }
-void EventConfigSO::Describe(Fields& f)
-{
-    MEMBERS(f, ConditionTypes, OperatorTypes, rankRewards, allianceRewards, progressRewards);
-}
+void EventConfigSO::Describe(Fields& f) { MEMBERS(f, rankRewards, allianceRewards, progressRewards); }
 
 // The keys stand as leagues have them.
 static Json Packed(const RwdConfig& reward)

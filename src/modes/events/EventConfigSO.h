@@ -7,7 +7,6 @@
 
 struct RwdConfig
 {
-    int m_selectedIndex = 0, m_selectedSubType1 = 0, m_selectedSubType2 = 0; // what the author has picked from lists
     std::string rwItem, subType1, subType2;
     int qty = 0;
 
@@ -37,8 +36,6 @@ struct RwdContainer
 class EventConfigSO : public DataAsset
 {
 public:
-    std::vector<std::string> ConditionTypes{"top", "score"};
-    std::vector<std::string> OperatorTypes{"==", ">=", "<=", ">", "<"};
     std::vector<RwdContainer> rankRewards;
     std::vector<RwdsContainer> allianceRewards;
     std::vector<RwdContainer> progressRewards;

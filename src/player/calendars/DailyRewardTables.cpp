@@ -63,8 +63,8 @@ void QV_RewardSetDataCollection::Describe(Fields& f)
 }
 void QV_DailyRewardConfig::Describe(Fields& f)
 {
-    MEMBERS(f, DailyRewardUnlockInterval, DailyRewardUserReturnDuration, NumberOfRewardsToShow, CycleRestartSetKey,
-            IsCalendarBased, StartTime, RewardTitle);
+    MEMBERS(f, DailyRewardUnlockInterval, DailyRewardUserReturnDuration, CycleRestartSetKey, IsCalendarBased, StartTime,
+            RewardTitle);
 }
 void QV_RewardData::Describe(Fields& f) { MEMBERS(f, Configuration, DailyRewardSetDataCollection); }
 void DailyRewardIndex::Describe(Fields& f) { MEMBERS(f, FileNames); }

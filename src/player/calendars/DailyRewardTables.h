@@ -64,8 +64,7 @@ struct QV_DailyRewardConfig
 {
     int64_t DailyRewardUnlockInterval = 0;     // seconds from one reward to the next, without dates
     int64_t DailyRewardUserReturnDuration = 0; // of a day; without dates, how long a reward waits
-    int NumberOfRewardsToShow = 0;
-    std::string CycleRestartSetKey = "set_0"; // after the last one
+    std::string CycleRestartSetKey = "set_0";  // after the last one
     bool IsCalendarBased = false;
     std::string StartTime; // from which days are counted
     std::string RewardTitle;

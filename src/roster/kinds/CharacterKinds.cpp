@@ -8,7 +8,6 @@
 #include "roster/kinds/eEnhancementType.h"
 #include "roster/kinds/eFightGender.h"
 #include "roster/kinds/eOpponentOverride.h"
-#include "roster/kinds/eOutroNames.h"
 #include "roster/kinds/eRankConfigName.h"
 #include "roster/kinds/eShowType.h"
 #include "roster/kinds/eSynergyID.h"

@@ -266,7 +266,7 @@ void TeamManager::Describe(Fields& f)
 {
     StoreItem::Describe(f);
     MEMBERS(f, m_nameFirst, m_nameLast, m_nameLong, m_eNames, m_disableManager, m_IsMale, m_ManagerClass, m_icon,
-            m_logo, m_GymIcon, m_eRankConfigName, m_teamManagerAbilities, m_PowerStatsActionList, MgrStatsType,
+            m_GymIcon, m_eRankConfigName, m_teamManagerAbilities, m_PowerStatsActionList, MgrStatsType,
             m_MinManagerRating, m_MaxManagerRating, m_SpecialBoostMin, m_SpecialBoostMax, m_SpecialDrainMin,
             m_SpecialDrainMax, m_InstantHealMin, m_InstantHealMax, m_SneakAttackMin, m_SneakAttackhMax);
     SKIPPED(f, m_managerRankList, m_currentRank, m_currentLevel, m_currentXp, m_LevelUpCost, m_ManagerRating,

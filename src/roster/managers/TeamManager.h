@@ -53,7 +53,6 @@ public:
     bool m_IsMale = true;
     eTeamManagerClass m_ManagerClass = eTeamManagerClass::NONE;
     std::string m_icon;
-    std::string m_logo;
     std::string m_GymIcon;
     int m_eRankConfigName = 0; // of his ladder: the number of his enumerator, and 1
     std::vector<ManagerRank> m_managerRankList;

@@ -80,14 +80,10 @@ int TalentTreeCollection::counterTalentType(eTalentType type) const
     return places;
 }
 
-void TalentParamStruct::Describe(Fields& f)
-{
-    MEMBERS(f, perLevelProgressionPerc, baseParamPerc, maxParamPerc, perLevelIncreaseParam, titleKey);
-}
+void TalentParamStruct::Describe(Fields& f) { MEMBERS(f, perLevelProgressionPerc, baseParamPerc, titleKey); }
 void TalentBase::Describe(Fields& f)
 {
-    MEMBERS(f, TalentType, MaxLevel, talentParameters, perLevelDuration, baseDuration, maxDuration,
-            perLevelIncreaseDuration);
+    MEMBERS(f, TalentType, MaxLevel, talentParameters, perLevelDuration, baseDuration);
 }
 void TalentNodeData::Describe(Fields& f) { MEMBERS(f, TalentType, TalentPointCost); }
 void TalentTier::Describe(Fields& f) { MEMBERS(f, TierIndex, TalentNodes); }

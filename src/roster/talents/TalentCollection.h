@@ -15,8 +15,6 @@ struct TalentParamStruct
 {
     std::vector<float> perLevelProgressionPerc; // percent, from level 1 on
     float baseParamPerc = 0.0f;                 // beyond them
-    float maxParamPerc = 0.0f;                  // for screens, as below
-    float perLevelIncreaseParam = 0.0f;
     std::string titleKey;
 
     void Describe(Fields& f);
@@ -29,8 +27,6 @@ struct TalentBase
     std::vector<TalentParamStruct> talentParameters;
     std::vector<float> perLevelDuration; // seconds, from level 1 on
     float baseDuration = 0.0f;           // beyond them
-    float maxDuration = 0.0f;            // for screens, as below
-    float perLevelIncreaseDuration = 0.0f;
 
     /// As a fraction; 0 for a parameter that it doesn't have.
     float GetParamPercentageToBeApplied(int index, int level) const;

@@ -32,6 +32,5 @@ void AllianceTierInfo::Describe(Fields& f) { MEMBERS(f, m_eAllianceWarTier, MinR
 
 void AllianceWarScoreInfo::Describe(Fields& f)
 {
-    MEMBERS(f, AllianceTierInfoList, NodeTransitionValue, AttackBonusValue, DefenderDiversityValue, Delta_P, C_const,
-            F_const, G_const, WinBonous_const);
+    MEMBERS(f, AllianceTierInfoList, NodeTransitionValue, AttackBonusValue, Delta_P, C_const, F_const, G_const);
 }

@@ -24,10 +24,8 @@ struct AllianceWarScoreInfo
     std::vector<AllianceTierInfo> AllianceTierInfoList;
     int NodeTransitionValue = 0;       // of each won node
     std::vector<int> AttackBonusValue; // more at the first attempt, at the second...
-    int DefenderDiversityValue = 0;    // of each wrestler that defends
     // How a result moves the ratings:
     float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;
-    int64_t WinBonous_const = 5000; // tables have it, but no result goes by it
 
     static AllianceWarScoreInfo Load();
     /// With its multiplier: 1 for a rating that belongs to none.

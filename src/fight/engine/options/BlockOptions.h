@@ -3,12 +3,7 @@
 
 #include "engine/base/NamedEnum.h"
 
-#include "engine/base/Color.h"
-#include "fight/kinds/ButtonPress.h"
-#include "fight/kinds/Sizes.h"
 #include "fight/moves/frames/HitTypeOptions.h"
-
-#include <vector>
 
 /// What has to be held; HoldButton2 and so on follow the first.
 enum class BlockType : int
@@ -33,33 +28,16 @@ enum class ParryType : int
 };
 const EnumTable& NamesOf(ParryType);
 
-NAMED_ENUM(ParryStunType, Fixed, BlockStunPercentage)
-
 struct BlockOptions
 {
     BlockType blockType = BlockType::None;
     bool allowAirBlock = false;
     bool ignoreAppliedForceBlock = false;
-    std::shared_ptr<ObjectTemplate> blockPrefab;
-    float blockKillTime = 0.0f; // seconds until the effect goes
-    bool overrideBlockHitEffects = false;
     HitTypeOptions blockHitEffects;
     ParryType parryType = ParryType::None;
     float parryTiming = 0.0f; // seconds
-    ParryStunType parryStunType = ParryStunType::Fixed;
-    int parryStunFrames = 10;
-    std::shared_ptr<ObjectTemplate> parryPrefab;
-    float parryKillTime = 0.0f;
-    bool overrideParryHitEffects = false;
-    HitTypeOptions parryHitEffects;
-    Color parryColor;
     bool allowAirParry = false;
-    bool highlightWhenParry = false;
-    bool resetButtonSequence = false;
     bool easyParry = false;
-    bool ignoreAppliedForceParry = false;
-    Sizes blockPushForce = Sizes::None;
-    std::vector<ButtonPress> pushBlockButtons;
 
     void Describe(Fields& f);
 };

@@ -9,8 +9,6 @@ struct CounterHitOptions
     bool startUpFrames = true;
     bool activeFrames = false;
     bool recoveryFrames = false;
-    float damageIncrease = 10.0f; // percent, as below
-    float hitStunIncrease = 50.0f;
 
     void Describe(Fields& f);
 };

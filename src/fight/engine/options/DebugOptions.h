@@ -5,8 +5,6 @@ class Fields;
 
 struct DebugOptions
 {
-    bool startGameImmediately = false;
-    bool skipLoadingScreen = false;
     bool trainingMode = false;
     bool debugMode = false;
 

@@ -7,8 +7,7 @@ class Fields;
 
 struct GameGUI
 {
-    bool hasGauge = true;          // moves can cost some of it
-    float gameFadeDuration = 2.0f; // seconds
+    bool hasGauge = true; // moves can cost some of it
     Color gameFadeColor{0.0f, 0.0f, 0.0f, 1.0f};
 
     void Describe(Fields& f);

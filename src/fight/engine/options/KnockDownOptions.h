@@ -10,7 +10,6 @@ struct SubKnockdownOptions
     float knockedOutTime = 2.0f;
     float standUpTime = 0.6f;
     bool hideHitBoxes = false; // nothing hits him while he gets up
-    Vec2 predefinedPushForce{0.0f};
 
     void Describe(Fields& f);
 };

@@ -7,16 +7,13 @@ class Fields;
 
 struct LanguageOptions
 {
-    std::string languageName = "English";
     std::string round = "Round %round%";
-    std::string finalRound = "Final Round";
     std::string fight = "Fight!";
     std::string firstHit = "First Hit!";
     std::string combo = "%number% hit combo!";
     std::string parry = "Parry!";
     std::string counterHit = "Counter!";
     std::string victory = "%character% wins!";
-    std::string timeOver = "Time Over";
     std::string perfect = "Perfect!";
     std::string ko = "K.O.";
     bool defaultSelection = false;

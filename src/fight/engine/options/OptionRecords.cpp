@@ -19,25 +19,17 @@
 #include "fight/engine/options/StageOptions.h"
 #include "fight/engine/options/TrainingModeOptions.h"
 
-void AIDifficultySettings::Describe(Fields& f)
-{
-    MEMBERS(f, difficultyLevel, overrideTimeBetweenDecisions, timeBetweenDecisions, overrideTimeBetweenActions,
-            timeBetweenActions, overrideAggressiveness, aggressiveness, overrideRuleCompliance, ruleCompliance,
-            overrideComboEfficiency, comboEfficiency, startupBehavior);
-}
+void AIDifficultySettings::Describe(Fields& f) { MEMBERS(f, difficultyLevel); }
 
 void AIOptions::Describe(Fields& f)
 {
-    MEMBERS(f, engine, attackWhenEnemyIsDown, moveWhenEnemyIsDown, inputFrequency, m_attackRange, difficultySettings,
-            selectedDifficultyLevel, selectedDifficulty);
+    MEMBERS(f, engine, m_attackRange, difficultySettings, selectedDifficultyLevel, selectedDifficulty);
 }
 
 void BlockOptions::Describe(Fields& f)
 {
-    MEMBERS(f, blockType, allowAirBlock, ignoreAppliedForceBlock, blockPrefab, blockKillTime, overrideBlockHitEffects,
-            blockHitEffects, parryType, parryTiming, parryStunType, parryStunFrames, parryPrefab, parryKillTime,
-            overrideParryHitEffects, parryHitEffects, parryColor, allowAirParry, highlightWhenParry,
-            resetButtonSequence, easyParry, ignoreAppliedForceParry, blockPushForce, pushBlockButtons);
+    MEMBERS(f, blockType, allowAirBlock, ignoreAppliedForceBlock, blockHitEffects, parryType, parryTiming,
+            allowAirParry, easyParry);
 }
 
 void BounceOptions::Describe(Fields& f)
@@ -62,39 +54,29 @@ void CharacterRotationOptions::Describe(Fields& f)
 
 void ComboOptions::Describe(Fields& f)
 {
-    MEMBERS(f, comboDisplayMode, hitStunDeterioration, damageDeterioration, airJuggleDeterioration, minHitStun,
-            minDamage, minPushForce, maxConsecutiveCrumple, airJuggleDeteriorationType, neverAirRecover,
-            airRecoveryType, resetFallingForceOnHit, maxCombo, knockBackMinForce, neverCornerPush, fixJuggleWeight,
-            juggleWeight);
+    MEMBERS(f, comboDisplayMode, airRecoveryType, resetFallingForceOnHit, maxCombo, neverCornerPush);
 }
 
-void CounterHitOptions::Describe(Fields& f)
-{
-    MEMBERS(f, startUpFrames, activeFrames, recoveryFrames, damageIncrease, hitStunIncrease);
-}
+void CounterHitOptions::Describe(Fields& f) { MEMBERS(f, startUpFrames, activeFrames, recoveryFrames); }
 
-void DebugOptions::Describe(Fields& f) { MEMBERS(f, startGameImmediately, skipLoadingScreen, trainingMode, debugMode); }
+void DebugOptions::Describe(Fields& f) { MEMBERS(f, trainingMode, debugMode); }
 
-void GameGUI::Describe(Fields& f) { MEMBERS(f, hasGauge, gameFadeDuration, gameFadeColor); }
+void GameGUI::Describe(Fields& f) { MEMBERS(f, hasGauge, gameFadeColor); }
 
 void HitOptions::Describe(Fields& f)
 {
     MEMBERS(f, resetAnimationOnHit, useHitStunDeceleration, weakHit, mediumHit, heavyHit, crumpleHit, hitArrayCustom);
 }
 
-void InputOptions::Describe(Fields& f) { MEMBERS(f, controlFreakDeadZone, forceDigitalInput); }
+void InputOptions::Describe(Fields& f) { MEMBERS(f, forceDigitalInput); }
 
-void SubKnockdownOptions::Describe(Fields& f)
-{
-    MEMBERS(f, knockedOutTime, standUpTime, hideHitBoxes, predefinedPushForce);
-}
+void SubKnockdownOptions::Describe(Fields& f) { MEMBERS(f, knockedOutTime, standUpTime, hideHitBoxes); }
 
 void KnockDownOptions::Describe(Fields& f) { MEMBERS(f, air, high, highLow, sweep, crumple, wallbounce); }
 
 void LanguageOptions::Describe(Fields& f)
 {
-    MEMBERS(f, languageName, round, finalRound, fight, firstHit, combo, parry, counterHit, victory, timeOver, perfect,
-            ko, defaultSelection);
+    MEMBERS(f, round, fight, firstHit, combo, parry, counterHit, victory, perfect, ko, defaultSelection);
 }
 
 void RoundOptions::Describe(Fields& f)
@@ -103,7 +85,7 @@ void RoundOptions::Describe(Fields& f)
             resetLifePoints, resetPositions, allowMovement, freezeCamAfterOutro);
 }
 
-void StageOptions::Describe(Fields& f) { MEMBERS(f, stageName, groundFriction, leftBoundary, rightBoundary); }
+void StageOptions::Describe(Fields& f) { MEMBERS(f, groundFriction, leftBoundary, rightBoundary); }
 
 void TrainingModeOptions::Describe(Fields& f)
 {

@@ -6,7 +6,6 @@
 class StageOptions : public DataAsset
 {
 public:
-    std::string stageName;
     float groundFriction = 100.0f;
     // World x of the ring's edges.
     float leftBoundary = -38.0f;

@@ -19,7 +19,6 @@ struct HurtBox
     bool isBlock = false;
     // Where it is now: in the world, and on the screen.
     Vec3 position{0.0f};
-    Rect rendererBounds{0.0f, 0.0f, 0.0f, 0.0f};
 
     void Describe(Fields& f);
 };

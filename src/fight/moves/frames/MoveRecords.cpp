@@ -22,8 +22,8 @@ void DodgeFrames::Describe(Fields& f) { MEMBERS(f, activeFramesBegin, activeFram
 
 void SoundEffect::Describe(Fields& f)
 {
-    MEMBERS(f, castingFrame, m_audioSource, m_VOAudioSource, m_VOPlayStage, soundKey, soundKey_OnCage, soundProbability,
-            soundDuration, canOverride, overrideProbability, hapticEvent, hapticType, casted);
+    MEMBERS(f, castingFrame, m_audioSource, m_VOPlayStage, soundKey, soundKey_OnCage, soundProbability, soundDuration,
+            canOverride, overrideProbability, hapticEvent, hapticType, casted);
 }
 
 void ParticleInfo::Describe(Fields& f)
@@ -38,10 +38,7 @@ void BlockArea::Describe(Fields& f)
             position);
 }
 
-void PullIn::Describe(Fields& f)
-{
-    MEMBERS(f, speed, forceStand, characterBodyPart, enemyBodyPart, targetDistance, position);
-}
+void PullIn::Describe(Fields& f) { MEMBERS(f, speed, forceStand, characterBodyPart, enemyBodyPart, position); }
 
 void RopeObject::Describe(Fields& f)
 {
@@ -59,7 +56,7 @@ void PlayerConditions::Describe(Fields& f) { MEMBERS(f, basicMoveLimitation, pos
 
 void HurtBox::Describe(Fields& f)
 {
-    MEMBERS(f, bodyPart, shape, rect, followXBounds, followYBounds, radius, offSet, isBlock, position, rendererBounds);
+    MEMBERS(f, bodyPart, shape, rect, followXBounds, followYBounds, radius, offSet, isBlock, position);
 }
 
 void HitTypeOptions::Describe(Fields& f)
@@ -95,8 +92,8 @@ void CharacterSpecificMoves::Describe(Fields& f) { MEMBERS(f, move, characterNam
 
 void OpponentOverride::Describe(Fields& f)
 {
-    MEMBERS(f, position, castingFrame, blendSpeed, stun, stunTime, overrideHitAnimations, resetAppliedForces,
-            m_dontSetPosition, standUpOptions, characterSpecific, move, moveName, characterSpecificMoves, casted);
+    MEMBERS(f, position, castingFrame, stun, stunTime, overrideHitAnimations, resetAppliedForces, m_dontSetPosition,
+            standUpOptions, move, moveName, characterSpecificMoves, casted);
 }
 
 void Projectile::Describe(Fields& f)

@@ -24,14 +24,12 @@ struct OpponentOverride
 {
     Vec3 position{0.0f}; // where he is pulled to, seen from the attacker
     int castingFrame = 0;
-    int blendSpeed = 80; // of the pull
     bool stun = false;
     float stunTime = 0.0f; // frames
     bool overrideHitAnimations = false;
     bool resetAppliedForces = false; // of both
     bool m_dontSetPosition = false;
     StandUpOptions standUpOptions = StandUpOptions::None;
-    bool characterSpecific = false;
     Ptr<MoveInfo> move; // found among the opponent's by its name where it is absent
     std::string moveName;
     std::vector<CharacterSpecificMoves> characterSpecificMoves;

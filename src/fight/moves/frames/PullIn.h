@@ -12,7 +12,6 @@ struct PullIn
     bool forceStand = true;
     BodyPart characterBodyPart = BodyPart::none;
     BodyPart enemyBodyPart = BodyPart::none;
-    float targetDistance = 0.5f;
     Vec3 position{0.0f}; // known when the pull begins
 
     void Describe(Fields& f);

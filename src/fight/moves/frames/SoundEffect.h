@@ -14,7 +14,6 @@ struct SoundEffect
 {
     int castingFrame = 0;
     eAudioSource m_audioSource = eAudioSource::ENEMY;
-    eVOAudioSource m_VOAudioSource = eVOAudioSource::VOICE_COMM1;
     eVOPlayStages m_VOPlayStage = eVOPlayStages::ALL; // the version of the card that a spoken line belongs to
     std::string soundKey;
     std::string soundKey_OnCage; // in the cage instead
