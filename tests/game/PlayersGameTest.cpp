@@ -377,6 +377,8 @@ TEST_F(PlayersGame, DISABLED_Earns)
     EXPECT_TRUE(Player().m_wallet.AttemptCredit(eCurrency::Gold, 5, ""));
     EXPECT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Cash, 40, ""));
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    AudioMutes::Mute(AudioMutes::Kind::Music, true);
+    GameManager::m_instance->SaveGameSettings();
     UiPlayer::RunFrames(2);
     EXPECT_EQ(Numbers().substr(0, 20), "90|1|90 15|60|0|0|15");
 }
@@ -409,6 +411,7 @@ TEST_F(PlayersGame, DISABLED_IsLeftAlone)
     EXPECT_LT(UIManager::GetStateMenu(), MenuState::HOME);
     UiPlayer::Click(*message(), "buttonCenter");
     EXPECT_TRUE(Loop::IsQuitting());
+    GameManager::m_instance->OnQuit(); // whatever he had set stays, too
 }
 
 TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
@@ -416,7 +419,8 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
     TemporaryFolder data;
     const auto saved = [&] {
         const Json values = Json::Parse(Files::Read(data / "Preferences.json").ValueOr("")).ValueOr({});
-        return values["myPlayerData"].Text() + values["MyCharacters"].Text() + values["Wallet"].Text();
+        return values["myPlayerData"].Text() + values["MyCharacters"].Text() + values["Wallet"].Text() +
+               values["muteMusic"].Write();
     };
     const auto comeFrom = [&](const std::string& version) {
         const std::string save = Files::Read(data / "Preferences.json").ValueOr("");
