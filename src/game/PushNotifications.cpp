@@ -170,7 +170,7 @@ static void PlanStarterPack()
 void WholeGame::SetPushNotifications() const
 {
     auto* notifications = Manager<LocalPushNotificationManager>();
-    if (!notifications || !PlayerData::Exists()) return;
+    if (!notifications || !notifications->HasConfig() || !PlayerData::Exists()) return; // the player isn't known yet
     const ModeSpecificEnergy& energy =
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     LocalPushNotificationManager::Schedule(LP_TYPE::ENERGY_REFILL, SecondsUntilFull(energy), "k_LOCAL_PUSH_ENERGY");

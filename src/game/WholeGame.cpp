@@ -169,8 +169,8 @@ void WholeGame::OnQuit() { KeepEverything(); }
 void WholeGame::KeepEverything()
 {
     if (auto* save = Manager<PlayerSaveData>()) save->SaveWhatWaits();
+    SetPushNotifications();
     if (IsInitializationComplete()) { // before, nobody has read what is kept, which a later version may have written
-        SetPushNotifications();
         SaveGameSettings();
         Manager<RateUsManager>()->Save();
     }

@@ -14,6 +14,7 @@ void LPConfigList::Describe(Fields& f) { MEMBERS(f, lpConfigs, lpIdleGroupList);
 void LocalPushNotificationManager::LoadConfig()
 {
     m_config.Load();
+    m_hasConfig = true;
     for (const LpConfig& kind : m_config->lpConfigs)
         if (!kind.enabled) CancelNotification(kind.lpType);
 }

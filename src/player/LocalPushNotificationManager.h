@@ -51,6 +51,7 @@ class LocalPushNotificationManager
 public:
     /// Once the game's files are there. What is no longer enabled doesn't come any more.
     void LoadConfig();
+    bool HasConfig() const { return m_hasConfig; }
     /// It takes the place of an earlier one of its kind. Not while the player is still learning the game.
     void SetNotification(LP_TYPE type, int64_t timeInSeconds, const std::string& title, const std::string& message);
     static void CancelNotification(LP_TYPE type);
@@ -65,4 +66,5 @@ private:
     bool IsEnabled(LP_TYPE type) const;
 
     DataRecord<LPConfigList> m_config{"GameBalancing/LocalPushConfig.txt"};
+    bool m_hasConfig = false;
 };
