@@ -74,7 +74,7 @@ void PanelMenuVersusMatchObject::ShowStats(const Side& side)
     gridStats->cellWidth = room / (isRival ? 4.0f : 3.0f);
     gridStats->Reposition();
     labelDefenders->SetText(Texts::Format("k_VS_STAT_DEFENSE", side.squad.size()));
-    labelDefense->SetText(Texts::Fill("{0:n0}", std::nearbyint(CharacterDetails::GetTeamRating(side.squad))));
+    labelDefense->SetText(Texts::Fill("{0:n0}", std::ceil(side.defense)));
     labelRespect->SetText(VersusMode::Season() ? Texts::Fill("{0:n0}", side.respect) : "-"); // it counts by seasons
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));

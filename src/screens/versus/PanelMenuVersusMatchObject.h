@@ -32,6 +32,7 @@ public:
         PlayerProfileData profile;
         int level = 1;
         CharacterDetails::Squad squad;
+        float defense = 0.0f; // its rating; it only counts among rivals
         int64_t respect = 0;
         int winStreakBest = 0, winStreak = 0, wins = 0, losses = 0;
         bool isMine = false;

@@ -39,8 +39,9 @@ Stats OfSingle(const VersusMode& played)
 Stats OfRivals(const VersusMode& played)
 {
     Stats stats = OfSingle(played);
-    const std::string defense = Points(PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.GetTotalRating(true));
-    stats[1] = {"k_VS_STAT_FOR_RIVALS", defense, defense}; // they meet them one by one, without synergies
+    Team& defenders = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam;
+    const std::string defense = Points(std::ceil(defenders.GetTotalRating(true)));
+    stats[1] = {"k_VS_STAT_FOR_RIVALS", defense, defense};
     return stats;
 }
 

@@ -197,7 +197,10 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     m_hasBetter = m_opening.mode == eGameMode::STORY_MODE && static_cast<int>(members.size()) >= m_teamMax &&
                   player.HasBetterThan(members);
     ShowInfo();
-    m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(members));
+    // Rivals meet defenders one by one, so that only their places make them better.
+    m_totalRating = m_opening.mode == eGameMode::PVP_DEFENSE
+                        ? ToInt(std::ceil(ModeTeam().GetTotalRating(true)))
+                        : static_cast<int>(CharacterDetails::GetTeamRating(members));
     labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
     constexpr float notReady = 0.25f;
