@@ -47,10 +47,19 @@ def head(who, left_out):
         .resize((LARGE, LARGE), Image.LANCZOS)
 
 
+def frame():
+    """All but the corners, which the frames around it cut off."""
+    cut, end = LARGE * 0.09, LARGE - 1
+    inside = Image.new("L", (LARGE, LARGE))
+    ImageDraw.Draw(inside).polygon([(cut, 0), (end - cut, 0), (end, cut), (end, end - cut), (end - cut, end), (cut, end), (0, end - cut), (0, cut)], fill=255)
+    return inside
+
+
 for number, (who, left_out, middle, edge) in enumerate(PICTURES, 1):
     picture = background(colour(middle), colour(edge))
     face = head(who, left_out)
     shadow = face.getchannel("A").filter(ImageFilter.GaussianBlur(12)).point(lambda a: a * 0.6)
     picture.paste((10, 8, 20), (8, 10), shadow)
     picture.paste(face.convert("RGB"), mask=face.getchannel("A"))
+    picture.putalpha(frame())
     picture.resize((SIZE, SIZE), Image.LANCZOS).save(TEXTURES / "Profile" / f"Profile_{number:02}.png", optimize=True)
