@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/Template.h"
@@ -31,7 +32,7 @@ static constexpr eStoreDisplay display = eStoreDisplay::ITEMS;
 void PanelMenuStore::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollGroups, objGroups);
+    MEMBERS(f, scrollGroups, objGroups, objGuest);
     SKIPPED(f, m_sections, _state, _statePrev, groupObjects, m_shown, m_untilCheck);
 }
 
@@ -167,6 +168,8 @@ void PanelMenuStore::LoadGroups()
         groupObjects[i]->Object().SetLocalPosition({offset, 0.0f, 0.0f});
         offset += groupObjects[i]->Width() + gap;
     }
+    constexpr float guest = 780.0f; // she stands where a short shelf leaves the hall empty
+    objGuest->SetActive(offset + guest < UiRoot::Width());
     scrollGroups->InvalidateBounds();
     scrollGroups->RestrictWithinBounds(true);
     m_shown = WhatIsShown();

@@ -37,7 +37,7 @@ public:
     static int GetNavBadge();
 
     Ref<ScrollView> scrollGroups;
-    Ref<SceneObject> objGroups;
+    Ref<SceneObject> objGroups, objGuest;
 
     void Describe(Fields& f) override;
     void OnFrame() override;
