@@ -1,6 +1,7 @@
 // Where news, messages and addresses lead.
 #include "engine/base/EnumTable.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
@@ -149,6 +150,40 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
             EXPECT_EQ(UIManager::GetStateMenu(), HOME);
         }
     Input::RemoveAll();
+}
+
+TEST_F(Places, StandOnTheOtherSideForWhoeverReadsFromTheRight)
+{
+    using enum UIManager::MenuState;
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    const auto& top = *Scenes::FindComponent<PanelMenuPlayer>();
+    const auto& bar = *Scenes::FindComponent<PanelMenuNavigation>();
+    const std::pair<UIManager::MenuState, const SceneObject*> ways[] = {
+        {SQUAD, bar.GetNavigationObject(NavigationState::SQUAD)},
+        {STORE, bar.GetNavigationObject(NavigationState::STORE)},
+        {SETTINGS, top.settingButton.Get()},
+        {SOCIAL, &UiPlayer::Find(top, "buttonInbox")}};
+    const auto at = [](const SceneObject* button) { return UiRoot::WorldToScreen(button->Position()).x; };
+    std::vector<float> places;
+    for (const auto& [screen, way] : ways) places.push_back(at(way));
+    const std::string before = Texts::Language();
+    ASSERT_TRUE(Texts::SetLanguage("Arabic"));
+    KeyPlayer keys;
+    for (size_t i = 0; i < std::size(ways); ++i) {
+        const auto& [screen, way] = ways[i];
+        SCOPED_TRACE(EnumText(screen));
+        EXPECT_NEAR(at(way), static_cast<float>(Screen::Width()) - places[i], 1.0f);
+        for (const bool hasMouse : {true, false}) {
+            hasMouse ? UiPlayer::Click(*way) : keys.Click(*way);
+            UiPlayer::RunSeconds(0.8f);
+            EXPECT_EQ(UIManager::GetStateMenu(), screen);
+            UIManager::OnMenuUITransitionEvent(HOME);
+            UiPlayer::RunSeconds(0.8f);
+        }
+    }
+    Input::RemoveAll();
+    Texts::SetLanguage(before);
 }
 
 static void PictureWithTabs(const std::string& name)

@@ -789,6 +789,9 @@ ATLASES = {
 }
 
 
+DIRECTED = ("BubbleTip", "FadeRight", "IconArrow", "IconBack", "MeterArc")  # they show the other way where one reads from the right
+
+
 def save(atlas):
     sheet, places = pack(1024)
     OUT.mkdir(parents=True, exist_ok=True)
@@ -804,6 +807,8 @@ def save(atlas):
             middle = sheet[y + top:y + high - bottom, x + left:x + wide - right, 3]
             if middle.size and not middle.any():
                 sprites[name]["isHollow"] = True
+        if name in DIRECTED:
+            sprites[name]["isDirected"] = True
     lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(value)}" for name, value in sprites.items())
     (OUT / f"{atlas}.json").write_text(f'{{\n  "pixelsPerUnit": {SCALE},\n  "sprites": {{\n{lines}\n  }}\n}}\n')
 

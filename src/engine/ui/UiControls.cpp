@@ -1,6 +1,7 @@
 #include "engine/ui/UiControls.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/WidgetScreen.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/DragForwarder.h"
@@ -27,6 +28,7 @@ void UiControls::Start()
     ComponentTypes::Register<DragForwarder>("DragForwarder");
     ComponentTypes::Register<DropDown>("DropDown");
     ComponentTypes::Register<Grid>("Grid");
+    ComponentTypes::Register<KeepsSides>("KeepsSides");
     ComponentTypes::Register<ProgressBar>("ProgressBar");
     ComponentTypes::Register<SameFontSize>("SameFontSize");
     ComponentTypes::Register<ScrollBar>("ScrollBar");

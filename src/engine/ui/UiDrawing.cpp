@@ -5,6 +5,7 @@
 #include "engine/render/Canvas.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/drawing/DrawList.h"
@@ -38,6 +39,7 @@ void UiDrawing::Start()
     ComponentTypes::Register<Picture>("Picture");
     ComponentTypes::Register<DrawGroup>("DrawGroup");
     ComponentTypes::Register<TouchArea>("TouchArea");
+    ComponentTypes::Register<UiMirror>("UiMirror");
     ComponentTypes::Register<UiRoot>("UiRoot");
     Resources::RegisterLoader<SpriteAtlas>(".json", SpriteAtlas::Load);
     Canvas::SetDepths(DepthOfPanel);

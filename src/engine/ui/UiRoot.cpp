@@ -4,6 +4,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/UiMirror.h"
 
 const char* const UiRoot::ObjectName = "UICamera";
 
@@ -28,13 +29,13 @@ Camera& UiRoot::GetCamera() const { return *Object().Get<Camera>(); }
 Vec3 UiRoot::ScreenToWorld(Vec2 pixels)
 {
     Vec2 middle = Vec2(Screen::Width(), Screen::Height()) * 0.5f;
-    return Get().Object().ToWorld(Vec3((pixels - middle) / PixelsPerUnit(), 0.0f));
+    return Get().Object().Position() + Vec3((pixels - middle) / PixelsPerUnit(), 0.0f);
 }
 
 Vec2 UiRoot::WorldToScreen(Vec3 point)
 {
     Vec2 middle = Vec2(Screen::Width(), Screen::Height()) * 0.5f;
-    return Vec2(Get().Object().ToLocal(point)) * PixelsPerUnit() + middle;
+    return Vec2(point - Get().Object().Position()) * PixelsPerUnit() + middle;
 }
 
 void UiRoot::Describe(Fields&) {}
@@ -52,4 +53,5 @@ void UiRoot::OnCreated()
     camera.layers = Layers::Mask(Layers::UI);
     camera.order = 100;
     camera.clearsColor = false;
+    Object().GetOrAdd<UiMirror>();
 }

@@ -10,6 +10,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/flow/MatchSetUp.h"
 #include "fight/presentation/ropes/RopeController.h"
@@ -62,6 +63,7 @@ template <class T> static T* Find(const SceneObject& stage, MenuManager::CameraS
 
 void MenuStage::OnCreated()
 {
+    if (UiMirror::IsOn()) Mirror();
     AddCamera();
     m_lockerRoom = Object().GetInChildren<LockerRoomController>();
     m_fightStage = Object().GetInChildren<FightStageController>();
@@ -74,6 +76,22 @@ void MenuStage::OnCreated()
     if (auto* ropes = Scenes::FindComponent<RopeController>())
         for (const auto& rope : ropes->m_frontRope->m_ropes) rope->Object().SetActive(false);
     Listen();
+}
+
+/// They stand where the screens leave them room.
+void MenuStage::Mirror()
+{
+    const auto toOtherSide = [](SceneObject& object) {
+        const Vec3 place = object.LocalPosition();
+        const Quat turn = object.LocalRotation();
+        object.SetLocalPosition({-place.x, place.y, place.z});
+        object.SetLocalRotation({turn.w, turn.x, -turn.y, -turn.z});
+    };
+    for (auto* place : Object().GetAllInChildren<MenuCharacterBase>(true)) toOtherSide(place->Object());
+    for (auto* camera : Object().GetAllInChildren<MenuCamera>(true)) {
+        toOtherSide(camera->Object());
+        camera->at.x = -camera->at.x;
+    }
 }
 
 void MenuStage::AddCamera()
@@ -119,7 +137,7 @@ void MenuStage::Listen()
     });
     m_listening.Add(MenuManager::OnStageCoveredEvent, this, [this](float part) {
         m_camera->Get<Camera>()->SetEnabled(part < 1.0f);
-        m_camera->Get<Camera>()->seenWidth = 1.0f - part;
+        m_camera->Get<Camera>()->seenWidth = UiMirror::IsOn() ? 1.0f : 1.0f - part;
     });
 }
 

@@ -52,6 +52,7 @@ private:
         Vec3 at{0.0f};
     };
 
+    void Mirror();
     void AddCamera();
     void Listen();
     void PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View view);

@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "screens/home/PanelMenuHome.h"
@@ -50,5 +51,5 @@ void PanelMenuHomeNewsObject::OnDragEnd()
 {
     constexpr float farEnough = 40.0f;
     auto* feed = Object().GetInParents<PanelMenuHomeNewsFeed>();
-    if (feed && std::abs(m_dragged) > farEnough) feed->Swipe(m_dragged < 0.0f ? 1 : -1);
+    if (feed && std::abs(m_dragged) > farEnough) feed->Swipe((m_dragged < 0.0f) != UiMirror::IsOn() ? 1 : -1);
 }

@@ -22,8 +22,6 @@ void PanelPopupEula::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelButtonRight->SetText(Texts::Get(callback ? "k_EULA_ACCEPT" : "k_BUTTON_OK"));
-    if (Texts::IsRightToLeft())
-        for (Label* label : table->Object().GetAllInChildren<Label>()) label->SetAlign(TextAlign::Right);
 }
 
 void PanelPopupEula::OnButton_Right()

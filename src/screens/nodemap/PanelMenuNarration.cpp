@@ -55,8 +55,6 @@ void PanelMenuNarration::CompleteDisablePanel()
 
 void PanelMenuNarration::ShowSpeaker(const Line& line)
 {
-    const TextAlign align = Texts::IsRightToLeft() ? TextAlign::Right : TextAlign::Left;
-    for (const auto& label : {labelCharacterName, labelDialogue}) label->SetAlign(align);
     objCharacter->SetActive(line.speaker != nullptr);
     labelCharacterName->SetText(line.speaker ? line.speaker->GetNameDisplay() : line.name);
     if (line.speaker) textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(line.speaker));

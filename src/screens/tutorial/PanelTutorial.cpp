@@ -36,7 +36,7 @@ Vec4 BoundsIn(const SceneObject& space, const SceneObject& object)
     }
     low = space.ToLocal(low);
     high = space.ToLocal(high);
-    return {low.x, low.y, high.x, high.y};
+    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))}; // one of the two may be mirrored
 }
 
 void Put(Sprite& shade, Vec4 sides)
@@ -213,7 +213,6 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
 {
     const auto config = Resources::Load<CharacterSpriteConfig>(CharacterSpriteConfig::ASSET_PATH);
     const std::string speaker = config->TryGetTutorialSpriteName(line);
-    labelTutorial->SetAlign(Texts::IsRightToLeft() ? TextAlign::Right : TextAlign::Left);
     if (speaker.empty() || std::exchange(m_speaker, speaker) == speaker) return;
     textureCharacter->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + speaker));
     TweenAlpha::Begin(textureCharacter->Object(), 0.0f, 0.0f);

@@ -66,6 +66,7 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const st
         part.border = ReadBorder(sprite["border"]);
         part.pixelsPerUnit = pixelsPerUnit;
         part.isHollow = sprite["isHollow"].Bool();
+        if (sprite["isDirected"].Bool()) atlas->m_directed.insert(&part);
     }
     return atlas;
 }
@@ -107,6 +108,11 @@ const PicturePart& SpriteAtlas::FindOrBox(std::string_view name)
     if (const PicturePart* drawn = Find("Missing")) state.box = *drawn;
     state.box.isStandIn = true;
     return state.box;
+}
+
+bool SpriteAtlas::IsDirected(const PicturePart& part)
+{
+    return std::ranges::any_of(Kept().atlases, [&](const auto& atlas) { return atlas->m_directed.contains(&part); });
 }
 
 void SpriteAtlas::UnloadAll()

@@ -5,6 +5,7 @@
 #include "engine/ui/drawing/PicturePart.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -22,11 +23,14 @@ public:
     static const PicturePart* Find(std::string_view name);
     /// A plain box for a name that no atlas has, which is reported once.
     static const PicturePart& FindOrBox(std::string_view name);
+    /// An arrow or the like, which shows the other way on a mirrored screen.
+    static bool IsDirected(const PicturePart& part);
     static void UnloadAll();
 
 private:
     static const PicturePart* FindDrawn(std::string_view name);
 
     std::map<std::string, PicturePart, std::less<>> m_parts;
+    std::set<const PicturePart*> m_directed;
     std::map<std::string, std::string, std::less<>> m_others; // names that stand for other sprites
 };

@@ -18,6 +18,22 @@ LabelPainter::LabelPainter(WidgetQuads& quads, const TextLayout& layout)
     quads.KeepOnPixels();
 }
 
+/// Half a pixel more or less would blur the letters.
+void LabelPainter::TurnAbout(float middle)
+{
+    m_turnedAbout = std::round(2.0f * middle * m_pixelsPerUnit) / m_pixelsPerUnit / 2.0f;
+}
+
+void LabelPainter::Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topColor)
+{
+    if (m_turnedAbout) {
+        const float both = 2.0f * *m_turnedAbout;
+        bounds = {both - bounds.z, bounds.y, both - bounds.x, bounds.w};
+        uv = {uv.z, uv.y, uv.x, uv.w};
+    }
+    m_quads.Add(bounds, uv, bottomColor, topColor);
+}
+
 void LabelPainter::Paint(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade)
 {
     for (size_t i = line.begin; i < line.end; ++i) PaintGlyph(m_layout.Glyphs()[i], at, stroke, shade);
@@ -42,7 +58,7 @@ void LabelPainter::PaintGlyph(const TextLayout::Glyph& glyph, Vec2 at, float str
     const TextStyle& style = m_layout.Text().styles[glyph.style];
     auto colorAt = [&](float y) { return shade(style, (y - at.y) / (m_em * Fonts::CapitalEms)); };
     m_quads.Use(*spot.texture);
-    m_quads.Add(bounds, spot.uv, colorAt(bounds.y), colorAt(bounds.w));
+    Add(bounds, spot.uv, colorAt(bounds.y), colorAt(bounds.w));
 }
 
 /// Lines under and through the letters, as long as the style goes on.
@@ -55,7 +71,8 @@ void LabelPainter::PaintRules(const TextLayout::Line& line, Vec2 at, float strok
         Vec4 bounds(onPixel(at.x + begin) - stroke, low - stroke, onPixel(at.x + end) + stroke,
                     low + thickness + stroke);
         Vec2 white = GlyphAtlas::WhitePoint();
-        m_quads.Add(bounds, Vec4(white, white), shade(style, 0.0f));
+        const uint32_t color = shade(style, 0.0f);
+        Add(bounds, Vec4(white, white), color, color);
     };
     const auto& glyphs = m_layout.Glyphs();
     float x = 0.0f;

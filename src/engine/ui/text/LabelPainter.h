@@ -4,6 +4,7 @@
 #include "engine/ui/text/TextLayout.h"
 
 #include <functional>
+#include <optional>
 
 class WidgetQuads;
 
@@ -14,10 +15,13 @@ public:
     using Shade = std::function<uint32_t(const TextStyle& style, float height)>;
 
     LabelPainter(WidgetQuads& quads, const TextLayout& layout);
+    /// For a label that is mirrored itself: everything goes to the other side of that place, and can be read there.
+    void TurnAbout(float middle);
     /// Widened by the stroke on all sides, in units; the line's left end on its baseline lies at the given place.
     void Paint(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade);
 
 private:
+    void Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topColor);
     void PaintGlyph(const TextLayout::Glyph& glyph, Vec2 at, float stroke, const Shade& shade);
     void PaintRules(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade);
 
@@ -25,4 +29,5 @@ private:
     const TextLayout& m_layout;
     float m_pixelsPerUnit;
     float m_em; // units
+    std::optional<float> m_turnedAbout;
 };

@@ -1,5 +1,6 @@
 #include "engine/ui/widgets/Label.h"
 
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/text/Fonts.h"
 #include "engine/ui/text/LabelPainter.h"
 #include "engine/ui/text/TextLayout.h"
@@ -90,6 +91,7 @@ float Label::LineLeft(float lineWidth) const
     Vec4 bounds = LocalBounds();
     float part = m_align == TextAlign::Automatic ? PivotOffset(m_pivot).x
                                                  : static_cast<float>(static_cast<int>(m_align) - 1) * 0.5f;
+    if (UiMirror::Turns(Object())) part = 1.0f - part;
     if (part == 0.0f && Layout().IsRightToLeft()) return bounds.x + Layout().PrintedSize().x - lineWidth;
     return glm::mix(bounds.x, bounds.z - lineWidth, part);
 }
@@ -98,6 +100,7 @@ std::string Label::LinkAt(Vec3 worldPoint) const
 {
     const TextLayout& layout = Layout();
     Vec2 point(Object().ToLocal(worldPoint));
+    if (const Vec4 bounds = LocalBounds(); UiMirror::Turns(Object())) point.x = bounds.x + bounds.z - point.x;
     float down = TextTop() - point.y;
     if (down < 0.0f || layout.LineStep() <= 0.0f) return {};
     auto index = static_cast<size_t>(down / layout.LineStep());
@@ -118,6 +121,7 @@ void Label::Fill(WidgetQuads& quads)
     const TextLayout& layout = Layout();
     if (layout.Glyphs().empty()) return;
     LabelPainter painter(quads, layout);
+    if (const Vec4 bounds = LocalBounds(); UiMirror::Turns(Object())) painter.TurnAbout((bounds.x + bounds.z) / 2.0f);
     auto paint = [&](Vec2 shift, float stroke, const LabelPainter::Shade& shade) {
         float baseline = TextTop() - layout.FontSize() * (Fonts::AscentEms / Fonts::LineEms);
         for (const TextLayout::Line& line : layout.Lines()) {

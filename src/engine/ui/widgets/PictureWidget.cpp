@@ -1,8 +1,10 @@
 #include "engine/ui/widgets/PictureWidget.h"
 
 #include "engine/render/models/Material.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/drawing/PicturePainter.h"
 #include "engine/ui/drawing/PicturePart.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
 
 #include <algorithm>
 #include <utility>
@@ -56,6 +58,12 @@ CanvasEffect PictureWidget::Effect() const
     return m_isGrey || has("greyness") ? CanvasEffect::Grey : has("sheen") ? CanvasEffect::Sheen : CanvasEffect::None;
 }
 
+static Flip TurnedBack(Flip flip)
+{
+    const int across = static_cast<int>(Flip::Horizontally);
+    return static_cast<Flip>(static_cast<int>(flip) ^ across);
+}
+
 void PictureWidget::Fill(WidgetQuads& quads)
 {
     const PicturePart* part = Part();
@@ -63,7 +71,11 @@ void PictureWidget::Fill(WidgetQuads& quads)
     if (!part || bounds.x >= bounds.z || bounds.y >= bounds.w) return;
     quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, Effect());
     Color color = m_color.WithAlpha(1.0f) * (m_material ? m_material->color : Color());
-    PicturePainter painter(quads, bounds, *part, m_flip);
+    // Plates, bars and arrows belong to the layout, and are mirrored with it; all else is a picture of something.
+    const bool isClock = m_type == PictureType::Filled && m_fillDirection > FillDirection::Vertical;
+    const bool isPicture = (m_type == PictureType::Simple || isClock) && !SpriteAtlas::IsDirected(*part);
+    const bool isTurned = isPicture && UiMirror::Turns(Object());
+    PicturePainter painter(quads, bounds, *part, isTurned ? TurnedBack(m_flip) : m_flip);
     painter.SetColors(ShadeAt(color, 0.0f), ShadeAt(color, 1.0f));
     switch (m_type) {
     case PictureType::Simple:

@@ -8,9 +8,11 @@
 #include "engine/input/Keyboard.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/text/TextLayout.h"
 #include "engine/ui/widgets/Label.h"
 
 #include <algorithm>
@@ -227,6 +229,14 @@ void TextInput::Submit()
 
 static std::string Hidden(std::string_view text) { return std::string(Text::Length(text), '*'); }
 
+/// Whether its first letter stands where the label begins, which is at the right of a mirrored one.
+static bool ReadsFromStart(const Label& label)
+{
+    TextLayout layout;
+    layout.SetText(label.Text(), false, label.FontName(), true);
+    return layout.IsRightToLeft() == UiMirror::Turns(label.Object());
+}
+
 void TextInput::ShowText()
 {
     if (!label) return;
@@ -239,8 +249,9 @@ void TextInput::ShowText()
 
     // What is marked lies below the caret, which grows over it.
     const bool isMarked = Marked() == this;
-    const float before = WidthOf(m_firstShown, isMarked ? m_value.size() : m_caret);
+    float before = WidthOf(m_firstShown, isMarked ? m_value.size() : m_caret);
     const float marked = isMarked ? std::min(before, static_cast<float>(label->Width())) : 0.0f;
+    if (!ReadsFromStart(*label)) before = WidthOf(m_firstShown, m_value.size()) - before;
     Vec3 place = caret->Object().LocalPosition();
     place.x = label->Object().LocalPosition().x + label->LocalBounds().x + (isMarked ? marked * 0.5f : before);
     caret->Object().SetLocalPosition(place);
@@ -279,6 +290,7 @@ void TextInput::OnPress(bool isPressed)
 {
     if (!isPressed || !m_isSelected || !label) return;
     float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
+    if (!ReadsFromStart(*label)) touched = WidthOf(m_firstShown, m_value.size()) - touched;
     Marked() = nullptr;
     m_caret = m_firstShown;
     for (size_t at = m_firstShown; at < m_value.size();) {

@@ -173,7 +173,7 @@ static Vec4 RectangleFor(const Widget& widget, const SceneObject& target)
         low = Vec3(toParent * Vec4(low, 1.0f));
         high = Vec3(toParent * Vec4(high, 1.0f));
     }
-    return {low.x, low.y, high.x, high.y};
+    return {glm::min(Vec2(low), Vec2(high)), glm::max(Vec2(low), Vec2(high))}; // one of the two may be mirrored
 }
 
 Vec4 Widget::SidesByAnchors() const

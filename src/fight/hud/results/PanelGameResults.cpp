@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/events/ArenaEvents.h"
 
@@ -20,9 +21,9 @@ void PanelGameResults::InitializePanel()
 /// The ring goes where nothing covers it.
 void PanelGameResults::PrepareEnablePanel(bool instant)
 {
-    constexpr float toTheLeft = -0.55f;
+    const float toTheSide = UiMirror::IsOn() ? 0.55f : -0.55f;
     ResultsScreen::PrepareEnablePanel(instant);
-    if (Camera* camera = Camera::Main()) camera->shift = toTheLeft;
+    if (Camera* camera = Camera::Main()) camera->shift = toTheSide;
 }
 
 void PanelGameResults::ReplayScreenFlash()

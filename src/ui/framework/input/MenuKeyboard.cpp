@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/DrawGroup.h"
@@ -191,7 +192,8 @@ void MenuKeyboard::Step(int places)
     const auto place = [](const TouchArea* area) {
         constexpr float rowsOnScreen = 16.0f;
         const Vec2 middle = Reach::MiddleOf(*area);
-        return std::pair(-std::floor(middle.y / static_cast<float>(Screen::Height()) * rowsOnScreen), middle.x);
+        const float along = UiMirror::IsOn() ? -middle.x : middle.x;
+        return std::pair(-std::floor(middle.y / static_cast<float>(Screen::Height()) * rowsOnScreen), along);
     };
     std::ranges::stable_sort(areas, {}, place);
     const auto count = static_cast<int>(areas.size());
@@ -230,7 +232,8 @@ bool MenuKeyboard::MoveSlider(Vec2 way) const
 {
     Slider* slider = Framed() ? Framed()->Get<Slider>() : nullptr;
     if (!slider || way.x == 0.0f) return false;
-    slider->SetValue(std::clamp(slider->Value() + way.x * sliderStep, 0.0f, 1.0f));
+    const float more = UiMirror::IsOn() ? -way.x : way.x;
+    slider->SetValue(std::clamp(slider->Value() + more * sliderStep, 0.0f, 1.0f));
     return true;
 }
 

@@ -1,0 +1,36 @@
+#include "engine/ui/UiMirror.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawList.h"
+
+static Vec3 Scale() { return {UiMirror::IsOn() ? -1.0f : 1.0f, 1.0f, 1.0f}; }
+
+bool UiMirror::IsOn() { return Texts::IsRightToLeft(); }
+
+/// Also while it has no width, on its way into sight.
+bool UiMirror::Turns(const SceneObject& object)
+{
+    bool isTurned = false;
+    for (const SceneObject* at = &object; at; at = at->Parent())
+        if (const Vec3 scale = at->LocalScale(); scale.x * scale.y * scale.z < 0.0f) isTurned = !isTurned;
+    return isTurned;
+}
+
+void UiMirror::Describe(Fields& f) { SKIPPED(f, m_language); }
+
+void UiMirror::OnCreated()
+{
+    FollowLanguage();
+    m_language = Texts::Changed().Connect([this] { FollowLanguage(); });
+}
+
+/// The camera on the same object doesn't mind how that is scaled.
+void UiMirror::FollowLanguage()
+{
+    Object().SetLocalScale(Scale());
+    DrawList::MarkAllChanged();
+}
+
+void KeepsSides::OnCreated() { Object().SetLocalScale(Scale()); }

@@ -1,0 +1,97 @@
+#include "engine/ui/UiMirror.h"
+
+#include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/widgets/Sprite.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Mirror : public testing::Test
+{
+protected:
+    void SetUp() override { ASSERT_TRUE(Texts::SetLanguage("Arabic")); }
+    void TearDown() override
+    {
+        Texts::SetLanguage("English");
+        panel.DestroyNow();
+    }
+    template <class T> T& Make(Vec3 place)
+    {
+        SceneObject& object = SceneObject::Create("Widget", &panel);
+        object.SetLocalPosition(place);
+        return object.Add<T>();
+    }
+    /// Whether what it shows reads from left to right on the screen.
+    static bool LooksAsAlways(Widget& widget)
+    {
+        WidgetQuads quads;
+        widget.Fill(quads);
+        const auto& corners = quads.Vertices(); // the first two lie at the bottom
+        const float across = UiRoot::WorldToScreen(widget.Object().ToWorld(corners[1].position)).x -
+                             UiRoot::WorldToScreen(widget.Object().ToWorld(corners[0].position)).x;
+        return across * (corners[1].uv.x - corners[0].uv.x) > 0.0f;
+    }
+
+    SceneObject& panel = SceneObject::Create("Panel", &UiRoot::Get().Object());
+};
+
+}
+
+TEST_F(Mirror, ChangesPlacesButNoLettersAndFaces)
+{
+    auto& label = Make<Label>({-400.0f, 0.0f, 0.0f});
+    label.SetText("R");
+    label.SetAlign(TextAlign::Left);
+    label.SetSize(300, 50);
+    auto& portrait = Make<Picture>({-400.0f, 0.0f, 0.0f});
+    portrait.SetTexture(Texture::Create(8, 8, TextureFormat::Rgba));
+    auto& arrow = Make<Sprite>({-400.0f, 0.0f, 0.0f});
+    arrow.SetSpriteName("IconArrow");
+    const auto middle = static_cast<float>(Screen::Width()) / 2.0f;
+    EXPECT_GT(UiRoot::WorldToScreen(label.Object().Position()).x, middle);
+    EXPECT_TRUE(LooksAsAlways(label));
+    EXPECT_TRUE(LooksAsAlways(portrait));
+    EXPECT_FALSE(LooksAsAlways(arrow)) << "it shows the way on";
+
+    WidgetQuads letters;
+    label.Fill(letters);
+    EXPECT_LT(letters.Vertices()[0].position.x, 0.0f) << "where the label begins";
+
+    panel.SetLocalScale({0.0f, 1.0f, 1.0f}); // it turns into sight
+    EXPECT_TRUE(UiMirror::Turns(label.Object()));
+    panel.SetLocalScale({1.0f, 1.0f, 1.0f});
+    panel.Add<KeepsSides>();
+    EXPECT_LT(UiRoot::WorldToScreen(label.Object().Position()).x, middle) << "as the ring behind it";
+    label.MarkChanged();
+    EXPECT_TRUE(LooksAsAlways(label));
+}
+
+TEST_F(Mirror, WhatIsSeenIsPressed)
+{
+    auto& area = Make<TouchArea>({-400.0f, 0.0f, 0.0f});
+    const Vec2 screen(Screen::Width(), Screen::Height());
+    const Vec2 away(400.0f * UiRoot::PixelsPerUnit(), 0.0f);
+    EXPECT_EQ(UiPointer::ObjectAt(screen * 0.5f + away), &area.Object());
+    EXPECT_NE(UiPointer::ObjectAt(screen * 0.5f - away), &area.Object());
+}
+
+TEST_F(Mirror, ListsBeginAtTheRight)
+{
+    auto& list = Make<ScrollView>({0.0f, 0.0f, 0.0f});
+    list.movement = ScrollMovement::Horizontal;
+    list.contentPivot = Pivot::Left;
+    SceneObject& row = SceneObject::Create("Row", &list.Object());
+    row.Add<Widget>().SetSize(2000, 100);
+    list.ResetPosition();
+    EXPECT_EQ(list.Progress().x, 0.0f);
+    list.ScrollBy({50.0f, 0.0f}); // the finger goes right, and what lay at the left comes
+    EXPECT_GT(list.Progress().x, 0.0f);
+}
