@@ -430,10 +430,10 @@ def main():
     number_them()
     write_texts()
     see_off()
+    blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
     moves = {clip for row in WRESTLERS.values() for clip in (*row["specials"], row["charge"])}
     if new := sorted(clip for clip in moves if not (CLIP / f"{clip}Action.glb").exists()):
         run("python3", "tools/art/moves.py", *new)
-    blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
     blender("portraits", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"03_UI_Assets/Textures/Characters/{name}.png").exists()])
     filmed = all((CONTENT / f"cameras/{clip}.glb").exists() for row in WRESTLERS.values() for clip in row["specials"])
     for script in ("art/spots", "moves/moves", *([] if filmed else ["moves/cameras"]), "moves/roster", "art/outfits", "all_tables"):
