@@ -33,6 +33,11 @@ class Enum(dict):
         return name
 
 
+def some(**lists):
+    """Those with something in them, as members of a record: the game takes an empty list for a slip."""
+    return {name: items for name, items in lists.items() if items}
+
+
 def row(record):
     return json.dumps(record, ensure_ascii=False)
 

@@ -283,11 +283,23 @@ def between(low, high):
 
 def named(header):
     names = Enum(header)
-    return lambda value: value in names or f'"{value}" is no {names.name}'
+    return lambda value: value in names or f'"{value}" is none of src/{header}'
+
+
+def button(clip):
+    """The card of a special: "BodySlam" is "Body_Slam"."""
+    return re.sub("(?<=[a-z])(?=[A-Z])", "_", clip)
+
+
+def is_special(clip):
+    """One whose card has a name, too."""
+    name = f"k_CARD_{button(clip).upper()}"
+    unnamed = [language for language in LANGUAGES if f'"{name}"' not in (CONTENT / f"texts/{language}.json").read_text()]
+    return first_wrong(is_move(clip), named("fight/kinds/eMyButton.h")(button(clip)), not unnamed or f"{name} is missing in content/texts/{unnamed[0]}.json")
 
 
 def is_move(clip):
-    function = re.sub("(?<!^)(?=[A-Z])", "_", clip).lower()
+    function = button(clip).lower()
     isThere = (CLIP / f"{clip}Action.glb").exists() or any(f"def {function}(" in file.read_text() for file in (TOOLS / "art").glob("*.py"))
     return isThere or f'there is no move "{clip}"'
 
@@ -347,7 +359,7 @@ def problems(name, row):
         "number": lambda value: isinstance(value, int) and 0 <= value < known["MAX"] and known.get(name, value) == value or f"{value!r} isn't the number that saves know him by, {known.get(name, 'a new one')}",
         "kind": one_of("BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"), "show": named("roster/kinds/eShowType.h"), "best": named("items/kinds/ePreferredMove.h"),
         "loot": between(1, 100), "health": between(0.7, 1.4), "evened": between(0.7, 1.4), "speed": between(0.7, 1.3), "weight": between(80, 300),
-        "stance": one_of("Heavy", "Light"), "manner": one_of("POWERHOUSE", "ACROBAT", "SHOWMAN", "TECHNICIAN"), "specials": each(is_move, 3), "charge": is_move,
+        "stance": one_of("Heavy", "Light"), "manner": one_of("POWERHOUSE", "ACROBAT", "SHOWMAN", "TECHNICIAN"), "specials": each(is_special, 3), "charge": is_move,
         "abilities": each(is_ability, 2), "portrait": is_portrait,
         "figure": lambda value: is_drawn(value) if isinstance(value, dict) else "it takes proportions and colours", **dict.fromkeys(LANGUAGES, is_text),
     }

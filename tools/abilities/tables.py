@@ -10,7 +10,7 @@ import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import ROOT, Enum  # noqa: E402
+from game_tables import ROOT, Enum, some  # noqa: E402
 
 FOLDER = ROOT / "content/08_CharacterDataAssets/CharacterAbilities"
 
@@ -101,7 +101,7 @@ def definition(kind):
 def category(number, name):
     _, sprite, color, enhancements, synergies = next(subject for subject in SUBJECTS if subject[0] in name)
     return {
-        "eAbilCategoryType": number, "synergyTypes": synergies, "enhancementTypes": enhancements, "isBuff": name not in HARMFUL,
+        "eAbilCategoryType": number, **some(synergyTypes=synergies, enhancementTypes=enhancements), "isBuff": name not in HARMFUL,
         "isDebuff": name in HARMFUL, "spriteName": sprite, "enhancementType": PARAM, "synergyType": PARAM,
         "abilityColor": color, "frameColor": color, "fillColor": color,
     }

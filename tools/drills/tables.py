@@ -9,7 +9,7 @@ import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import ROOT, Enum  # noqa: E402
+from game_tables import ROOT, Enum, some  # noqa: E402
 
 PROFILE = Enum("player/drills/ScenarioDef.h", "OpponentBehaviorProfile")
 TYPE = Enum("player/drills/ObjectiveDef.h", "ObjectiveType")
@@ -28,7 +28,7 @@ def drill(id, key, level, opponent, seconds, *objectives, hits=True, helps=(), f
             "opponentProfile": PROFILE.known(opponent), "unlockLevel": level, "timeLimit": seconds,
             "constraints": {"allowHitReceived": hits, **more.pop("rules", {})},
             "assistDefaults": {"showMoveDisplay": True, **{name: True for name in helps}},
-            "feedbackMap": [{"reason": REASON.known(reason), "feedbackKey": text} for reason, text in reasons.items()], "objectives": list(objectives), **more}
+            "feedbackMap": [{"reason": REASON.known(reason), "feedbackKey": text} for reason, text in reasons.items()], **some(objectives=objectives), **more}
 
 
 # What is always full needs no filling

@@ -71,7 +71,7 @@ def prices():
         {"index": 1, "costing": [each("Cash", 500, 800, 1100, 1400, 1700)]},
         {"index": 2, "costing": [each("Cash", 1000, 1500, 2000, 2500, 3000)]},
         {"index": 3, "costing": [each("Cash", 2000, 2500, 3000, 3500, 4000)]}])
-    record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10, items=[])
+    record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10)
 
 
 # Events that each member crosses by himself, for all -----------------------------------------------------------------------

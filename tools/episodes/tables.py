@@ -7,7 +7,7 @@ import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import TABLES, Enum, row  # noqa: E402
+from game_tables import TABLES, Enum, row, some  # noqa: E402
 
 NAMES = Enum("items/kinds/eCharacterNames.h")
 RARITY = Enum("items/kinds/eRarity.h")
@@ -47,7 +47,7 @@ def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
     """The weakest and the best of them say how well its computers play."""
     skills = [each.pop("m_aiDifficulty") for each in opponents]
     skill = {"m_aiDiffPercentageMin": min(skills), "m_aiDiffPercentageMax": max(skills)} if skills else {}
-    fight = {**skill, "m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], "m_opponentList": list(opponents)}
+    fight = {**skill, "m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], **some(m_opponentList=opponents)}
     if cash:
         fight["m_reward"] = reward(cash, xp)
     return {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [fight], **node}
@@ -64,7 +64,7 @@ def kit(name, category="HEAL_REVIVE_KIT"):
 
 def found(*things):
     """A node without a fight."""
-    return {"m_nodeType": NODE.REWARD_ONLY, "m_nodeReward": {"m_ItemList": list(things)}}
+    return {"m_nodeType": NODE.REWARD_ONLY, "m_nodeReward": some(m_ItemList=things)}
 
 
 def box(tier, quantity=2, category="REWARD_BOX"):

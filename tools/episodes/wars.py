@@ -20,7 +20,7 @@ LOWEST = [0, 200, 500, 900, 1400, 2000, 2700, 3500, 4400, 5400]
 
 def battlefield():
     node = {"m_nodeType": NODE.PLACEMENT_NODE,
-            "m_nodeFightList": [{"m_fightType": FIGHT.FIGHT_1v1, "m_matchType": MATCH.STANDARD, "m_opponentList": [], "m_reward": reward(200, 20)}]}
+            "m_nodeFightList": [{"m_fightType": FIGHT.FIGHT_1v1, "m_matchType": MATCH.STANDARD, "m_reward": reward(200, 20)}]}
     prizes = {"m_difficultyReward": reward(1000, 0, item("GACHA_SHARDS", 20, ALLIANCE_SHARDS)), "m_completionReward": reward(2000, 0, item("CURRENCY", 20, CURRENCY.Gold))}
     write("34_AllianceWars/Battlefield", {"Nodes": [node] * len(PLACES), **prizes}, m_traversalCost=0, m_arenaType=2, m_nodeLinkData=layout(WAYS, PLACES, 1))
 

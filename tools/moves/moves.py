@@ -14,7 +14,8 @@ import sys
 sys.path.append(str(pathlib.Path(__file__).resolve().parents[1]))
 sys.path.append(str(pathlib.Path(__file__).resolve().parents[1] / "sound"))
 import commentary  # noqa: E402
-from wrestlers import WRESTLERS  # noqa: E402
+from game_tables import some  # noqa: E402
+from wrestlers import WRESTLERS, button  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 GENDERS = ["Male", "Female"]  # each has all moves, so that everybody can meet everybody
@@ -294,11 +295,6 @@ def entrances_of(name):
     return ENTRANCES[manner][::-1 if alike.index(name) % 2 else 1]
 
 
-def button(clip):
-    """The card of a special: "BodySlam" is "Body_Slam"."""
-    return re.sub("(?<=[a-z])(?=[A-Z])", "_", clip)
-
-
 def loop_of(clip):
     """What comes before a special: it isn't always the same grip."""
     return HEADLOCK_LOOP if clip in HEADLOCKED else LOOP
@@ -333,7 +329,7 @@ def strikes(gender):
 
 def dashes():
     return {card: move(clip, "BASIC", moveName=name, m_basicType="TRANSITION", myButton=[card], buttonExecution=[button],
-                       dodgeFramesConfigs=[{"activeFramesBegin": 2, "activeFramesEnds": 8}] if card == "Dash_Back" else [])
+                       **some(dodgeFramesConfigs=[{"activeFramesBegin": 2, "activeFramesEnds": 8}] if card == "Dash_Back" else []))
             for card, clip, button, name in DASHES}
 
 

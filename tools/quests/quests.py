@@ -13,7 +13,7 @@ import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import ROOT, TABLES, Enum, row, write  # noqa: E402
+from game_tables import ROOT, TABLES, Enum, row, some, write  # noqa: E402
 from shop.tables import item, money, rank_up, training  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
@@ -65,7 +65,7 @@ def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(),
     is_damage = what == "INFLICT_DAMAGE"
     return {"m_eTaskType": TYPES[what], **{f"m_EnumParam{i}": value for i, value in enumerate(asked, 1)},
             "m_floatParam1": count if is_damage else 0, "m_intParam1": 0 if is_damage else count, "m_intParam2": numbers[0], "m_intParam3": numbers[1],
-            "m_strParam1": tag, "m_RwdPoints": points, "m_BoolParam1": flag, "m_BasicRwds": list(rewards), "m_BonusRwds": list(bonus),
+            "m_strParam1": tag, "m_RwdPoints": points, "m_BoolParam1": flag, "m_BasicRwds": list(rewards), **some(m_BonusRwds=bonus),
             **({"m_Version": version} if version else {})}
 
 
@@ -75,7 +75,7 @@ def packed(one):
         return "~".join("#".join(str(each[key]) for key in ("m_ItemCategory", "m_subType1", "m_subType2", "m_quantity")) for each in items)
     amounts = [one["m_intParam1"], one["m_intParam2"], one["m_intParam3"], one["m_strParam1"]]
     return "|".join([str(one["m_eTaskType"]), "~".join(str(one[f"m_EnumParam{i}"]) for i in range(1, 12)), str(one["m_floatParam1"]),
-                     "~".join(map(str, amounts)), str(one["m_RwdPoints"]), str(one["m_BoolParam1"]), rewards(one["m_BasicRwds"]), rewards(one["m_BonusRwds"])])
+                     "~".join(map(str, amounts)), str(one["m_RwdPoints"]), str(one["m_BoolParam1"]), rewards(one["m_BasicRwds"]), rewards(one.get("m_BonusRwds", []))])
 
 
 def quest(name, tasks, progressive=False, opens_every=86400):

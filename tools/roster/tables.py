@@ -9,7 +9,7 @@ from pathlib import Path
 
 TOOLS = Path(__file__).resolve().parents[1]
 sys.path += [str(TOOLS), str(TOOLS / "moves")]
-from game_tables import ROOT, Enum, balance, row, write  # noqa: E402
+from game_tables import ROOT, Enum, balance, row, some, write  # noqa: E402
 from moves import SPECIALS, button  # noqa: E402
 from wrestlers import WRESTLERS, gender_of  # noqa: E402
 
@@ -101,7 +101,7 @@ def character(name, stars):
         **({"m_PassiveAbility": ABILITY[passive_of(wrestler)]} if stars != "STAR_1" else {}),
         "m_SigMoveAbility1": {"abilityName": ABILITY.HEALTH_BLEED, "abilityMove": signature},
         **({"m_AdvanceAbilityData": [sequence(*wrestler["sequence"])]} if "sequence" in wrestler else {}),
-        "m_SynergyList": [{"m_eSynergyID": number_of(synergy)} for synergy in wrestler.get("synergies", [])],
+        **some(m_SynergyList=[{"m_eSynergyID": number_of(synergy)} for synergy in wrestler.get("synergies", [])]),
         "m_IsAuthority": wrestler.get("authority", False), "m_ShowTicker": stars in ("STAR_5", "STAR_7"), "m_characterTagList": tags_of(wrestler),
     }
 
@@ -118,7 +118,7 @@ def offering(synergy):
 
 def synergy(number, stat, boost, most, enabling=(), **members):
     return {"m_eSynergyID": number, "m_eStatType": STATS[stat], "m_fStatBoost": boost, "m_fStatBoostMax": most, "m_fRatingBoost": boost / 2,
-            "m_fRatingBoostMax": most / 2, "m_eReqShowType": -1, "m_eBonusEnabledCharacters": [NAMES[name] for name in enabling], **members}
+            "m_fRatingBoostMax": most / 2, "m_eReqShowType": -1, **some(m_eBonusEnabledCharacters=[NAMES[name] for name in enabling]), **members}
 
 
 def synergies():
@@ -176,7 +176,7 @@ TALENT_STEP, TALENT_SECONDS = 2, {"DECREASE_CRIT_DAMAGE_OVER_TIME": 5, "INCREASE
 def talent(name):
     percents = [TALENT_STEP * level for level in range(1, 6)]
     seconds = TALENT_SECONDS.get(name)
-    return {"TalentType": TALENTS[name], "MaxLevel": 5, "perLevelDuration": [seconds] * 5 if seconds else [],
+    return {"TalentType": TALENTS[name], "MaxLevel": 5, **some(perLevelDuration=[seconds] * 5 if seconds else []),
             "talentParameters": [{"perLevelProgressionPerc": percents, "baseParamPerc": percents[0], "titleKey": f"k_TALENT_TREE_{name}_PARAM"}]}
 
 

@@ -9,7 +9,7 @@ from datetime import date, timedelta
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import DATA, ROOT, TABLES, Enum, balance, record, row, write  # noqa: E402
+from game_tables import DATA, ROOT, TABLES, Enum, balance, record, row, some, write  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
 CATEGORY = Enum("items/eItemCategory.h")
@@ -406,7 +406,7 @@ def from_modes():
     write("Reward/PvPRivalsRewards", m_ListOfRewardList=[  # for each defender, and for all of them
         rewards(always(item("XP", 30), money("Cash", 80))), rewards(always(money("Cash", 250), money("Gold", 2), training(1, 2)))])
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000, 8000))}
-    copies = {name: [{"m_ItemList": for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else [])}
+    copies = {name: [some(m_ItemList=for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else []))
                      for stars, number in RARITY.items() if 0 <= number < RARITY.MAX] for name in CLASSES}
     write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies[name] for name in CLASSES},
           **{f"m_TeamSystemRwds{end}": [{"m_ItemList": items}] * 2 for end, items in (  # for each of the two shows that compete
@@ -435,7 +435,7 @@ prices = []
 
 def section(name, groups, **more):
     return {"m_StoreSectionID": name, "m_StoreSectionDisplay": 2, **more,
-            "m_StoreSectionGroup": [{"m_StoreGroupID": group, "m_StoreDataItemList": products} for group, products in groups.items()]}
+            **some(m_StoreSectionGroup=[{"m_StoreGroupID": group, "m_StoreDataItemList": products} for group, products in groups.items()])}
 
 
 def hidden(products):

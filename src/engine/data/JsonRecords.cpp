@@ -8,6 +8,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -25,15 +26,14 @@ std::unordered_map<std::string_view, HeapObject* (*)(const Json&)>& PtrReaders()
 class Reader
 {
 public:
-    explicit Reader(KeyMatch keys = KeyMatch::Exact, bool tellsUnknown = false)
-        : m_keys(keys), m_tellsUnknown(tellsUnknown)
-    {}
+    explicit Reader(KeyMatch keys = KeyMatch::Exact, bool isWritten = false) : m_keys(keys), m_isWritten(isWritten) {}
     bool Read(const Json& json, const FieldType& type, void* value);
     bool ReadMembers(const Json& json, const FieldTable& table, void* object);
     const std::string& Problem() const { return m_problem; }
     const Remarks& Told() const { return m_remarks; }
 
 private:
+    bool ReadNumber(const Json& json, const FieldType& type, void* value);
     static bool ReadInt(const Json& json, const FieldType& type, void* value);
     static bool ReadFloat(const Json& json, const FieldType& type, void* value);
     static bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
@@ -49,7 +49,8 @@ private:
     bool Refuse(std::string_view reason);
 
     const KeyMatch m_keys;
-    const bool m_tellsUnknown;
+    const bool m_isWritten;                                        // by people, who make slips
+    const Field* m_member = nullptr;                               // the last one that was come to
     std::set<std::pair<const FieldTable*, std::string>> m_unknown; // told once, however many records have them
     std::string m_path;
     std::string m_problem;
@@ -71,6 +72,13 @@ bool Reader::ReadAt(std::string place, const Json& json, const FieldType& type, 
     return fits;
 }
 
+/// Between the first and the last enumerator: some in between have no name.
+bool IsAmong(const EnumTable& names, int64_t value)
+{
+    const auto [least, most] = std::ranges::minmax(names.All() | std::views::values);
+    return least <= value && value <= most;
+}
+
 /// Servers write true, "True" and 1.
 std::optional<bool> BoolOf(const Json& json)
 {
@@ -90,11 +98,8 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
         }
         return Refuse("neither true nor false");
     case FieldKind::Int:
-        return ReadInt(json, type, value) ||
-               Refuse(type.names && json.IsText() ? '"' + json.Text() + "\" is no " + TypeName(type.typeName)
-                                                  : "no integer that fits");
     case FieldKind::Float:
-        return ReadFloat(json, type, value) || Refuse("no number that fits");
+        return ReadNumber(json, type, value);
     case FieldKind::Text:
         if (!json.IsText() && !json.IsNumber()) return Refuse("no text");
         *static_cast<std::string*>(value) = json.IsText() ? json.Text() : json.Write(); // servers send ids either way
@@ -120,6 +125,23 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
     default:
         return true;
     }
+}
+
+bool Reader::ReadNumber(const Json& json, const FieldType& type, void* value)
+{
+    const bool isInt = type.kind == FieldKind::Int;
+    if (!(isInt ? ReadInt(json, type, value) : ReadFloat(json, type, value)))
+        return Refuse(type.names && json.IsText() ? '"' + json.Text() + "\" is no " + TypeName(type.typeName)
+                      : isInt                     ? "no integer that fits"
+                                                  : "no number that fits");
+    if (!m_isWritten) return true;
+    if (type.names && !IsAmong(type.names(), IntOf(type, value)))
+        return Refuse(json.Write() + " is no " + TypeName(type.typeName));
+    const double number = isInt                         ? static_cast<double>(IntOf(type, value))
+                          : type.size == sizeof(double) ? *static_cast<const double*>(value)
+                                                        : *static_cast<const float*>(value);
+    const double least = m_member && m_member->least ? *m_member->least : isInt && !type.names ? 0.0 : number;
+    return number >= least || Refuse(json.Write() + " is too little");
 }
 
 bool Reader::ReadInt(const Json& json, const FieldType& type, void* value)
@@ -185,7 +207,8 @@ void Reader::ReadWhatFits(const Json& json, const FieldType& type, void* list)
     for (size_t i = 0; i < json.Count(); ++i) {
         (void)type.resize(list, filled); // the next one starts afresh
         (void)type.resize(list, filled + 1);
-        Reader one(m_keys, m_tellsUnknown);
+        Reader one(m_keys, m_isWritten);
+        one.m_member = m_member;
         one.m_unknown = m_unknown;
         if (one.Read(json[i], type.element(), type.at(list, filled)))
             ++filled;
@@ -222,6 +245,9 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
 {
     const auto& [key, value] = member;
     const std::string place = (m_path.empty() ? "" : ".") + key;
+    if (m_isWritten && value.IsList() && value.Count() == 0)
+        m_remarks.push_back(m_path + place + ": an empty list, which whoever means it leaves out");
+    m_member = &field;
     if (!field.isEachForItself || !value.IsList())
         return field.isSkipped || ReadAt(place, value, *field.type, field.In(object));
     m_path += place;
@@ -244,7 +270,7 @@ bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object
     for (const Json::Member& member : json.AllMembers()) {
         const Field* field = table.FindKey(member.first);
         if (!field) {
-            if (m_tellsUnknown && m_unknown.emplace(&table, member.first).second)
+            if (m_isWritten && m_unknown.emplace(&table, member.first).second)
                 m_remarks.push_back(m_path + (m_path.empty() ? "" : ".") + member.first + ": nobody knows this member");
             continue;
         }

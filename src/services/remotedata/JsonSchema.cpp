@@ -121,6 +121,7 @@ std::string JsonSchema::GetLocalFileData_Byte(const std::string& fileName)
         auto bytes =
             Util::ReadFileFromResourceFolder_Bytes("QuovaneGamesData/game_variable_api_files/" + folder + fileName);
         if (bytes && !bytes->empty()) return std::move(*bytes);
+        if (bytes) Debug::LogError(fileName + " is empty");
     }
     Debug::LogFormat("GameBalancing->GetLocalFileData->>Didn't Find File in any location: {0}", fileName);
     return {};
