@@ -1,6 +1,9 @@
 // A slip in a table would otherwise show only when somebody comes to that event, story or season.
+#include "engine/base/Contains.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "modes/events/CampaignData.h"
 #include "modes/story/NarrationData.h"
@@ -9,6 +12,7 @@
 #include "player/OnePlayer.h"
 
 #include <filesystem>
+#include <re2/re2.h>
 
 class TableFiles : public OnePlayer
 {
@@ -67,6 +71,20 @@ TEST_F(TableFiles, OfStoriesAreWhole)
             EXPECT_TRUE(TemplateEpisodeData::LoadFromFile(std::stoi(name.substr(9)))) << name;
     Narration().Load();
     EXPECT_EQ(said, "");
+}
+
+TEST_F(TableFiles, NameTextsThatThereAre)
+{
+    int count = 0;
+    for (const char* folder : {"content/QuovaneGamesData", "content/22_Training", "content/ui"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!IsOneOf(file.path().extension().string(), {".txt", ".json", ".xml"})) continue;
+            const std::string text = Files::Read(file.path().string()).ValueOr({});
+            std::string_view rest = text;
+            for (std::string key; RE2::FindAndConsume(&rest, "\"(k_\\w+)\"", &key); ++count)
+                EXPECT_TRUE(Texts::Has(key)) << file.path().string() << " names " << key;
+        }
+    EXPECT_GT(count, 1000);
 }
 
 TEST_F(TableFiles, AreWhatTheirScriptsWrite)

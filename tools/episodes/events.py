@@ -3,6 +3,8 @@
 
     tools/episodes/events.py
 """
+import sys
+
 from leagues import DAY, WEEK, calendar, league
 from tables import (CURRENCY, NAMES, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
 
@@ -13,10 +15,17 @@ MOVE = Enum("fight/kinds/eMoveType.h")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 
 
+# Who greets at events. Their words stand in content/texts/<Language>/Narration.json, as k_SAYS_AT_EVENT_TITAN_1 and _2.
+GREETERS = ("Titan", "Falcon", "Juniper", "Oak", "Baker", "Comet", "Polar", "Granite", "Walrus")
+
+
 def greeted(nodes):
     """Whoever waits at the end says something first."""
     def last(rating, skill):
         node = nodes[-1](rating, skill)
+        who = next(name for name, number in NAMES.items() if number == node["m_nodeFightList"][0]["m_opponentList"][0]["m_eName"])
+        if who not in GREETERS:
+            sys.exit(f"{who} waits at the end of an event, but is none of GREETERS")
         node["m_nodeFightList"][0]["m_narrationNodeList"] = [{"m_speakerType": SPEAKER.OPPONENT, "m_messageType": 0}]
         return node
     return [*nodes[:-1], last]
@@ -172,9 +181,8 @@ def tabs():
 
 
 def greetings():
-    """Their words stand in content/texts/<Language>/Narration.json."""
     people = [{"m_speakerType": NAMES[name], "m_messageData": [{"m_messageType": 0, "m_listofMessageList": [f"k_SAYS_AT_EVENT_{name.upper()}_{line}" for line in (1, 2)]}]}
-              for name in ("Titan", "Falcon", "Juniper", "Oak", "Baker", "Comet", "Polar", "Granite")]
+              for name in GREETERS]
     (TABLES / "20_Narration/EventNarrationData.txt").write_text(row({"m_storyLineDataList": [{"m_storyLineType": 0, "m_characterList": people}]}) + "\n")
 
 

@@ -701,6 +701,7 @@ def write_calendar(name, title, sets, **more):
 
 
 def calendars():
+    """The game has these four. What comes for some days of the year is a set of the holidays'."""
     names = ["RewardData_Month", "RewardData_Week", "RewardData_Holiday", "RewardData_Beginner"]
     (TABLES / "DailyRewards").mkdir(exist_ok=True)
     (TABLES / "DailyRewards/DailyRewardIndex.txt").write_text(row({"FileNames": names}) + "\n")
