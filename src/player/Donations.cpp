@@ -136,16 +136,8 @@ void ItemRequest::Describe(Fields& f)
     f("Item", Item);
     f("DonorReward", DonorReward_);
 }
-void ItemRequestData::Describe(Fields& f)
-{
-    MEMBERS(f, DonationFilter, MinValue, ItemRequests);
-    f("MaxValue", MaxValue).AtLeast(-1); // no end
-}
-void DonorConfig::Describe(Fields& f)
-{
-    f("DonorFilter", DonorFilter).AtLeast(-1);
-    MEMBERS(f, MaxGifts);
-}
+void ItemRequestData::Describe(Fields& f) { MEMBERS(f, DonationFilter, MinValue, MaxValue, ItemRequests); }
+void DonorConfig::Describe(Fields& f) { MEMBERS(f, DonorFilter, MaxGifts); }
 void Donations::Describe(Fields& f)
 {
     f("DonorConfig", DonorConfig_);

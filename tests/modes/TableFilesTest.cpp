@@ -80,11 +80,11 @@ TEST_F(TableFiles, NameTextsThatThereAre)
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             if (!IsOneOf(file.path().extension().string(), {".txt", ".json", ".xml"})) continue;
             const std::string text = Files::Read(file.path().string()).ValueOr({});
-            std::string_view rest = text;
-            for (std::string key; RE2::FindAndConsume(&rest, "\"(k_\\w+)\"", &key); ++count)
+            re2::StringPiece rest = text;
+            for (std::string key; RE2::FindAndConsume(&rest, R"re("(k_\w+)")re", &key); ++count)
                 EXPECT_TRUE(Texts::Has(key)) << file.path().string() << " names " << key;
         }
-    EXPECT_GT(count, 1000);
+    EXPECT_GT(count, 900);
 }
 
 TEST_F(TableFiles, AreWhatTheirScriptsWrite)

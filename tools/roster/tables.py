@@ -154,8 +154,8 @@ def ladders():
                 {"m_id": level + 1, "m_upgradeXp": 0 if level + 1 == LEVELS else first + more * level,
                  "m_InterpMultiplier": round((rank * LEVELS + level) / (ranks * LEVELS - 1), 4)} for level in range(LEVELS)])
     for rank, needed in enumerate(RANK_UPS, 1):
-        write(f"CharacterFiles/RankUpReqConfigFiles/Req_{rank}", m_RankUpReqList=[
-            {"m_tier": tier, "m_TrnType": TRAINING[kind], "m_quantity": quantity} for tier, kind, quantity in needed])
+        write(f"CharacterFiles/RankUpReqConfigFiles/Req_{rank}", **some(m_RankUpReqList=[
+            {"m_tier": tier, "m_TrnType": TRAINING[kind], "m_quantity": quantity} for tier, kind, quantity in needed]))
 
 
 def characters():
@@ -250,7 +250,7 @@ def managers():
             for rank in range(ranks)])
         for rank in range(ranks):
             write(f"{folder}/RankUpReqConfigFiles/MgrReq_{name}_{rank + 1}",
-                  m_RankUpReqList=[] if rank + 1 == ranks else [{"m_tier": 4 * MANAGER_NAMES[name] + rank, "m_quantity": 5 + 5 * rank}])
+                  **some(m_RankUpReqList=[{"m_tier": 4 * MANAGER_NAMES[name] + rank, "m_quantity": 5 + 5 * rank}] if rank + 1 < ranks else []))
 
 
 # Weights --------------------------------------------------------------------------------------------------------------

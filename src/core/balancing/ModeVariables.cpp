@@ -41,9 +41,8 @@ void LOCAL_MULTIPLAYER_CONFIG::Describe(Fields& f) { MEMBERS(f, WifiEnabled, Blu
 
 void TUTORIAL_DATA::Describe(Fields& f)
 {
-    f("Tutorial_CostType", Tutorial_CostType).AtLeast(-1); // nothing
-    MEMBERS(f, TutorialChar_1, Tutorial_CharRarity_1, Tutorial_CostAmt, Tutorial_CostType2, Tutorial_CostAmt2, SkipFtue,
-            Tutorial_BlockCount);
+    MEMBERS(f, TutorialChar_1, Tutorial_CharRarity_1, Tutorial_CostType, Tutorial_CostAmt, Tutorial_CostType2,
+            Tutorial_CostAmt2, SkipFtue, Tutorial_BlockCount);
 }
 
 void COHORT_DATA::Describe(Fields& f)

@@ -120,10 +120,7 @@ std::string_view Fields::NextName(std::string_view& names)
 Field& Fields::Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped)
 {
     ptrdiff_t offset = static_cast<const char*>(member) - m_object;
-    Field& field = m_table.m_fields.emplace_back(Field{std::string(name), std::string(name), offset, &type, isSkipped});
-    if (type.kind == FieldKind::Int && type.isSigned && IntOf(type, member) < 0) // it starts as none
-        field.least = static_cast<double>(IntOf(type, member));
-    return field;
+    return m_table.m_fields.emplace_back(Field{std::string(name), std::string(name), offset, &type, isSkipped});
 }
 
 void Fields::AddMethod(Method method)

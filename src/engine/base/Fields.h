@@ -25,7 +25,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -100,7 +99,6 @@ struct Field
     bool isOwned = false; // Ptrs: what they point to is copied along with the object
     bool isEachForItself = false;
     bool isRequired = false;
-    std::optional<double> least{}; // what a file that people write may say; without it, whole numbers begin at 0
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -230,12 +228,6 @@ public:
         Options& Required()
         {
             m_field.isRequired = true;
-            return *this;
-        }
-        /// The least number that people may write, as AtLeast(-1) where that stands for none.
-        Options& AtLeast(double number)
-        {
-            m_field.least = number;
             return *this;
         }
 

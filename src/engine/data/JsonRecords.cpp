@@ -33,7 +33,7 @@ public:
     const Remarks& Told() const { return m_remarks; }
 
 private:
-    bool ReadNumber(const Json& json, const FieldType& type, void* value);
+    bool ReadWhole(const Json& json, const FieldType& type, void* value);
     static bool ReadInt(const Json& json, const FieldType& type, void* value);
     static bool ReadFloat(const Json& json, const FieldType& type, void* value);
     static bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
@@ -50,7 +50,6 @@ private:
 
     const KeyMatch m_keys;
     const bool m_isWritten;                                        // by people, who make slips
-    const Field* m_member = nullptr;                               // the last one that was come to
     std::set<std::pair<const FieldTable*, std::string>> m_unknown; // told once, however many records have them
     std::string m_path;
     std::string m_problem;
@@ -98,8 +97,9 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
         }
         return Refuse("neither true nor false");
     case FieldKind::Int:
+        return ReadWhole(json, type, value);
     case FieldKind::Float:
-        return ReadNumber(json, type, value);
+        return ReadFloat(json, type, value) || Refuse("no number that fits");
     case FieldKind::Text:
         if (!json.IsText() && !json.IsNumber()) return Refuse("no text");
         *static_cast<std::string*>(value) = json.IsText() ? json.Text() : json.Write(); // servers send ids either way
@@ -127,21 +127,16 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
     }
 }
 
-bool Reader::ReadNumber(const Json& json, const FieldType& type, void* value)
+bool Reader::ReadWhole(const Json& json, const FieldType& type, void* value)
 {
-    const bool isInt = type.kind == FieldKind::Int;
-    if (!(isInt ? ReadInt(json, type, value) : ReadFloat(json, type, value)))
+    if (!ReadInt(json, type, value))
         return Refuse(type.names && json.IsText() ? '"' + json.Text() + "\" is no " + TypeName(type.typeName)
-                      : isInt                     ? "no integer that fits"
-                                                  : "no number that fits");
+                                                  : "no integer that fits");
     if (!m_isWritten) return true;
-    if (type.names && !IsAmong(type.names(), IntOf(type, value)))
-        return Refuse(json.Write() + " is no " + TypeName(type.typeName));
-    const double number = isInt                         ? static_cast<double>(IntOf(type, value))
-                          : type.size == sizeof(double) ? *static_cast<const double*>(value)
-                                                        : *static_cast<const float*>(value);
-    const double least = m_member && m_member->least ? *m_member->least : isInt && !type.names ? 0.0 : number;
-    return number >= least || Refuse(json.Write() + " is too little");
+    const int64_t number = IntOf(type, value);
+    if (type.names) return IsAmong(type.names(), number) || Refuse(json.Write() + " is no " + TypeName(type.typeName));
+    constexpr int64_t none = -1; // all that people count begins there
+    return number >= none || Refuse(json.Write() + " is too little");
 }
 
 bool Reader::ReadInt(const Json& json, const FieldType& type, void* value)
@@ -208,7 +203,6 @@ void Reader::ReadWhatFits(const Json& json, const FieldType& type, void* list)
         (void)type.resize(list, filled); // the next one starts afresh
         (void)type.resize(list, filled + 1);
         Reader one(m_keys, m_isWritten);
-        one.m_member = m_member;
         one.m_unknown = m_unknown;
         if (one.Read(json[i], type.element(), type.at(list, filled)))
             ++filled;
@@ -247,7 +241,6 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
     const std::string place = (m_path.empty() ? "" : ".") + key;
     if (m_isWritten && value.IsList() && value.Count() == 0)
         m_remarks.push_back(m_path + place + ": an empty list, which whoever means it leaves out");
-    m_member = &field;
     if (!field.isEachForItself || !value.IsList())
         return field.isSkipped || ReadAt(place, value, *field.type, field.In(object));
     m_path += place;

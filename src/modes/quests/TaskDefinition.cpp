@@ -23,10 +23,9 @@ std::vector<RewardItem> ReadRewards(const std::string& text)
 void TaskDefinition::Describe(Fields& f)
 {
     f("m_eTaskType", m_eTaskType);
-    for (size_t i = 0; i < m_EnumParams.size(); ++i)
-        f("m_EnumParam" + std::to_string(i + 1), m_EnumParams[i]).AtLeast(-1);
+    for (size_t i = 0; i < m_EnumParams.size(); ++i) f("m_EnumParam" + std::to_string(i + 1), m_EnumParams[i]);
     f("m_floatParam1", m_floatParam1);
-    for (size_t i = 0; i < m_intParams.size(); ++i) f("m_intParam" + std::to_string(i + 1), m_intParams[i]).AtLeast(-1);
+    for (size_t i = 0; i < m_intParams.size(); ++i) f("m_intParam" + std::to_string(i + 1), m_intParams[i]);
     MEMBERS(f, m_strParam1, m_RwdPoints, m_BoolParam1, m_BasicRwds, m_BonusRwds, m_Version, m_info_Key);
 }
 
