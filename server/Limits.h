@@ -46,10 +46,6 @@ inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
 inline constexpr int64_t newUnits = 100, newGiftsADay = 20; // that a member of his alliance has paid for in his game
 
-// --- Codes
-
-inline constexpr size_t codeGuests = 50; // whoever has no account says himself who he is
-
 // --- Alliances
 
 inline constexpr size_t clanName = name; // its tag, too: the game itself calls some by the ids of groups

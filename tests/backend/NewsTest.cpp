@@ -124,6 +124,9 @@ TEST_F(News, CodesPayOnce)
         return reward.value_or(ReedemRewardAPI::ReedemRewardData());
     };
     EXPECT_EQ(redeem("ok").errorCode, Error::E002);
+    EXPECT_EQ(redeem("Welcome").errorCode, Error::E001) << "any device may say that it's a new one";
+    const std::string own = DeviceInfoManager::GetDeviceUniqueIdentifier();
+    server.AddPlayer({.attributes = Json::Members{{"username", "kim"}, {"device_id", own}}});
     for (int i = 0; i < 2; ++i) EXPECT_EQ(redeem("Welcome").developerData, "20 gold, ok?");
     ReedemRewardAPI::SetCollected("Welcome");
     EXPECT_EQ(redeem("Welcome").errorCode, Error::E003) << "the device knows it";
