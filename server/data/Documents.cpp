@@ -22,9 +22,11 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
           "create index if not exists keys_of_documents on keys(document, name, value)"})
         Run(statement);
     const Sqlite::Rows known = Run("pragma user_version");
-    if (!known.empty() && known[0][0].Int64() == version) return;
-    MakeKeysAnew();
-    Run("pragma user_version = " + std::to_string(version));
+    if (known.empty() || known[0][0].Int64() != version) {
+        MakeKeysAnew();
+        Run("pragma user_version = " + std::to_string(version));
+    }
+    (void)Keep();
 }
 
 void Documents::MakeKeysAnew()
@@ -34,7 +36,6 @@ void Documents::MakeKeysAnew()
         const Sqlite::Rows some =
             Run("select number, kind, id from documents where number > ? order by number limit 1000", last);
         if (some.empty()) return;
-        m_changes.emplace(m_database);
         for (const Sqlite::Row& row : some) {
             const auto keysOf = m_kinds.find(row[1].Text());
             const Json* document = keysOf == m_kinds.end() ? nullptr : Find(row[1].Text(), row[2].Text());
@@ -47,6 +48,7 @@ void Documents::MakeKeysAnew()
 
 Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqlite::Value> values)
 {
+    if (!m_request) m_request.emplace(m_database); // else each statement would take and release the file's lock
     Result<Sqlite::Rows> rows = m_database.RunWith(statement, values);
     if (rows) return std::move(*rows);
     Log::Error(rows.Error());
@@ -60,6 +62,10 @@ Documents::Document* Documents::Load(const std::string& kind, const std::string&
 {
     const std::pair key(kind, id);
     if (const auto open = m_open.find(key); open != m_open.end()) return open->second.isGone ? nullptr : &open->second;
+    if (Opened::node_type known = m_atHand.extract(key)) {
+        m_atHandSize -= known.mapped().text.size();
+        return &m_open.insert(std::move(known)).position->second;
+    }
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
     return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
 }
@@ -155,7 +161,7 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
         ranking.Add({row[0].Double(), row[1].Int64()});
     if (ranking.Count() == 0) return none;
-    if (m_changes) m_unsettled.push_back(name);
+    if (m_hasWritten) m_unsettled.push_back(name);
     return m_rankings[name] = std::move(ranking);
 }
 
@@ -164,7 +170,7 @@ const Json* Documents::At(const Ranking::Entry& entry)
     const Sqlite::Rows rows = Run("select kind, id, text from documents where number = ?", entry.document);
     if (rows.empty()) return nullptr;
     const std::string &kind = rows[0][0].Text(), &id = rows[0][1].Text();
-    if (m_open.contains({kind, id})) return Find(kind, id);
+    if (m_open.contains({kind, id}) || m_atHand.contains({kind, id})) return Find(kind, id);
     const Document* document = Open(kind, id, rows[0][2].Text(), entry.document);
     return document ? &document->value : nullptr;
 }
@@ -191,7 +197,7 @@ void Documents::Write(const std::string& kind, const std::string& id, Document& 
 {
     std::string text = document.isGone ? "" : document.value.Write();
     if (text == document.text) return;
-    if (!m_changes) m_changes.emplace(m_database);
+    m_hasWritten = true;
     if (document.isGone) {
         Run("delete from documents where number = ?", document.number);
     } else if (document.text.empty()) {
@@ -227,26 +233,35 @@ void Documents::WriteKeys(const std::string& kind, Keys keys, int64_t number)
 bool Documents::Keep()
 {
     Write();
-    const bool isKept = !m_isRefused && (!m_changes || m_changes->Commit());
+    const bool isKept = !m_isRefused && (!m_request || m_request->Commit());
     if (isKept)
         for (const Move& move : m_moves) {
             Ranking& ranking = m_rankings[move.ranking];
             move.isNew ? ranking.Add(move.entry) : ranking.Remove(move.entry);
         }
-    if (isKept) m_unsettled.clear();
+    if (isKept) {
+        m_unsettled.clear();
+        for (auto& [key, document] : m_open) document.mayHaveChanged = false;
+    }
     Forget();
     return isKept;
 }
 
 void Documents::Forget()
 {
-    constexpr size_t mostRankings = 200;
-    m_changes.reset(); // what wasn't kept is undone
+    constexpr size_t mostRankings = 200, mostAtHand = 16 << 20;
+    m_request.reset(); // what wasn't kept is undone
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
     m_unsettled.clear();
-    m_open.clear();
+    while (!m_open.empty()) {
+        Opened::node_type each = m_open.extract(m_open.begin());
+        if (each.mapped().mayHaveChanged || each.mapped().isGone) continue;
+        m_atHandSize += each.mapped().text.size();
+        m_atHand.insert(std::move(each));
+    }
+    if (m_atHandSize > mostAtHand) m_atHand.clear(), m_atHandSize = 0;
     m_moves.clear();
-    m_isRefused = false;
+    m_hasWritten = m_isRefused = false;
     if (m_rankings.size() > mostRankings) m_rankings.clear(); // they are read again
 }
 

@@ -109,11 +109,15 @@ private:
         return RunWith(statement, values);
     }
 
+    using Opened = std::map<std::pair<std::string, std::string>, Document>; // by kind and id
+
     Sqlite m_database;
     std::map<std::string, KeysOf> m_kinds;
-    std::map<std::pair<std::string, std::string>, Document> m_open; // by kind and id
-    std::optional<Sqlite::Transaction> m_changes;
-    bool m_isRefused = false;
+    Opened m_open;                                // by this request
+    Opened m_atHand;                              // by earlier ones, and as the database has them
+    size_t m_atHandSize = 0;                      // of their texts
+    std::optional<Sqlite::Transaction> m_request; // once it has read something
+    bool m_hasWritten = false, m_isRefused = false;
     std::vector<Move> m_moves; // in rankings, once all is kept
     std::map<std::string, Ranking> m_rankings;
     std::vector<std::string> m_unsettled; // rankings that were read amid changes

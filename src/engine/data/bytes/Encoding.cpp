@@ -93,10 +93,12 @@ std::string Encoding::ToUrl(std::string_view text)
 std::string Encoding::FromUrl(std::string_view text)
 {
     std::string decoded;
+    decoded.reserve(text.size());
     for (size_t i = 0; i < text.size(); ++i) {
-        const std::optional<std::string> byte = text[i] == '%' ? FromHex(text.substr(i + 1, 2)) : std::nullopt;
-        const bool isByte = byte && !byte->empty();
-        decoded += isByte ? byte->front() : text[i] == '+' ? ' ' : text[i];
+        const bool mayBeByte = text[i] == '%' && i + 2 < text.size();
+        const int high = mayBeByte ? HexDigit(text[i + 1]) : -1, low = mayBeByte ? HexDigit(text[i + 2]) : -1;
+        const bool isByte = high >= 0 && low >= 0;
+        decoded += isByte ? static_cast<char>(high << 4 | low) : text[i] == '+' ? ' ' : text[i];
         if (isByte) i += 2;
     }
     return decoded;
