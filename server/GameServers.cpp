@@ -11,7 +11,10 @@
 #include "server/items/Inventories.h"
 #include "server/wars/Wars.h"
 
+#include <chrono>
+#include <condition_variable>
 #include <filesystem>
+#include <mutex>
 
 using namespace Servers;
 
@@ -49,12 +52,27 @@ static Sqlite Open(const std::string& folder)
     ASSERT(database, database.Error());
     // A crash of the program loses nothing, a power cut at most the last moments; what is there is whole in any case.
     for (const char* setting : {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
-                                "pragma cache_size = -65536"}) {
+                                "pragma cache_size = -65536", "pragma wal_autocheckpoint = 10000"}) {
         const Result<Sqlite::Rows> set = database->Run(setting);
         ASSERT(set, set.Error());
     }
     if (!folder.empty()) KeepForItself(folder);
     return std::move(*database);
+}
+
+/// What was written lies beside the database's file first. It is taken over now and then: however slow the disk is,
+/// nobody's question waits for that, unless very much has come since.
+static std::jthread TidyUp(const std::string& folder)
+{
+    if (folder.empty()) return {};
+    return std::jthread([folder](const std::stop_token& stop) {
+        Result<Sqlite> database = Sqlite::Open(folder + "/servers.db");
+        std::mutex lock;
+        std::unique_lock guard(lock);
+        std::condition_variable_any wakes;
+        while (database && !wakes.wait_for(guard, stop, std::chrono::seconds(1), [&] { return stop.stop_requested(); }))
+            (void)database->Run("pragma wal_checkpoint");
+    });
 }
 
 GameServers::GameServers(const ServerOptions& options)
@@ -90,6 +108,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeInvites(m_operations);
     ServeWars(m_operations);
     ServeReports(m_operations, options.wantsReports, options.hearsReport);
+    m_tidier = TidyUp(options.folder);
 }
 
 HttpReply GameServers::Answer(const HttpRequest& request)

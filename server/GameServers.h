@@ -8,6 +8,8 @@
 #include "server/Operations.h"
 #include "server/chat/ChatServer.h"
 
+#include <thread>
+
 struct ServerOptions
 {
     std::string folder = {};  // where all is kept; empty: in memory
@@ -66,4 +68,5 @@ private:
     mutable Servers::Documents m_documents; // that are read when somebody asks
     mutable Servers::Operations m_operations;
     Servers::ChatServer m_chat{m_operations};
+    std::jthread m_tidier; // of the database's file
 };

@@ -97,7 +97,11 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
             Fill(servers, accounts);
         }
         std::unique_ptr<GameServers> servers;
-        const double start = SecondsOf([&] { servers = std::make_unique<GameServers>(ServerOptions{folder.Path()}); });
+        const auto startThem = [&] { servers = std::make_unique<GameServers>(ServerOptions{folder.Path()}); };
+        const double start = SecondsOf(startThem);
+        servers.reset();
+        ASSERT_TRUE(Sqlite::Open(folder.Path() + "/servers.db")->Run("pragma user_version = 1"));
+        const double update = SecondsOf(startThem);
         for (const Case& each : cases) {
             constexpr int times = 500;
             each.ask(*servers, NameOf(0)); // rankings are read once
@@ -106,13 +110,15 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
                                                         each.ask(*servers, NameOf(i * 7919 % accounts));
                                                 });
         }
-        std::printf("%d accounts: %ld MB in use, started in %.2f s\n", accounts, MegabytesInUse(), start);
+        std::printf("%d accounts: %ld MB in use, started in %.2f s, after an update in %.2f s\n", accounts,
+                    MegabytesInUse(), start, update);
         EXPECT_LT(start, 5.0);
         EXPECT_LT(MegabytesInUse(), 500);
     }
+    constexpr double unnoticed = 1.0;
     for (const auto& [name, times] : milliseconds) {
         std::printf("%s: %.2f ms with 100 accounts, %.2f ms with %d\n", name.c_str(), times.at(100), times.at(many),
                     many);
-        EXPECT_LT(times.at(many), 2.0 * times.at(100)) << name;
+        EXPECT_LT(times.at(many), std::max(2.0 * times.at(100), unnoticed)) << name;
     }
 }
