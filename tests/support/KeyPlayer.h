@@ -18,6 +18,13 @@ public:
         m_keyboard.Release(key);
         UiPlayer::RunFrames();
     }
+    void PressWithShift(Key key)
+    {
+        m_keyboard.Press(Key::LeftShift);
+        Press(key);
+        m_keyboard.Release(Key::LeftShift);
+        UiPlayer::RunFrames();
+    }
     /// He goes from button to button until he is there.
     void Click(const SceneObject& target)
     {

@@ -19,11 +19,11 @@ public:
             UiPlayer::RunFrames(3);
         }
     }
+    void MoveTo(const SceneObject& object) { MoveTo(UiRoot::WorldToScreen(object.Position())); }
     /// The stick slows down before the target.
-    void MoveTo(const SceneObject& object)
+    void MoveTo(Vec2 target)
     {
         const VirtualCursorController& cursor = *VirtualCursorController::GetInstance();
-        const Vec2 target = UiRoot::WorldToScreen(object.Position());
         for (int frame = 0; frame < 600 && (!cursor.IsShown() || glm::distance(cursor.Position(), target) > 5.0f);
              ++frame) {
             const Vec2 way = target - cursor.Position();

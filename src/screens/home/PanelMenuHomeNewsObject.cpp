@@ -18,7 +18,7 @@ LISTED_COMPONENT(PanelMenuHomeNewsObject);
 
 void PanelMenuHomeNewsObject::Describe(Fields& f)
 {
-    MEMBERS(f, texture, labelTitle, labelSubtitle, widgetTimer, labelTimer);
+    MEMBERS(f, texture, labelTitle, labelSubtitle, widgetTimer, labelTimer, &PanelMenuHomeNewsObject::OnButton_News);
     SKIPPED(f, _feed, m_dragged);
 }
 
@@ -39,7 +39,7 @@ void PanelMenuHomeNewsObject::ToggleNews(bool toggle, bool instant)
     TweenAlpha::Begin(Object(), instant ? 0.0f : seconds, toggle ? 1.0f : 0.0f);
 }
 
-void PanelMenuHomeNewsObject::OnClick()
+void PanelMenuHomeNewsObject::OnButton_News()
 {
     HomeClickTracker::Click(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");

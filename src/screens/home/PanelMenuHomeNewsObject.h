@@ -23,7 +23,7 @@ public:
     /// Only the one that shows takes touches.
     void ToggleNews(bool toggle, bool instant);
 
-    void OnClick() override;
+    void OnButton_News();
     void OnDragStart() override { m_dragged = 0.0f; }
     void OnDrag(Vec2 delta) override { m_dragged += delta.x; }
     void OnDragEnd() override;

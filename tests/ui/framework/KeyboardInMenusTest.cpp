@@ -167,6 +167,69 @@ TEST(KeyboardInMenus, ArrowsGoThroughAWholeListBeforeTheyLeaveIt)
     Input::RemoveAll();
 }
 
+namespace {
+
+/// Where arrows lead on a screen of such a layout, from the button or field of that name.
+class ArrowsOn
+{
+public:
+    explicit ArrowsOn(const std::string& controls)
+    {
+        m_layouts.Write("Arrows", "<screen>" + controls + "</screen>");
+        m_screen = Templates::Make("Arrows", UiRoot::Get().Object());
+        UiPlayer::RunFrames(2);
+    }
+    ~ArrowsOn()
+    {
+        m_screen->Destroy();
+        UiPlayer::RunFrames(2);
+        Input::RemoveAll();
+    }
+    std::string From(const std::string& name, const std::vector<Key>& arrows)
+    {
+        const auto framed = [] { return MenuKeyboard::GetInstance()->Framed(); };
+        for (int i = 0; i < 20 && !(framed() && framed()->Name() == name); ++i) m_keys.Press(Key::Tab);
+        std::string way;
+        for (const Key arrow : arrows) {
+            m_keys.Press(arrow);
+            way += (way.empty() ? "" : " ") + framed()->Name();
+        }
+        return way;
+    }
+
+private:
+    TestLayouts m_layouts;
+    Ref<SceneObject> m_screen;
+    KeyPlayer m_keys;
+};
+
+}
+
+TEST(KeyboardInMenus, ArrowsLeadToTheNextRowHoweverWideItIs)
+{
+    UiFramework::Start();
+    ArrowsOn form(
+        R"(<button name="name" x="-10" y="236" size="600x80"/><button name="tag" x="470" y="236" size="280x80"/>
+                     <button name="description" x="150" y="52" size="920x80"/>
+                     <button name="create" x="150" y="-240" size="460x104"/>
+                     <button name="bar" x="480" y="-490" size="190x100"/>)");
+    EXPECT_EQ(form.From("tag", {Key::DownArrow, Key::DownArrow, Key::DownArrow}), "description create bar");
+    EXPECT_EQ(form.From("tag", {Key::LeftArrow, Key::RightArrow}), "name tag");
+}
+
+TEST(KeyboardInMenus, ArrowsGoFromCardToCardAndDownThroughTheirParts)
+{
+    UiFramework::Start();
+    ArrowsOn cards(R"(<button name="first" x="-350" size="300x400"><button name="info" x="80" y="150" size="60x60"/>
+                      <button name="price" y="-150" size="260x60"/></button>
+                      <button name="second" size="300x400"><button name="other" y="-150" size="260x60"/></button>
+                      <button name="last" x="350" size="300x400"/><button name="tab" x="-200" y="300" size="200x60"/>)");
+    EXPECT_EQ(cards.From("first", {Key::RightArrow, Key::RightArrow, Key::LeftArrow}), "second last second");
+    EXPECT_EQ(cards.From("first", {Key::DownArrow, Key::RightArrow}), "price second");
+    EXPECT_EQ(cards.From("first", {Key::UpArrow, Key::UpArrow}), "info tab");
+    EXPECT_EQ(cards.From("first", {Key::Tab, Key::Tab, Key::Tab}), "info price second");
+}
+
 TEST(KeyboardInMenus, ArrowsReadWhatHasNoButtons)
 {
     UiFramework::Start();

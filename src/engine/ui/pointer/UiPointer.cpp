@@ -247,10 +247,11 @@ static void Release(Finger& finger)
     for (const Ref<ScrollView>& view : finger.scrollViews)
         if (view) view->Press(false);
     bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
+    bool mayMiss = finger.mayClick && finger.id >= 0 && Get().meant;
+    const Ref<SceneObject> meant = mayMiss ? Get().meant(finger.position) : nullptr;
     Notify(finger.pressed, &PointerTarget::OnPress, false);
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd);
     if (!finger.mayClick) return;
-    SceneObject* meant = finger.id >= 0 && Get().meant ? Get().meant(finger.position) : nullptr;
     if (meant)
         UiPointer::Tap(*meant);
     else if (isOverIt)

@@ -13,6 +13,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "ui/framework/input/Cost.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/input/Neighbours.h"
 #include "ui/framework/input/Reach.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -60,33 +61,12 @@ TouchArea* First(const std::vector<TouchArea*>& areas)
     return nearest == areas.end() || IsPrice(**nearest) ? nullptr : *nearest;
 }
 
-/// What lies aside counts as further, and infinitely far where it isn't ahead.
-float Distance(Vec2 from, Vec2 to, Vec2 way)
-{
-    const float ahead = glm::dot(to - from, way), aside = glm::length(to - from - ahead * way);
-    return ahead < 1.0f || aside > 2.0f * ahead ? INFINITY : ahead + 2.0f * aside;
-}
-
-/// The nearest that way. Null at the end.
-TouchArea* Next(const std::vector<TouchArea*>& areas, Vec2 from, Vec2 way)
-{
-    const auto distance = [&](const TouchArea* area) { return Distance(from, Reach::MiddleOf(*area), way); };
-    const auto nearest = std::ranges::min_element(areas, {}, distance);
-    return nearest == areas.end() || std::isinf(distance(*nearest)) ? nullptr : *nearest;
-}
-
-Vec2 MiddleOf(const ScrollView& view)
-{
-    const std::array<Vec3, 4> corners = view.Panel().WorldCorners();
-    return UiRoot::WorldToScreen(0.5f * (corners[0] + corners[2]));
-}
-
 /// A text or list that shows and goes that way, in which nothing can be pressed. Null without one.
 ScrollView* ToBeRead(const std::vector<TouchArea*>& areas, Vec2 way)
 {
     const auto found = std::ranges::find_if(ScrollView::All(), [&](ScrollView* view) {
         return view->CanScroll(way.x != 0.0f) &&
-               Contains(UiPointer::ScrollViewsAround(UiPointer::ObjectAt(MiddleOf(*view))), view) &&
+               Contains(UiPointer::ScrollViewsAround(UiPointer::ObjectAt(Neighbours::MiddleOf(*view))), view) &&
                std::ranges::none_of(areas, [=](const auto* area) { return area->Object().IsBelow(view->Object()); });
     });
     return found == ScrollView::All().end() ? nullptr : *found;
@@ -184,47 +164,32 @@ void MenuKeyboard::Press()
         UiPointer::Tap(pressed->Object());
 }
 
-/// As one reads: row by row.
 void MenuKeyboard::Step(int places)
 {
-    std::vector<TouchArea*> areas = Reach::All();
+    const std::vector<TouchArea*> areas = Neighbours::AsOneReads(Reach::All());
     if (areas.empty()) return;
-    const auto place = [](const TouchArea* area) {
-        constexpr float rowsOnScreen = 16.0f;
-        const Vec2 middle = Reach::MiddleOf(*area);
-        const float along = UiMirror::IsOn() ? -middle.x : middle.x;
-        return std::pair(-std::floor(middle.y / static_cast<float>(Screen::Height()) * rowsOnScreen), along);
-    };
-    std::ranges::stable_sort(areas, {}, place);
     const auto count = static_cast<int>(areas.size());
     const auto now = static_cast<int>(std::ranges::find(areas, m_framed.Get()) - areas.begin());
     const int first = places > 0 ? 0 : count - 1;
     m_framed = areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)];
 }
 
-/// Within the list around the framed one first, which scrolls as far as it can, then beyond it. What has no buttons is
-/// read on its way.
+/// Within the lists around the framed one first, from the inside out, each of which scrolls as far as it can, then
+/// beyond them. What has no buttons is read on its way.
 void MenuKeyboard::Go(Vec2 way)
 {
-    const std::vector<TouchArea*> areas = Reach::All();
     if (MoveSlider(way)) return;
+    const std::vector<TouchArea*> areas = Reach::All();
     ScrollView* text = ToBeRead(areas, way);
     if (!Framed()) {
         if (!text || !Scroll(*text, way)) m_framed = First(areas);
         return;
     }
-    const Vec2 from = Reach::MiddleOf(*m_framed);
-    const auto nextInList = [&] {
-        const auto lists = UiPointer::ScrollViewsAround(Framed());
-        std::vector<TouchArea*> inList = lists.empty() ? std::vector<TouchArea*>() : Reach::All();
-        std::erase_if(inList, [&](const TouchArea* area) { return !area->Object().IsBelow(lists.front()->Object()); });
-        return Next(inList, Reach::MiddleOf(*m_framed), way);
-    };
-    TouchArea* next = nextInList();
-    if (!next) next = ScrollList(way) ? nextInList() : Next(areas, from, way);
-    const bool isTextNearer =
-        text && (!next || Distance(from, MiddleOf(*text), way) < Distance(from, Reach::MiddleOf(*next), way));
-    if (isTextNearer && Scroll(*text, way)) return;
+    bool hasScrolled = false;
+    TouchArea* next = NextInLists(way, hasScrolled);
+    if (!next && !hasScrolled) next = Neighbours::Next(areas, *m_framed, way);
+    if (!next && !hasScrolled) next = Neighbours::NextPart(areas, *m_framed, way);
+    if (text && (!next || Neighbours::IsBefore(*text, *next, *m_framed, way)) && Scroll(*text, way)) return;
     if (next) m_framed = next;
 }
 
@@ -237,10 +202,24 @@ bool MenuKeyboard::MoveSlider(Vec2 way) const
     return true;
 }
 
-bool MenuKeyboard::ScrollList(Vec2 way) const
+/// Scrolls until something new comes, or what is framed has left. Its own parts come before what lies beyond the list.
+TouchArea* MenuKeyboard::NextInLists(Vec2 way, bool& hasScrolled) const
 {
-    return std::ranges::any_of(UiPointer::ScrollViewsAround(Framed()),
-                               [=](const Ref<ScrollView>& view) { return Scroll(*view, way); });
+    const auto lists = UiPointer::ScrollViewsAround(Framed());
+    for (const Ref<ScrollView>& list : lists) {
+        const auto next = [&] {
+            std::vector<TouchArea*> inList = Reach::All();
+            std::erase_if(inList, [&](const TouchArea* area) { return !area->Object().IsBelow(list->Object()); });
+            return Neighbours::Next(inList, *m_framed, way);
+        };
+        TouchArea* found = next();
+        for (bool isInSight = true; !found && isInSight && Scroll(*list, way); found = next()) {
+            hasScrolled = true;
+            isInSight = list->Contains(Reach::MiddleOf(*m_framed));
+        }
+        if (found || hasScrolled) return found;
+    }
+    return lists.empty() ? nullptr : Neighbours::NextPart(Reach::All(), *m_framed, way);
 }
 
 void MenuKeyboard::Show()

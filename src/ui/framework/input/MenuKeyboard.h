@@ -41,7 +41,7 @@ private:
     void Step(int places);
     void Go(Vec2 way);
     bool MoveSlider(Vec2 way) const;
-    bool ScrollList(Vec2 way) const;
+    TouchArea* NextInLists(Vec2 way, bool& hasScrolled) const;
     void Show();
 
     static inline auto& s_instance = *new Ref<MenuKeyboard>;

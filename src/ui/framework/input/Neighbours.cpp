@@ -1,0 +1,125 @@
+#include "ui/framework/input/Neighbours.h"
+
+#include "engine/base/Contains.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiMirror.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "ui/framework/input/Reach.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+namespace {
+
+struct Box // pixels
+{
+    Vec2 middle, size;
+};
+Box BoxOf(const TouchArea& area)
+{
+    const Vec3 corner = area.Object().ToWorld(Vec3(area.center + 0.5f * area.size, 0.0f));
+    const Vec2 middle = Reach::MiddleOf(area);
+    return {middle, 2.0f * glm::abs(UiRoot::WorldToScreen(corner) - middle)};
+}
+Box BoxOf(const ScrollView& view)
+{
+    const std::array<Vec3, 4> corners = view.Panel().WorldCorners();
+    const Vec2 low = UiRoot::WorldToScreen(corners[0]), high = UiRoot::WorldToScreen(corners[2]);
+    return {0.5f * (low + high), high - low};
+}
+
+/// How something lies to whoever goes that way, in pixels.
+struct Lie
+{
+    float ahead, aside;     // of its middle; not aside where one of the two middles faces the other
+    float begins, ends;     // ahead
+    float total = INFINITY; // where it isn't ahead
+
+    Lie(const Box& from, const Box& to, Vec2 way)
+    {
+        const Vec2 across = glm::abs(Vec2(way.y, way.x)), between = to.middle - from.middle;
+        const float off = std::abs(glm::dot(between, across)), depth = std::abs(glm::dot(to.size, way));
+        ahead = glm::dot(between, way);
+        aside = std::max(0.0f, off - 0.5f * glm::dot(glm::max(from.size, to.size), across));
+        begins = ahead - 0.5f * depth;
+        ends = ahead + 0.5f * depth;
+        const float widest = way.x != 0.0f ? 1.0f : 2.0f; // whoever goes sideways stays in his row
+        if (ahead >= 1.0f && aside <= widest * ahead) total = ahead + 2.0f * aside + 0.1f * off;
+    }
+};
+
+/// In the next row that way, what lies straight ahead or nearest to it; sideways, nothing else as long as something
+/// lies straight ahead. Null at the end.
+TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 way)
+{
+    std::vector<std::pair<Lie, TouchArea*>> found;
+    for (TouchArea* area : areas)
+        if (const Lie lie(from, BoxOf(*area), way); !std::isinf(lie.total)) found.emplace_back(lie, area);
+    if (found.empty()) return nullptr;
+    const auto isAside = [](const auto& each) { return each.first.aside > 0.0f; };
+    if (way.x != 0.0f && !std::ranges::all_of(found, isAside)) std::erase_if(found, isAside);
+    const float end =
+        std::ranges::min_element(found, {}, [](const auto& each) { return each.first.ahead; })->first.ends;
+    std::erase_if(found, [=](const auto& each) { return each.first.begins >= end; });
+    return std::ranges::min_element(found, {}, [](const auto& each) { return each.first.total; })->second;
+}
+
+/// The card, of those, of which it is a part. Null where it stands by itself.
+TouchArea* CardOf(const TouchArea& part, const std::vector<TouchArea*>& areas)
+{
+    for (const SceneObject* at = part.Object().Parent(); at; at = at->Parent())
+        if (TouchArea* card = at->Get<TouchArea>(); card && Contains(areas, card)) return card;
+    return nullptr;
+}
+
+}
+
+TouchArea* Neighbours::NextPart(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way)
+{
+    std::vector<TouchArea*> parts;
+    std::ranges::copy_if(areas, std::back_inserter(parts), [&](auto* area) { return CardOf(*area, areas) == &framed; });
+    return Nearest(parts, BoxOf(framed), way);
+}
+
+TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way)
+{
+    const bool goesInto = way.y != 0.0f;
+    if (TouchArea* part = goesInto ? NextPart(areas, framed, way) : nullptr) return part;
+    for (const TouchArea* at = &framed; at;) {
+        const TouchArea* card = CardOf(*at, areas);
+        std::vector<TouchArea*> beside;
+        std::ranges::copy_if(areas, std::back_inserter(beside), [&](TouchArea* area) {
+            return area != at && (CardOf(*area, areas) == card || (goesInto && area == card));
+        });
+        if (TouchArea* found = Nearest(beside, BoxOf(framed), way)) return found;
+        at = card;
+    }
+    return nullptr;
+}
+
+std::vector<TouchArea*> Neighbours::AsOneReads(std::vector<TouchArea*> areas)
+{
+    std::map<const TouchArea*, std::vector<std::pair<float, float>>> places; // of the cards around it, and its own
+    for (const TouchArea* area : areas)
+        for (const TouchArea* at = area; at; at = CardOf(*at, areas)) {
+            constexpr float rowsOnScreen = 16.0f;
+            const Vec2 middle = Reach::MiddleOf(*at);
+            const float row = std::floor(middle.y / static_cast<float>(Screen::Height()) * rowsOnScreen);
+            places[area].insert(places[area].begin(), {-row, UiMirror::IsOn() ? -middle.x : middle.x});
+        }
+    std::ranges::stable_sort(areas, {}, [&](const TouchArea* area) { return places[area]; });
+    return areas;
+}
+
+bool Neighbours::IsBefore(const ScrollView& text, const TouchArea& next, const TouchArea& framed, Vec2 way)
+{
+    const Box from = BoxOf(framed);
+    return Lie(from, BoxOf(text), way).total < Lie(from, BoxOf(next), way).total;
+}
+
+Vec2 Neighbours::MiddleOf(const ScrollView& view) { return BoxOf(view).middle; }

@@ -1,0 +1,222 @@
+#include "game/OneDevice.h"
+
+#include "engine/base/Contains.h"
+#include "engine/input/Touchscreen.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiMirror.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "support/KeyPlayer.h"
+#include "support/PadPlayer.h"
+#include "ui/framework/input/Neighbours.h"
+#include "ui/framework/input/Reach.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+constexpr std::array corners{Vec2(-1.0f, -1.0f), Vec2(1.0f, -1.0f), Vec2(-1.0f, 1.0f), Vec2(1.0f, 1.0f)};
+
+/// The list that hides it, and which way its content has to go. Null where none does.
+std::pair<ScrollView*, Vec2> Hidden(const TouchArea& wanted)
+{
+    const Vec2 middle = Reach::MiddleOf(wanted);
+    for (const Ref<ScrollView>& view : UiPointer::ScrollViewsAround(&wanted.Object())) {
+        const Vec2 way = (Neighbours::MiddleOf(*view) - middle) * Vec2(view->CanScroll(true), view->CanScroll(false));
+        if (!view->Contains(middle) && way != Vec2(0.0f)) return {view.Get(), way};
+    }
+    return {};
+}
+
+/// Where he has to go first: to the end of the list that hides it, unless he is in there.
+Vec2 WayTo(const TouchArea& wanted, const SceneObject& framed)
+{
+    Vec2 place = Reach::MiddleOf(wanted);
+    for (const Ref<ScrollView>& view : UiPointer::ScrollViewsAround(&wanted.Object())) {
+        const auto corners = view->Panel().WorldCorners();
+        if (!framed.IsBelow(view->Object()))
+            place = glm::clamp(place, UiRoot::WorldToScreen(corners[0]), UiRoot::WorldToScreen(corners[2]));
+    }
+    return place - Reach::MiddleOf(*framed.Get<TouchArea>());
+}
+
+class Keys : public OneDevice
+{
+public:
+    void PressTowards(const TouchArea& wanted) override
+    {
+        const SceneObject* framed = MenuKeyboard::GetInstance()->Framed();
+        if (!framed) return m_keys.Press(Key::DownArrow);
+        if (framed != &wanted.Object()) return GoFrom(*framed, wanted);
+        const Key more = UiMirror::IsOn() ? Key::LeftArrow : Key::RightArrow;
+        m_keys.Press(wanted.Object().Get<Slider>() ? more : Key::Enter);
+    }
+    void Forget() override
+    {
+        m_tried.clear();
+        m_isLost = false;
+    }
+    bool GoBack() override
+    {
+        m_keys.Press(Key::Escape);
+        return true;
+    }
+
+private:
+    /// Out of a list where it is short, else by the arrow that points there, or the other one. Once they have led in a
+    /// circle, one button after another.
+    void GoFrom(const SceneObject& framed, const TouchArea& wanted)
+    {
+        const Vec2 from = Reach::MiddleOf(*framed.Get<TouchArea>()), to = WayTo(wanted, framed);
+        const Key upDown = to.y > 0.0f ? Key::UpArrow : Key::DownArrow;
+        const Key along = to.x > 0.0f ? Key::RightArrow : Key::LeftArrow;
+        bool isAlong = std::abs(to.x) > std::abs(to.y);
+        for (const Ref<ScrollView>& list : UiPointer::ScrollViewsAround(const_cast<SceneObject*>(&framed)))
+            if (framed.IsBelow(list->Object()) && !wanted.Object().IsBelow(list->Object()))
+                isAlong = list->CanScroll(false);
+        for (const Key key : {isAlong ? along : upDown, isAlong ? upDown : along})
+            if (!m_isLost && m_tried.emplace(&framed, std::lround(from.x), std::lround(from.y), key).second)
+                return m_keys.Press(key);
+        if (!std::exchange(m_isLost, true)) {
+            m_lostAt = &framed;
+            m_isBefore = to.y > 0.0f;
+        } else if (&framed == m_lostAt) {
+            Forget(); // he has been through all that he sees
+        }
+        m_isBefore ? m_keys.PressWithShift(Key::Tab) : m_keys.Press(Key::Tab);
+    }
+
+    bool m_isLost = false;
+    const SceneObject* m_lostAt = nullptr;
+    bool m_isBefore = false; // as one reads
+    KeyPlayer m_keys;
+    std::set<std::tuple<const SceneObject*, long, long, Key>> m_tried;
+};
+
+/// He points at what he wants. Where a list hides it, he scrolls first.
+class Pointing : public OneDevice
+{
+public:
+    void PressTowards(const TouchArea& wanted) final
+    {
+        if (const auto [list, way] = Hidden(wanted); list)
+            Scroll(*list, way);
+        else if (const auto spot = SpotOf(wanted, Tip()))
+            Press(*spot);
+        else
+            UiPlayer::RunSeconds(0.2f); // it may come back
+    }
+
+protected:
+    /// How far off he may be, in pixels.
+    virtual float Tip() const = 0;
+    virtual void Press(Vec2 spot) = 0;
+    virtual void Scroll(const ScrollView& list, Vec2 way) = 0;
+};
+
+class Pad : public Pointing
+{
+public:
+    bool GoBack() override
+    {
+        m_player.Press("buttonEast");
+        return true;
+    }
+
+protected:
+    float Tip() const override { return 6.0f; }
+    void Press(Vec2 spot) override
+    {
+        m_player.MoveTo(spot);
+        m_player.Press("buttonSouth");
+    }
+    void Scroll(const ScrollView& list, Vec2 way) override
+    {
+        m_player.MoveTo(Neighbours::MiddleOf(list));
+        m_player.Pad().Report("rightStick", -glm::normalize(way));
+        UiPlayer::RunSeconds(0.3f);
+        m_player.Pad().Report("rightStick", Vec2(0.0f));
+        UiPlayer::RunFrames(2);
+    }
+
+private:
+    PadPlayer m_player;
+};
+
+/// On a phone's screen, 140 mm wide.
+class Fingers : public Pointing
+{
+public:
+    Fingers() { Screen::SetSize(844, 390); }
+    bool GoBack() override { return false; }
+
+protected:
+    float Tip() const override
+    {
+        constexpr float millimetres = 2.0f, phone = 140.0f;
+        return millimetres / phone * static_cast<float>(Screen::Width());
+    }
+    /// Wherever the tip of a finger lands that was meant for it.
+    void Press(Vec2 spot) override
+    {
+        for (const Vec2& corner : corners) Touch(spot + corner * Tip(), Vec2(0.0f));
+        Touch(spot, Vec2(0.0f));
+    }
+    void Scroll(const ScrollView& list, Vec2 way) override
+    {
+        const auto ends = list.Panel().WorldCorners();
+        const Vec2 room = 0.6f * glm::abs(UiRoot::WorldToScreen(ends[2]) - UiRoot::WorldToScreen(ends[0]));
+        way = glm::clamp(way, -room, room);
+        Touch(Neighbours::MiddleOf(list) - 0.5f * way, way);
+        UiPlayer::RunSeconds(0.6f); // it swings back from its end
+    }
+
+private:
+    /// He rests at the end, so that nothing glides on.
+    void Touch(Vec2 from, Vec2 way)
+    {
+        constexpr int frames = 8;
+        m_screen.Put(0, from);
+        UiPlayer::RunFrames();
+        for (int i = 1; i <= frames && way != Vec2(0.0f); ++i) {
+            m_screen.Move(0, from + way * (static_cast<float>(i) / frames));
+            UiPlayer::RunFrames();
+        }
+        if (way != Vec2(0.0f)) UiPlayer::RunFrames(8);
+        m_screen.Lift(0);
+        UiPlayer::RunFrames(2);
+    }
+
+    Touchscreen& m_screen = Input::Add<Touchscreen>();
+};
+
+}
+
+std::optional<Vec2> OneDevice::SpotOf(const TouchArea& area, float around)
+{
+    const auto isHit = [&](Vec2 spot) {
+        return glm::all(glm::greaterThanEqual(spot, Vec2(0.0f))) &&
+               glm::all(glm::lessThan(spot, Vec2(Screen::Width(), Screen::Height()))) &&
+               UiPointer::ObjectAt(spot) == &area.Object();
+    };
+    std::optional<Vec2> found;
+    for (float y : {0.0f, 0.3f, -0.3f, 0.45f, -0.45f})
+        for (float x : {0.0f, 0.3f, -0.3f, 0.45f, -0.45f}) {
+            const Vec3 place(area.center + area.size * Vec2(x, y), 0.0f);
+            const Vec2 spot = UiRoot::WorldToScreen(area.Object().ToWorld(place));
+            if (!isHit(spot)) continue;
+            if (!found) found = spot;
+            if (std::ranges::all_of(corners,
+                                    [&](Vec2 corner) { return around == 0.0f || isHit(spot + around * corner); }))
+                return spot;
+        }
+    return found;
+}
+
+std::unique_ptr<OneDevice> OnlyKeys() { return std::make_unique<Keys>(); }
+std::unique_ptr<OneDevice> OnlyAGamepad() { return std::make_unique<Pad>(); }
+std::unique_ptr<OneDevice> OnlyFingers() { return std::make_unique<Fingers>(); }
