@@ -143,16 +143,20 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
     }
 }
 
-/// Buttons that stepped aside for a charge or a special come back as soon as it is over.
+/// Buttons that stepped aside for a charge or a special come back as soon as it is over. Where a lesson gives a side no
+/// energy yet, there is nothing to see of it.
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
     for (const bool isLeft : {true, false}) {
         const EnergySystem* energy = FighterOn(isLeft)->MyEnergySystem();
         if (!energy) continue;
-        (isLeft ? energyPlayer : energyOpponent)->UpdateEnergy(energy->m_energy, energy->IsLocked());
+        const bool hasSpecials = energy->m_ftueMultiplier > 0.0f;
+        PanelGameSpecialEnergyObject& bar = isLeft ? *energyPlayer : *energyOpponent;
+        bar.Object().SetActive(hasSpecials);
+        bar.UpdateEnergy(energy->m_energy, energy->IsLocked());
         if (isFrozen) continue;
-        if (!IsCharging(*FighterOn(isLeft))) ShowButtons(isLeft, true);
+        if (!IsCharging(*FighterOn(isLeft))) ShowButtons(isLeft, hasSpecials);
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
             button->UpdateSpecial(energy->m_energy);
     }

@@ -37,6 +37,9 @@ void VaultMonitor::LoadMonitor(const std::vector<ItemInfo>& order)
 {
     if (order.empty()) return;
     itemOrder = order;
+    // Few of them come round again and again: what it stops at mustn't be in sight yet.
+    const int longest = std::ranges::max(Ends(), {}, &VaultMonitorEndAnim::Count).Count + 3;
+    for (size_t i = 0; std::ssize(itemOrder) < longest; ++i) itemOrder.push_back(itemOrder[i]);
     m_place = 0.0f;
     m_shown.assign(3, nothing);
     _spinActive = _stopActive = false;
@@ -58,8 +61,6 @@ float VaultMonitor::StopScreen(const ItemInfo& reward)
 {
     if (itemOrder.empty()) return 0.0f;
     m_end = &Ends()[static_cast<size_t>(Random::Range(0, static_cast<int>(Ends().size())))];
-    const auto needed = static_cast<size_t>(m_end->Count) + 3;
-    while (itemOrder.size() < needed) itemOrder.push_back(itemOrder[itemOrder.size() / 2]);
     const int stop = static_cast<int>(std::ceil(m_place)) + m_end->Count;
     itemOrder[static_cast<size_t>(stop) % itemOrder.size()] = reward;
     m_shown.assign(3, nothing);

@@ -152,12 +152,12 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
 {
     Lesson lesson(eTutorial::GAMEPLAY_1);
     TaughtFight& fight = lesson.fight;
+    for (const int player : {1, 2}) fight.SetEnergyGain(player, 0.0f);
     co_await Until(HasBegun);
     Reports::Tell("OnFTUE_Intro_Fight1");
     fight.HoldOpponent(true);
     fight.StopClock();
     fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3}); // he learns the greatest
-    for (const int player : {1, 2}) fight.SetEnergyGain(player, 0.0f);
     for (const Exercise& exercise : Exercises()) {
         const bool isBlock = exercise.deed == Deed::Block;
         CallBackManager& side = *(isBlock ? Player() : Opponent()).m_callBackMgr;
