@@ -1,8 +1,8 @@
 // All of the game's tables: most are read on the way home, the others by whoever needs them first.
-#include "engine/base/program/Log.h"
 #include "fight/abilities/assist/AssistAbilityCard.h"
 #include "game/StartedGame.h"
 #include "player/Donations.h"
+#include "services/logging/Complaints.h"
 #include "shop/offers/GoldOffers.h"
 #include "shop/offers/UnownedCharacterOffers.h"
 #include "social/events/EventSetItemsUsage.h"
@@ -14,10 +14,7 @@ using Tables = GameTest;
 
 TEST_F(Tables, AreReadWithoutARemark)
 {
-    std::string said;
-    const int listener = Log::AddListener([&](LogKind kind, std::string_view message, std::string_view) {
-        if (kind != LogKind::Log) said += std::string(message) + "\n";
-    });
+    Complaints complaints;
     StartGame();
     AssistAbilityCardCollection::Current();
     AssistAbilityBarFillData::Current();
@@ -29,6 +26,5 @@ TEST_F(Tables, AreReadWithoutARemark)
     BattleGroupsCosting::Load();
     AllianceWarRewards::Load();
     AllianceWarScoreInfo::Load();
-    Log::RemoveListener(listener);
-    EXPECT_EQ(said, "");
+    EXPECT_EQ(complaints.Heard(), "");
 }

@@ -1,6 +1,5 @@
 // A slip in a table would otherwise show only when somebody comes to that event, story or season.
 #include "engine/base/Contains.h"
-#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -10,6 +9,7 @@
 #include "modes/story/SeasonData.h"
 #include "modes/story/TemplateEpisodeData.h"
 #include "player/OnePlayer.h"
+#include "services/logging/Complaints.h"
 
 #include <filesystem>
 #include <re2/re2.h>
@@ -17,14 +17,6 @@
 class TableFiles : public OnePlayer
 {
 protected:
-    TableFiles()
-    {
-        m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
-            if (kind != LogKind::Log) said += std::string(message) + "\n";
-        });
-    }
-    ~TableFiles() override { Log::RemoveListener(m_listener); }
-
     /// Names without their ending, as the game asks for them.
     static std::vector<std::string> In(const std::string& folder)
     {
@@ -42,11 +34,10 @@ protected:
         return Resources::ReadFile(tables + name + ".txt").value_or("");
     }
 
-    std::string said;
+    Complaints complaints;
 
 private:
     static inline const std::string tables = "QuovaneGamesData/game_variable_api_files/cdn_files/";
-    int m_listener = 0;
 };
 
 TEST_F(TableFiles, OfEventsAreWhole)
@@ -60,7 +51,7 @@ TEST_F(TableFiles, OfEventsAreWhole)
                                    : EpisodeData::LoadFromFile(name) != nullptr)
             << name;
     }
-    EXPECT_EQ(said, "");
+    EXPECT_EQ(complaints.Heard(), "");
 }
 
 TEST_F(TableFiles, OfStoriesAreWhole)
@@ -70,7 +61,7 @@ TEST_F(TableFiles, OfStoriesAreWhole)
         if (name.starts_with("Template_"))
             EXPECT_TRUE(TemplateEpisodeData::LoadFromFile(std::stoi(name.substr(9)))) << name;
     Narration().Load();
-    EXPECT_EQ(said, "");
+    EXPECT_EQ(complaints.Heard(), "");
 }
 
 TEST_F(TableFiles, NameTextsThatThereAre)

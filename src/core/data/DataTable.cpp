@@ -13,7 +13,9 @@ bool DataFile::ReadText(const std::string& json, const FieldType& type, void* va
     Result<void> read = data ? ReplaceFromJson(*m_key ? (*data)[m_key] : *data, type, value, &remarks) : data.Why();
     for (const std::string& remark : remarks) GameLog::Error(std::string(m_file) + ": " + remark);
     if (!read) GameLog::Error(std::string(m_file) + " can't be read: " + read.Error());
-    return read && (type.kind != FieldKind::List || type.count(value) > 0);
+    const bool isEmpty = type.kind == FieldKind::List && type.count(value) == 0;
+    if (read && isEmpty) GameLog::Error(std::string(m_file) + ": there is nothing in " + m_key);
+    return read && !isEmpty;
 }
 
 bool DataFile::Read(const FieldType& type, void* value) const

@@ -1,0 +1,30 @@
+// The log's errors and warnings while it lives, a line each.
+#pragma once
+
+#include "engine/base/program/Log.h"
+#include "services/logging/QVLogs.h"
+
+#include <mutex>
+#include <string>
+
+class Complaints
+{
+public:
+    ~Complaints() { Log::RemoveListener(m_listener); }
+
+    /// What is logged comes from a thread of its own.
+    std::string Heard()
+    {
+        QVLogs::FlushAsync().wait();
+        std::lock_guard guard(m_lock);
+        return m_heard;
+    }
+
+private:
+    std::mutex m_lock;
+    std::string m_heard;
+    int m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
+        std::lock_guard guard(m_lock);
+        if (kind != LogKind::Log) m_heard += std::string(message) + "\n";
+    });
+};
