@@ -6,12 +6,45 @@
 #include "game/GameManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
-#include <utility>
-
 using AudioMutes::Kind;
 
-static constexpr std::pair<const char*, Kind> mutes[] = {
-    {"muteMusic", Kind::Music}, {"muteSFX", Kind::Effects}, {"muteCommentary", Kind::Commentary}};
+namespace {
+
+/// Where it is kept, what a new device has, and where the game looks it up.
+struct Switch
+{
+    const char* key;
+    bool isOnAtFirst;
+    bool (*isOn)(const GameSettingsData& settings);
+    void (*turn)(GameSettingsData& settings, bool isOn);
+};
+
+template <Kind kind> constexpr Switch MuteOf(const char* key)
+{
+    return {key, false, [](const GameSettingsData&) { return AudioMutes::IsMuted(kind); },
+            [](GameSettingsData&, bool isMuted) { AudioMutes::Mute(kind, isMuted); }};
+}
+
+template <bool GameManager::* member> constexpr Switch OfGame(const char* key)
+{
+    return {key, true,
+            [](const GameSettingsData&) { return !GameManager::m_instance || GameManager::m_instance->*member; },
+            [](GameSettingsData&, bool isOn) {
+                if (GameManager::m_instance) GameManager::m_instance->*member = isOn;
+            }};
+}
+
+constexpr Switch switches[] = {
+    {"IsBatterySaverOn", false, [](const GameSettingsData& settings) { return settings.batterySaverOn; },
+     [](GameSettingsData& settings, bool isOn) { settings.batterySaverOn = isOn; }},
+    MuteOf<Kind::Music>("muteMusic"),
+    MuteOf<Kind::Effects>("muteSFX"),
+    MuteOf<Kind::Commentary>("muteCommentary"),
+    OfGame<&GameManager::m_enableReplay>("enableReplay"),
+    OfGame<&GameManager::m_enableHaptic>("enableHaptic"),
+};
+
+}
 
 GameSettingsData& GameSettingsData::Current()
 {
@@ -22,35 +55,24 @@ GameSettingsData& GameSettingsData::Current()
 
 void GameSettingsData::Load()
 {
-    batterySaverOn = PlayerPrefsManager::GetInt("IsBatterySaverOn") != 0;
+    for (const Switch& each : switches) each.turn(*this, PlayerPrefsManager::GetBool(each.key, each.isOnAtFirst));
     graphicsLevel = PlayerPrefsManager::GetInt("graphicsLevel", -1);
     resolutionFactor = PlayerPrefsManager::GetFloat("resolutionFactor", -1.0f);
-    for (const auto& [key, kind] : mutes) AudioMutes::Mute(kind, PlayerPrefsManager::GetBool(key, false));
-    if (GameManager* game = GameManager::m_instance) {
-        game->m_enableReplay = PlayerPrefsManager::GetBool("enableReplay", true);
-        game->m_enableHaptic = PlayerPrefsManager::GetBool("enableHaptic", true);
-    }
     QualityCheck::Apply(graphicsLevel, resolutionFactor);
 }
 
 void GameSettingsData::Save()
 {
-    PlayerPrefsManager::SetBool("IsBatterySaverOn", batterySaverOn);
+    for (const Switch& each : switches) PlayerPrefsManager::SetBool(each.key, each.isOn(*this));
     PlayerPrefsManager::SetInt("graphicsLevel", graphicsLevel);
     PlayerPrefsManager::SetFloat("resolutionFactor", resolutionFactor);
-    for (const auto& [key, kind] : mutes) PlayerPrefsManager::SetBool(key, AudioMutes::IsMuted(kind));
-    if (const GameManager* game = GameManager::m_instance) {
-        PlayerPrefsManager::SetBool("enableReplay", game->m_enableReplay);
-        PlayerPrefsManager::SetBool("enableHaptic", game->m_enableHaptic);
-    }
     PlayerPrefsManager::Save();
 }
 
 void GameSettingsData::ResetData()
 {
-    for (const char* key : {"IsBatterySaverOn", "graphicsLevel", "resolutionFactor", "enableReplay", "enableHaptic"})
-        PlayerPrefsManager::DeleteKey(key);
-    for (const auto& [key, kind] : mutes) PlayerPrefsManager::DeleteKey(key);
+    for (const Switch& each : switches) PlayerPrefsManager::DeleteKey(each.key);
+    for (const char* key : {"graphicsLevel", "resolutionFactor"}) PlayerPrefsManager::DeleteKey(key);
     ControllerSettings::SetCursorSpeedStep(ControllerSettings::CursorSpeedDefault);
     Load();
 }
