@@ -1,4 +1,5 @@
 // What older versions of the game told the server about a player, as other players' screens show it.
+// At rest: a screen that shows it; all show the profile of today.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,5 @@
 // Quests that the backend keeps, and how far a user has come in one.
+// At rest: a server that has quests; the game's own come from tables.
 #pragma once
 
 #include "backend/client/ReplyTag.h"

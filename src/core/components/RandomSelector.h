@@ -1,4 +1,5 @@
 // Picks one of its names each time it is switched on. None comes again before all others had their turn.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,5 +1,6 @@
 // Lets its rewards ripen with the time that the Timer beside it measures, and tells the screen around it when one can
 // be collected.
+// At rest: a layout with one; what ripens here are loot cases.
 #pragma once
 
 #include "core/components/IReward.h"

@@ -1,4 +1,5 @@
 // Shows how popups and notices work together: opens a popup and tells what was answered.
+// At rest: a layout with one, for whoever tries out popups.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,5 +1,6 @@
 // Gives back what a character's model brought along, as soon as the model is destroyed: its textures, materials and
 // particles. What others still use stays.
+// At rest: a model with one; assets go by themselves once nobody holds them.
 #pragma once
 
 #include "engine/scene/Component.h"

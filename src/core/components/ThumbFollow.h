@@ -1,4 +1,5 @@
 // Moves a marker around the circular progress bar above it.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/base/Event.h"

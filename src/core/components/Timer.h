@@ -1,5 +1,6 @@
 // Tells the ITimer components of its object at a steady pace how much real time has passed. The moment of the last time
 // is remembered between runs of the game.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

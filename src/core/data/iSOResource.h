@@ -1,6 +1,7 @@
 // Reads records from the packaged tables: a list takes every row, a map the rows by their column "key", a record the
 // first row. Columns fill the members of their names; where a cell refers to another table, the member is filled from
 // there.
+// At rest: a layout that names it; code reads tables with iCDNEngineJSON.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

@@ -1,4 +1,5 @@
 // Reads records from web addresses, as JSON. Nothing can be written there.
+// At rest: a layout that names it.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

@@ -1,4 +1,5 @@
 // Numbers and whatever else has an order, held within bounds.
+// At rest: whoever needs more than std::clamp.
 #pragma once
 
 namespace MathHelper {

@@ -1,4 +1,5 @@
 // A name with its value, from "name = value".
+// At rest: a file with such lines.
 #pragma once
 
 #include <string>

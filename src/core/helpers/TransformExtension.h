@@ -1,4 +1,5 @@
 // Children of scene objects, by template and by their place.
+// At rest: a screen that keeps its rows by hand; Rows and Templates do it for all.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,5 @@
 // Keeps objects turned towards the camera, wherever it goes: signs, pictures of things that have no depth.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

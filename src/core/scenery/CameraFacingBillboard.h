@@ -1,4 +1,5 @@
 // Turns its object as the camera is turned.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,5 @@
 // Particles for a single time: once they have begun to play they go, with their object and this one.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/Component.h"

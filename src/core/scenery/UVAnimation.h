@@ -1,4 +1,5 @@
 // Lets the picture of its object wander to the side, without end.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/base/Math.h"

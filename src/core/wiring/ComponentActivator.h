@@ -1,4 +1,5 @@
 // Switches objects on where two values read the same, and off where they don't.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

@@ -1,5 +1,6 @@
 // Does what ComponentConstructor does with sources that take their time, such as the web. All its records load side by
 // side.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

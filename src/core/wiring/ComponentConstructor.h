@@ -1,5 +1,6 @@
 // Loads values into members of other components when it wakes up, or when a path changes, and writes them back when it
 // is switched off.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

@@ -1,4 +1,5 @@
 // Keeps two places equal. Where both have changed, the first one wins.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

@@ -1,4 +1,5 @@
 // Calls methods at chosen moments, when a key goes down, when their arguments change, or when it is asked to.
+// At rest: a layout with one.
 #pragma once
 
 #include "core/wiring/LoopBehaviour.h"

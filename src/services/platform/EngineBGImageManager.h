@@ -1,4 +1,5 @@
 // A packaged picture over the whole screen, for the time before the game's own screens stand.
+// At rest: a start that takes long; the game's own title stands at once.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

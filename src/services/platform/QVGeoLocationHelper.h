@@ -1,5 +1,6 @@
 // The country the player is in, without asking for his location: the content network tells it with every answer. Asked
 // once a day; the last answer is kept. Main thread only, and made to live as long as the program.
+// At rest: whoever asks; the country comes from QVCountryUtil.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,5 @@
 // Packaged pictures that follow each other in a corner while the game loads, over every screen.
+// At rest: a start that takes long.
 #pragma once
 
 #include "services/platform/QVProgressBar_Circle.h"
@@ -12,7 +13,7 @@ class Texture;
 class QVProgressBar : public Component
 {
 public:
-    /// They are called 0.png, 1.png and so on; all of them pass in that time.
+    /// The pictures are called 0.png, 1.png and so on; all of them pass in that time.
     static void ShowFrameProgressBar(ProgressBarPosition layoutPosition, int totalImagesNumber,
                                      int timeInSecToCompleteAnimation, int padding = 10);
     static void HideProgressBar();

@@ -1,4 +1,5 @@
 // Switches and staging addresses for developers, from a JSON text that a build may hand over at its start.
+// At rest: a build that hands one over.
 #pragma once
 
 #include <string>
@@ -18,7 +19,7 @@ public:
     bool IsDebugFlagExist(std::string_view flag) const; // in any case
     bool IsLogEnabled() const;
     bool ShouldBackupQVPluginsPrefData() const;
-    /// They take the place of the configured addresses; empty ones leave theirs.
+    /// The staging addresses take the place of the configured ones; empty ones leave theirs.
     void SetStagingUrls() const;
 
     void Describe(Fields& f);

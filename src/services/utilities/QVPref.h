@@ -1,5 +1,6 @@
 // Preferences in a JSON file of their own. Every change is written at once. Belongs to whoever made it; main thread
 // only. Whole numbers come back from the file as longs and others as doubles.
+// At rest: whoever keeps preferences beside those of the player.
 #pragma once
 
 #include "services/utilities/PrefValues.h"

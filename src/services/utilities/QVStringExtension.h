@@ -1,4 +1,5 @@
 // Short ways to what Util does with texts and file names.
+// At rest: whoever wants them; Text has most.
 #pragma once
 
 #include "engine/data/bytes/Encoding.h"

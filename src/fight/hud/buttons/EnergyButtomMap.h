@@ -1,5 +1,6 @@
 // A special of either side as a plain button: its icon, its name and its price. The object is named after the place of
 // the special, such as "MOVE_1".
+// At rest: a layout with one; specials have cards.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,5 @@
 // Passes on only what a filter lets through.
+// At rest: a log that leaves something out.
 #pragma once
 
 #include "services/logging/filters/ILogFilter.h"

@@ -1,4 +1,5 @@
 // Passes on only so many records of each category and level within a stretch of time.
+// At rest: a log that is flooded.
 #pragma once
 
 #include "engine/data/DateTime.h"
