@@ -19,7 +19,7 @@ struct Call
     Json& player = nobody;               // whom it names first
     Json& group = nobody;                // the clan that it is about
 
-    /// The same question, about these.
+    /// The same question, about another player and clan.
     Call About(Json& who, Json& ofGroup) &&
     {
         return {documents, request, std::move(fields), std::move(parts), std::move(device), std::move(app),
@@ -29,7 +29,7 @@ struct Call
     /// The first field of that name; empty where there is none.
     const std::string& operator[](std::string_view field) const;
     bool Has(std::string_view field) const;
-    /// Those whose names begin so, without it.
+    /// The fields whose names begin with the prefix, each by the rest of its name.
     Json Named(const std::string& prefix) const;
     /// None is so large that adding a few of them would go wrong, here or in a game.
     static constexpr int64_t mostNumber = 1'000'000'000'000'000;
@@ -47,7 +47,7 @@ inline Json Reply(Json::Members members) { return members; }
 Json Refuse(int code, const char* name, const std::string& message, Json extra = {});
 inline bool IsRefused(const Json& reply) { return reply.Has("error"); }
 
-/// Those members of it.
+/// These members of the object, as far as it has them.
 Json Pick(const Json& from, const std::vector<std::string>& members);
 Json KeysOf(const Json& object);
 /// The part that a call asks for by "start" and "limit".
@@ -57,7 +57,7 @@ void PutFirst(Json& list, Json item, size_t most);
 /// An object, also where there was none.
 Json& Member(Json& object, std::string_view name);
 
-/// Each new one of a kind that lasts for a while makes room for itself.
+/// Before a new document of a kind that lasts for a while, those that are over make room.
 void DropOver(Documents& documents, const std::string& kind);
 
 inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }

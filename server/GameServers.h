@@ -53,12 +53,12 @@ public:
         bool isMadeUp = false;            // it goes to war with whoever finds no rival
         Json defenders = Json::Object();  // whom its members put up there: their texts, by user names
     };
-    /// One of that name stays as it is.
+    /// A clan of that name stays as it is.
     void AddClan(const NewClan& clan);
 
-    /// Those that it runs, each once, in the form of the game's calendar.
+    /// The leagues that the server runs, each once, in the form of the game's calendar.
     void SetLeagues(Json leagues);
-    /// To the catalogue, which games only read. Its id; empty where there is one of that name, or it has none.
+    /// Adds to the catalogue, which games only read. Returns its id; empty where it has no name, or a known one.
     std::string AddItem(Json item);
 
 private:

@@ -16,7 +16,7 @@ struct HttpRequest
     std::string body;
 
     using Field = std::pair<std::string, std::string>;
-    /// Those of the query, then those of the form.
+    /// The fields of the address, then those of the form.
     std::vector<Field> Fields() const;
 };
 

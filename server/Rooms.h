@@ -14,7 +14,7 @@ void ServeInvites(Operations& on);
 void ServeInbox(Operations& on, const std::string& folder);
 /// News and their pictures lie in folders of their own below it.
 void ServeNews(Operations& on, const std::string& folder);
-/// Those that lie in that folder.
+/// The packs of assets that lie in the folder of packs.
 void ServePacks(Operations& on, const std::string& folder);
 void ServeTicker(Operations& on);
 void ServeCodes(Operations& on, const std::string& folder);

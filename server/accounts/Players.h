@@ -13,7 +13,7 @@ std::string IdAttribute(const std::string& mode);
 Json* Find(Documents& documents, const std::string& mode, const std::string& id);
 /// The same for a question. His own devices may not have heard yet that he has a new name.
 Json* Find(const Call& call, const std::string& mode, const std::string& id);
-/// Whom a form names, its fields with that prefix, or some JSON.
+/// The player whom a form names, by its fields with that prefix, or some JSON.
 Json* Named(const Call& call, const std::string& prefix = {});
 Json* Named(Documents& documents, const Json& user);
 const Json* Read(Documents& documents, const std::string& id);
@@ -29,7 +29,7 @@ void SetAttributes(Json& player, const Json& attributes);
 
 /// Whoever knows a name may be anybody. Without a device an account belongs to the first that logs in.
 bool IsTheirs(const Json& player, const std::string& device);
-/// From now on it may do what the player may.
+/// From now on that device may do what the player may.
 void Trust(Json& player, const std::string& device);
 /// Another key has taken its place. A copy of that device may still show it, or an older game there: for some months.
 void LetGo(Json& player, const std::string& device);
@@ -44,7 +44,7 @@ bool IsPrivate(const std::string& attribute);
 Json Shown(const Json& player);
 /// Attributes stand beside the rest, as the game reads them among opponents.
 Json Flat(const Json& player);
-/// His mode and id.
+/// The player's mode and id, as other records name him.
 Json NameOf(const Json& player);
 /// With what else is known of him.
 Json SenderOf(const Json& player);
@@ -52,7 +52,7 @@ Json SenderOf(const Json& player);
 /// He hears of it when his game asks next. Where too much waits for him, whoever has told him the most loses his
 /// oldest, but no gift is ever lost: false where there is no room for it, or it is too long.
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
-/// It waits in his inbox, for a month. Its words stand there by language: "texts".
+/// The message waits in his inbox for a month. Its words stand there by language: "texts".
 void PutInInbox(Documents& documents, const Json& player, Json message);
 
 }

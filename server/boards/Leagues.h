@@ -12,9 +12,9 @@ Json BoardOf(Documents& documents, const std::string& name);
 /// By which a board is ranked: several may show the same score, in ways of their own.
 std::string ScoreOf(Documents& documents, const std::string& board);
 
-/// Of each that returns the last one, the one that runs, and the next ones.
+/// Of each league that returns: the last one, the one that runs, and the next ones.
 std::vector<Json> All(Documents& documents);
-/// Those of a mode that ran then.
+/// The leagues of a mode that ran at that time.
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);

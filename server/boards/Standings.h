@@ -6,7 +6,7 @@
 
 namespace Servers::Standings {
 
-/// Of the leagues that have ended since. Returns when the next one does.
+/// Settles the leagues that have ended since. Returns when the next one does.
 int64_t CatchUp(Documents& documents);
 /// His alliance's place at that league's end; null while it runs, and for whoever belonged to none.
 const Json& Of(Documents& documents, const Json& player, const std::string& league);

@@ -9,7 +9,7 @@ Documents::Keys KeysOf(const Json& group);
 
 /// Null where there is none.
 Json* Find(Documents& documents, const std::string& id);
-/// That he is in; null where that is none.
+/// The clan that the player is in; null where he is in none.
 Json* Of(Documents& documents, const Json& player);
 Json& Make(Documents& documents);
 /// With all that is kept for it.
@@ -25,14 +25,14 @@ void AskMadeUpLeaders(Documents& documents, Json& player);
 /// What he finds in its treasury. A made-up one lets everybody in and take from it: what was there before he came is
 /// his after a day only.
 Json MoneyFor(const Json& group, const Json& player);
-/// As everybody sees it, or one of its members.
+/// The group as everybody sees it, or one of its members.
 Json Told(Documents& documents, const Json& group, const Json* member = nullptr);
-/// As boards show it, beside players.
+/// The group as boards show it, beside players.
 Json Shown(const Json& group);
 Json MembersOf(Documents& documents, const Json& group, bool isOfLeaders);
 Json Denied(const std::string& why);
 
-/// In a group's feed.
+/// Puts an activity into the group's feed.
 void PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told);
 /// There, and in the trail of whom it concerns.
 void Record(Documents& documents, const Json& group, const Json& by, const Json& whom, const std::string& activity,

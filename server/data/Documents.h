@@ -55,7 +55,7 @@ public:
         std::string key, sign;
         Sqlite::Value value;
     };
-    /// Those that fulfil all of them.
+    /// The ids of the documents that fulfil all conditions.
     std::vector<std::string> IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                       int64_t from = 0);
     /// Empty where there is none.

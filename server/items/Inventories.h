@@ -13,7 +13,7 @@ Json AddUnits(Documents& documents, Json& owner, const std::string& id, int64_t 
 /// It lies with the item for whoever gets it.
 void NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver);
 
-/// To the catalogue. Its id; empty where there is one of that name, or it has none.
+/// Adds an item to the catalogue. Returns its id; empty where there is one of that name, or it has none.
 std::string Enter(Documents& documents, Json item);
 
 }

@@ -30,7 +30,7 @@ void AddItems(GameServers& servers);
 
 /// Made up: he owns what players of his level do, and others can look it up.
 void AddPlayer(GameServers& servers, const std::string& userName, const std::string& name, int number, int level);
-/// His best, on those nodes of a war's map, as games keep them.
+/// The player's best wrestlers, on those nodes of a war's map, as games keep them.
 std::string DefendersOf(const std::string& userName, int number, int level, const std::vector<int>& nodes);
 
 }

@@ -28,15 +28,15 @@ public:
 
     QV_Leagues leagues;
 
-    /// From the remote file, or the packaged one.
+    /// Reads the calendar from the remote file, or the packaged one.
     void LoadCalendar();
     /// What makes no sense in it is left out.
     void SetCalendar(const Json& calendar);
-    /// Those that run, those that come next, and those in which the player took part. Leagues begin and end.
+    /// Begins and ends leagues: those that run, those that come next, and those in which the player took part.
     void Update(int64_t now);
     /// Somebody looks at what there is: the server is asked anew, unless that was shortly before.
     void CheckForNewLeagues();
-    /// One that a server runs. Null where it isn't for the player.
+    /// Takes a league that a server runs. Null where it isn't for the player.
     QV_Leagues::League Take(const VXLeague& league, int64_t now);
 
     // --- The player in a league. Boards go by the names that the calendar gives them.
@@ -47,11 +47,11 @@ public:
     /// False where none runs that is open for him. His points stay here until he has that many.
     bool Join(const std::string& league, double least = 0.0);
     bool IsLeaguePlayed(const std::string& league) const { return m_joined.contains(league); }
-    /// His points there by now. Absent where he doesn't take part, or it is over.
+    /// Returns the player's points there by now. Absent where he doesn't take part, or the league is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
     /// Among whom he has played there, until the server tells it again.
     void KnowGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
-    /// He has too few for its boards.
+    /// The player has too few points for the league's boards.
     bool IsHeldBack(const std::string& league) const;
     /// Null without such a board: its best, those around him, and his own place among all. It also becomes the league's
     /// own. Others stand there as the server has told; where that is old, it is asked anew.
@@ -73,7 +73,7 @@ public:
     bool HasLeft(const std::string& league, int64_t begins = 0) const;
     /// The server runs it.
     bool IsServed(const std::string& league) const { return m_served.contains(league); }
-    /// Those that were over long before then.
+    /// Of leagues that were over long before then, nothing is kept.
     void Forget(int64_t before);
 
 private:
@@ -103,7 +103,7 @@ private:
         int64_t toldAt = 0; // the time for which that holds, his own total included
         bool isAwaited = false, holdsTotals = false;
     };
-    /// His totals in a league, on their way to the server.
+    /// The player's totals in a league, on their way to the server.
     struct Telling
     {
         Scores sent, confirmed;
@@ -119,7 +119,7 @@ private:
     };
 
     static std::optional<Entry> ReadEntry(const Json& json);
-    /// Those that the server runs, and those of its that have ended while the player was away.
+    /// Asks for the leagues that the server runs, and for those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
     void ReopenEarlyClosed(int64_t now);
     /// Where it is played in groups and the server hasn't said in which he is.

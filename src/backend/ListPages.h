@@ -14,7 +14,7 @@ public:
 
     void Begin() { m_start = 0, m_isOn = true; }
     void Stop() { m_isOn = false; }
-    /// One has come, with so many. Whether there is another to ask for.
+    /// A page has come, with so many entries. Returns whether there is another to ask for.
     bool GoOnAfter(size_t count)
     {
         if (!m_isOn) return false;

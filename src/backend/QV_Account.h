@@ -49,7 +49,7 @@ struct QV_Account
     void CopyFrom(const VXUser& user);
 
     bool IsGuest() const;
-    /// He could find it on no other device.
+    /// An account without a name or a network: on no other device could the player find it.
     bool IsUnlinkedGuest() const { return IsGuest() && !IsFBLinked() && !IsAPPLELinked(); }
     bool IsMatched(const std::string& other) const;
     bool IsAbandoned() const { return bIsLocked || bIsBlocked; }

@@ -22,14 +22,14 @@ struct QV_Friend
     static QV_Friend Create(const VXFriend& known);
 };
 
-/// They come in pages, one after the other.
+/// Friends come in pages, one after the other.
 class QV_Friends
 {
 public:
     std::vector<QV_Friend> friendList;
 
     bool IsFriend(const std::string& userName) const;
-    /// His place in the list. Who is there already is brought up to date.
+    /// Returns the friend's place in the list. Who is there already is brought up to date.
     size_t AddFriend(QV_Friend one);
 
     void UpdateFriendList(QV_Friend_Status status);

@@ -48,7 +48,7 @@ public:
     QV_LeagueStatus Status() const { return m_status; }
     /// False where it had that status already. Scores from before the end are no final ones: they go.
     bool SetStatus(QV_LeagueStatus status);
-    /// As the clock has it. False where nothing changes.
+    /// Follows the clock. False where nothing changes.
     bool Update(int64_t now);
     /// In seconds, to its start or its end; 0 for what is over, -1 where it isn't known.
     int64_t TimeRemaining(int64_t now) const;
@@ -56,7 +56,7 @@ public:
     int64_t StartTime() const { return startTimeStamp + timeOffsetSec; }
     int64_t EndTime() const { return endTimeStamp + timeOffsetSec; }
 
-    /// It is meant for this game on this device.
+    /// The league is meant for this game on this device.
     bool IsValidLeague(const std::string& game, const std::string& device) const;
     bool IsProcessSkipped(eProcessing phase) const;
     bool IsGroupingBased() const;

@@ -40,7 +40,7 @@ public:
 
     bool HasJoinedClan() const;
     bool IsJoinedToClan(const std::string& clanId) const;
-    /// He is in it, or it has changed. While he is in another one, that stays.
+    /// The player is in that clan, or the clan has changed. While he is in another one, that stays.
     void InitializeClan(const VXClan& vxClan);
     void UpdateClanRole();
     void ClearClan();

@@ -16,7 +16,7 @@ class VXUser;
 struct QV_Account;
 struct VXHistoryRecord;
 
-/// One of the two.
+/// One of the session's two players.
 struct QV_SessionUserInfo
 {
     std::string userName, name, picUrl;
@@ -63,7 +63,7 @@ private:
     void Populate(const Json& custom);
 };
 
-/// Those that the player knows of, the newest first.
+/// The sessions that the player knows of, the newest first.
 class QV_Sessions
 {
 public:

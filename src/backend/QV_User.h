@@ -10,7 +10,7 @@ struct QV_User : QV_Account
     bool bIsClanOwner = false;
 
     static std::shared_ptr<QV_User> Create(const VXUser& user);
-    /// Of whom only the name is known.
+    /// A user of whom only the name is known.
     static std::shared_ptr<QV_User> Create(const std::string& userName);
     std::shared_ptr<VXUser> GetVXUser() const;
 };

@@ -14,7 +14,7 @@ inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
 /// What such an opponent is called; anybody else goes by his own name.
 std::string NameOfBot(const std::string& userName);
-/// It has a word in it that others shouldn't have to read.
+/// The name has a word in it that others shouldn't have to read.
 bool IsRude(const std::string& name);
 bool IsValid(const std::string& name);
 

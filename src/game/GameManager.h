@@ -55,7 +55,7 @@ public:
     virtual void RelaunchGame() {}
     /// With what lies on the device by now: nothing is written any more.
     virtual void StartOver() {}
-    /// They count from now on.
+    /// Keeps the player's settings, which count from now on.
     virtual void SaveGameSettings() {}
     /// Called once the login has ended, one way or the other.
     virtual void OnInitializationCompleted(bool /*isNewProfile*/) {}

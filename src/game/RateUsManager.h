@@ -18,7 +18,7 @@ public:
     /// The question, if it is the moment and there is a place where he can do it.
     void AttemptShowPopup();
     void Rate();
-    /// He wants to be asked later; the last time that means never.
+    /// The player wants to be asked later; the last time that means never.
     void Later();
     bool IsLastTime() const { return rateLaterCounter >= rateLaterCount; }
 

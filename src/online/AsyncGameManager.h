@@ -38,7 +38,7 @@ public:
     static bool CanSignIn();
     /// By the social network: it finds his account, or belongs to it from now on.
     void SignIn();
-    /// It has another account than this device: he chooses with which he goes on.
+    /// The network knows another account than this device: the player chooses with which he goes on.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
     /// Begins anew as that account. What this device has of another one is kept as a file.
     void RestartGame(const std::string& userName);

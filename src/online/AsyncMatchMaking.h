@@ -38,11 +38,11 @@ public:
     void FindMadeUp(const ReplyTag& tag);
     /// By his user name, or by whatever he is called.
     void FindOpponent(const std::string& name, bool isUserName, const ReplyTag& tag);
-    /// Whoever asks next gets others.
+    /// Forgets the opponents that were found: the next search finds others.
     void ClearOpponentUserList() { OpponentList.clear(); }
-    /// Whom he was offered last. Null before.
+    /// The opponent whom the player was offered last. Null before.
     const User& CurrentOpponent() const { return _currentOpponent; }
-    /// Of that one's team. Null for who is made up.
+    /// The team of that opponent. Null for who is made up.
     const SummaryData* CurrentSummary() const { return m_summary.get(); }
 
     struct Result

@@ -10,7 +10,7 @@ namespace IngameAccess {
 
 /// The answer always comes; at once where nobody needs a lock. He hears why he may not.
 void GetAccess(std::function<void(bool mayFight)> callback);
-/// He is back from his fight, or was in one when the game ended.
+/// The player is back from his fight, or was in one when the game ended.
 void ReleaseAccess();
 
 }

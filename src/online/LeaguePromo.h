@@ -13,7 +13,7 @@ struct Details
     std::string name, email, phone;
 };
 
-/// They leave the device over a safe way only: by https, or to a server on this machine.
+/// The details leave the device over a safe way only: by https, or to a server on this machine.
 void Register(const QV_League& league, const Details& details, std::function<void(bool isTaken)> answer);
 
 struct Result

@@ -5,7 +5,7 @@
 namespace AllianceAccess {
 
 bool IsAllowed();
-/// He has reached their level or looked at their page, in this version or an older one.
+/// The player has reached the level of alliances or looked at their page, in this version or an older one.
 bool HasViewed();
 void NoteView();
 

@@ -35,7 +35,7 @@ public:
     COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character);
 
     bool IsMatch(const CharacterDetails& details) const;
-    /// Whose variant the character is.
+    /// The wrestler of whom the character is a variant.
     eCharacterNames ActualName() const;
     int CharacterRating() const; // rounded down
     /// The highest place, also where today's ladder ends before it.
@@ -51,7 +51,7 @@ public:
     bool IsRestingFor(eGameMode mode);
     void ResetPVPCoolDownTimer() { m_PVPCoolDownTimer.m_TimeInSeconds = -1; }
     void ResetAllianceCoolDownTimer() { m_AllianceCoolDownTimer.m_TimeInSeconds = -1; }
-    /// To wake the character now; 0 while it doesn't rest.
+    /// The price to wake the character now; 0 while it doesn't rest.
     int CalculateCoolDownCost() const;
     int CalculateAllianceCoolDownCost() const;
     eCurrency GetCooldownCurrency() const;
@@ -65,7 +65,7 @@ public:
     bool ApplySmashingSkill(eRarity rarity, eCharacterColors color);
     bool ApplyStealSkill(eRarity rarity, eCharacterColors color);
     bool ApplyFreeAgent();
-    /// One of the player's, which is gone then. A free agent who rests begins anew without another contract.
+    /// Uses an item of the player's, which is gone then. A free agent who rests begins anew without another contract.
     bool Use(const ItemInfo& item);
 
     // --- A free agent is active for a time, then idle for one, and then needs another material.

@@ -52,7 +52,7 @@ public:
     /// Once the game's files are there. What is no longer enabled doesn't come any more.
     void LoadConfig();
     bool HasConfig() const { return m_hasConfig; }
-    /// It takes the place of an earlier one of its kind. Not while the player is still learning the game.
+    /// The notice takes the place of an earlier one of its kind. Not while the player is still learning the game.
     void SetNotification(LP_TYPE type, int64_t timeInSeconds, const std::string& title, const std::string& message);
     static void CancelNotification(LP_TYPE type);
     /// With the text of that key; its title has the key with _TITLE, or one of its own. Does nothing without a game

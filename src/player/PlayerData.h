@@ -59,11 +59,11 @@ public:
     bool IsCharacterOwned(eCharacterNames name, eRarity rarity) const;
     bool GetOwnedCharacterValid(eCharacterNames name) const; // with any stars
     int ReturnCharacterCount(eCharacterNames name, eRarity rarity) const;
-    /// He keeps one.
+    /// The player would still keep one.
     bool CanDonateCharacter(eCharacterNames name, eRarity rarity) const;
     bool GetUpgradedCharacter() const;
 
-    /// So many copies. False where there is no such character.
+    /// The player gets so many copies. False where there is no such character.
     bool AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity, int qty, const std::string& source);
     /// Down to none.
     void RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rarity, int count);
@@ -86,7 +86,7 @@ public:
     bool HasBetterThan(const std::vector<CharacterDetails*>& team) const;
     void SetTopCharacter(const CharacterDetails& details);
     void SetTopCharacter();
-    /// Of as many as the story looks at.
+    /// The average of as many characters as the story looks at.
     void CalculateTopCharactersAverage();
 
     // Each is rounded up.
@@ -148,7 +148,7 @@ public:
     std::string PackCharacters() const;
     /// Before others are loaded.
     void ForgetCharacters();
-    /// One entry of that text; false where his numbers make no sense.
+    /// Reads one entry of the save's text; false where its numbers make no sense.
     bool LoadCharacter(const std::string& entry);
 
     OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // by KeyOf

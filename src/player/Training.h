@@ -37,7 +37,7 @@ public:
     explicit Training(CharacterDetails& wrestler);
     explicit Training(TeamManager& manager);
 
-    /// Those that the player has and that still do something here, what suits best first.
+    /// The materials that the player has and that still do something here, what suits best first.
     const Units& All() const { return m_units; }
     /// What to take where the player leaves it to the game: nothing is wasted, and the cash suffices, if that can be.
     Units Suggested() const;

@@ -38,7 +38,7 @@ public:
 class XpLevels
 {
 public:
-    /// From one level to another, before anybody is told of the new one.
+    /// The player goes from one level to another; raised before anybody is told of the new one.
     [[clang::no_destroy]] static inline constinit Event<int, int> OnLevelsGained;
 
     /// Reads the levels; needed before everything else.
@@ -46,7 +46,7 @@ public:
     void AddXp(int xp);
 
     int GetCurrentXpLevel() const { return m_CurrentXpLevel; }
-    /// Of the current level; the current amount at the last one.
+    /// What the current level takes; the current amount at the last one.
     int64_t GetNextXpLevel() const;
     float GetCurrentXpFactor() const;
     int64_t GetXpRequired(int levelFrom, int levelTo) const;

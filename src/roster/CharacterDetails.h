@@ -175,7 +175,7 @@ public:
 
     // --- Numbers by rank and level
 
-    /// Of one of his ranges, at that place of his ladder.
+    /// The value of one of his ranges, at that place of his ladder.
     float GetUpgraded(const StatRow& stat, int rank, int level) const;
     float GetUpgradedRating(int rank, int level) const;
 
@@ -228,7 +228,7 @@ public:
 
     // --- Synergies and classes
 
-    /// Of all members, what they give each other.
+    /// Adds what the squad's members give each other.
     static void ComputeTotalStatsFromSynergies(const Squad& squad);
     void UpdateMySynergies(const Squad& squad);
     /// How far a synergy's bonus lies between its lowest and its highest value for him.

@@ -11,10 +11,10 @@ class StoreDataItem;
 
 namespace Baskets {
 
-/// The one that the remote variable "ACTIVE_BASKET_OFFER" names. Null without one, and once something in it is sold
+/// The basket that the remote variable "ACTIVE_BASKET_OFFER" names. Null without one, and once something in it is sold
 /// out.
 const BasketItem* Active();
-/// Those that the store has. Each ends when its own offer does.
+/// The basket's products that the store has. Each ends when its own offer does.
 std::vector<const StoreDataItem*> GetBasketItemsList(const BasketItem& basket);
 /// Only what may be bought so often can be sold out; anything else has no place in a basket.
 bool IsBasketAllItemValid(const BasketItem& basket);

@@ -55,11 +55,11 @@ public:
 
     /// Null for what neither the price list nor a chain knows.
     std::shared_ptr<PricingItem> PriceEntry() const;
-    /// Of one. What has no price costs more than anybody should pay for it.
+    /// The price of one. What has no price costs more than anybody should pay for it.
     Currency GetItemCost(bool discounted = true) const;
-    /// Of that many, for this player: some become dearer each time.
+    /// The price of so many for this player: some become dearer each time.
     Currency CostOf(int count) const;
-    /// That one gets for one purchase.
+    /// How many things one purchase gives.
     int Quantity() const;
     ItemInfo Info() const;
     /// What is in it; where it is a choice, in the chosen one. Null for single things.
@@ -69,7 +69,7 @@ public:
     /// A sprite or an address; where it is a choice, of the chosen one.
     const std::string& Picture() const;
 
-    /// To what the game gives him every day.
+    /// The player has subscribed to what the game gives him every day.
     bool IsSubscribed() const;
     /// Whether the store shows it to this player.
     bool GetItemValid(bool onlyFeatured = false, bool withHidden = false) const;
@@ -77,7 +77,7 @@ public:
     std::optional<StoreLock> GetLock() const;
     /// A loot case that the vault gives by itself from time to time: it is taken there.
     bool IsFreeCase() const;
-    /// One that can't be opened yet, or never; null for all others.
+    /// The case that it sells, where that can't be opened yet, or never; null for all others.
     const Gacha* LockedCase() const;
     /// Of those that may be bought only so often, how many more; absent for all others.
     std::optional<int> PurchasesLeft() const;

@@ -52,11 +52,11 @@ public:
     void Reveal(const std::string& productId);
     /// Whom the player has seen last, where a product sells one of several wrestlers.
     void ShowWrestlers(const StoreDataProgression& seen);
-    /// To another one of them, for a while.
+    /// Sells another one of the wrestlers, for a while.
     void SwapWrestler(const StoreDataItem& product);
     /// The first that gives such a thing, by itself.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
-    /// Of the product or of its section; what is sold by an offer has none but its own.
+    /// What locks the product or its section; what is sold by an offer has no lock but its own.
     std::optional<StoreLock> GetLock(const StoreDataItem& product) const;
     /// The offer of which a product is one step; null without one.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;

@@ -20,7 +20,7 @@ using Answer = std::function<void(bool isBought)>;
 /// The answer always comes; for what costs money, in a later frame. Where the product is a choice of bundles, it says
 /// which.
 void Buy(const StoreDataItem& product, int count, const Answer& answer);
-/// One for which he has watched a video in place of paying. False where he may not have it.
+/// Gives a product for which he has watched a video in place of paying. False where he may not have it.
 bool Earn(const StoreDataItem& product);
 /// Whether he may buy so many, apart from the price.
 bool CanBuy(const StoreDataItem& product, int count);

@@ -64,7 +64,7 @@ public:
 
     // --- The player who is logged in. The first three stay on the device, for the next start
 
-    // Whoever has no account plays without one, and nobody signs in by Google.
+    // Nobody needs an account to play, and nobody signs in by Google.
 
     static inline auto& userName = *new std::string;
     static inline QV_Login_Type loginType = QV_Login_Type::None;
@@ -106,7 +106,7 @@ public:
     /// Sends the player's gameData.
     void UpdateGameData(Tag tag);
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
-    /// One more for a wrestler of a cage tournament, which all players count together. Once for each tag.
+    /// One point more for a wrestler of a cage tournament, which all players count together. Once for each tag.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag);
     void RegisterDeviceToken(Text deviceToken, Tag tag);
@@ -164,7 +164,7 @@ public:
     void SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning = false);
     /// Begins a match, which may answer an earlier one or count for a league.
     void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Tag tag);
-    /// Whoever was found last, or anybody of that name.
+    /// The opponent that was found last, or anybody of that name.
     void SelectOpponent(Text oppnName, const QV_League* league, Tag tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag tag);
     /// Once its result is known; the opponent hears of it.
@@ -254,11 +254,11 @@ public:
     /// Empty values delete their keys; what isn't named stays.
     void UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag);
     void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag);
-    /// Of one key of it, for so long.
+    /// The lock of one thing that the clan shares, for so long.
     void AcquireLock(Text key, int64_t seconds, Tag tag);
     void AcquireLock(const Clan& clan, Text key, int64_t seconds, Tag tag);
     void ReleaseLock(Text key, bool bForced, Tag tag);
-    /// Of the whole clan.
+    /// The lock of the whole clan.
     void AcquireLock(int64_t seconds, Tag tag);
     void ReleaseLock(Tag tag);
 
@@ -266,7 +266,7 @@ public:
     void UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Tag tag);
     void GetClanProfileScores(Text clan_id, Tag tag);
     void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag);
-    /// Of a clan that the player may have left meanwhile.
+    /// For a clan that the player may have left meanwhile.
     void CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Tag tag, Text once);
     void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once = {});
     void FetchClanWallet(const Clan& clan, Tag tag);
@@ -291,7 +291,7 @@ public:
     bool ShouldConnectChatServer() const;
     /// Channels beside the player's own and the clan's, whose id may stand in their names as "<clan_id>".
     void JoinChatServer(std::vector<std::string> channels, Tag tag);
-    /// One more, by its name: OnJoinChatChannelSuccessEvent tells once the player is in it.
+    /// Joins one more channel, by its name: OnJoinChatChannelSuccessEvent tells once the player is in it.
     void JoinChatChannel(Text name, Tag tag);
     void DisconnectChatServer();
     void ReconnectChatServer();

@@ -8,7 +8,7 @@
 
 #include <set>
 
-/// As it came, or as the server has kept it.
+/// A line of the chat as it came, or as the server has kept it.
 struct ChatMessage
 {
     std::string nick;    // of whoever has said it
@@ -31,7 +31,7 @@ public:
 
     bool IsConnected() const { return m_client && m_client->IsConnected(); }
     bool IsConnecting() const { return m_client && m_client->IsConnecting(); }
-    /// At once, without the pause after a failure.
+    /// Connects at once, without the pause after a failure.
     void ReConnectChat();
     /// Each frame.
     void Update();
@@ -47,9 +47,9 @@ protected:
     void Quit(Text reason);
     void JoinChannel(Text name);
     void LeaveChannel(Text name);
-    /// It goes out until the server has it: a channel gets it, or one player, by his nick.
+    /// Sends the line until the server has it: to a channel, or to one player by his nick.
     void Post(Text target, Text line);
-    /// It goes out now or never.
+    /// Sends the line now or never.
     void Tell(Text target, Text line);
     /// Answered by OnMsgHistoryReceived, with so many lines at most.
     void RequestHistory(Text channel, int count, int64_t since);
@@ -63,7 +63,7 @@ protected:
     virtual void OnMsgHistoryReceived(const std::vector<ChatMessage>& messages) = 0;
     /// Somebody came or went there, and who it was.
     virtual void OnChannelChanged(Text channel, Text nick) = 0;
-    /// He isn't there: this is what nobody has got.
+    /// Nobody of that nick is there: these lines are what nobody has got.
     virtual void OnNobodyThere(Text nick, const std::vector<std::string>& lines) = 0;
     /// The server takes nothing from him there: these lines are lost.
     virtual void OnRefused(Text channel, int code, const std::vector<std::string>& lines) = 0;

@@ -24,7 +24,7 @@ public:
     void Read();
     /// Something new was said.
     void Keep();
-    /// He has seen all that this one has said to him so far.
+    /// The player has seen all that this one has said to him so far.
     void HasRead(Text userName);
     void Update();
     /// The game leaves.

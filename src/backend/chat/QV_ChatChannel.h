@@ -26,7 +26,7 @@ public:
     int NewMessagesCount() const;
     bool HasUser(const std::string& uName) const;
 
-    /// It is there, or was.
+    /// The message is there, or was.
     bool IsMessagePresent(const std::string& id) const { return m_known.contains(id); }
     /// Among the others, by its time. False for one that was there before.
     bool AddMessage(const Message& message);

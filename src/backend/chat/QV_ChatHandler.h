@@ -24,7 +24,7 @@ public:
     /// Where the chat is, as the backend has told, and which clan is his; empty: none.
     void RefreshChannelsConnected(const ChatConnectionInfo& info, Text clan_id);
     void Update();
-    /// He leaves. It is of no use afterwards.
+    /// The player leaves the chat, and this is of no use afterwards.
     void Clear();
 
     std::vector<Channel> chatChannels;
@@ -41,7 +41,7 @@ public:
 
     /// Whether he may say something now, by the server's time: a moment after his last line.
     bool IsAvailable(int64_t timestamp) const;
-    /// It stands in the channel at once, and goes out again until the server has it.
+    /// The line stands in the channel at once, and goes out again until the server has it.
     bool SendMessage(const QV_ChatChannel& channel, Text message);
     /// Whoever is away finds it when he comes back. Each may be left two lines until then;
     /// OnChatMessageSentFailureEvent tells of a third.
@@ -51,7 +51,7 @@ public:
 
     /// OnChatUserOnlineStatus answers, too.
     void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);
-    /// He isn't heard any more, nowhere. False where nothing changed.
+    /// The player hears nothing more of that one, nowhere. False where nothing changed.
     bool BanUser(Text uName);
     bool UnbanUser(Text uName);
 

@@ -40,9 +40,9 @@ public:
     ~HeldClanLock() { Release(); }
 
     void Release();
-    /// It stays as it is at the servers: it belongs to somebody else, or he gives it back himself.
+    /// The lock stays as it is at the servers: it belongs to somebody else, or the player gives it back himself.
     void Forget();
-    /// It is asked for, and no answer has come.
+    /// The lock is asked for, and no answer has come.
     bool IsAsked() const;
     /// Until it runs out.
     bool IsHeld() const;

@@ -43,7 +43,7 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     std::optional<Gift> TakeAnswer(const QV_Clan& clan, const Json& response);
 
     bool IsExpired() const { return expiryTimeStamp >= 1 && timeRemaining < 1; }
-    /// It is still open.
+    /// The request is still open.
     bool IsValid() const;
     bool AllItemsReceived() const { return item && itemsReceived >= item->quantity; }
     bool IsMine() const;

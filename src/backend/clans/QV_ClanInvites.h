@@ -47,7 +47,7 @@ public:
     std::vector<QV_ClanInvite> GetClanInvites(const std::string& clan_id) const;
     int PendingReplies() const;
     void RefreshLatestInviteTimestamp();
-    /// He is in that clan now.
+    /// The player is in that clan now: its invitations are settled.
     void RemoveClanInvites(const std::string& clan_id);
     void SetAccepted(const std::string& clan_id);
     void Update(double delta);

@@ -42,7 +42,7 @@ public:
 
     std::vector<QV_ClanReward> rewards;
 
-    /// From now on it follows what the members of that clan share.
+    /// From now on the rewards follow what the members of that clan share.
     void Initialize(const std::string& clan_id);
     bool IsValid() const { return !m_clanId.empty(); }
     /// Null where there is none.
@@ -55,7 +55,7 @@ public:
     {
         AddRewards({rwd}, bSyncToServer, bSkipCallback, tag);
     }
-    /// Those that have expired go.
+    /// Removes rewards that have expired.
     void Update();
     void Clear();
 

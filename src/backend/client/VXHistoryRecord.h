@@ -23,6 +23,6 @@ struct VXHistoryRecord
     Json my_custom_data, oppn_custom_data;
 
     static VXHistoryRecord Read(const Json& record, const std::shared_ptr<VXUser>& owner);
-    /// From the message that somebody has met the owner's team.
+    /// Reads the message that somebody has met the owner's team.
     static VXHistoryRecord ReadMessage(const Json& custom, const std::shared_ptr<VXUser>& owner);
 };

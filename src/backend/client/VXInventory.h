@@ -44,10 +44,10 @@ struct VXInventoryItem
     void update(const Json& data);
 };
 
-/// One that somebody has.
+/// An item that somebody has.
 struct VXOwnedItem : VXInventoryItem
 {
-    /// Those that are given replace what the item has.
+    /// Members that are given replace what the item has.
     struct Change
     {
         std::optional<Texts> attribs;
@@ -106,7 +106,7 @@ public:
     void DebitItem(const std::string& item_id, int64_t units, const ReplyTag& tag, const std::string& once = {});
     void TransferItem(const std::string& target_type, const std::string& target_id, const std::string& item_id,
                       int64_t units, const ReplyTag& tag);
-    /// Those of the list, or "all". Ids that he hasn't are refused.
+    /// Removes the items of the list, or "all". Ids that the player hasn't are refused.
     bool ClearInventory(const std::vector<std::string>& item_ids, const ReplyTag& tag);
     void ClearInventory(const std::string& item_ids, const ReplyTag& tag);
 };

@@ -66,7 +66,7 @@ public:
     /// By their modes and ids. The answer sorts them: some may play already.
     static void InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
                             const ReplyTag& tag);
-    /// He has come by that invitation.
+    /// The player has come by that invitation.
     static void TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code, const ReplyTag& tag);
     /// Where the chat is, as whom he comes there, and into which channels, beside those that he asks for.
     static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const ReplyTag& tag);

@@ -80,9 +80,9 @@ public:
     /// No attribute that both have differs.
     bool Equals(const VXUser& other) const;
 
-    /// From a whole profile. It is read to its end before anything changes.
+    /// Reads a whole profile, to its end before anything changes.
     void update(const Json& data);
-    /// From an object that has them as its "attribs".
+    /// Reads an object that has the attributes as its "attribs".
     void update_attribs(const Json& data);
     void update_scores(const Json& data);
     /// "is_bot", "deleted" and "locked".
@@ -95,7 +95,7 @@ public:
     void Login(const std::string& password, const ReplyTag& tag);
     void Logout(const ReplyTag& tag);
     void RefreshProfile(const ReplyTag& tag);
-    /// They count once the server has taken them.
+    /// The changes count once the server has taken them.
     void UpdateProfile(const Attributes& changes, const ReplyTag& tag);
     void DeleteAttrs(const std::vector<std::string>& names, const ReplyTag& tag);
     void RefreshScores(const ReplyTag& tag);
@@ -107,7 +107,7 @@ public:
 
     using Users = std::vector<std::shared_ptr<VXUser>>;
     static std::shared_ptr<VXUser> Read(const Json& entry);
-    /// One whose attributes stand beside his mode, id, flags and scores.
+    /// Reads a user whose attributes stand beside his mode, id, flags and scores.
     static std::shared_ptr<VXUser> ReadFlat(const Json& entry);
 
     void FindOpponents(LobbyFilter filter, float delta, int start, int limit, const ReplyTag& tag);

@@ -7,7 +7,7 @@ namespace AudioChance {
 int Pick(int count);
 /// Both ends included.
 float Between(float from, float to);
-/// So many times in a hundred; 0 still happens once.
+/// True in so many of a hundred cases; at 0 percent once all the same.
 bool Happens(int percent);
 
 }

@@ -23,7 +23,7 @@ public:
     /// Made when it is first asked for.
     static AudioManager& Instance();
 
-    /// Of a file below 14_AudioAssets. Keys that are known already keep their sounds.
+    /// Reads the groups of a file below 14_AudioAssets. Keys that are known already keep their sounds.
     void LoadAudioGroups(const std::string& path);
     /// All but those of the menus.
     void UnloadAudioGroups();
@@ -38,7 +38,7 @@ public:
         float fadeIn = 0.0f;
         float fadeOut = 0.0f; // towards its end
     };
-    /// One for each channel.
+    /// Each channel has one sound that waits.
     void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);
     /// Short sounds still ring out.
     void StopAudio(eAudioSource channel);
@@ -55,7 +55,7 @@ public:
     /// again.
     void PlayVO(std::string_view key, bool isForced = false);
     void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
-    /// In seconds, of the lines that it may choose from.
+    /// The seconds of the longest line that it may choose for the key.
     float LongestVO(std::string_view key);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
 

@@ -26,7 +26,7 @@ struct AIDifficultyWeights
     void Describe(Fields& f, const std::string& family);
 };
 
-/// The same as it was counted at first.
+/// The weights by which difficulty was counted at first.
 struct FirstAIDifficultyWeights
 {
     float WinLossStreakWeight = 0.3f;

@@ -96,7 +96,7 @@ class GameVariables
 {
 public:
     static GameVariables& Instance();
-    /// From the remote file, once, when the game starts. What it doesn't name has the values below; without a file,
+    /// Reads the remote file, once, when the game starts. What it doesn't name has the values below; without a file,
     /// nothing changes.
     void Load();
 

@@ -7,7 +7,7 @@
 
 class Fields;
 
-/// From that level on: the most energy that he can have.
+/// The most energy that a player can have from that level on.
 struct PLAYER_ENERGY
 {
     int PlayerXPLevel = 0;

@@ -28,7 +28,7 @@ struct PVP_1v1_CONFIG
     void Describe(Fields& f);
 };
 
-/// From that win streak on.
+/// What counts from that win streak on.
 struct PVP_TAG_MULTIPLIERS
 {
     int Winsteak = 0;

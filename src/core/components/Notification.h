@@ -31,7 +31,7 @@ public:
     /// Dropped when there is no panel of that name.
     static void Show(const std::string& name, Content content, float seconds);
 
-    // Of the notice shown last.
+    // The text of the notice shown last.
     std::string text;
     std::shared_ptr<Texture> image;
 

@@ -26,7 +26,7 @@ struct HidIds
 
 /// Both 0 where the device doesn't say.
 HidIds GetUsbIds(const InputDevice& device);
-/// The same for all gamepads of a model.
+/// One key for all gamepads of a model.
 std::string DeviceKey(const InputDevice& device);
 /// Eight hexadecimal digits.
 std::string Hash(std::string_view text);

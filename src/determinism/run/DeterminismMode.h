@@ -93,7 +93,7 @@ public:
     /// Something is to be seen or heard, once: in a match between two devices, the other player's presses may come
     /// late, and what follows from them then happens in steps that run again.
     static bool ShowsNow(std::string_view what, int player = 0);
-    /// Both fighters have been let loose.
+    /// Both fighters may act.
     static bool FightIsLive();
     static void SetFightIsLive(bool isLive);
 

@@ -23,7 +23,7 @@ public:
     /// False when its scene has been left.
     bool IsThere() const { return m_animator != nullptr; }
 
-    // They fill a table made for the clip. Missing is thrown when there is nothing to play on or to look at.
+    // Fills a table made for the clip. Missing is thrown when there is nothing to play on or to look at.
     void Bake(ClipTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip);
     /// With root motion, the figure's travel is left out of the bones' places.
     void BakeBones(BoneTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip,

@@ -16,7 +16,7 @@ void CacheConfigure();
 /// Fills a table made for the expected clip; false when there is none.
 [[nodiscard]] bool CacheRead(const Key& key, MotionTable& expected);
 
-// Both are written in the background.
+// Written in the background.
 void CacheBaked(const Key& key, std::shared_ptr<const MotionTable> table);
 
 std::string CachePath(std::string_view key);

@@ -25,7 +25,7 @@ public:
     void SettleListed();
     /// Of the peer's whole list as it is known here; 0 until then.
     uint64_t ListHash() const;
-    /// It isn't the list that the peer has: it is to come anew.
+    /// The list that is known here isn't the peer's: it is to come anew.
     void ForgetList();
     int SendWant(TableLink& link) const;
 

@@ -32,7 +32,7 @@ public:
 
     const Joints& AllJoints() const { return m_joints; }
     const Pose& Rest(int joint) const { return m_rest[static_cast<size_t>(joint)]; }
-    /// The same joint on the other side of the body, itself in the middle. Names tell: a last "L" or "R", or the word.
+    /// The same joint on the other side of the body; itself in the middle. Names tell: a last "L" or "R", or the word.
     int Twin(int joint) const { return m_twins[static_cast<size_t>(joint)]; }
     /// 0 for what has no hips. Clips travel as far as the figure's legs are long.
     float HipHeight() const { return m_hipHeight; }

@@ -23,7 +23,7 @@ public:
     /// Never reused, and never part of a state's hash.
     uint64_t Serial() const { return m_serial; }
 
-    /// It won't change any more: saved states keep which one it is, not its contents. A copy of it is not frozen.
+    /// The object won't change any more: saved states keep which one it is, not what is in it. Copies of it may.
     void SetFrozen(bool isFrozen) { m_visitStamp = isFrozen ? frozen : 0; }
     bool IsFrozen() const { return m_visitStamp == frozen; }
 

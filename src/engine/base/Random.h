@@ -19,7 +19,7 @@ void Start(uint64_t seed);
 /// start that was set.
 uint64_t NewSeed();
 
-/// So many bytes that nobody can guess, for keys and ids. From any thread.
+/// So many random bytes that nobody can guess, for keys and ids. From any thread.
 std::string Secret(size_t bytes);
 
 }

@@ -5,5 +5,5 @@
 #include <string>
 #include <string_view>
 
-/// So many letters at most, without breaks and signs that turn the direction of the text around them.
+/// The text's first letters, at most so many, without breaks and signs that turn the direction of the text around them.
 std::string OneLine(std::string_view text, size_t most);

@@ -62,7 +62,7 @@ public:
     bool WasReleased() const; // this frame
     float Value() const { return m_value.x; }
     Vec2 Vector() const { return m_value; }
-    /// That drives it now; null at rest.
+    /// The control that drives the action now; null at rest.
     const InputControl* ActiveControl() const { return m_active; }
 
     const std::vector<InputBinding>& Bindings() const { return m_bindings; }

@@ -22,7 +22,7 @@ struct Pointer
 
 namespace Pointers {
 
-/// Those that touch or hover this frame.
+/// The pointers that touch or hover this frame.
 const std::vector<Pointer>& All();
 /// Wheel movement of this frame in notches; y is the ordinary wheel.
 Vec2 Wheel();

@@ -32,7 +32,7 @@ public:
 
     /// Fed by the mouse's left button.
     bool IsSimulated() const { return m_isSimulated; }
-    /// Those on the screen, and those lifted in this update.
+    /// The touches on the screen, and those lifted in this update.
     const std::vector<Touch>& Touches() const { return m_touches; }
     /// Of the first finger.
     const InputControl& Press() const { return *m_fingers[0].press; }

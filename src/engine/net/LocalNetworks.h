@@ -14,5 +14,5 @@ struct LocalNetwork
     bool isLoopback = false;
 };
 
-/// Those that are up.
+/// The networks that are up.
 std::vector<LocalNetwork> LocalNetworks();

@@ -32,7 +32,7 @@ public:
     /// The certificates that many connections share. Reading the system's takes longer than a frame: leave it to a
     /// thread.
     using Certificates = std::shared_ptr<ssl_ctx_st>;
-    /// Those in the PEM file are trusted; the system's when none is given.
+    /// The certificates in the PEM file are trusted; the system's when no file is given.
     static Result<Certificates> Trusted(const std::string& file);
     /// The PEM file holds the certificate to show and its key.
     static Result<Certificates> Own(const std::string& file);

@@ -36,7 +36,7 @@ public:
     Result<Id> Connect(const NetAddress& host);
     /// The next one who has come.
     Id Accept();
-    /// He is told, with all that was sent to him and may not have arrived.
+    /// The peer is told, with all that was sent to him and may not have arrived.
     void Disconnect(Id id);
     /// Ends every talk, and the port is free.
     void Close();
@@ -52,7 +52,7 @@ public:
 
     State StateOf(Id id) const;
     NetAddress AddressOf(Id id) const;
-    /// Whoever is there says something all the time.
+    /// How long the peer has said nothing; one who is there says something all the time.
     double SilentSeconds(Id id) const;
 
 private:

@@ -29,6 +29,6 @@ public:
     void OnDeactivated() override;
 
     Shape WorldShape() const;
-    /// Those that are active, in the order they became so.
+    /// The active colliders, in the order they became so.
     static const std::vector<Collider*>& All();
 };

@@ -76,6 +76,6 @@ public:
 
     /// The first active one tagged "MainCamera".
     static Camera* Main();
-    /// The one that draws a layer, the last drawn where several do.
+    /// The camera that draws a layer, the last drawn where several do.
     static Camera* ForLayer(int layer);
 };

@@ -57,11 +57,11 @@ public:
 
     /// Flat pieces with that look, drawn over the solid things that don't hide them. Four vertices each.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);
-    /// One that faces the camera.
+    /// Adds a picture that faces the camera.
     void AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const;
 
     void Begin(const Camera& seenBy);
-    /// From back to front.
+    /// The batches from back to front.
     const std::vector<const CanvasBatch*>& QuadBatches();
 
 private:

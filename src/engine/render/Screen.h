@@ -22,7 +22,7 @@ void SetSize(int width, int height);
 
 /// Takes as much of a window as suits the widgets: where it is too narrow for them, bars lie above and below.
 void FitInto(int windowWidth, int windowHeight);
-/// Of each of the two, in pixels.
+/// The height of each of the two bars, in pixels.
 int BarHeight();
 
 }

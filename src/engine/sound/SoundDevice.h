@@ -30,7 +30,7 @@ bool IsOpen();
 /// Each frame. Speakers that have gone are looked for again; every channel is free then.
 void Watch();
 
-/// It sounds with the next Start. 0 when there is no device, or no channel left. The channel is taken until it is
+/// The clip sounds with the next Start. 0 when there is no device, or no channel left. The channel is taken until it is
 /// stopped, even past the clip's end.
 Channel Play(const std::shared_ptr<AudioClip>& clip, float fromSeconds, bool isLooping,
              const SpeakerSettings& settings);

@@ -23,7 +23,7 @@ public:
 
     void SetOn(bool isOn);
     bool IsOn() const;
-    /// They go below it, and lie on its layer once they are shown.
+    /// The parent of the screen's widgets, which lie on its layer once they are shown.
     SceneObject& Widgets() const { return *m_widgets; }
     Camera& Viewer() const;
     SceneObject& Surface() const { return *m_surface; }

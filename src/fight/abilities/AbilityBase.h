@@ -133,14 +133,14 @@ public:
 
     // --- Its values (AbilityBase.cpp)
 
-    /// As they are now, of one of the same definition.
+    /// Takes the present values of another ability of the same definition.
     void TakeValues(const AbilityBase& other);
 
     static ControlsScript& FighterOf(int player);
     ControlsScript& Owner() const { return FighterOf(m_PlayerNum); }
     ControlsScript& Opponent() const { return FighterOf(m_PlayerNum == 1 ? 2 : 1); }
 
-    /// In which an ability without a duration does all that it does.
+    /// The seconds in which an ability without a duration does all that it does.
     static constexpr float passiveSeconds = 7.5f;
     float Duration() const;
     float Probability() const;
@@ -157,7 +157,7 @@ public:
     bool IsTimed() const { return !isPassive && !m_isEndlessAbility && !m_IsDefaultPassiveAbility && !isPowerAbility; }
     /// Its stacks.
     int ActiveCount() const { return IsWithoutEnd() ? 1 : static_cast<int>(m_ActiveTimers.size()); }
-    /// The one that lasts longest; null without one.
+    /// The timer that lasts longest; null without one.
     const AbilityTimer* LatestActiveTimer() const;
     AbilityTimer* LatestActiveTimer();
     float Timer() const; // seconds left
@@ -225,7 +225,7 @@ public:
 
     void StartAbility();
     void StartAbilityForced(int player);
-    /// One more stack.
+    /// Adds one more stack.
     void ReStartAbility();
     /// What begins and ends at once, such as a burst of energy. Some only do it at an event of their own.
     void AbilityEffectOnStart(bool onTrigger);
@@ -242,7 +242,7 @@ public:
 
     /// -1 without a choice; one alone needs no draw.
     static int GetRandomAbilityIndex(int count);
-    /// It hides behind that one.
+    /// This ability hides behind that one.
     void SetMaskVariables(Ptr<AbilityBase> masked);
     /// The computer opponent acts when his opponent is stunned.
     static void TellOfStun(int player);

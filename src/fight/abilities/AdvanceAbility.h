@@ -28,7 +28,7 @@ public:
     bool SuitsHealth(const ControlsScript* mine, const ControlsScript* theirs) const;
     int index = 0; // of the sequence, so many are done
 
-    /// To the values of the character's rank.
+    /// Sets the values of the character's rank.
     void SetAdvanceProbabilities();
 
     // --- What the fight tells

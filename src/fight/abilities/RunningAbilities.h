@@ -30,7 +30,7 @@ inline bool HasRunning(const CharacterDetails& character, eAbilityCategoryType c
     return FindRunning(character, category) != nullptr;
 }
 
-/// Of all of them together.
+/// The stacks of all abilities of the category together.
 inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType category, bool withResting = false)
 {
     int stacks = 0;
@@ -39,7 +39,7 @@ inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType c
     return stacks;
 }
 
-/// Of a kind, in place of a category, whether they rest or not.
+/// The stacks of one kind in place of a category, whether they rest or not.
 inline int CountStacks(const CharacterDetails& character, eCharacterAbility kind)
 {
     int stacks = 0;

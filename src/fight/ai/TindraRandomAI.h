@@ -107,7 +107,7 @@ public:
     void SetBehaviour(const OpponentData& opponent);
     /// In percent.
     void SetDifficulty(int difficulty);
-    /// To those of a member of his team.
+    /// Takes the behaviour and the difficulty of that member of the team.
     void UpdateAI(int partner);
     void CheckDifficultyArcAfterSpecial() override;
     void RestAfterSpecial() override;

@@ -47,7 +47,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// As it is, and as it is to be.
+    /// The view as it is, and as it is to be.
     struct View
     {
         float yaw = 0.0f; // degrees

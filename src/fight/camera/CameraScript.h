@@ -41,7 +41,7 @@ public:
     void FindPlayers();
     /// Once in a fixed step, before the fighters.
     void DoFixedUpdate();
-    /// At once to where it would come by itself, looking there.
+    /// Goes at once to where the camera would come by itself, looking there.
     void ResetCam();
     Vec3 GetResetPosition() const;
     Vec3 GetResetLookAt() const;

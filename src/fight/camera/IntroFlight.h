@@ -11,7 +11,7 @@ class LegacyAnimation;
 class IntroFlight : public Component
 {
 public:
-    /// To where that clip begins.
+    /// Waits where that clip begins.
     void Await(const std::string& clip);
     void Begin();
     void End();

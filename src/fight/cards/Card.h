@@ -70,8 +70,8 @@ public:
     /// A factor of the hit's damage when the character attacks with it: that of a special's first grip, of a hold, or
     /// of the card itself.
     float GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& attacker) const;
-    /// Of all that it does, when nobody turns it round and everybody's hands are still: a hold hurts as long as it
-    /// lasts.
+    /// The damage of all that the card does, when nobody turns it round and everybody's hands are still: a hold hurts
+    /// as long as it lasts.
     float GetWholeDamage(const CharacterDetails& attacker) const;
 
     void Describe(Fields& f) override;

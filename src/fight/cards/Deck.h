@@ -26,7 +26,7 @@ public:
     Cards GetCardsOfType(bool isSpecial, eCardTier tier) const;
     Cards GetTauntCards() const { return GetCardsOfType(eMoveType::TAUNT); }
 
-    // Of the specials. A card is left out where it is that very card; a pick is absent where nothing is left.
+    // The deck's specials. A card is left out where it is that very card; a pick is absent where nothing is left.
     Cards GetExclusiveCardsForTire(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetExclusiveCard(const Cards& leftOut) const;
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier) const;

@@ -98,7 +98,7 @@ public:
 
     // --- Over time (HealthOverTime.cpp)
 
-    /// He moves, which may hurt him.
+    /// The fighter moves, which may hurt him.
     void ProcessPoison();
     /// Effects that a critical hit has set going wait for the next one.
     void DisarmCriticalBleed();

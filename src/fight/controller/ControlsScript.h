@@ -220,16 +220,16 @@ public:
 
     int mirror() const { return m_mirror; }
     void SetMirror(int side);
-    /// In a replay, the recorded one.
+    /// The card that the fighter plays; in a replay, the recorded one.
     Ptr<Card> GetCurrentCard() const;
     bool isInSpecialMode() const;
     bool IsActive() const; // in the ring
-    /// To the opponent, of the longest distance that there is.
+    /// How far the opponent is, in percent of the longest distance that there is.
     int DistancePercent() const;
     QuickCharacterController* m_myCharacterController() const;
     /// Absent without a place in a team.
     Ptr<MoveMapBase> GetMyMoveMap() const;
-    /// Of his side; null outside a match.
+    /// The energy of his side; null outside a match.
     EnergySystem* MyEnergySystem() const;
     void SetHitStreakDamagePercent(float percent);
     float GetCurrentRoundTime() const; // seconds
@@ -289,7 +289,7 @@ public:
     void HitPause(float animSpeed = 0.0f);
     void HitUnpause();
     void SetStunState(float stunSeconds);
-    /// That long from now on, however long it was to last before.
+    /// The stun lasts that long from now on, however long it was to last before.
     void StayStunned(float seconds);
     void ChangeStance(CombatStances targetStance);
     void RevertStance() { ChangeStance(CombatStances::Stance1); }
@@ -404,7 +404,7 @@ public:
 
     // --- Abilities that follow his moves (MoveAbilities.cpp)
 
-    /// He has done it: his abilities hear of it, and then the opponent's.
+    /// The fighter has done it: his abilities hear of it, and then the opponent's.
     void TriggerAbilities(eAbilityTriggerType done) const;
     /// A special of that kind has succeeded.
     void CountRepeatedMove(eMoveType move);

@@ -16,7 +16,7 @@ void GameplayMovesLog(const ControlsScript& fighter);
 void GameplayDamageLogs(const ControlsScript& fighter);
 /// Something that he has done himself.
 void LogDeed(const ControlsScript& fighter, const std::string& name);
-/// His special or taunt didn't come to its end.
+/// The fighter's special or taunt didn't come to its end.
 void LogInterruption(const ControlsScript& fighter);
 
 }

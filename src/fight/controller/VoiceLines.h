@@ -12,7 +12,7 @@ namespace VoiceLines {
 
 /// Such as "Pin Success": for all fighters or for his gender, in one of two versions.
 void Say(const ControlsScript& fighter, std::string_view line);
-/// In one version for all fighters, and one for his gender.
+/// A line that has one version for all fighters, and one for his gender.
 void SayOnce(const ControlsScript& fighter, std::string_view line);
 /// Each of them may be heard, as likely as it says.
 void SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines);

@@ -23,7 +23,7 @@ public:
     static inline std::optional<eButton> ForcedSpecialSlot; // he plays no other special
 
     void ApplyProfile(const ScenarioDef& scenario, Difficulty difficulty);
-    /// He does nothing by himself any more.
+    /// The opponent does nothing by himself any more.
     void ClearProfile() { _activeScenario = nullptr; }
 
     /// In percent.

@@ -32,18 +32,18 @@ public:
     /// Null without one: some drills have rules in place of objectives.
     const ObjectiveDef* CurrentObjective() const;
     int ObjectiveCount() const;
-    /// It is won or lost, and waits for the fighters.
+    /// The drill is won or lost, and waits for the fighters.
     bool IsCompletionPending() const { return _completionPending; }
 
     /// The fight is fresh with the last one; otherwise it is put back to where an attempt begins.
     void StartNewScenario(const ScenarioDef& scenario, Difficulty difficulty, bool firstDrill);
-    /// From its first objective, in the same fight.
+    /// Begins with the drill's first objective again, in the same fight.
     void ResetCurrentScenario();
     void GoToScenarioSelect();
     /// Nobody is told.
     void ResetToNone();
     void TransitionToState(TrainingState state);
-    /// From whoever judges. Immediate: the end is shown at once.
+    /// An objective was judged. Immediate: the end is shown at once.
     void OnObjectiveEvaluated(bool success, FailReason reason, bool immediate);
     /// Time goes on behind the end: he is on his way to something else.
     void LeaveFreeze();

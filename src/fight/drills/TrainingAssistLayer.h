@@ -14,7 +14,7 @@ class MoveInfo;
 class TrainingAssistLayer : public DrillPart<TrainingAssistLayer>
 {
 public:
-    /// Of the running drill.
+    /// The help of the running drill.
     AssistConfig active;
 
     void UpdateAssistsFromActiveScenario();

@@ -9,7 +9,7 @@ namespace TrainingResetController {
 void ResetCombatState();
 /// The health and the energy that both begin the drill with.
 void GiveStart(const ScenarioDef& scenario);
-/// In the next step.
+/// The energy is set in the next step.
 void SetEnergy(int player, float energy);
 
 }

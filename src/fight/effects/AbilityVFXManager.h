@@ -41,7 +41,7 @@ public:
 
     std::vector<AbilityVFX> abilityVfxList;
 
-    /// Those of a side's running abilities, each with the seconds that it plays.
+    /// The effects of a side's running abilities, each with the seconds that it plays.
     std::vector<AbilityVFX> GetActiveVFXAbilitiesForTrigger(eAbilityTriggerType trigger, int playerNum) const;
     /// An ability has begun.
     void ShowStart(ControlsScript& owner, eAbilityCategoryType ability) const;

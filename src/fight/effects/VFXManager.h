@@ -20,12 +20,12 @@ public:
     /// Where the object is, and with it while it sticks; for so many seconds, or its own time when there are none.
     static void PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
                         bool orientAsParent = false);
-    /// At each of them.
+    /// Plays the effect at each of the places.
     static void PlayVFX(eVFXName name, const std::vector<Ref<SceneObject>>& places, int mirror, Vec3 offset,
                         bool isSticky, float seconds);
     /// Effects of the arena have that in their names: they play at its docks.
     static bool IsOfArena(eVFXName name);
-    /// Those that steps have shown, and didn't when they ran again.
+    /// Ends effects that steps have shown, and didn't when they ran again.
     static void StopUndone(int sinceFrame);
     // With slow motion; 1 is their own.
     static void SetArenaVFXSpeed(float speed);

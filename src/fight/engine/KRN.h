@@ -130,16 +130,16 @@ public:
     static inline bool& freezePhysics = fight.freezePhysics;
 
     static inline std::shared_ptr<GlobalInfo> config;
-    /// Whose person sits at this device: 2 for whoever has joined a match between two devices.
+    /// The player whose person sits at this device: 2 for whoever has joined a match between two devices.
     static inline int localPlayer = 1;
     static bool IsLocal(int player) { return player == localPlayer; }
     /// Player 1 is one, also where the computer helps him; player 2 is one in a match between two devices.
     static bool IsPerson(int player);
     /// Null while nobody fights.
     static ControlsScript* GetLocalFighter() { return GetControlsScript(localPlayer); }
-    /// Whoever must hold a round back until something else is ready. No gate: open.
+    /// Holds a round back until something else is ready. No gate: open.
     static inline std::function<bool()> RoundStartGate;
-    /// Whoever must be certain of a round's end before anybody hears of it: he tells it then, by OnRoundEnds.
+    /// Whether a round may end now. A gate that says no tells the end itself, once it is certain, by OnRoundEnds.
     static inline std::function<bool(Player winner, Player loser)> RoundEndGate;
 
     /// For what a fight makes: moves that play, cards, routines. They go when the next fight is set up.

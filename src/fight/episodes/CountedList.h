@@ -3,7 +3,7 @@
 
 #include "core/data/PackedText.h"
 
-/// In place of all that the list had.
+/// Takes the place of all that the list had.
 template <class Item> void PackCounted(PackedText& f, std::vector<Item>& items)
 {
     int count = static_cast<int>(items.size());

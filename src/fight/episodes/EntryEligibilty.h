@@ -71,7 +71,7 @@ struct EntryEligibilty
     bool HasRule(eEntryRule rule) const;
     // Of a rule that it has.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
-    /// Whoever of them it takes for that.
+    /// By as many of the team as the rule takes.
     bool IsMetBy(eEntryRule rule, const Squad& team) const;
     std::string GetRuleInfo(eEntryRule rule) const;
     /// What the first of its rules asks for; where there is none, its price.

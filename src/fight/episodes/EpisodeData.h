@@ -14,7 +14,7 @@ public:
     EpisodeData() : m_difficulty(difficulties) {}
     /// Null where no table has that name.
     static std::shared_ptr<EpisodeData> LoadFromFile(const std::string& name);
-    /// As an event has it: the packed episode, and how its map is laid out where that isn't packaged.
+    /// An episode as an event has it: the packed one, and how its map is laid out where that isn't packaged.
     static std::shared_ptr<EpisodeData> Create(const std::string& packed, const std::string& links,
                                                const std::string& influences);
     /// A node lives as long as its episode. Null where there is none.
@@ -47,7 +47,7 @@ public:
     bool IsDifficultyValid(int index) const;
     int GetValidDifficultyCount() const;
     bool GetBranching() const;
-    /// Of the nodes that not everybody may come to.
+    /// How many of the difficulty's nodes not everybody may come to.
     int GetAllNodeEligibilityCount(int difficulty) const;
     /// The energy for the first step onto the map.
     int GetEnergyInit(int difficulty) const;

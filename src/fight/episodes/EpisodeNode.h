@@ -50,9 +50,9 @@ public:
     bool BranchValid() const { return !m_childrenID.empty() || !m_parentID.empty(); }
     bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); }
 
-    /// Those that count in its fights: several, where they add up, or its own.
+    /// The enhancements that count in the node's fights: several, where they add up, or its own.
     std::vector<EnhancementData> Enhancements() const;
-    /// Those that the player has no choice in.
+    /// The enhancements that the player has no choice in.
     std::vector<EnhancementData> CertainEnhancements() const;
     /// Once the player stands there: its own ones, and what he has chosen of those that it offers.
     void SelectEnhancements();
@@ -67,7 +67,7 @@ public:
 
     /// Null where nobody waits for the player.
     OpponentData* GetOpponent(int fightIndex, int slot);
-    /// Of all its fights.
+    /// The opponents of all fights of the node.
     std::vector<OpponentData*> GetAllOpponentsList();
 
     // --- Who may come. Without rules, whoever can fight there.

@@ -44,14 +44,14 @@ struct NodeFight
 
     /// Makes the fight ready, with its opponents as the mode has them. Null for a mode that changes none.
     void SetFightType(int nodeIndex, int fightIndex, const ModeProgression* mode = nullptr);
-    /// As they fight, or as the map has them before.
+    /// The opponents as they fight, or as the map has them before.
     std::vector<OpponentData>& Opponents();
     const std::vector<OpponentData>& Opponents() const { return const_cast<NodeFight*>(this)->Opponents(); }
-    /// As good as that the computer plays there, in percent.
+    /// How well the computer plays there, in percent.
     void SetDifficulty(int percent);
-    /// The one that is fought, or just over; null where no way led to it.
+    /// The fight that is fought, or just over; null where no way led to it.
     static const NodeFight* Current();
-    /// Whom it takes to fight it.
+    /// Which gender it takes to fight there.
     eFightGender GetFightGender() const;
 
     std::string Pack() const;

@@ -48,11 +48,11 @@ struct OpponentData
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
 
-    /// Those that are meant for the player's side are left out.
+    /// Abilities that are meant for the player's side are left out.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isOfNode);
     void ClearCacheDynamicAbilities();
 
-    /// Him as he stands there, to be kept and made again.
+    /// The opponent as he stands there, to be kept and made again.
     static OpponentData Of(std::shared_ptr<CharacterDetails> character, int difficulty);
     /// Another player's wrestler, as his device tells of him.
     static OpponentData Of(const CharacterDataSummary& summary, eAiBalanceInfo behaviour, int difficulty);

@@ -35,7 +35,7 @@ struct ArenaEvents
     static Event<int>& OnSetBigScreenCountEvent;
     /// A special begins, of a fighter of that rarity, or it is over.
     static Event<bool, eRarity, eCardTier>& OnSetSPMomentEvent;
-    /// It breaks, and stays so for the rest of the fight.
+    /// The big screen breaks, and stays so for the rest of the fight.
     static Event<>& OnBigScreenShatterEvent;
     /// A clip of what the rules put around the ring, or above it.
     static Event<const std::string&>& OnAnimateModifierEvent;

@@ -15,6 +15,6 @@ struct HealthEvents
     static Event<bool, int, int, float, float>& OnHealthDamageEvent;
     /// How much sooner he can be pinned.
     static Event<bool, float>& OnPinAdjustMultiplier;
-    /// One of his team comes in, another one goes out, by index.
+    /// One of a team comes in, another one goes out, by index.
     static Event<bool, int, int>& OnTagCharacterEvent3v3;
 };

@@ -48,7 +48,7 @@ void Press(int player, eButton button);
 
 /// At the beginning of a step.
 void CarryOut();
-/// Those that the running step began with.
+/// The decisions that the running step began with.
 std::span<const Decision> OfThisStep();
 
 /// In place of what anybody decides; their frames count from the round's beginning.

@@ -28,7 +28,7 @@ bool IsShared();
 
 void Begin();
 void End();
-/// To this device's fight and its screens.
+/// Pauses this device's fight and its screens.
 void Apply(bool paused);
 
 }

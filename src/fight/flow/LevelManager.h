@@ -84,7 +84,7 @@ public:
     void PlayIntro();
     void StartRound();
     void CountDownEnds();
-    /// Both may act from here on.
+    /// From here on, both fighters may act.
     void FightBegins();
     void EnableAIAfter321Fight();
     void PauseInGame() const;
@@ -110,7 +110,7 @@ public:
     void NewTagReversed(ControlsScript& fighter);
     void NewTagTagOutStart(ControlsScript& fighter);
     void NewTagOutKill3v3(ControlsScript& fighter);
-    // Of a team of two, by going to his corner.
+    // A member of a team of two goes to his corner.
     void StartTagOut(ControlsScript& fighter);
     void KillingTagOut(ControlsScript& fighter);
     void StartTagIn(ControlsScript& fighter);

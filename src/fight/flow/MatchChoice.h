@@ -25,7 +25,7 @@ public:
     void SetRules(eMatchType rules);
     /// These two, whoever they belong to.
     void SetRivals(eCharacterNames player, eCharacterNames opponent);
-    /// Those whom he met the last time.
+    /// The player meets the same ones as the last time.
     void MeetAgain();
     /// The next one who isn't in the match yet.
     void ReplacePlayer(size_t seat);

@@ -29,9 +29,9 @@ public:
     };
 
     virtual ~ModeProgression() = default;
-    /// Of the match that is prepared, fought or just over; null: it counts for nothing.
+    /// What the match counts for that is prepared, fought or just over; null: nothing.
     static inline std::shared_ptr<ModeProgression> current;
-    /// Of the match that is just over, whatever it counted for.
+    /// What the match has brought that is just over, whatever it counted for.
     static inline MatchOutcome outcome;
 
     /// Whether the player is still in the first season of his story, which installs this.
@@ -48,13 +48,13 @@ public:
     virtual Streak GetStreak() const { return {}; }
     /// How strong its opponents are, compared with what its map says.
     virtual float GetOpponentMultiplier(int difficulty) const { return 1.0f; }
-    /// Whose team it is that one fights. Empty where it is nobody's.
+    /// The name of the player whose team is the opponent. Empty where it is nobody's.
     virtual std::string GetRivalName() const { return {}; }
     /// Somebody else may wait at a place than the map has there.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
     /// The bell has rung: what was chosen for the match stays.
     virtual void HandleStart() {}
-    /// Both come straight from the fight, whose scene still stands, and say what they gave the player.
+    /// A win and a defeat come straight from the fight, whose scene still stands, and say what they gave the player.
     virtual MatchOutcome HandleWin() = 0;
     virtual MatchOutcome HandleLoss() { return {}; }
     /// What a win brings may have to wait for a server. False: he has given it up, and sees no results.
@@ -68,7 +68,7 @@ public:
 
     // --- Wounds that last from one match of its way to the next
 
-    /// Whose members bring into the next match what this one has left them; null: everybody comes fresh.
+    /// The team whose members go into the next match as this one has left them; null: everybody comes fresh.
     virtual Team* GetWoundedTeam() { return nullptr; }
     /// Whether he may heal and revive them on the way.
     virtual bool AllowsHealing() const { return true; }

@@ -37,11 +37,11 @@ struct QuickTimeEvents
     static Event<const QTEInfo&>& OnQTEInitEvent;
     /// The kind, and the pinned one's health as a part of the whole, or how many seconds a damage bar lasts.
     static Event<EventType, float, const QTECallback&>& OnQTEDisplayEvent;
-    /// Of one of the games; true with its last one.
+    /// The result of one of the event's games; true with the last one.
     static Event<EventType, EventResult, int, bool>& OnQTEResultEvent;
     /// The fight has acted on its last result.
     static Event<>& OnQTEResetEvent;
-    /// It ends here and now, without a result.
+    /// The event ends here and now, without a result.
     static Event<>& OnQTEAbortEvent;
     /// For whoever teaches: one begins, and the player has done something right.
     static Event<EventType>& OnQTEMeterLiveEvent;

@@ -30,7 +30,7 @@ public:
         bool IsOver() const;
     };
 
-    /// It is worth being seen again.
+    /// The move is worth being seen again.
     static bool IsRecordedBySetMove(const MoveInfo& move);
     void RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter);
     /// The last one, and up to three more, whoever made them.

@@ -11,7 +11,7 @@ namespace Reversals {
 
 /// While an ability of his stuns the other one, nothing can be turned round.
 bool AreForbiddenBy(const ControlsScript& attacker);
-/// Those that can now; none outside the window that a special opens.
+/// The buttons that turn the opponent's special round; none outside the window that it opens.
 std::vector<eButton> Offered(const ControlsScript& fighter);
 /// In a step. False where the button isn't on offer.
 bool Answer(ControlsScript& fighter, eButton button);

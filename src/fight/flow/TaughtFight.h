@@ -33,13 +33,13 @@ public:
     /// The player may do these, and nothing else.
     void Allow(std::initializer_list<Deed> deeds);
     void AllowAll();
-    /// Of his specials, he can't play these.
+    /// The player can't play these specials.
     void ForbidSpecials(const std::vector<eButton>& specials);
     static bool Forbids(eButton special);
     /// The opponent does what Order says, and nothing else.
     void HoldOpponent(bool isHeld);
     static void Order(eButton button);
-    /// Of a player's side; 1 is as usual.
+    /// How fast a player's side gains energy; 1 is as usual.
     void SetEnergyGain(int player, float factor);
     /// The second reversal in a row costs no more than the first.
     void KeepReversalsCheap() { s_areReversalsCheap = m_keepsCheap = true; }

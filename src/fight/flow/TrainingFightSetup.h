@@ -22,11 +22,11 @@ public:
     struct Drill
     {
         virtual ~Drill() = default;
-        /// It is won or lost: nothing that happens counts any more.
+        /// The drill is won or lost: nothing that happens counts any more.
         virtual bool IsOver() const = 0;
         /// Its result is shown: nobody pauses the fight.
         virtual bool IsEndShown() const = 0;
-        /// He has to hurt the opponent; otherwise nobody loses health.
+        /// The drill asks the player to hurt the opponent; otherwise nobody loses health.
         virtual bool AllowsDamage() const = 0;
         /// Nothing for one that takes its time.
         virtual std::optional<float> SecondsLeft() const = 0;

@@ -16,9 +16,9 @@ public:
 
     /// NONE between two devices, as long as they fight.
     static eTutorial Tutorial();
-    /// It has begun: he can only do what it asks for.
+    /// A lesson has begun: the player can only do what it asks for.
     static bool TutorialActive();
-    /// One of the three in which he learns to fight.
+    /// The fight is one of the three in which the player learns to fight.
     static bool IsFirstFight();
     /// In his very first fight, the player has fewer cards.
     static std::string GetDeckKey(const std::string& own, bool isPlayer);
@@ -26,7 +26,7 @@ public:
     static inline bool TutorialEnd = false;
     /// The player wants to fight his own way. He has been asked.
     static inline auto& OnSkipEvent = *new Event<>;
-    /// It says what to do just now: nobody else does.
+    /// A lesson says what to do just now: nobody else does.
     static inline bool IsAsking = false;
     /// The only partner who may be called, by his place in the team, while a lesson holds back whatever else there is.
     static inline int TagStepSlot = 0;

@@ -65,11 +65,11 @@ public:
     // --- What they hold
 
     bool Holds(ButtonPress button) const;
-    /// Whose finger stays says so again.
+    /// Forgets a touch that blocks; a finger that stays says so again.
     void ClearBlockInputs() { m_blockTap = m_blockTap && !m_endsWithTouch; }
     /// A person's block lasts as long as his touch, whatever his fighter is doing.
     bool HasLeftBlock() const { return m_endsWithTouch && !m_blockTap; }
-    /// They block again and again, and no block of theirs throws anybody back.
+    /// These hands block again and again, and no block of theirs throws anybody back.
     bool GetBlockSpamExploit() const;
     /// Every one does.
     bool IsAutoParryActive() const;
@@ -85,7 +85,7 @@ public:
 
     void DisableInputAll();
     void EnableInputAll();
-    // Those of everybody who isn't the computer.
+    // The hands of everybody who isn't the computer.
     static void DisablePersons();
     static void EnablePersons();
     void EnableInputsAfterDelay(float seconds) { m_enableAfterSeconds = seconds; }

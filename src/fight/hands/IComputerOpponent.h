@@ -28,7 +28,7 @@ public:
     virtual void Hold(bool isHeld) = 0;
     /// Decisions come back after so many seconds.
     virtual void PauseDecisions(float seconds) = 0;
-    /// He attacks nobody so long, but defends himself.
+    /// For so long the computer attacks nobody, but defends itself.
     virtual void Breathe(float seconds) = 0;
     /// After the bell.
     virtual float SecondsBeforeStart() const = 0;

@@ -30,7 +30,7 @@ private:
     void TakeOver(AbstractInputController* controller);
     bool CpuPlays() const;
     bool UseHumanController(Ptr<InputReferences> reference) const;
-    /// Whose value counts; null when nobody's does.
+    /// The device whose value counts; null when nobody's does.
     AbstractInputController* SourceOf(Ptr<InputReferences> reference) const
     {
         return UseHumanController(reference) ? _humanController.Get() : _cpuController.Get();

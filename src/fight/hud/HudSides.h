@@ -8,7 +8,7 @@ namespace HudSides {
 /// Units by which the corners move towards the middle of a very wide screen.
 constexpr int wideShift = 132;
 
-/// Of player 1, where it is true.
+/// Whether that side's fighter stands on the left; true is player 1.
 inline bool IsLeft(bool isPlayer) { return isPlayer == KRN::IsLocal(1); }
 /// Who stands there.
 inline int PlayerOn(bool isLeft) { return isLeft ? KRN::localPlayer : 3 - KRN::localPlayer; }

@@ -39,7 +39,7 @@ public:
     static Color GetAbilityFillColor(eAbilityCategoryType abilityType);
     static std::string GetAbilitySpriteName(eAbilityCategoryType abilityType);
     static std::string GetAbilitySprite(const AbilityBase& ability);
-    /// The same hue.
+    /// The same hue, lighter and stronger.
     static Color BrightenColor(Color src, float valueBoost, float saturationBoost);
 
     void OnButton_Select();

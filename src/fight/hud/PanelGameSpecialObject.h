@@ -44,7 +44,7 @@ public:
     void Darken() { objSpecial->SetActive(false); }
     /// An ability forbids it, or a lesson.
     void SetBlocked(bool isBlocked);
-    /// It was pressed for nothing.
+    /// The button was pressed for nothing.
     void Shake();
 
     bool Ready() const { return stateReady; }

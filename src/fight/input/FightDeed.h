@@ -17,9 +17,9 @@ NAMED_ENUM(FightDeed, Left, Right, DashForward, DashBackward, Block, Tap, Swipe,
 
 namespace FightDeeds {
 
-/// Each does the same. The first one is shown.
+/// The keys for it, each of which does the same. The first one is shown.
 const std::vector<Key>& KeysFor(FightDeed deed);
-/// Of the gamepad, pressed together.
+/// What has to be pressed together on a gamepad.
 const std::vector<const char*>& ActionsFor(FightDeed deed);
 /// What is printed on the key, or on the buttons; nothing for touches.
 std::vector<ButtonFace> FacesFor(FightDeed deed, DeviceKind device = DeviceInUse::Current());

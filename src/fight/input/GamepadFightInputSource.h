@@ -55,7 +55,7 @@ private:
     void LetGo();
 
     bool IsModified() const;
-    /// He stands free in the ring.
+    /// The player's fighter stands free in the ring.
     bool CanFireCombatInput() const;
     bool CanFirePlain() const { return !IsModified() && CanFireCombatInput(); }
     void Raise(const Event<>& event) const

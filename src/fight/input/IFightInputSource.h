@@ -36,7 +36,7 @@ public:
     Event<> OnPin;
     Event<SwipeDirection> OnQTESwipe;
 
-    /// From here on it tells, and lets go of everything at the end.
+    /// From here on the device is heard, until Unregister, which lets go of everything.
     virtual void Register() = 0;
     virtual void Unregister() = 0;
     /// Once a frame, ahead of its steps, so that nothing waits for the next one.

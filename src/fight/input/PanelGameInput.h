@@ -39,7 +39,7 @@ public:
     static Event<int>& OnAttemptTagGamepadEvent;
     static Event<>& OnManagerGamepadEvent;
 
-    // He tries one of these, for whoever teaches and counts.
+    // The player tries one of these, for those who teach and count.
     Event<> OnTapAttackEvent;
     Event<> OnSwipeAttackEvent;
     Event<> OnChargeAttackEvent;

@@ -17,7 +17,7 @@ public:
     float Time() const { return m_fromStart + m_elapsed; }
     float TimeBefore() const { return m_fromStart + m_elapsedBefore; }
     float Elapsed() const { return m_elapsed; }
-    /// Of the clip that comes: from 0 to 1.
+    /// How much the clip that comes counts, from 0 to 1.
     float Weight() const;
 
     void Describe(Fields& f);

@@ -17,7 +17,7 @@ namespace MoveLibrary {
 
 /// Absent when there is no such move. What is wrong with a file is logged when it is loaded.
 Ptr<MoveInfo> Load(const std::string& path);
-/// Those directly in the folder, in order of their names.
+/// The moves directly in the folder, in order of their names.
 std::vector<Ptr<MoveInfo>> LoadAll(const std::string& folder);
 
 /// From now on, members that point to moves, hits, links and basic moves can be read from JSON.

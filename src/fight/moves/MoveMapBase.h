@@ -38,7 +38,7 @@ public:
     // The card that a button stands for: any of its list, or the one of the given charge.
     /// The engine's button for it; NONE when there is no card. It can be remembered as the one that was asked for.
     ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
-    /// Of this very card, which is remembered as the one that was asked for.
+    /// The button of this very card, which is remembered as the one that was asked for.
     ButtonPress GetButtonPress(Card& card);
     /// The same as the name of the player's input, such as "P1Button5".
     std::string GetButtonKey(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
@@ -73,13 +73,13 @@ public:
     Cards GetCardListForTier(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetSpecialCardByTier(eCardTier tier) const;
     Ptr<Card> GetAnySpecial() const { return Deck::PickAny(m_shuffledSPCardList); }
-    /// The one that must end the player's match. Absent where any may, or where he hasn't got it.
+    /// The card that must end the player's match. Absent where any may, or where he hasn't got it.
     Ptr<Card> GetCardToWinWith() const;
 
     // Specials that can turn the source card round.
     Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;
 
-    /// Of the move that begins next, or runs.
+    /// The card of the move that begins next, or runs.
     Ptr<Card> RequestingCard() const { return m_decidedCard ? m_decidedCard : m_pressedCard; }
     void Decide(Ptr<Card> card) { m_decidedCard = card; }
     /// What was decided has begun: from now on it counts as if he had pressed it.

@@ -8,7 +8,7 @@ class ProjectileMoveScript : public Component
 public:
     bool destroyMe = false; // with the next step
 
-    /// It goes now where somebody has asked for that.
+    /// True once it is gone; it goes in this call where somebody has asked for that.
     bool IsDestroyed();
     // At rest: its flight. No move makes one.
     void DoFixedUpdate() {}

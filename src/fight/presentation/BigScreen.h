@@ -23,13 +23,13 @@ public:
 
     /// Large letters before that colour.
     void Show(const std::string& text, Color color, Color background);
-    /// His face beside his name, and soon the face alone. Without one, the name stays.
+    /// Shows the fighter's face beside his name, and soon the face alone. Without a face, the name stays.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Its picture again, after so many seconds.
     void Clear(float seconds = 0.0f);
-    /// In place of the arena's sign.
+    /// Shows a picture in place of the arena's sign.
     void SetPicture(std::shared_ptr<Texture> picture);
-    /// It breaks, and goes on in pieces. False when it has done so before.
+    /// The screen breaks, and goes on in pieces. False when it has done so before.
     bool Shatter();
 
     void OnCreated() override;

@@ -26,7 +26,7 @@ public:
     /// What becomes of it now.
     void SetState(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
     void DisableModifier();
-    /// One of the fight.
+    /// One step of the fight.
     void Step(float seconds);
 
     void OnCreated() override;

@@ -21,7 +21,7 @@ public:
     void SetModifier(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
     /// The ring is whole again, too.
     void DisableAllModifiers();
-    /// One of the fight.
+    /// One step of the fight.
     void Step(float seconds);
 
     /// From the folder of that kind, where some arenas have props of their own. Null, and logged, without one.

@@ -22,7 +22,7 @@ public:
     void PlayGuest(const Card& card, int playerNum);
     void StopGuest(const Card& card);
     void SetAnimationSpeed(const Card& card, float speed);
-    /// One of the fight.
+    /// One step of the fight.
     void Step();
 
     void Describe(Fields& f) override;

@@ -18,14 +18,14 @@ void StartTandemAction(const Card& card, const ControlsScript& fighter);
 void StartTandemAction(const std::string& clip, const ControlsScript& fighter);
 /// The one who is about to come in does so, and takes the fighter's place at the end of his clip.
 void ComeIn(const ControlsScript& fighter);
-/// He goes out again.
+/// The helping partner goes out again.
 void StopTandemAction(const ControlsScript& fighter);
 
-/// His place in the fighter's team; -1: nobody helps.
+/// The helping partner's place in the fighter's team; -1: nobody helps.
 int TandemMateIndex(const ControlsScript& fighter);
-/// Himself, where he is alone.
+/// The fighter's partner; himself, where he is alone.
 const ControlsScript& PartnerOf(const ControlsScript& fighter);
-/// One of the fight.
+/// One step of the fight.
 void Step(const ControlsScript& fighter);
 
 }

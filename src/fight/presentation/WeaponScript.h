@@ -47,7 +47,7 @@ public:
     void Hide();
     bool IsShown() const { return !m_strAnimName.empty(); }
     bool IsForTaunt() const { return m_use.isForTaunt; }
-    /// One of the fight. It goes by itself when its time is over.
+    /// One step of the fight. The weapon goes by itself when its time is over.
     void Step(const ControlsScript& fighter);
     /// The object below it that is named after the place; without one, itself.
     SceneObject& GetWpnVFXTransform(eWeaponHelpers place) const;

@@ -64,7 +64,7 @@ public:
 
     /// Who had better come in now. The more often they have changed, the more he must be ahead.
     int SomeFunc2_3v3(int tagCount) const;
-    /// The same for one who must go: without anybody better, whoever can still fight.
+    /// A partner for one who must go: without anybody better, whoever can still fight.
     int FindPartner(int tagCount) const;
     /// By lot, for a move of two partners that anybody can help with, or only those.
     int GetTagTandemMateIndexForGenericTandem() const;
@@ -73,7 +73,7 @@ public:
     // --- Tags
 
     void OnTag();
-    /// Those outside the ring are not seen.
+    /// Hides the members outside the ring.
     void DisableNonPlaying();
 
     void Describe(Fields& f) override;

@@ -15,7 +15,7 @@ public:
     void SetSides(SceneObject& player, SceneObject& opponent);
     void SetBackground(eGameMode mode);
     void PlayAnim(std::string_view clip);
-    /// He has made room for the next one, who may be himself.
+    /// The wrestler has made room for the next one, who may be himself.
     bool IsPlayerOut() const { return m_isPlayerOut; }
 
     void Describe(Fields& f) override;

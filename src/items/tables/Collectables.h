@@ -31,7 +31,7 @@ public:
     eTitleRarity m_TitleRarity = eTitleRarity::COMMON;
     bool m_ShowOnlyWhenEarned = false;
     bool m_IsVisible = true;
-    // It comes by itself with the other one, when that was earned so often.
+    // The title comes by itself with the other one, when that was earned so often.
     bool m_AssociatedTitle = false;
     eTitle m_AssociatedOnTitle = eTitle::NONE;
     int m_AsscociatedCount = 0;

@@ -20,7 +20,7 @@ public:
 
     /// The bit of the button in a mask; -1 without one.
     static int ActionIndexOf(eButton button);
-    /// Those that a player holds rather than taps.
+    /// The buttons that a player holds rather than taps.
     static uint16_t HeldBits();
     /// What this device's player has decided becomes part of his next mask. Some things don't exist in such a match.
     static void Enter(const Decision& decision, LocalMpLockstepLocalInput& input);

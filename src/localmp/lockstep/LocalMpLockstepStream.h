@@ -39,7 +39,7 @@ public:
     static void ReleaseStalled();
     /// One that had to wait may be made up for now: the next step is run in addition.
     static bool TakeCatchUpStep();
-    /// Of a step that no late press can change any more.
+    /// Notes the hash of a step that no late press can change any more.
     static void NoteLocalHash(int frame, uint64_t hash);
     /// The fight is decided, and nothing has to be waited for.
     static void SetRoundOver();
@@ -49,7 +49,7 @@ public:
 
     using EventHandler = std::function<void(int player, const LocalMpLockstepEvent& event)>;
     static void RegisterEventHandler(uint8_t kind, EventHandler handler);
-    /// Of this device's player. False without a match.
+    /// Queues an event of this device's player. False without a match.
     static bool QueueLocalEvent(uint8_t kind, int a = 0, int b = 0, int c = 0);
     /// At the beginning of the step.
     static void ApplyEvents(int player, int frame);

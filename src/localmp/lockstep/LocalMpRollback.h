@@ -69,7 +69,7 @@ public:
         double ResimMsTotal = 0.0, ResimMsMax = 0.0;
     };
     static const Counts& Counted();
-    /// Of all steps that are certain, up to the end of the match: the same on both devices.
+    /// The hash of all steps that are certain, up to the end of the match: the same on both devices.
     static uint64_t MatchHash();
     static int EndFrame(); // the step that decided it; 0 until then
 

@@ -21,7 +21,7 @@ public:
     /// Whoever stands in the first place of his team for such matches, or the first whom he owns.
     static LocalMpProtocol::FighterSpec ResolveLocalFighter(bool isHost);
     static std::string ResolveLocalProfileIcon();
-    /// Of somebody whom he doesn't own, only who it is.
+    /// Of a wrestler whom the player doesn't own, only who it is.
     static LocalMpProtocol::FighterSpec BuildSpec(eCharacterNames name, eRarity rarity);
     static std::vector<LocalMpProtocol::TalentSpec> BuildTalents();
 };

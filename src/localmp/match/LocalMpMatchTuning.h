@@ -26,7 +26,7 @@ public:
     /// On both, from when a match is agreed on: nothing may change them meanwhile.
     static bool IsInUse() { return isInUse; }
     [[clang::no_destroy]] static inline constinit Event<> OnEnd;
-    /// Of the numbers that count now.
+    /// The hash of the numbers that count now.
     static uint64_t LiveHash();
 
 private:

@@ -13,7 +13,7 @@ public:
     static constexpr float MaxRatio = 3.0f;
     static constexpr float MinRatio = 1.0f;
 
-    /// He stands at his rank and level. Whether anything changed.
+    /// The fighter stands at his rank and level already. Returns whether anything changed.
     static bool Apply(CharacterDetails& details, const LocalMpProtocol::FighterSpec& spec);
     /// Of what was told to what he has here, within limits.
     static float Ratio(float reported, float ownBase, float floor);

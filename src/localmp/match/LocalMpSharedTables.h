@@ -12,7 +12,7 @@ class CharacterDetails;
 
 namespace LocalMpSharedTables {
 
-/// Of the tables that this device has now: for the greeting.
+/// A hash of the tables that this device has now: for the greeting.
 std::string Fingerprint();
 
 /// For whoever stands in such a fight, or is shown before it. Null where both don't know him.

@@ -40,7 +40,7 @@ struct ReadyPayload
     void Describe(Fields& f);
 };
 
-/// From the host. Player 1 is his.
+/// The host's message that begins the match. Player 1 is his.
 struct StartMatchPayload
 {
     static constexpr MessageType type = MessageType::StartMatch;

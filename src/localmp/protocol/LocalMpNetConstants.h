@@ -7,7 +7,7 @@
 namespace LocalMpNetConstants {
 
 inline constexpr int ProtocolVersion = 29;
-/// Of one message, whatever carries it.
+/// The largest message, whatever carries it.
 inline constexpr size_t MaxPayloadBytes = 1024;
 
 // UDP ports: where a host listens, or the first free one behind it, and where hosts are announced.

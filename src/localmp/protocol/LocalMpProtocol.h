@@ -74,7 +74,7 @@ template <class Payload> std::string BuildJson(const Payload& body, MessageType 
     return BuildJson(type, ToJson(body));
 }
 
-/// Of bodies that were no such record.
+/// How many bodies of messages were no such record.
 int MalformedJsonCount();
 bool ReadJson(std::string_view message, const FieldType& type, void* body);
 /// The body, whatever the first byte says. Missing members keep their defaults, unknown ones are passed over.

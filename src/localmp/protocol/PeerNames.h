@@ -9,7 +9,7 @@ namespace PeerNames {
 
 /// One line of at most 64 letters, without marks that a label would follow.
 std::string Clean(std::string_view name);
-/// So many bytes at most, and only whole letters.
+/// The name's first bytes, at most so many, and only whole letters.
 std::string CutTo(size_t bytes, std::string_view name);
 /// As labels mark names; nothing stays nothing.
 std::string Colored(const std::string& name);

@@ -71,7 +71,7 @@ public:
     virtual bool PeerReachable() const = 0;
     /// -1 when nothing ever has come.
     virtual float SecondsSincePeerPacket() const = 0;
-    /// That never left.
+    /// How many messages never left.
     virtual int SendsDropped() const = 0;
     /// One line for logs.
     virtual std::string DescribeLink() const = 0;

@@ -22,7 +22,7 @@ struct MinScoresConfig
     static std::optional<MinScoresConfig> Read(const Json& config);
 };
 
-/// Whom he meets in versus events, by the fights that he has won in a row.
+/// Whom the player meets in versus events, by the fights that he has won in a row.
 struct VsThresholdData
 {
     std::vector<int> WinStreakThresholds_S;

@@ -73,7 +73,7 @@ public:
     bool CanShow() const;
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
     bool IsPlayerLevelEligible() const;
-    /// To himself, whoever is in his team.
+    /// The event is open to the player, whoever is in his team.
     bool IsOpenToPlayer() const { return IsPlayerLevelEligible() && modeData.HasVipAccess(); }
     /// Null where there is none.
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
@@ -85,10 +85,10 @@ public:
     const RwdData* GetReward(const std::vector<RwdData>& rewards, EventStanding player) const;
     /// What is promised for one of its fights, by its node. Null for nothing.
     RwdData* GetFightReward(int fight);
-    /// At whose fight that target is; -1 for none.
+    /// The fight at which that target is; -1 for none.
     int GetFightOf(const std::string& target) const;
 
-    /// He takes part from now on, and starts at 0. What he needs for the leaderboard stays as it is now.
+    /// The player takes part from now on, and starts at 0. What he needs for the leaderboard stays as it is now.
     void Begin(double lowestScore);
 
     // --- Points

@@ -23,7 +23,7 @@ public:
     static EventManager& Current();
     explicit EventManager(LeagueSource& source);
 
-    /// It has become the current one.
+    /// That event has become the current one.
     [[clang::no_destroy]] static inline constinit Event<const EventPtr&> OnEventSelected;
     [[clang::no_destroy]] static inline constinit Event<> OnEventsAdded;
     /// Its league has begun or ended; with the status before.
@@ -39,7 +39,7 @@ public:
 
     const Events& All() const { return m_events; }
     const EventPtr& CurrentEvent() const { return m_currentEvent; }
-    /// In which the player is, of those modes that are crossed node by node. The game manager keeps it.
+    /// The event in which the player is on his way, of modes that are crossed node by node. The game manager keeps it.
     static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
     /// What the player did there is kept, also while no table knows of it.
@@ -47,8 +47,8 @@ public:
     /// Quests carry the tag of the event in which they are done: they aren't meant.
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
-    /// Those that are open to the player, as lists show them: by their priority, and then whatever ends first. None
-    /// stands for any status.
+    /// The events that are open to the player, as lists show them: by their priority, and then whatever ends first.
+    /// None stands for any status.
     Events GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly = false) const;
     /// The place of each in that list: a remote variable may put some first, "PVE_EVENT_ORDER" for example.
     static std::function<ptrdiff_t(const EventData&)> OrderOf(const std::string& list);

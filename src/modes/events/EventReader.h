@@ -20,7 +20,7 @@ public:
 
     /// Texts as they are, numbers in digits, "True" and "False".
     static std::string TextOf(const Json& value);
-    /// Of what a wallet holds; None for everything else.
+    /// The currency of that name, where a wallet holds it; None for everything else.
     static eCurrency CurrencyOf(std::string_view name, bool anyCase);
 
     /// Null where it is missing, or is null.

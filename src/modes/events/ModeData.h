@@ -31,12 +31,12 @@ struct ModeData
     bool GetEligible(const CharacterDetails& character) const;
     /// Whether anything but tags, levels, places and passes keeps somebody out.
     bool GetEligibilityActive() const;
-    /// To whom it isn't open, and who couldn't do anything about it, doesn't get to see it.
+    /// An event is hidden from players to whom it isn't open, and who couldn't do anything about it.
     bool IsShown() const;
     bool HasTitle() const;
-    /// He has reached the stage among VIPs that it takes.
+    /// The player has reached the stage among VIPs that the mode takes.
     bool HasVipStage() const;
-    /// So he has, and his VIP pass lets him in.
+    /// The player has reached that stage, and his VIP pass lets him in.
     bool HasVipAccess() const;
     /// The player has somebody whom it admits, and the title and the passes that it asks for.
     bool CanEnter() const;

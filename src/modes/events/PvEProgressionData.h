@@ -22,7 +22,7 @@ public:
     using Episodes = std::vector<std::shared_ptr<EpisodeData>>;
     using Answer = std::function<void(bool isThere)>;
 
-    /// It keeps the event alive. Null for an event without such an episode.
+    /// The player's way through the event, which keeps the event alive. Null for an event without such an episode.
     static std::shared_ptr<PvEProgressionData> Of(const std::shared_ptr<EventData>& event);
     /// Whoever lies above says how the ways through events of his mode are made.
     using Maker = std::shared_ptr<PvEProgressionData> (*)(EventData& event, std::shared_ptr<EpisodeData> episode);
@@ -39,7 +39,7 @@ public:
     void TakeTeam();
     /// Whoever was only chosen because his event admitted nobody else stays behind.
     static void ReleaseTeam(Team& team);
-    /// He is on his way through no event of that mode any more.
+    /// The player is on his way through no event of that mode any more.
     static void LeaveWay(eGameMode mode);
 
     // --- Its difficulties
@@ -47,7 +47,7 @@ public:
     virtual bool IsOpen(int difficulty) const;
     /// Nothing of it is left to be played.
     bool IsCompleted() const;
-    /// Of no type where he goes on, or has paid it already.
+    /// The price has no type where the player goes on, or has paid it already.
     Currency GetEntryCost(int difficulty) const;
     /// Pays for it and stands on its map: where he left it, or at the start of one that he plays again. Where he can't,
     /// or doesn't want to, nothing is paid. The answer always comes.
@@ -55,7 +55,7 @@ public:
     int GetCompletions(int difficulty) const;
     /// How often it pays, and can be played; 0 where it isn't played again.
     int ReplayMax(int difficulty) const;
-    /// He would set out again, although its reward doesn't come a second time.
+    /// The player would set out again, although the difficulty's reward doesn't come a second time.
     bool IsOnlyRepeated(int difficulty) const;
 
     // --- As a mode with maps
@@ -79,7 +79,7 @@ public:
     MatchOutcome HandleLoss() override;
     Routine AwaitPayment(bool& goesOn) override;
     Routine AskToPass(bool& mayPass) override;
-    /// That an earlier start of the game has left: the server knows of it by now.
+    /// Pays for a node that an earlier start of the game has left unpaid: the server knows of it by now.
     void PayLeftNode();
     Team* GetWoundedTeam() override;
     bool AllowsHealing() const override;
@@ -96,7 +96,7 @@ protected:
 
     /// Its reward comes again, although he has had it.
     virtual bool PaysAgain(int difficulty) const;
-    /// It is over, and can't be played again.
+    /// The difficulty is over, and can't be played again.
     virtual bool IsDone(int difficulty) const;
     /// A fight that was won in another way than its node asks for is paid, although it leads nowhere.
     virtual bool PaysMissedMove() const { return false; }

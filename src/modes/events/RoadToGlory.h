@@ -20,7 +20,7 @@ public:
     /// The id of the wrestler's league.
     static std::string IdFor(eCharacterNames wrestler) { return "RTG_" + EnumText(wrestler); }
 
-    /// Whoever has come since then sets out.
+    /// Wrestlers who have come since the last time set out on their roads.
     void Update(LeagueSource& source, int64_t now);
 
     Json Pack() const;

@@ -23,7 +23,7 @@ struct RwdData
     /// Its first condition, by which it is ranked and shown.
     const RwdCondition& First() const;
     double Limit() const { return First().limit; }
-    /// It asks for a target that an alliance has to reach, and for no points.
+    /// The reward asks for a target that an alliance has to reach, and for no points.
     bool HangsOnTarget() const { return !First().coop_id.empty(); }
     bool IsEligible(const EventStanding& player) const { return RwdCondition::AreMet(conditions, player); }
     /// The points that are still asked for; absent where they are enough.

@@ -42,7 +42,7 @@ public:
     int Threshold() const { return m_data.threshold; }
     int GoldReward() const { return m_data.goldRwd; }
     float Progress() const;
-    /// In lists.
+    /// Its place in lists.
     int Order() const;
     std::string GetAchHeadingText() const;
     /// What is to be done, or what he has done.

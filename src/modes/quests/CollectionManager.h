@@ -42,7 +42,7 @@ public:
     /// See TaskBase.
     std::optional<int> Count(const Happening& happening);
     void GoOn() { ++m_active; }
-    /// Each of them once.
+    /// Each wrestler once.
     std::vector<TaskCharacter> GetTaskCharacters() const;
 
     std::string Key() const;
@@ -81,7 +81,7 @@ public:
     CollectionManager(const CollectionManager&) = delete;
     CollectionManager& operator=(const CollectionManager&) = delete;
 
-    /// He has been given something, or works on something else.
+    /// The player has been given something, or works on another collection.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
     /// Something waits to be shown to him.
     [[clang::no_destroy]] static inline constinit Event<> OnRewardsEarned;
@@ -90,7 +90,7 @@ public:
     void Begin();
 
     std::vector<std::unique_ptr<Triumph>> Triumphs;
-    /// Of all triumphs, one after another.
+    /// The collections of all triumphs, one after another.
     std::vector<TaskCollection*> Collections() const;
     /// Null while he works on none.
     TaskCollection* ActiveCollection() const;

@@ -24,7 +24,7 @@ public:
 
     /// Null where there is none. It changes at midnight.
     Quest* GetQuest(eQuestType type) const;
-    /// He has still to do some of it, or to claim it.
+    /// The player has still to do some of the tasks, or to claim something.
     bool IsOffered(eQuestType type) const;
     /// How many tasks of both can be claimed.
     int GetClaimCount() const;

@@ -42,7 +42,7 @@ public:
 
 private:
     void CountCompletion();
-    /// Those that ask for other tasks of this quest.
+    /// Tasks that ask for other tasks of this quest get their targets.
     void SetCompleterTargets();
     /// How much may be counted already of what opens later.
     double SumAllowed() const;

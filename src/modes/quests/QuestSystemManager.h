@@ -36,7 +36,7 @@ public:
     /// Once the save and the events are there, and with whatever changes there.
     void Update();
 
-    /// Those of that kind that run, as the event manager orders them.
+    /// The quests of that kind that run, in the order of their events.
     std::vector<const EventQuest*> GetAllValidQuests(eQuestType type) const;
     /// Null while no season runs.
     const EventQuest* GetValidSeasonQuest() const;

@@ -28,7 +28,7 @@ struct TaskDefinition
     int m_Version = 0;                   // another one is another task; only collections keep to it
     std::string m_info_Key;              // of a text that helps; empty where none is needed
 
-    /// Of the player, from which on it counts.
+    /// The player's level from which on the task counts.
     int LevelNeeded() const { return m_EnumParams[9]; }
 
     static Result<TaskDefinition> Read(const std::string& text);

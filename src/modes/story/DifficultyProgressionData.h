@@ -18,7 +18,7 @@ struct DifficultyProgressionData
     std::vector<int> m_currentPath;                 // of this time
     std::vector<int> m_CapturedNodes;               // over which he has ever come through
 
-    /// As it is before the first step.
+    /// Sets all as it is before the first step.
     void InitFromSO(const EpisodeData& episode, int difficulty);
 
     /// Null where there is none.
@@ -37,7 +37,7 @@ struct DifficultyProgressionData
     /// All nodes that he has come over, on whichever way.
     std::vector<int> GetTraversedPathNodeList() const;
 
-    /// His way has led him to the end: it is remembered, and its nodes are captured.
+    /// The player's way has led him to the end: it is remembered, and its nodes are captured.
     void FinishPath();
     /// Nodes that can't be reached any more.
     void Invalidate(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);

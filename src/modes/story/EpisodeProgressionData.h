@@ -9,7 +9,7 @@ struct EpisodeProgressionData : StatusChange
     std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each that the episode has
     int m_currentDifficulty = 0;                                        // that was played last
 
-    /// As it is before the first step, with its easiest difficulty open.
+    /// Sets all as it is before the first step, with the easiest difficulty open.
     void InitFromSO(const EpisodeData& episode);
 
     /// Null where there is none.

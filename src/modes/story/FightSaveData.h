@@ -23,7 +23,7 @@ struct OpponentSaveData
     int m_OverDrivelevel = 0;
     eOpponentOverride m_OverrideType = eOpponentOverride::NONE;
 
-    /// Him as he waits there, with all of his health.
+    /// The opponent as he waits there, with all of his health.
     static OpponentSaveData Of(const OpponentData& opponent);
     std::string Pack() const;
     bool Load(const std::string& text);

@@ -29,7 +29,7 @@ public:
     virtual eGameMode Mode() const = 0;
     /// Its section of the save.
     virtual eSave Section() const = 0;
-    /// That is played now. Null where there is none.
+    /// The episode that is played now. Null where there is none.
     virtual std::shared_ptr<EpisodeData> Episode() const = 0;
     /// Null where there is none.
     virtual const DifficultyProgressionData* GetDifficultyData(const Place& place) const = 0;
@@ -37,7 +37,7 @@ public:
     {
         return const_cast<DifficultyProgressionData*>(std::as_const(*this).GetDifficultyData(place));
     }
-    /// Of the map on which he stands.
+    /// The map on which the player stands.
     DifficultyProgressionData* CurrentMap() { return GetDifficultyData(GetPlace()); }
     const DifficultyProgressionData* CurrentMap() const { return GetDifficultyData(GetPlace()); }
 
@@ -52,7 +52,7 @@ public:
 
     /// With its opponents as they are by now, and with what the map gives both sides. Null where there is none.
     std::shared_ptr<EpisodeNode> PrepareNode(int node);
-    /// In energy: nothing for who has been there already. The first step onto a map has a price of its own.
+    /// The energy for a step: nothing for who has been there already. The first step onto a map has a price of its own.
     int GetTraversalCost(int node) const;
     /// Pays the way and stands there; other ways may close behind him. False, and he stays, without enough energy, or
     /// where no way leads.
@@ -63,13 +63,13 @@ public:
 
     /// Before he passes a node without a fight: a server may have to know of it first. False: he stays where he is.
     virtual Routine AskToPass(bool& mayPass);
-    /// He has done what the node asks for: won its fight, or only come by where there is none. Pays it and opens what
-    /// follows. False when that was the end of the episode.
+    /// The player has done what the node asks for: won its fight, or only come by where there is none. Pays it and
+    /// opens what follows. False when that was the end of the episode.
     virtual bool PassNode() = 0;
     /// The map begins anew, with fresh opponents.
     virtual void ResetProgression() = 0;
 
-    /// He has lost where he stands, since its map began anew. Events note that.
+    /// The player has lost where he stands, since its map began anew. Events note that.
     bool HasLostHere() const;
 
     // --- What a fight has left its opponents. Absent: they have all of their health.

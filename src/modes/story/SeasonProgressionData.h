@@ -17,7 +17,7 @@ struct SeasonProgressionData : StatusChange
     bool m_CompletionRwdGiven = false;
     std::string m_unreadEpisodes; // further ones than a tour has today
 
-    /// As it is before its first step, with its first episode open.
+    /// Sets all as it is before the first step, with the first episode open.
     void InitFromSO(const SeasonData& season);
     EpisodeProgressionData& AddEpisode(const EpisodeData& episode);
 

@@ -15,7 +15,7 @@ public:
     /// For the season's next episode. The last one ends with a title match against the rival. Null where no template
     /// can be read.
     std::shared_ptr<EpisodeData> Generate(bool isFirst, bool isLast);
-    /// That opponents of that difficulty should have; the first ones on a map less.
+    /// The rating that opponents of that difficulty should have; the first ones on a map less.
     float GetTargetRating(int difficulty) const;
     /// How many stars opponents may have by now.
     static eRarity GetMaxRarityForOpponent(int difficulty);

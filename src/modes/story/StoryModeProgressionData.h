@@ -18,7 +18,7 @@ class StoryModeProgressionData : public MapProgression, public StatusChange
 public:
     static constexpr int mainStory = -1; // tours count from 0 on
 
-    /// The one that the player has chosen. Null where there is none to be told.
+    /// The story that the player has chosen. Null where there is none to be told.
     static std::shared_ptr<StoryModeProgressionData> Current();
     /// Before its first step. A story has at least one season.
     StoryModeProgressionData(int storyIndex, std::shared_ptr<SeasonDataList> story);

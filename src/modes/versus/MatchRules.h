@@ -10,7 +10,7 @@ struct TagEvent;
 
 namespace MatchRules {
 
-/// As the server's matchmaker calls them.
+/// The rules as the server's matchmaker calls them.
 using Rules = OrderedMap<std::string, std::string>;
 
 Rules ForSingle(const CharacterDetails& player);

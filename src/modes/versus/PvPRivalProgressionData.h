@@ -14,10 +14,10 @@ public:
 
     // --- The rival
 
-    /// He is the one who can be challenged now. His team are his defenders. It may be the player's revenge for a
-    /// session.
+    /// That rival can be challenged now; his team are his defenders. With a session, the player takes revenge for what
+    /// happened there.
     void SetRival(const Opponent& rival, const std::string& revengeSession = {});
-    /// Whom the player has neither set out against nor just beaten.
+    /// Forgets a rival whom the player has neither set out against nor just beaten.
     void ForgetUnmetRival();
     /// Empty for nobody.
     const std::string& UserName() const { return m_userName; }
@@ -36,9 +36,9 @@ public:
 
     /// What they have earned, with their numbers of now.
     const SquadIncome& Income();
-    /// They are others now.
+    /// The defenders are others now.
     void OnDefenseChanged();
-    /// It becomes respect, and they begin anew. 0 where it can't be taken yet.
+    /// What the defenders have earned becomes respect, and they begin anew. 0 where it can't be taken yet.
     int ClaimIncome();
 
     // --- As a mode with maps
@@ -49,7 +49,7 @@ public:
     using MapProgression::GetDifficultyData;
     const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
     bool PassNode() override;
-    /// He gives up, which counts as a defeat.
+    /// The player gives up, which counts as a defeat.
     void ResetProgression() override;
 
     // --- As the progression of a match

@@ -17,7 +17,7 @@ public:
         CLAIM = 2 // it can be taken
     };
 
-    /// From now on, so much at each interval. None: it ends, and what there was is lost.
+    /// From now on the squad earns so much at each interval. None: it ends, and what there was is lost.
     void Intiate(int64_t now, double coins);
     /// What has been earned since. Whoever has changed earns by his new numbers from now on.
     void Update(int64_t now, double coins);

@@ -44,7 +44,7 @@ struct VexholdScores
 
     static VexholdScores Read(const Json& said);
     double Of(eVexholdPhases phase) const;
-    /// Of a bout that was won at the first try.
+    /// The points of a bout that was won at the first try.
     double PointsOf(eVexholdPhases phase) const { return Of(phase) * BaseMultiplier; }
 };
 
@@ -54,7 +54,7 @@ public:
     static constexpr int nodes = 7, finalNode = 6, retriesPerNode = 2, attemptsPerNode = retriesPerNode + 1;
     using Superstar = std::shared_ptr<CharacterDetails>;
 
-    /// It keeps the event alive. Null for an event without a cage.
+    /// The player's way through the cage, which keeps the event alive. Null for an event without a cage.
     static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
     explicit VexholdProgressionData(EventData& event);
 
@@ -68,7 +68,7 @@ public:
     int64_t EndOf(eVexholdPhases phase) const;
     /// A fight that begins now might not end in time.
     bool IsFightButtonDisabled() const;
-    /// In which a bout is fought.
+    /// The phase in which a bout is fought.
     static eVexholdPhases GetNodePhase(int node);
     /// Where its winner goes on to.
     static int NextNode(int node) { return 4 + node / 2; }
@@ -76,7 +76,7 @@ public:
     // --- Who meets whom. Bouts of later phases have nobody yet.
 
     Superstar GetSuperStarForNode(int node, eVexholdPlayerChoice choice) const;
-    /// As it stands now; nobody before it begins.
+    /// The winner as the bout stands now; nobody before it begins.
     NodeWinner GetNodeWinner(int node) const;
     /// Null until the last bout is over. Where there is a network, also until the server has told all wins.
     Superstar Champion() const;
@@ -85,7 +85,7 @@ public:
 
     /// Whom he backs: CanSelect where both whom he has backed before meet now.
     eVexholdPlayerChoice GetChoice(int node) const;
-    /// He hasn't backed anybody yet, or hasn't fought for whom he backs in this round.
+    /// The player hasn't backed anybody yet, or hasn't fought for whom he backs in this round.
     bool GetUserNeedsToTakeAction() const;
     /// Somebody looks at it: what others have won is asked for, now and then.
     void RefreshWins();
@@ -105,7 +105,7 @@ public:
     /// True once for each phase: he is to be told of it.
     bool AnnouncePhase();
     bool IsPhaseAnnounced() const { return m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1]; }
-    /// He goes into that bout, and pays for it where he has lost before. False where he can't.
+    /// The player goes into that bout, and pays for it where he has lost before. False where he can't.
     bool EnterFight(int node);
     int justFought = -1; // the bout whose end the screen has still to show; -1: none
     /// For the fight that is just over.

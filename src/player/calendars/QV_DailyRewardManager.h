@@ -22,7 +22,7 @@ public:
     void TrustClock() { m_hasMended |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
     /// What he can take now; absent where he has to wait, or nothing runs.
     std::optional<RewardItem> CurrentReward(int64_t now);
-    /// He took it.
+    /// The player has taken today's reward.
     void ClaimReward(int64_t now);
 
     /// Of the set that runs; empty without one.

@@ -7,7 +7,7 @@
 #include "player/drills/ObjectiveDef.h"
 
 NAMED_ENUM(Difficulty, Beginner, Standard, Advanced, Expert)
-/// Of a drill without objectives.
+/// How a drill without objectives is won.
 NAMED_ENUM(SuccessCondition, Count, Streak)
 NAMED_ENUM(OpponentBehaviorProfile,
            TrainingDummy,    // stands there, within reach

@@ -44,7 +44,7 @@ public:
     /// Null while there is none.
     const Gift* Expected() const { return m_gifts.empty() ? nullptr : &m_gifts.front(); }
     void Expect(Gift gift);
-    /// It has come, or doesn't exist any more.
+    /// The message that was waited for has come, or doesn't exist any more.
     void EndExpecting(bool hasCome);
 
     bool IsInboxMessagePresent(const std::string& uniqueId) const;
@@ -52,7 +52,7 @@ public:
     /// Takes back what he hasn't claimed. False where there is nothing of the kind.
     bool Withdraw(const std::string& uniqueId);
 
-    /// He has opened it. What gives a reward counts as read once that is claimed.
+    /// The player has opened the message. What gives a reward counts as read once that is claimed.
     void Read(InboxMessage& message);
     void Delete(const InboxMessage& message);
     /// Gives him all that these hold, and notes it in the same save. Returns what it was; of what was claimed before,
@@ -60,7 +60,7 @@ public:
     std::vector<RewardItem> Claim(const Messages& messages);
     /// Gives him the earlier save that it names, in which it's noted, too. It waits there until that has come.
     void Restore(const InboxMessage& message);
-    /// Those of them that have something for him.
+    /// Of these messages, those that have something for the player.
     static Messages Claimable(const Messages& messages);
 
     static constexpr const char* saveKey = "inbox";

@@ -35,7 +35,7 @@ public:
     void AddGacha(GachaType type, int quantity);
     void AddGachaShards(GachaType type, int shards);
     void AddGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
-    /// One case, or the shards or keys for it. False where he has none.
+    /// Takes one case, or the shards or keys for it. False where he has none.
     bool RemoveGacha(GachaType type);
     void RemoveGachaShards(GachaType type, int quantity);
     void RemoveGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
@@ -45,10 +45,10 @@ public:
     int GetGachaShards(GachaType type) const;
     int GetGachaSharedKeysCount(eGachaSharedKeysType kind) const;
     int GetTotalOwnedGachaCount() const;
-    /// Those that he can open now, but for those that take keys.
+    /// The cases that the player can open now, but for those that take keys.
     std::vector<LootSelectData> GetGachaClaimList(eGachaTabType tab, bool withUpgradable = false) const;
     int GetAllGachaClaimStateQuantity(eGachaTabType tab) const;
-    /// Those that he could open one after another, each by itself: at most so many, first those that fill up.
+    /// The cases that the player could open, each by itself: at most so many, and first those that fill up.
     std::vector<GachaType> GetOwnedGacha(int most, eGachaTabType tab, bool withUpgradable = false) const;
     /// What the vault shows: open ones first, then those that he has, then by their order.
     std::vector<const Gacha*> GetGachaList(eGachaTabType tab) const;

@@ -31,7 +31,7 @@ public:
     void Add(const ItemId& id);
     /// A reroll of a pass that runs now, into the stash where he has enough.
     bool AddGachaReRoll(eSeasonPassType pass);
-    /// Of the pass that runs now. False where he has none.
+    /// Takes a reroll of the pass that runs now. False where he has none.
     bool RemoveGachaReroll();
     int GetGachaRerollCount() const;
 

@@ -33,13 +33,13 @@ struct BeltBonus
 class BeltBonusList
 {
 public:
-    /// Of that mode. Whoever has one already keeps it for longer.
+    /// Gives a belt of that mode. Whoever has one already keeps it for longer.
     void AddBeltBonus(eGameMode mode);
-    /// They end when they should, whatever clock they began by.
+    /// Belts end when they should, by whatever clock they began.
     void NoticeTime();
-    /// Of that mode, whether or not it still runs; null without one.
+    /// The belt of that mode, whether or not it still runs; null without one.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;
-    /// Of all that run.
+    /// The factor of all belts that run.
     float GetMultiplier() const;
 
     std::string Pack() const;

@@ -33,7 +33,7 @@ struct OwnedSeasonPass
     bool Load(const std::string& text);
     void Pack(PackedText& f);
 
-    /// The one that runs now; null without one, and below the level that opens events.
+    /// The pass that runs now; null without one, and below the level that opens events.
     static const SeasonPass* GetActiveSeasonPass();
     /// At any level: what belongs to it may be used at once.
     static const SeasonPass* Running();

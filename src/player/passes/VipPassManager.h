@@ -37,7 +37,7 @@ public:
 
     // --- What it is good for
 
-    /// That of the pass; one without any perks, without a pass.
+    /// The perks of the player's pass; none without one.
     const VipPerks& Perks() const;
     float GetCashPayoutMultiplier() const;
     float GetHustlePayoutMultiplier() const;
@@ -54,7 +54,7 @@ public:
     float GetCurrentVipStageFactor() const;
     bool IsNextStageAvailable() const;
     int64_t GetVipPointsLimit(int stage) const; // to leave that one; 0 for the last
-    /// He has been told all: what he reaches from now on is told next.
+    /// The player has been told of all stages: what he reaches from now on is told next.
     void CacheXpStageUp();
     bool GetXpLevelUp() const { return previousVipStageLevel >= 0 && previousVipStageLevel < m_stage; }
 

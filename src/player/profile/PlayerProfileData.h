@@ -30,7 +30,7 @@ public:
     void Load(const std::string& text);
     std::string Pack() const;
     void Pack(PackedText& f);
-    /// So many places, the best first; null where he has fewer.
+    /// So many wrestlers, the best first; null in the places that are left over.
     OwnedCharacters GetTopCharacters(int count) const;
 
     // --- What is shown beside his name, as far as it is still good and this version knows it

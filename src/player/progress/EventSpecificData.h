@@ -36,7 +36,7 @@ public:
     const EventSpecificData* GetEventSpecificData(const std::string& league) const;
     /// Made where there is none. It is kept until that event has long been over.
     EventSpecificData& Of(const QV_League& league, eGameMode mode);
-    /// Those that ended so long ago that nobody sees them any more.
+    /// Removes events that ended so long ago that nobody sees them any more.
     void UpdateEventSpecificDataList(int64_t now);
 
     std::string Pack() const;

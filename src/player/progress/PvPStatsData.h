@@ -10,7 +10,7 @@ class PackedText;
 
 struct PvPStatsData
 {
-    /// Of one way to meet.
+    /// The record of one way to meet.
     struct Record
     {
         int Winstreak = 0, LossStreak = 0, HighestWinstreak = 0;

@@ -55,12 +55,12 @@ public:
     const SavedSubscription* GetSubscription(const std::string& productId) const; // null without one
     SavedSubscription* GetSubscription(const std::string& productId);
     std::vector<SavedSubscription> GetActiveInhouseSubscriptions(int64_t now) const;
-    /// Those of the platform's store that it has to be asked about.
+    /// The subscriptions that the platform's store has to be asked about.
     std::vector<std::string> GetEndedStoreSubscriptions(int64_t now) const;
     /// Whoever has bought one while the clock was ahead has it from now on. Returns whether there was any.
     bool NoticeTime();
     void RemoveSubscription(const std::string& productId) { m_SavedSubscriptions.erase(productId); }
-    /// Those of stores end only when the store says so.
+    /// Removes what is over. Subscriptions of stores end only when the store says so.
     void RemoveExpieredSubscriptions(int64_t now);
 
     std::string Pack() const;

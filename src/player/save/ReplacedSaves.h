@@ -11,7 +11,7 @@
 
 namespace ReplacedSaves {
 
-/// The one that lies here by now, with all that this device remembers of the player.
+/// Keeps the save that lies here by now, with all that this device remembers of the player.
 void Keep();
 /// Of the files in a folder whose names begin so, and end with when they were written, only the newest few stay, and
 /// the largest: whatever empties a save again and again leaves nothing but small ones behind.

@@ -6,6 +6,6 @@ struct SavedProgress
     int level = 0, wrestlers = 0;
     double gold = 0.0, earned = 0.0; // what he has, and all gold and cash that he has ever got
 
-    /// Whoever goes on with this one in place of that one has lost something.
+    /// Whoever went on with this save in place of that one would have lost something.
     bool IsMuchLessThan(const SavedProgress& other) const;
 };

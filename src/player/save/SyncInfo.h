@@ -21,6 +21,6 @@ struct SyncInfo
     bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
     /// By the id, else by the name.
     bool IsMatched(const SyncInfo& other) const;
-    /// That copy of the save takes the place of this one: it is of another account, later, or further on.
+    /// The copy takes the place of this save: it is of another account, later, or further on.
     bool IsOutdatedBy(const SyncInfo& copy) const;
 };

@@ -19,7 +19,7 @@ class CharacterDetails;
 
 NAMED_ENUM(eTeamManagerClass, NONE = -1, ADVOCATE, MASTERMIND, PRANKSTER, INCITER)
 
-/// His power.
+/// A manager's power.
 NAMED_ENUM(eMgrStatsType, NONE = -1, SPECIAL_BOOST, SPECIAL_DRAIN, INSTANT_HEAL, SNEAK_ATTACK)
 
 /// What a rank-up takes.
@@ -85,7 +85,7 @@ public:
     // Empty for a manager without a power.
     std::string GetManagerStatsName() const;
     std::string GetManagerStatsDescription() const;
-    /// His power at its best.
+    /// The manager's power at its best.
     float GetManagerMaxStats() const;
     std::string GetManagerRankName() const;
     /// In its colour, as labels read it.

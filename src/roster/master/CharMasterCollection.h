@@ -71,7 +71,7 @@ public:
     const CharacterDetails* GetCharacter(const std::string& text, char between = '|') const;
     /// A working copy.
     std::shared_ptr<CharacterDetails> MakeCharacter(eCharacterNames name, eRarity rarity) const;
-    /// He isn't switched off either.
+    /// The character is in the tables, and isn't switched off.
     bool GetCharacterValid(eCharacterNames name, eRarity rarity) const;
     bool GetCharacterMale(eCharacterNames name) const; // true for nobody
     std::string GetCharacterNameDisplay(eCharacterNames name) const;

@@ -12,9 +12,9 @@ public:
 
     /// By the copies that he has, and the materials that were applied. Null: this device's player has him.
     virtual int OverDriveLevelOf(const CharacterDetails&, const COwnedCharacter* /*ofSomebodyElse*/) { return 0; }
-    /// His boosts that run, where they fit.
+    /// Adds the owner's running boosts, where they fit the character.
     virtual void ApplyBoostsOnStat(const CharacterDetails&, float&, float&) {}
-    /// His places in all teams are as healthy as he is.
+    /// The character's places in all teams are as healthy as he is.
     virtual void UpdateSlotHealthInRatio(const CharacterDetails&) {}
     // The materials of his next rank.
     virtual bool HasRankupMaterial(const CharacterDetails&) { return true; }

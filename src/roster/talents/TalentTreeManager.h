@@ -16,7 +16,7 @@ public:
     static TalentTreeManager& Current();
 
     PlayerTalentData m_PlayerTalentData;
-    /// His points or his talents are others now: his characters' numbers, too.
+    /// The player's points or talents are others now: his characters' numbers, too.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     // --- Taking and giving back

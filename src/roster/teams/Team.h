@@ -32,9 +32,9 @@ public:
     /// Of all slots, with their numbers as they are now and what they give each other.
     CharacterDetails::Squad GetCharacters();
     CharacterDetails* GetCharacterForSlot(int index);
-    /// Those who are there, as they are.
+    /// The members who are there, as they are.
     CharacterDetails::Squad GetCharacterListForTeam();
-    /// Whoever stood there last; empty for nobody.
+    /// The key of whoever stood there last; empty for nobody.
     std::string GetCharacterForSlotPrev(int index) const;
     void SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int index);
     /// For an event: from then on it is closed. Whoever isn't owned comes as a copy.

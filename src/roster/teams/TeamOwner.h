@@ -16,6 +16,6 @@ public:
     // By their keys; null for those whom he doesn't own.
     virtual std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const = 0;
     virtual std::shared_ptr<TeamManager> FindManager(const std::string& key) const = 0;
-    /// He has fought in a versus match and may not again yet.
+    /// The character has fought in a versus match and may not again yet.
     virtual bool IsResting(const CharacterDetails& character) const = 0;
 };

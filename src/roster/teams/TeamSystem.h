@@ -42,7 +42,7 @@ public:
     static std::function<bool(const std::string& league)>& IsWarOn();
     /// Once the player's level is known.
     void UpdateUnLockKey();
-    /// His numbers have changed.
+    /// The character's numbers have changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
 
     /// Of a versus mode's team: whoever rests, stands in another versus team, or has no slot any more leaves it.
@@ -54,6 +54,6 @@ public:
 
 private:
     static Team* OfWar(Team& team) { return IsWarOn() && IsWarOn()(team.m_id) ? &team : nullptr; }
-    /// Those that are saved, in that order.
+    /// The teams that are saved, in that order.
     std::vector<Team*> Saved();
 };

@@ -9,7 +9,7 @@ class PanelMenuHomeWidgetAd : public PanelMenuHomeWidget
 public:
     static constexpr const char* placement = "HSAdsRwdCoolDownMins"; // what it is worth are the minutes between two
     static bool IsHomeScreenAdsAvailable();
-    /// He has had one.
+    /// The player has had a prize for a video.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     void OnButton_Select() override;

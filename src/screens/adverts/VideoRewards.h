@@ -9,9 +9,9 @@ class StoreDataItem;
 
 namespace VideoRewards {
 
-/// It is his, and he sees what it is.
+/// Gives the player the rewards, and shows them to him.
 void Give(const std::vector<RewardItem>& rewards);
-/// The same, and whoever makes the game hears of it.
+/// Gives and shows one reward, and reports it.
 void Give(const RewardItem& reward);
 /// Of that product, as many pieces as its place among the adverts is worth.
 void Give(const StoreDataItem& product, float worth);

@@ -18,7 +18,7 @@ std::string FilterTag(const std::string& text);
 std::string FilterDescription(const std::string& text);
 /// How long it may be, for a line below where it is typed.
 std::string LimitText(const AsyncAlliance::AsyncSetting& setting);
-/// It has a word in it that others shouldn't have to read.
+/// The text has a word in it that others shouldn't have to read.
 bool IsRude(const std::string& text);
 
 /// "[OAK] Oak Street Wrestlers", for a label without markup.

@@ -14,7 +14,7 @@ public:
 protected:
     /// Null while none runs.
     void ShowSeason(const std::shared_ptr<EventData>& season);
-    /// It changes once the servers have told how the alliance stands.
+    /// Asks the servers how the alliance stands; the strip changes once they have answered.
     void AskStanding();
     void LoadSeasonRank() override;
     const std::shared_ptr<EventData>& Season() const { return m_season; }

@@ -19,7 +19,7 @@ class PanelMenuAllianceHome : public PanelMenuAllianceBase
 public:
     /// Whoever has hidden its tabs comes back to them.
     [[clang::no_destroy]] static inline constinit Event<> OnShowTabsEvent;
-    /// That tab is open the next time he comes here, or at once.
+    /// That tab is open the next time the player comes here, or at once.
     [[clang::no_destroy]] static inline constinit Event<eAllianceHomeState> OnAllianceHomeSubNavigationEvent;
 
     Ref<PanelBase> panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury;

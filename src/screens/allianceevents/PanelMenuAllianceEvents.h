@@ -24,7 +24,7 @@ public:
     Ref<PanelMenuAllianceProgress> panelAllianceProgress;
 
     void Describe(Fields& f) override;
-    /// He comes from a fight of one of them.
+    /// The player comes from a fight of an alliance's event.
     static bool IsBackFromFight();
     /// How all alliances and members did in the season that is over.
     void OnButton_SeasonLeaderboardPrevious();

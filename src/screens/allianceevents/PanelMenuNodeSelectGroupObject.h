@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> buttonBG_Info;
 
     void Describe(Fields& f) override;
-    /// It hides on other maps.
+    /// The object hides on maps where no group fights.
     void EnableGroup(const std::shared_ptr<MapProgression>& way);
     void DisableGroup() { EnableGroup(nullptr); }
     /// On the map of a battle group nobody else may fight there meanwhile. Where somebody does, he is told so and

@@ -21,7 +21,7 @@ public:
     Ref<Grid> gridPlayers;
 
     void Describe(Fields& f) override;
-    /// So many items are for each of them; -1: as many as he likes.
+    /// So many items are for each member; -1: as many as he likes.
     void ShowPopup(const BattleGroupData& group, int items);
 };
 

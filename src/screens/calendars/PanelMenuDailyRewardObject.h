@@ -25,6 +25,6 @@ public:
     void Describe(Fields& f) override;
     /// With the moment from which on he can take it. A tap tells about it.
     void EnableDay(int number, const ItemInfo& item, Day day, int64_t opens);
-    /// He has just taken it.
+    /// The player has just taken this day's reward.
     void PlayClaimAnimation();
 };

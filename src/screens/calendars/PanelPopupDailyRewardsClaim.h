@@ -21,7 +21,7 @@ public:
     Ref<VideoButton> buttonAd;                    // for more of it
     Ref<SceneObject> panelClaim;                  // above all, for what flies
 
-    /// Those that have something for him now; on his first day only that of newcomers greets him.
+    /// The calendars that have something for the player now; on his first day only that of newcomers greets him.
     static std::vector<QV_DailyReward::Calendar> Claimable(bool isFirstDay);
 
     void Describe(Fields& f) override;

@@ -19,6 +19,6 @@ public:
 
     void Describe(Fields& f) override;
     void EnableReward(const std::string& title, const ItemInfo& item);
-    /// He has got it.
+    /// The player has got this reward.
     void EnableTick();
 };

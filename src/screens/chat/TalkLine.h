@@ -21,6 +21,6 @@ struct TalkLine
     /// By a member of the player's alliance, or by anybody else.
     static TalkLine Of(const QV_User& user, std::string text, int64_t time);
     static TalkLine Of(const QV_ChatMessage& message);
-    /// He sits at his game, as far as the player's alliance knows.
+    /// The other one sits at his game, as far as the player's alliance knows.
     bool IsOnline() const;
 };

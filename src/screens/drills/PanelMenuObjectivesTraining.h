@@ -15,7 +15,7 @@ class PanelMenuObjectivesTraining : public PanelBase
 {
 public:
     static constexpr const char* TRAINING_NEW_BADGE = "TRAINING_NEW_BADGE";
-    /// He has never been here.
+    /// The player has never been here.
     static bool IsNew();
 
     Ref<Grid> gridScenarios;

@@ -22,7 +22,7 @@ public:
     void EnableSeason(const std::shared_ptr<CampaignEventProgressionData>& campaign,
                       const std::shared_ptr<EventData>& event, int chapter);
     static int Percent(float progress);
-    /// He can enter it and hasn't finished it.
+    /// The player can enter the event and hasn't finished it.
     bool IsOnTheWay() const;
     void OnButton_Select();
 

@@ -68,19 +68,19 @@ protected:
     std::string StrengthOf(int difficulty) const;
     /// 0 where it stays.
     int64_t EndOfEvent() const;
-    /// He is told why a difficulty is closed.
+    /// Tells the player why a difficulty is closed.
     virtual void ExplainClosed(int difficulty);
     /// What a difficulty that he has won has brought.
     virtual Routine ShowWon();
     /// There is no difficulty to choose.
     static bool HasOneMap(const EventData& event);
-    /// He has won all that there is, or all that there is at once.
+    /// The player has won all that there is, or all that there is at once.
     virtual bool IsBackToOverview() const;
 
     std::shared_ptr<PvEProgressionData> EventWay() const;
-    /// He may enter it. Otherwise he is told why not.
+    /// The player may enter the event. Otherwise he is told why not.
     bool CheckEntry(const std::shared_ptr<EventData>& event);
-    /// It becomes the current one, and he comes to where he left it.
+    /// The event becomes the current one, and the player comes to where he left it.
     virtual void SelectEvent(const std::shared_ptr<EventData>& event);
     void SetCurrentEvent(const std::shared_ptr<EventData>& event);
     void PlaceEvents(float seconds);

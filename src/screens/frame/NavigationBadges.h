@@ -12,7 +12,7 @@ int Shown(NavigationState place, bool isThere);
 /// Events of his alliance that he could enter, and hasn't.
 bool HasAllianceEvents();
 
-/// He has never been in one of its corners.
+/// The player has never been in one of the place's corners.
 bool IsNew(NavigationState place);
 
 /// The level from which on he can do something there.

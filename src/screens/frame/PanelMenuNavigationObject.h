@@ -28,7 +28,7 @@ public:
     void SetBadge(int amt);
     /// Something there that he has never looked at; an alliance he could join.
     void SetNewBadge(bool isNew);
-    /// It comes with a higher level.
+    /// The place comes with a higher level.
     void SetLocked(bool isLocked);
     void OnButton_Select();
 

@@ -32,7 +32,7 @@ public:
     void Describe(Fields& f) override;
     /// Equal ones count together.
     void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
-    /// They came out of several loot cases.
+    /// The rewards came out of several loot cases.
     void SetBatch(const LootBatch& batch);
     /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
     /// nothing waits.

@@ -16,7 +16,7 @@ public:
     static inline bool hasJustLost = false;
     /// What he has done on the way is told when nothing else greets him any more.
     static bool IsGreeting() { return _isGreeting; }
-    /// He has arrived.
+    /// The player has arrived at home.
     void Begin();
 
 private:

@@ -23,7 +23,7 @@ public:
     void Swipe(int direction);
     int Index() const { return newsIndex; }
     void OnFrame() override;
-    /// He leaves the screen: how often he has seen what the game's makers want to know of.
+    /// The player leaves the screen: reports how often he has seen the news that are counted.
     void TellOfTracked();
 
 private:

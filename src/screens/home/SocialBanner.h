@@ -12,7 +12,7 @@ namespace SocialBanner {
 std::optional<UIFeed> Feed();
 /// Whether that is one of them.
 bool IsOne(const UIFeed& feed);
-/// He accepts it.
+/// The player accepts the invitation.
 void Open(const UIFeed& feed);
 /// The gold that signing in would still bring him.
 int LoginReward();

@@ -50,7 +50,7 @@ public:
     // --- What tiles ask for
 
     [[clang::no_destroy]] static inline constinit Event<GachaType> OnAttemptLootClaimEvent;
-    /// He went elsewhere while a free case was being opened.
+    /// The player went elsewhere while a free case was being opened.
     static bool HasLeftFreeCase();
 
     Ref<SceneObject> panelGachaList;
@@ -62,7 +62,7 @@ public:
     Ref<PanelMenuLootOpen> panelGachaOpen;
     Ref<PanelMenuLootReroll> panelGachaReroll;
 
-    /// Those of the player.
+    /// The player's cases.
     static LootCases& Cases();
     /// Opens the vault at one of its tabs; with NONE, where the player was.
     static void ShowLoot(eLootState newState);

@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> buttonOpen, buttonGachaClaimAll, buttonGachaAutoOpen;
     Ref<Label> labelGachaClaimAll;
 
-    /// Those of one kind; of every kind for MAX. False where nothing is left.
+    /// Shows the cases of one kind; of every kind for MAX. False where nothing is left.
     bool LoadGachaLoot(eGachaTabType tab, GachaType gacha);
     /// As soon as the vault is there.
     void OpenSoon(GachaType gacha);

@@ -36,7 +36,7 @@ public:
     Ref<Label> labelContents, labelPageNo;
     Ref<Grid> gridContents;
 
-    /// That pass, where it makes a better case of this one.
+    /// Shows the player's VIP pass, where it makes a better case of this one.
     static void ShowVipPass(Sprite& mark, const Gacha& gacha);
     /// A video, while he waits for the next free one.
     static void OfferSpeedUp(VideoButton& button, GachaType type, std::function<void()> then);

@@ -28,7 +28,7 @@ public:
     void SpinScreen();
     /// Each time in another way. Returns how many seconds it takes.
     float StopScreen(const ItemInfo& reward);
-    /// It runs, or runs out.
+    /// The screen spins, or runs out.
     bool SpinActive() const { return _spinActive; }
 
     void Describe(Fields& f) override;

@@ -23,12 +23,12 @@ public:
 
     void Describe(Fields& f) override;
     eMapStep State() const { return m_state; }
-    /// That he has chosen on the map.
+    /// The node that the player has chosen on the map.
     int Node() const { return m_node; }
     void AttemptChangeState(eMapStep state);
-    /// It shows what a fight has brought.
+    /// The map shows what a fight has brought.
     bool IsTelling() const { return m_stateProgress || m_isTellingDefeat; }
-    /// The same, or somebody speaks, or the player is on his way to a node: nobody leaves just now.
+    /// The map tells something, or somebody speaks, or the player is on his way to a node: nobody leaves just now.
     bool IsBusy() const;
 
     /// With that team: it goes through the episode from where the player stands in it.
@@ -64,10 +64,10 @@ protected:
     /// What else the mode asks of a team, and what it takes.
     virtual void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const {}
     virtual bool IsAdmitted(const CharacterDetails& character) const { return true; }
-    /// His team is ready. False: he can't go there after all.
+    /// The player's team is ready. False: he can't go there after all.
     using Answer = std::function<void(bool isThere)>;
     virtual void EnterDifficulty(const Answer& answer) { answer(true); }
-    /// His fighters are chosen. False: the fight can't begin after all.
+    /// The player's fighters are chosen. False: the fight can't begin after all.
     virtual void EnterFight(const Answer& answer) { answer(true); }
     /// Back leads to another screen even from its overview.
     virtual bool HasScreenBefore() const { return false; }
@@ -84,9 +84,9 @@ protected:
     // --- What it can use
 
     Team& ModeTeam() const;
-    /// It goes there as it is, and stays so.
+    /// The team goes into that event as it is, and stays so.
     void LockTeam(const std::vector<SquadInfo>& ids, const std::string& event);
-    /// His best who can fight there stand in all places that nobody has left, also where one has opened since.
+    /// The player's best who can fight there stand in all places that nobody has left, also where one has opened since.
     void FillTeam();
     /// Where he left it, or on the map that he comes back to.
     void Resume();

@@ -23,7 +23,7 @@ public:
     /// As both ends have it.
     void ToggleLine(eStatus parent, eStatus status);
     void SetStatus(eStatus status);
-    /// It lies on a way that has been taken to its end before.
+    /// The line lies on a way that has been taken to its end before.
     void SetLineCompletePrevious(bool isComplete);
     /// Somebody goes along it.
     void Fill(float seconds);

@@ -37,7 +37,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    /// He comes once the server has answered. Without a profile that makes sense the popup says so, and closes.
+    /// The profile comes once the server has answered. Without one that makes sense the popup says so, and closes.
     void ShowPopup(const std::string& userName);
     void ShowOther(const std::string& name, const std::string& extras);
     void OnButton_Name();

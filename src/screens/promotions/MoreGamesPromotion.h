@@ -12,9 +12,9 @@ namespace MoreGamesPromotion {
 [[clang::no_destroy]] inline constinit Event<> OnChanged;
 void SetFeeds(std::vector<Promotion::OtherGame> games);
 
-/// Those whose pictures are there, the most important first.
+/// The games whose pictures are there, the most important first.
 std::vector<Promotion> GetMoreGamesPromos();
-/// Those that the home screen has a small picture of. Empty where it isn't to show any.
+/// The games that the home screen has a small picture of. Empty where it isn't to show any.
 std::vector<Promotion> GetHomeIconGames();
 /// Lets him look at all of them, that one first. False where there are none.
 bool ShowMoreGames(int feedId = 0);

@@ -55,10 +55,10 @@ struct Promotion
     /// As they are listed now, whatever the time.
     static std::vector<Promotion> Load(ePromotionType type);
     bool IsInRange(int64_t now) const;
-    /// It may come up by itself.
+    /// The promotion may come up by itself.
     bool IsDue(int64_t now) const;
-    /// It comes up just now.
+    /// The promotion comes up just now.
     void CountAppearance() const;
-    /// He has followed it.
+    /// The player has followed the promotion.
     void NoteAction() const;
 };

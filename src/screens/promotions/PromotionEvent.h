@@ -22,7 +22,7 @@ public:
     void ShowNextPromoOffer() { Turn(1); }
     void ShowPrevPromoOffer() { Turn(-1); }
     size_t GetPromoItemCount() const { return activePromos.size(); }
-    /// He sees that product as a promotion, and hasn't answered yet.
+    /// The player sees that product as a promotion, and hasn't answered yet.
     bool Shows(const StoreDataItem& product) const;
     /// The player has bought that, or closed it. Whoever makes the game hears of it if it was a promotion.
     void NoteAnswer(const StoreDataItem& product, bool isBought);

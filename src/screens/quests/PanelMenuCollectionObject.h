@@ -26,7 +26,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableCollection(const TaskCollection& collection, const TaskCollection* selected);
-    /// The same one, as it stands now.
+    /// Shows the same collection as it stands now.
     void Refresh(const TaskCollection* selected);
     void ShowMoreToCome();
     void OnButton_Selected();

@@ -8,7 +8,7 @@ class TaskCollection;
 class PanelPopupCollectionUnlocked : public PanelPopupModeUnlocked
 {
 public:
-    /// Those that his levels since that one have opened; false where there are none.
+    /// Shows the collections that the player's levels since that one have opened; false where there are none.
     static bool ShowCollectionUnlocked(int levelBefore);
 
     void ShowPopup(const std::vector<const TaskCollection*>& collections);

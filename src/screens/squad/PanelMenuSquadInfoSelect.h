@@ -55,7 +55,7 @@ public:
     void Describe(Fields& f) override;
     eSquadMenuState SquadMenuState() const { return _squadMenuState; }
     void ChangeTab(eSquadMenuState newState);
-    /// He is the chosen one when it shows next.
+    /// That wrestler is the chosen one when the list shows next.
     void Choose(const SquadInfo& who) { m_chosen = who; }
     /// Of the player's wrestlers, as they stand in the list, around its end. The same one where he is alone.
     SquadInfo Neighbour(const SquadInfo& who, int step) const;

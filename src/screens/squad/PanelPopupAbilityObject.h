@@ -22,7 +22,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableAbility(const AbilityView& view);
-    /// He has it, but not yet, or not now.
+    /// The wrestler has the ability, but not yet, or not now.
     void Lock();
 
 private:

@@ -33,7 +33,7 @@ public:
     /// Counted from 0, of so many, of which some are taken.
     void EnableItem(const StoreDataItem& step, int index, int taken, int count);
     void ShowPictures(const ChainedOfferData& look);
-    /// He has just taken it.
+    /// The player has just taken this step.
     void Stamp() const;
     void OnButton_Purchase();
     void OnButton_Locked();

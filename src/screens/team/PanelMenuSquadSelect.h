@@ -72,7 +72,7 @@ public:
 
     void OnFrame() override;
 
-    /// Those of the team who may fight here, however they feel.
+    /// The members of the team who may fight here, however they feel.
     Squad Eligible() const;
 
     void OnButton_Fight();

@@ -25,7 +25,7 @@ public:
     static void Point(const Component& widget) { Point(widget.Object()); }
     /// While the screen does something by itself.
     static void LetHimLook();
-    /// The same, but he can do nothing there.
+    /// The player is shown the place, but can do nothing there.
     static void LetHimOnlyLook();
 
     TaughtFight fight;

@@ -26,7 +26,7 @@ public:
     static bool GetGameplayTutorialActive();
     /// The step counts as done, and is saved. With the last one, all that other players have begins.
     static void CompleteTutorial(eTutorial step);
-    /// He knows such games: he gets something for the way that he doesn't go, and is led home.
+    /// The player knows such games: he gets something for the way that he doesn't go, and is led home.
     void SkipTutorial();
 
     bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }

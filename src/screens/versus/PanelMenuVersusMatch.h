@@ -23,7 +23,7 @@ public:
     /// With the price of another one.
     void LoadCost(const Currency& cost);
     void LoadPlayer();
-    /// He comes in from the side.
+    /// The opponent comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
     /// Whoever leaves an opponent has paid for him.
     void AskToLeave(std::function<void()> leave);

@@ -16,7 +16,7 @@ class VersusSearch : public Tracked
 public:
     struct Answers
     {
-        /// His team; without one, he doesn't come.
+        /// Makes the opponent with his team; without one, he doesn't come.
         std::function<Opponent(const std::shared_ptr<const QV_User>&)> make;
         std::function<void(const Opponent&)> found;
         /// Nobody came, or the player couldn't pay.
@@ -35,7 +35,7 @@ public:
     /// Does nothing while one is looked for.
     void Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted);
     bool IsRunning() const { return m_cost.has_value(); }
-    /// Whoever comes now isn't met, and costs nothing.
+    /// An opponent who is found after this isn't met, and costs nothing.
     void Cancel();
 
 private:

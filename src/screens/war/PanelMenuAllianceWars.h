@@ -33,7 +33,7 @@ public:
     Ref<PanelMenuAllianceProgress> panelAllianceWarProgress;
 
     void Describe(Fields& f) override;
-    /// He comes from a fight of a war.
+    /// The player comes from a fight of a war.
     static bool IsBackFromFight();
     void SetOut(const std::vector<SquadInfo>& ids) override;
 

@@ -16,7 +16,7 @@ struct QVAdPlacement
     std::vector<std::string> sdkOrder;                   // vendors; empty: the usual ones
     std::map<std::string, std::string> sdkPlacementKeys; // what a vendor calls it
 
-    /// He has seen as many today as his country allows.
+    /// The player has seen as many today as his country allows.
     bool IsAdFrequencyReached(const std::string& country) const;
     void CountShown() const;
     std::string GetPlacementKeyForSDK(const std::string& vendor) const;

@@ -22,7 +22,7 @@ void Set(Answer answer);
 /// Set by whoever has an address to tell something to. Until then nobody needs to be asked.
 inline bool isNeeded = false;
 
-/// He has answered, or answered otherwise than before.
+/// The player has answered, or answered otherwise than before.
 [[clang::no_destroy]] inline constinit Event<Answer> OnChanged;
 
 }

@@ -17,7 +17,7 @@ void SetOnTrial(bool isLoading);
 bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
 /// Where it is unpacked, aside from the others.
 std::string FolderForNew(const QVAssetPack& pack);
-/// It is whole there: from now on the game looks into it first. False where the disk refuses it.
+/// The pack is whole there: from now on the game looks into it first. False where the disk refuses it.
 [[nodiscard]] bool Adopt(const QVAssetPack& pack);
 /// How much more all of them together may take on this device.
 size_t RoomForNew();

@@ -28,7 +28,7 @@ std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& sceneName, LoadMode
 bool HasAddress();
 /// Without an address, and while it can't be reached, nothing is missing. What it has withdrawn is deleted.
 std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
-/// Those that the last answer has named as missing.
+/// Loads the packs that the last answer has named as missing.
 std::shared_ptr<QVAsyncOperationHandler> DownloadAllOnDemandAssetPacks();
 /// Whether he is to be asked before anything comes down: until he has agreed once, where the remote variable
 /// "QV_AB_DOWNLOAD_CONSENT_POPUP" doesn't say otherwise.

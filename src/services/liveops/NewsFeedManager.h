@@ -29,7 +29,7 @@ struct NewsFeed
     bool isChangedOnServer = false;
     bool canShow = true;
 
-    /// Those that aren't on the device yet.
+    /// Loads the pictures that aren't on the device yet.
     void DownloadImages() const;
     void Describe(Fields& f);
 };

@@ -28,7 +28,7 @@ struct ReedemRewardData
 
 /// Calls back once. What was collected on this device is known without asking.
 void Reedem(const std::string& id, std::function<void(const ReedemRewardData&)> callback);
-/// He has got it. The server hears of it until it has answered.
+/// The player has got the reward. The server hears of it until it has answered.
 void SetCollected(const std::string& id);
 
 }

@@ -18,9 +18,9 @@ std::string PathOf(const std::string& name);
 
 /// This one knows the account whose save lies here.
 void Settle();
-/// It doesn't, but another one may: from now on he has a copy here, too.
+/// This server doesn't know the player, but another one may: from now on he has a copy here, too.
 void Leave();
-/// It is the one where he is at home, at a new address.
+/// This server is the one where the player is at home, at a new address.
 void Move();
 
 }

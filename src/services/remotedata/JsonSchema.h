@@ -25,7 +25,7 @@ public:
     CDNFileInfo* FindFile(std::string_view fileName) const;
     bool AreFilesDownloaded(bool onlyRequired) const;
     bool IsDownloading() const;
-    /// Those that the game waits for first; the others follow once these are there.
+    /// Loads the files that the game waits for first; the others follow once these are there.
     void DownloadFiles() const;
     void DownloadNonRequiredFiles() const;
 

@@ -37,7 +37,7 @@ public:
     /// The text that was read last, as it came.
     static const std::string& GetOriginalJsonData();
 
-    /// That of the platform; empty where it has none.
+    /// The game's id on this platform; empty where it has none.
     std::string GameId() const;
     std::string PlatformIndependentGameId() const; // in lower case
     /// Where analytics events go; empty when no address is set.

@@ -44,13 +44,13 @@ public:
     std::vector<int> GetIngameOffers(const OfferMoment& moment);
     /// What one sells now, until it ends. Empty where it doesn't run, or is sold out.
     std::vector<StoreDataItem> GetStoreDataItem(int offerId) const;
-    /// At which moment it comes; absent for none of them.
+    /// The moment at which the offer comes; absent for none of them.
     std::optional<eIngameOfferPlacement> PlacementOf(int offerId) const;
     /// All that run now, for the store's list.
     std::vector<int> GetAllActiveIngameOffer();
     /// What the store lists: today's, those that sell a single product, and those bought that give something every day.
     std::vector<StoreDataItem> GetStoreOffers();
-    /// That product, where one that runs sells nothing else.
+    /// The product, where an offer that runs sells it and nothing else.
     std::optional<StoreDataItem> GetActiveIngameOfferByProductId(const std::string& productId);
     /// What the home screen tells of: the one that follows a player's first steps, or one that comes after that.
     struct StarterOffer
@@ -60,7 +60,7 @@ public:
         std::string picture; // of the web, or packaged; empty for the usual one
     };
     std::optional<StarterOffer> GetStarterOffer();
-    /// Of the one that follows a player's first steps, in seconds. Absent once it is bought or over.
+    /// The time of the offer that follows a player's first steps, in seconds. Absent once it is bought or over.
     struct RunTime
     {
         int64_t passed = 0, whole = 0;

@@ -23,7 +23,7 @@ public:
     bool GetAddInviteValid(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);
     bool AttemptRemoveInvite(const std::string& userName);
-    /// He is in an alliance now.
+    /// The player is in an alliance now: requests and invitations are settled.
     void ResetRequestsInvites();
 
     void AddInvalidInvite(const std::string& inviteID);

@@ -116,17 +116,17 @@ public:
     void Kick(const User& member);
     void TransferOwnership(const User& member);
 
-    /// One of that kind from him, for that price.
+    /// Sends a member one such item, for that price.
     void SendGift(const User& member, const RewardItem& item, const Currency& price);
     /// Into the alliance's treasury, that much of one currency. What he pays for it may be of others.
     void Donate(eCurrency currency, int amount, const AllianceWallet::Price& price);
-    /// As many as a day allows are gone.
+    /// As many gifts as a day allows are gone.
     bool IsGiftLimitReached();
 
     /// Whether others may invite him.
     bool ReceiveInvites() const { return receiveInvites; }
     void SetReceiveInvites(bool receives);
-    /// In seconds, until he may change that again.
+    /// The seconds until the player may change that again.
     int64_t ReceiveInviteToggleRemainingTime() const;
 
     /// The save's "AllianceData".

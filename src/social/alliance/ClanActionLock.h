@@ -22,7 +22,7 @@ public:
     void AcquireActionLock(RestrictedClanAction action, std::function<void()> act, std::function<void()> refuse);
     bool IsActionLockAcquired() const { return CurrentAction() != RestrictedClanAction::None && m_lock.IsHeld(); }
     RestrictedClanAction CurrentAction() const { return m_action; }
-    /// It is done, or it has failed.
+    /// The action is done, or it has failed.
     void ReleaseActionLock();
 
     /// Nobody keeps it for longer than a minute.

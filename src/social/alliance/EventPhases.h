@@ -7,7 +7,7 @@
 class EventPhases
 {
 public:
-    /// Each time that the feed has brought what is new.
+    /// Announces phases that have begun, each time that the feed has brought what is new.
     void Announce();
 
 private:

@@ -7,11 +7,11 @@ class QV_ClanInvites;
 
 namespace InviteMessages {
 
-/// Each of them once.
+/// Puts each invitation into the inbox once.
 void Take(const QV_ClanInvites& invites);
 /// All from that alliance go: he has joined it, or it has invited him again.
 void Forget(const std::string& clanId);
-/// He can still accept it.
+/// The player can still accept the invitation.
 bool IsOpen(const std::string& inviteID);
 
 }

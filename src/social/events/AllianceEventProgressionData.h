@@ -41,7 +41,7 @@ public:
     /// The time of a set is up, and it is closed.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&, const EventSetData&>
         OnEventSetExpired;
-    /// He has chosen his fighters for too long: others may fight at that node now.
+    /// The player has chosen his fighters for too long: others may fight at that node now.
     [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&> OnPlaceLost;
 
     /// What the members know by now; for whoever opens a screen of it. He sees the overlay until then.
@@ -52,7 +52,7 @@ public:
     // --- Its sets
 
     std::vector<EventSetData> m_EventSetList; // their ids are their places; never empty
-    /// That runs, or waits to be begun.
+    /// The set that runs, or waits to be begun.
     EventSetData& ActiveEventSet() { return m_EventSetList.back(); }
     const EventSetData& ActiveEventSet() const { return m_EventSetList.back(); }
 
@@ -67,12 +67,12 @@ public:
     /// Null while he is in none.
     const BattleGroupData* CurrentBattleGroup() const;
     void JoinBattleGroup(int group, const std::function<void(eJoinBattleGroup)>& answer);
-    /// Whom he brings, or what his fights and items have left of them: the others see it.
+    /// Shares whom the player brings, or what his fights and items have left of them.
     void SaveStats();
     /// Any group's map can be looked at; with none he is back on his own.
     void ShowBattleGroup(int group);
     bool IsPreview() const { return m_shownGroup != m_battleGroupIndex; }
-    /// Whose map he sees; null before he has chosen one.
+    /// The group whose map the player sees; null before he has chosen one.
     const BattleGroupData* ShownBattleGroup() const;
 
     // --- Its fights: one member at a time at each node
@@ -81,7 +81,7 @@ public:
     void AcquireLockForFight(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseLockAndMoveToNodeSelect();
-    /// It is his until the fight is over. False where he has lost it.
+    /// The node is the player's until the fight is over. False where he has lost it.
     bool BeginFight(int node);
     /// Who stands there, by their user names, as far as he has heard.
     std::vector<std::string> GetUsersAtNode(int node) const;
@@ -93,7 +93,7 @@ public:
     bool IsOpen(int difficulty) const override;
     /// A set allows so many items only.
     bool AllowsHealing() const override;
-    /// So many more of that one.
+    /// How many more of that item the player may use.
     int UsesLeft(const ItemInfo& item) const { return ActiveEventSet().ItemsUsage.UsesLeft(item); }
     bool PassNode() override;
     void HandleStart() override;

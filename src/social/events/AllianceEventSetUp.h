@@ -19,7 +19,7 @@ public:
     void OnFrame() override;
 
 private:
-    /// He may have joined or left one.
+    /// The player may have joined or left an alliance.
     static void Follow(bool hasLeft);
     /// What he has got through in another event counts no more in a new one.
     static void BeginEvent(const std::shared_ptr<EventData>& event);

@@ -31,11 +31,11 @@ public:
     // --- Before it begins
 
     void AddBattleGroup(int map, const BattleGroupEpisodeData& episode);
-    /// Of all maps that were chosen for it.
+    /// The price of all maps that were chosen for the set.
     AllianceWallet::Price GetCosting() const;
-    /// Of one of them: what it adds to those before it.
+    /// What one of the maps adds to the price of those before it.
     AllianceWallet::Price GetCosting(const BattleGroupData& group) const;
-    /// It lasts as long as sets do, but not longer than the event.
+    /// The set begins, and lasts as long as sets do, but not longer than the event.
     void Activate(int64_t eventEnd);
 
     std::string PackEventSet() const;

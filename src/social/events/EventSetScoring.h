@@ -17,7 +17,7 @@ public:
     double Performance = 0.0;                             // once the set is over
     std::map<std::string, double> UserPointsContribution; // by user names
 
-    /// It follows a set that is over; null for the first one, which begins with the alliance's own prestige.
+    /// The set follows one that is over; null for the first one, which begins with the alliance's own prestige.
     void Begin(const EventSetScoring* before, double prestige);
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
     /// At least 1. Points don't go by it: maps have a factor of their own.

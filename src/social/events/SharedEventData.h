@@ -26,7 +26,7 @@ public:
     /// Empty where there is none.
     static std::string TextAt(const Saved& saved, const std::string& key);
     bool IsKnown() const { return m_isKnown; }
-    /// He sees the overlay until it is there. The answer always comes.
+    /// Asks the servers for it; the player sees the overlay until it is there. The answer always comes.
     void Refresh(const Answer& answer);
     /// True where nothing is asked just now, and something else may be done.
     bool Update();

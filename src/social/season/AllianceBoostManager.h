@@ -17,7 +17,7 @@
 class AllianceBoostManager : public Tracked
 {
 public:
-    /// One runs or waits that didn't before, or the other way round.
+    /// A multiplier runs or waits that didn't before, or the other way round.
     [[clang::no_destroy]] static inline constinit Event<> OnMultiplierChanged;
 
     AllianceBoostManager();
@@ -26,14 +26,14 @@ public:
 
     /// 1 without an alliance.
     static double AllianceMultiplier();
-    /// Those that run, whatever ends first in front.
+    /// The multipliers that run, whatever ends first in front.
     static std::vector<AllianceBoostItem> Running();
     struct Waiting
     {
         QV_ClanReward reward;
         AllianceBoostItem boost; // as it would run
     };
-    /// Those that nobody has used yet, in the same order.
+    /// The multipliers that nobody has used yet, in the same order.
     static std::vector<Waiting> GetWaiting();
     /// Its owner may use it, and whoever leads the alliance.
     static bool MayUse(const AllianceBoostItem& boost);
@@ -41,9 +41,9 @@ public:
     /// By its id. It comes exactly once, never before the caller has gone on.
     using Answer = std::function<void(bool isDone)>;
     void TryUseBoostItem(const std::string& id, const Answer& answer);
-    /// One is being used right now.
+    /// A multiplier is being used right now.
     bool IsBusy() const { return m_isBusy; }
-    /// As many run as may.
+    /// As many multipliers run as may.
     static bool IsLimitReached();
 
 private:

@@ -25,7 +25,7 @@ public:
     static AllianceSeason& Current();
     /// Null while none runs.
     static std::shared_ptr<EventData> activeSeason();
-    /// That has ended last; null where none is known.
+    /// The season that has ended last; null where none is known.
     static std::shared_ptr<EventData> previousSeason();
 
     // --- What a won fight brings
@@ -44,7 +44,7 @@ public:
     FightPoints PointsOf(const std::shared_ptr<EventData>& event, bool isMapDone) const;
     static int CalculateSuperstarBonus(const EventData& season);
     static int CalculateManagerBonus(const EventData& season, const Team& team);
-    /// They are told until the servers have them, in any case once.
+    /// The player's points are told until the servers have them, in any case once.
     void UpdateSeasonsEvent(int totalPoints);
     /// Some of that season's are still to be told. They count after its end, too.
     bool HasUntold(const std::string& league) const;

@@ -29,7 +29,7 @@ struct ActiveMemberInfo
     const DefendingCharacterData* GetDefenderAtNode(int node) const;
     /// The first one who stands there goes elsewhere.
     void UpdateNodeIndex(int node, int target);
-    /// Whose it is. Null where none of them has one there.
+    /// The member whose defender stands at the node. Null where none has one there.
     static const ActiveMemberInfo* AtNode(const std::vector<ActiveMemberInfo>& members, int node);
 
     std::string Pack() const;

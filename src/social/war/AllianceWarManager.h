@@ -44,17 +44,17 @@ public:
 
     // --- Which wars there are
 
-    /// Those that run, and those that come.
+    /// The wars that run, and those that come.
     static std::vector<EventPtr> GetWars();
-    /// The one that runs, and the season around it. Null for none.
+    /// The war that runs, and the season around it. Null for none.
     const EventPtr& CurrentEventData() const { return m_eventData; }
     static EventPtr CurrentSeasonEventData();
-    /// The one with that league runs, and the player belongs to an alliance.
+    /// The war with that league runs, and the player belongs to an alliance.
     bool IsOn(const std::string& league) const;
     /// NONE before it begins.
     eAllianceWarStates WarStatus(const EventData& war) const;
     eAllianceWarStates WarStatus() const { return m_status; }
-    /// In seconds, to the end of its phase, or to its beginning.
+    /// The seconds to the end of the war's phase, or to its beginning.
     int64_t TimeRemaining(const EventData& war) const;
 
     // --- Where the alliance stands in it
@@ -69,7 +69,7 @@ public:
     const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
     /// How the result has changed the alliance's rating; absent until that is known.
     std::optional<WarPersistentData> RatingAfterwards() const;
-    /// Of the alliance as it is now.
+    /// The tier of the alliance as it is now.
     static eAllianceWarTier Tier();
 
     // What he asks for. He sees the overlay until it is answered
@@ -91,17 +91,17 @@ public:
         return ActiveMemberInfo::AtNode(m_members, node);
     }
     int DefendersPlaced() const;
-    /// Of all nodes, from 0 to 1.
+    /// The part of the nodes that is explored, from 0 to 1.
     float DefendersExplored() const;
-    /// His teams for defence and attack are chosen: the others get to know them.
+    /// The player's teams for defence and attack are chosen: the others get to know them.
     void UpdateMyActiveMemberData(const Answer& answer);
 
     /// One member at a time places defenders, for five minutes.
     void TryGetEditAccessLock(const Answer& answer);
     bool HasEditLock() const { return m_editLock.IsHeld(); }
-    /// In seconds, until what he has placed must be saved.
+    /// The seconds until what the player has placed must be saved.
     int64_t EditTimeRemaining() const;
-    /// One of his own, by his place among those whom he brings. -1 takes him back.
+    /// Places one of the player's defenders, by his number among those whom he brings. -1 takes him back.
     void PlaceDefender(int defender, int node);
     /// Whoever stands on one of them goes to the other.
     void SwapNodeIndex(int node, int target);
@@ -119,7 +119,7 @@ public:
     void TryGetFightAccessLock(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseFightLock();
-    /// He stands there and goes into the ring, as soon as the servers know it.
+    /// The player stands at a node and goes into the ring, as soon as the servers know it.
     void EnterFight(const Answer& answer);
     /// The last fight's result, until they know that, too. The map calls it.
     void TellFight();
@@ -192,7 +192,7 @@ private:
     std::string Key(const char* what) const;
     std::vector<ActiveMemberInfo> MembersIn(const QV_Clan& clan) const;
     ActiveMemberInfo& Own();
-    /// He sees the overlay until then.
+    /// The player sees the overlay until the answer.
     static Answer Shown(const Answer& answer);
 
     EventPtr m_eventData;

@@ -11,7 +11,7 @@ public:
     virtual bool LeadsIntoRing() = 0;
     /// There is more to show him: the menu opens where that begins, whatever he has opened the game with.
     virtual bool LeadsOn() const = 0;
-    /// He shows the way through the menu: back leads nowhere.
+    /// The guide shows the player the way through the menu: back leads nowhere.
     virtual bool HoldsMenu() const = 0;
     /// Nothing is shown, told or asked: somebody may begin to talk, or lead the player elsewhere.
     virtual bool IsMenuQuiet() const { return true; }

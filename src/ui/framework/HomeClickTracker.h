@@ -18,7 +18,7 @@ struct ClickData
 
 namespace HomeClickTracker {
 
-/// They outlive the game's end.
+/// The counts outlive the game's end.
 ClickData Data();
 void Click(int ClickData::* place);
 void ResetAll();

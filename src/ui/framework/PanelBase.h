@@ -45,7 +45,7 @@ public:
     void Initialize(bool full);
     /// Instant skips tweens and waits; the hooks run all the same.
     void Enable(bool instant);
-    /// From now on it takes no touches.
+    /// From now on the panel takes no touches.
     void Disable(bool instant);
     void CompleteEnable();
     void CompleteDisable();

@@ -26,7 +26,7 @@ public:
     void SetBadge(int amt);
     void SetNewBadge(bool show);
     void EnableLock(bool isLocked);
-    /// It belongs to the strip's second row.
+    /// The button belongs to the strip's second row.
     void EnableChildNavigation() { childNavigation = true; }
     /// Carries a text and is shown.
     bool GetValid() const { return _valid; }

@@ -39,9 +39,9 @@ public:
     /// One that waits under the same tag takes the new words.
     static void AddMessage(const std::string& tag, const std::string& title, const std::string& message,
                            float duration = 1.75f, int priority = 0);
-    /// Of what the player has got, with its sprite or its texture.
+    /// Tells what the player has got, with its sprite or its texture.
     static void AddRewardMessage(const std::string& message, const std::string& sprite, const std::string& texture);
-    /// Of what somebody else has got, with whom it shows and his frame.
+    /// Tells what somebody else has got, with the picture that he shows and its frame.
     static void AddAnnouncement(const std::string& title, const std::string& message, const std::string& texture,
                                 const std::string& frame, Color frameColor);
     static void RemoveNotifications(const std::string& tag);

@@ -103,7 +103,7 @@ public:
     void UseMenuScreen(const std::string& layout, std::function<void(PanelBase&)> use);
     /// Null where it doesn't stand.
     PanelBase* GetMenuScreen(const std::string& layout) const;
-    /// That of the menu's state.
+    /// The screen of the menu's state.
     PanelBase* GetMenuScreen() const;
     /// Opens one over the screen that wants it, unless that has left before it stands; open fills and shows it. What
     /// lies over a screen leaves with it, and is still there for it when it comes back.
@@ -129,7 +129,7 @@ public:
     PanelBase* GetNavigation() const; // null in fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();
-    /// To the screen from which the player has come, and from there further back.
+    /// Leads to the screen from which the player has come, and from there further back.
     static void GoBack();
     /// Home where there is none.
     static MenuState GetWayBack() { return _wayBack.empty() ? MenuState::HOME : _wayBack.back(); }
@@ -168,7 +168,7 @@ private:
     void OnLevelLoad(Scene& scene, LoadMode mode);
 
     static std::string TemplateOf(Panel panel);
-    /// Those that don't stand yet.
+    /// Makes the panels that don't stand yet.
     void Load(std::initializer_list<Panel> panels);
     void Enter(UIState state);
     Routine DelayedLoadIntro();

@@ -19,7 +19,7 @@ public:
     void Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Finish finish = {});
     /// The next one pops in. Nothing happens where there is only one.
     void Turn();
-    /// So many on, or back, around the end.
+    /// Turns so many pages on, or back, around the end.
     void Go(int pages);
     size_t PageCount() const;
 

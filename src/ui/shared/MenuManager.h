@@ -66,9 +66,9 @@ enum class CameraShake : int
 
 // A wrestler, and the view for which he stands there. Who is nobody leaves it empty. A newer one ends an older one.
 
-/// In what the wrestler wears, where the player has him.
+/// Shows a wrestler in what he wears, where the player has him.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;
-/// Whom the player doesn't have wears that outfit.
+/// Shows a wrestler whom the player doesn't have in that outfit.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState>
     OnUnitPlayerPreviewWithOutfitEvent;
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitOpponentPreviewEvent;
@@ -101,7 +101,7 @@ struct LootPlace
     GachaType type{};
     Ref<SceneObject> place;
 };
-/// Those that are there now; none puts all away.
+/// Which loot cases stand there now; none puts all away.
 [[clang::no_destroy]] inline constinit Event<const std::vector<LootPlace>&> OnLootLoadEvent;
 /// The player holds one before the door, or takes it away again.
 [[clang::no_destroy]] inline constinit Event<bool> OnLootDragEvent;

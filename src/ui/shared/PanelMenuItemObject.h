@@ -58,7 +58,7 @@ public:
     void ShowBonus(const ItemInfo& before);
     /// One for each, in a grid that may have some already.
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
-    /// In per cent, in place of what it is worth.
+    /// Shows a chance in per cent, in place of what the item is worth.
     void ShowChance(float chance);
     /// Whether the tile takes taps.
     void ToggleInput(bool toggle);

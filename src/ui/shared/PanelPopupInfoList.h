@@ -42,7 +42,7 @@ public:
     void OnButton_Close() override;
 
 protected:
-    /// Those that a subclass has behind them, and shows itself.
+    /// How many more pages a subclass has behind these, which it shows itself.
     virtual int MorePages() const { return 0; }
     virtual void ShowPage(int page);
 

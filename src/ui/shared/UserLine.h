@@ -23,7 +23,7 @@ public:
     Ref<Sprite> objVipPass, spriteTitle;
 
     void Describe(Fields& f) override;
-    /// His profile is read from what the servers keep of him.
+    /// Shows a player by what the servers keep of him.
     void Show(const QV_User& user, const PlayerProfileData& profile);
     void OnButton_SeasonPass();
     void OnButton_VipPass();

@@ -19,7 +19,7 @@ namespace Engine {
 /// Whether what only helps developers is part of this program.
 inline constexpr bool isDevelopmentBuild = KRAVIX_DEVELOPMENT;
 
-/// Those that the engine was started with.
+/// The options that the engine was started with.
 const EngineOptions& Options();
 void SetOptions(const EngineOptions& options);
 

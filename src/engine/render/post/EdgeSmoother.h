@@ -9,7 +9,7 @@ class EdgeSmoother
 public:
     EdgeSmoother();
 
-    /// So many pixels of its width, from the left, into a framebuffer of the same size; 0 is the window.
+    /// Copies the picture's left part, so many pixels wide, into a framebuffer of the same size; 0 is the window.
     void Copy(const Texture& picture, unsigned framebuffer, int width);
 
 private:

@@ -12,7 +12,7 @@ class BatchList
 public:
     /// Empty again, for quads of that depth that show through the clip.
     void Begin(const ClipArea& clip, int depth);
-    /// In front of everything added before.
+    /// Adds the quads in front of everything before them.
     void Add(const WidgetQuads& quads, float alpha, int layer);
     void Submit() const;
 

@@ -19,7 +19,7 @@ public:
 
     static void Add(std::shared_ptr<SpriteAtlas> atlas);
     static void Remove(const SpriteAtlas& atlas);
-    /// In all loaded atlases; null when none has it.
+    /// Looks in all loaded atlases; null when none has it.
     static const PicturePart* Find(std::string_view name);
     /// A plain box for a name that no atlas has, which is reported once.
     static const PicturePart& FindOrBox(std::string_view name);

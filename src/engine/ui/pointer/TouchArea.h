@@ -18,6 +18,6 @@ public:
     void OnDeactivated() override;
     /// Whether the point lies in front of the box, seen along the object's z axis.
     bool Contains(Vec3 worldPoint) const;
-    /// Those that are active.
+    /// The active areas.
     static const std::vector<TouchArea*>& All();
 };

@@ -24,7 +24,7 @@ SceneObject* Handling();
 void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act);
 /// The object that would take a touch at that point of the screen.
 SceneObject* ObjectAt(Vec2 screenPoint);
-/// Of the pointer that is being handled, else of the one used last.
+/// Where the pointer is that is being handled, else the one used last.
 Vec2 Position();
 /// The same place among the widgets: where a link was hit, where a tooltip belongs.
 Vec3 WorldPosition();

@@ -48,7 +48,7 @@ public:
     /// Known anew at once; it also happens by itself every frame.
     void InvalidateBounds() { m_boundsFrame = -1; }
 
-    /// To where the content begins.
+    /// Scrolls to where the content begins.
     void ResetPosition();
     /// Brings content back that was moved too far, by a spring or at once; false when it wasn't.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
@@ -76,7 +76,7 @@ public:
     /// Content is still gliding.
     bool IsMoving() const;
 
-    /// Those that are active, oldest first.
+    /// The active views, the oldest first.
     static const std::vector<ScrollView*>& All();
 
 private:

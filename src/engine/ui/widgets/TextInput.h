@@ -13,7 +13,7 @@ enum class Key : int;
 class TextInput : public Component, public PointerTarget
 {
 public:
-    /// It takes what is typed from now on.
+    /// That field takes what is typed from now on.
     [[clang::no_destroy]] static inline constinit Event<TextInput&> Selected;
 
     Ref<Label> label;

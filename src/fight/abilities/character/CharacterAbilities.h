@@ -59,7 +59,7 @@ Abilities GetAbilitiesByKeyList(const CharacterDetails& character, std::span<con
 bool GetAbilityActive(const CharacterDetails& character, eCharacterAbility key);
 /// Whether his definition has it.
 bool HasAbility(const CharacterDetails& character, eCharacterAbility kind);
-/// Those that run. Fills a list that the caller keeps, so that nothing is allocated.
+/// The abilities of the category that run. Fills a list that the caller keeps, so that nothing is allocated.
 void GetAbilitiesByCategory_Revamp(const CharacterDetails& character, eAbilityCategoryType category, Abilities& results,
                                    bool skipPaused);
 /// Whether one runs that doesn't rest.
@@ -87,9 +87,9 @@ bool getHasTimeIntervalAbility(const CharacterDetails& character);
 
 // --- When they end
 
-/// He leaves the ring; his buffs are kept in mind for his partner.
+/// The fighter leaves the ring; his buffs are kept in mind for his partner.
 void CancelAllAbilitiesOnTagOut(CharacterDetails& character);
-/// His opponent does, and what harms that one ends.
+/// The fighter's opponent leaves the ring, and what harms that one ends.
 void CancelDebuffAbilitiesOnTagOut(CharacterDetails& character);
 // These tell the player's side.
 void CancelSpecificAbility(CharacterDetails& character, int playerNum, eAbilityCategoryType category);

@@ -45,7 +45,7 @@ public:
         GetUpAction,
         AnimationPlaying
     };
-    /// So many numbers.
+    /// How many numbers an agent sees.
     static constexpr size_t count = 67;
 
     /// Hears what the rules make of the fight.

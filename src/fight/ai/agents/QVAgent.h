@@ -38,7 +38,7 @@ public:
 
     std::shared_ptr<const DenseNetwork> model;
     std::shared_ptr<const RewardSO> rewardSO = std::make_shared<RewardSO>();
-    // From so many seconds to so many: then he parries instead of being struck on. Both 0: never.
+    // After so many seconds, from the one to the other, the agent parries instead of being struck on. Both 0: never.
     float antiSpamMinimum = 0.0f;
     float antiSpamMaximum = 0.0f;
 

@@ -6,7 +6,7 @@ class Fields;
 
 struct LadderMeter
 {
-    /// From 0 to 1: then somebody may climb.
+    /// How full the meter is, from 0 to 1: then somebody may climb.
     static float Filled();
     /// Whether it is his turn, and nothing keeps him.
     static bool LetsClimb(const ControlsScript& fighter);

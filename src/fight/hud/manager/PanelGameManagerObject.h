@@ -26,7 +26,7 @@ public:
 
     /// With the panel that it belongs to.
     void Init();
-    /// He steps aside as the specials do.
+    /// The manager steps aside as the specials do.
     void Show(bool isShown);
     bool IsReady() const { return m_points >= full; }
     void AddPoints(int points);

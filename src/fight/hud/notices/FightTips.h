@@ -19,7 +19,7 @@ public:
     Ref<FightButtonHint> hint;
 
     Tip Shown() const { return m_shown; }
-    /// He uses keys or a gamepad, and no finger.
+    /// The player uses keys or a gamepad, and no finger.
     static bool SaysKeys();
     /// What one of the small games wants of him, in the words of his device, while it is new; empty once he knows it.
     static std::string Explain(const std::string& game);

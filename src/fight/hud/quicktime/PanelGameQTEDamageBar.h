@@ -23,7 +23,7 @@ public:
     Color colorGood;
     Color colorMiss;
 
-    /// It lasts so many seconds.
+    /// The event lasts so many seconds.
     void EnableQTE(EventType type, float duration, const QTEInfo& info) override;
     void OnControllerPress() override;
     /// What a tap now is worth.

@@ -16,7 +16,7 @@ public:
     void DisableMatch() { Object().SetActive(false); }
     void MoveMatch(float x, float seconds);
     void ScaleMatch(float scale, float seconds);
-    /// It leaves in that colour.
+    /// The arrow leaves in that colour.
     void CompleteMatch(float x, float seconds, Color color);
     void ErrorMatch(float seconds, Color color);
     /// With the whole row, whose turn is over.

@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> widgetContainer; // shakes
     Ref<SceneObject> textContainer;   // pops
 
-    /// It lasts so many seconds.
+    /// The event lasts so many seconds.
     void EnableQTE(EventType type, float seconds, const QTEInfo& info) override;
     void OnControllerPress() override;
     /// Percent.

@@ -19,13 +19,13 @@ public:
     Ref<ProgressBar> barXp;
     Ref<StarBurst> burst; // at each new level
 
-    /// As it was before the match.
+    /// Shows the experience as it was before the match.
     void Rewind();
     void Show(int level, int64_t xp);
     /// Up to what he has now.
     void Fill();
     bool IsFilling() const { return m_climbing.IsRunning(); }
-    /// At once.
+    /// Shows all of it at once.
     void Finish();
     void Describe(Fields& f) override;
 

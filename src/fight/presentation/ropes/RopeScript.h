@@ -17,7 +17,7 @@ public:
     std::vector<Ref<Rope>> m_ropes;
     float speed = 1.0f;
 
-    /// From its beginning; null: nothing shakes them any more.
+    /// Plays the clip from its beginning; null: nothing shakes the ropes any more.
     void PlayAnimation(std::shared_ptr<const RopeAnim> clip);
     void ResetAnimator() { PlayAnimation(nullptr); }
     /// Where steps have shaken them, and didn't when they ran again.

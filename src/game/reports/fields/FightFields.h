@@ -12,7 +12,7 @@ namespace QVA {
 
 using Fighters = std::vector<const CharacterDetails*>;
 
-/// Those of player 1 or 2, in the match that is fought or just over.
+/// The fighters of player 1 or 2, in the match that is fought or just over.
 Fighters FightersOf(int player);
 /// Up to three, each with the health that he has left: "TITAN|STAR_4|90|JUNIPER|HERO|12".
 std::string GetCharacterInfo(const Fighters& team);

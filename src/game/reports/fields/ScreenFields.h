@@ -12,7 +12,7 @@ namespace QVA {
 std::string GetCurrentScreen(bool onlyscreenName);
 /// The screen before.
 std::string GetSourceScreen(bool onlyscreenName);
-/// The same in fewer words.
+/// The screen before, in fewer words.
 std::string GetSourceScreen_New(bool onlyscreenName);
 /// What stands between its bars goes into those fields, as far as there is something.
 void PutPieces(std::vector<std::string>& fields, std::string_view text, std::initializer_list<size_t> places);

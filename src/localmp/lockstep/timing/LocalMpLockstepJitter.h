@@ -19,7 +19,7 @@ public:
 
     /// The packet has to wait, or is lost.
     bool Takes(const LocalMpLockstepFrame& packet, double now);
-    /// Those that have waited, in their order.
+    /// The frames that have waited long enough, in their order.
     std::vector<LocalMpLockstepFrame> Release(double now);
     /// Empty while it is off.
     std::string Describe() const;

@@ -18,7 +18,7 @@ public:
     void Preempt();
     void Release();
     bool IsHeld() const;
-    /// Of whoever has it; empty when it is free.
+    /// The name of whoever has the plugin; empty when it is free.
     std::string HolderName() const;
 
 private:

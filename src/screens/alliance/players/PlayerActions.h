@@ -8,7 +8,7 @@ struct QV_User;
 
 namespace PlayerActions {
 
-/// His own row opens his profile.
+/// A tap on the row offers what can be done with that member; the player's own row opens his profile.
 void Offer(SceneObject& row, const std::shared_ptr<const QV_User>& user);
 
 }

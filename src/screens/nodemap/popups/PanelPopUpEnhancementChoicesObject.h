@@ -33,9 +33,9 @@ public:
     void SetState(State state);
     void OnButton_Select();
 
-    /// Those that count.
+    /// Adds rows for the enhancements that count.
     static void AddActive(Grid& grid, const std::vector<EnhancementData>& enhancements);
-    /// Those that a node offers. The player may change his mind until he has fought there.
+    /// Adds rows for the enhancements that a node offers. The player may change his mind until he has fought there.
     static void AddChoices(Grid& grid, const std::shared_ptr<EpisodeNode>& node, bool isOpen);
 
 private:

@@ -26,8 +26,8 @@ public:
     Ref<SceneObject> objAbilityEmpty, objEnhancementEmpty;
 
     void Describe(Fields& f) override;
-    /// Both as they are in that fight. Null where there is nobody. What the node offers is open until he has fought
-    /// there.
+    /// Shows both fighters as they are in that fight. Null where there is nobody. What the node offers is open until
+    /// the player has fought there.
     void ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
                    const CharacterDetails* opponent, bool isOpen);
 

@@ -16,7 +16,7 @@ public:
     void ShowPopup(const std::string& title, const std::vector<ItemInfo>& boxes, std::vector<ItemInfo> contents);
     void OnButton_Close() override;
 
-    /// Those of the mode's last payment, if any; returns what else it gave, which is still to be shown.
+    /// Shows the boxes of the mode's last payment, if any; returns what else it gave, which is still to be shown.
     static std::vector<ItemInfo> ShowOpened(eGameMode mode);
 
 private:

@@ -14,7 +14,7 @@ public:
     Ref<Grid> gridLeft, gridRight;
 
     void Describe(Fields& f) override;
-    /// Both outlive it.
+    /// Both fights must outlive the popup.
     void ShowPopup(eGameMode mode, eDifficulty difficulty, const NodeFight& left, const NodeFight& right);
     void OnButton_RewardsLeft() { ShowRewards(*m_left); }
     void OnButton_RewardsRight() { ShowRewards(*m_right); }

@@ -52,6 +52,6 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const CharacterDetails& details);
-    /// Those that he was dealt for the fight that he is in.
+    /// Lists the cards that he was dealt for the fight that he is in.
     void ShowPopup(const CharacterDetails& details, const Deck& deck);
 };

@@ -15,7 +15,7 @@ struct TalentPlace
 
     int Level() const; // 0 until he has taken it
     bool IsTaken() const { return Level() > 0; }
-    /// He has it, or may take it: in each tier one, and only behind the last one that he has.
+    /// The player has the talent, or may take it: in each tier one, and only behind the last one that he has.
     bool IsOpen() const;
     int Cost() const; // of each level
 
@@ -27,6 +27,6 @@ struct TalentPlace
     static const char* IconOf(eTalentCategoryType category);
     /// The first tier of which he has nothing yet.
     static int NextTier(eTalentCategoryType category);
-    /// He can reach it, and hasn't looked at it yet.
+    /// The player can reach the tier, and hasn't looked at it yet.
     static bool IsNewTier(eTalentCategoryType category, int tier);
 };

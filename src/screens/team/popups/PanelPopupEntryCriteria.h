@@ -71,7 +71,7 @@ public:
     void Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons);
 };
 
-/// The same for one that names wrestlers.
+/// A row that names wrestlers.
 class PanelPopupEntryCriteriaCharacterObject : public Component
 {
 public:

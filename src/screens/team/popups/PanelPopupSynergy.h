@@ -34,7 +34,7 @@ public:
                        const CharacterDetails::Squad* team);
 
 private:
-    /// Those who aren't there are darker. False while nobody is.
+    /// Shows the wrestlers of a synergy; those who aren't in the team are darker. False while none is.
     bool LoadCharacters(const SynergyConfig& synergy, const CharacterDetails::Squad* team);
 };
 

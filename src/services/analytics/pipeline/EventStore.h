@@ -46,7 +46,7 @@ public:
 
     /// The service has them.
     Result<void> ConfirmBatch(const std::string& id);
-    /// They go out again later, in another batch.
+    /// The batch's events go out again later, in another batch.
     Result<void> ReleaseBatchToPending(const std::string& id);
     /// The service won't ever take them. They are kept for as long as there is room.
     Result<void> QuarantineBatch(const std::string& id);

@@ -25,7 +25,7 @@ public:
     static bool IsPaused() { return s_pauses > 0; }
     /// Null while there is none.
     SceneObject* Framed() const;
-    /// He has chosen something that a golden button confirms: the next Enter presses that one.
+    /// The player has chosen something that a golden button confirms: the next Enter presses that one.
     static void HasChosen();
     /// False where he writes nothing.
     static bool LeaveText();

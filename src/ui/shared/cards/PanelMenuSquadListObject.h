@@ -20,7 +20,7 @@ public:
     void ShowTraining();
     /// Whether he stands in another team, as far as that mode cares; all care for the alliance's war.
     void ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity);
-    /// In which those who have fought may rest.
+    /// The mode says whether those who have fought may rest.
     void ToggleCooldown(eGameMode mode);
 
 private:

@@ -106,7 +106,7 @@ public:
     static const char* GetGenderSprite(eMoveGender gender);
     /// "NONE" where there is no picture of him.
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
-    /// As many of the grid's children as he has stars; the emblem for those without.
+    /// Shows as many of the grid's children as he has stars; the emblem for those without.
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, eRarity rarity, bool overdrive);
 
