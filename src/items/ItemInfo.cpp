@@ -3,6 +3,7 @@
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 #include "items/GachaItem.h"
+#include "items/ItemKind.h"
 #include "items/RewardItem.h"
 #include "items/tables/ItemTables.h"
 
@@ -13,13 +14,6 @@ static constexpr const char* itemEnd = "14;";
 ItemInfo::ItemInfo(eItemCategory item, int subtype1, int subtype2, int value, int tier)
     : Item(item), Subtype1(subtype1), Subtype2(subtype2), Value(value), Quantity(1), Tier(tier)
 {}
-
-static bool IsAmount(eItemCategory category)
-{
-    using enum eItemCategory;
-    return category == CURRENCY || category == XP || category == VIP_POINTS || category == TOKEN ||
-           category == ALLIANCE_LOYALTY_POINTS || category == ICONIC_POINT || category == SPONSORED_EV_POINTS;
-}
 
 /// What the tables know of it.
 ItemInfo ItemInfo::Of(eItemCategory category, int subtype1, int subtype2, int quantity)
@@ -42,7 +36,7 @@ ItemInfo ItemInfo::Of(eItemCategory category, int subtype1, int subtype2, int qu
 static ItemInfo Given(eItemCategory category, int subtype1, int subtype2, int quantity)
 {
     ItemInfo info = ItemInfo::Of(category, subtype1, subtype2, quantity);
-    if (!IsAmount(category) && category != eItemCategory::BADGE) return info;
+    if (!ItemKind::Of(category).isAmount && category != eItemCategory::BADGE) return info;
     if (category != eItemCategory::ICONIC_POINT) info.Subtype2 = -1;
     info.Value = category == eItemCategory::BADGE ? 1 : quantity;
     info.Quantity = 1;
@@ -65,8 +59,9 @@ bool ItemInfo::Merge(const ItemInfo& other)
 {
     if (Item != other.Item || Subtype1 != other.Subtype1 || Subtype2 != other.Subtype2) return false;
     const int count = std::max(Quantity, 1), more = std::max(other.Quantity, 1);
-    if (IsAmount(Item)) Value = Value * count + other.Value * more;
-    Quantity = IsAmount(Item) ? 1 : count + more;
+    const bool isAmount = ItemKind::Of(Item).isAmount;
+    if (isAmount) Value = Value * count + other.Value * more;
+    Quantity = isAmount ? 1 : count + more;
     return true;
 }
 

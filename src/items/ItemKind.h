@@ -24,6 +24,7 @@ struct ItemKind
     Gift gift = Gift::One;
     const char* badge = ""; // sprite in the corner of its icon; empty without one
     bool isFramed = true;   // its icon
+    bool isAmount = false;  // money or points: an item's value says how much it is, and its quantity is 1
 
     /// A plain one for what has no row.
     static const ItemKind& Of(eItemCategory category);

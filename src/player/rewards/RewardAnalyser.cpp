@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "game/kinds/eGameMode.h"
+#include "items/ItemKind.h"
 #include "items/kinds/eBundleCollectionType.h"
 #include "items/kinds/eCurrency.h"
 #include "items/tables/ItemTables.h"
@@ -77,7 +78,7 @@ void GiveToken(int kind, int count)
     PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
 }
 
-/// They serve his alliance. Where he is in none, each is worth something else to him.
+/// Multipliers serve the player's alliance. Where he is in none, each is worth something else to him.
 void GiveToAlliance(int count, const std::string& source)
 {
     Reports::Tell("Alliance_Event_Point_Multiplier_Earned", {{"source", source}, {"count", count}});
@@ -240,11 +241,6 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
     return count;
 }
 
-bool IsAmount(eItemCategory category)
-{
-    return category == CURRENCY || category == XP || category == VIP_POINTS || category == TOKEN;
-}
-
 }
 
 // --- Giving
@@ -272,7 +268,7 @@ void RewardAnalyser::ProcessRewardItem(const RewardItem& reward, float multiplie
 
 void RewardAnalyser::ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string& source)
 {
-    ProcessItem(item, Scaled(IsAmount(item.Item) ? item.Value : item.Quantity, multiplier), source);
+    ProcessItem(item, Scaled(ItemKind::Of(item.Item).isAmount ? item.Value : item.Quantity, multiplier), source);
 }
 
 void RewardAnalyser::ProcessRewardList(const RewardItems& rewards, float multiplier, const std::string& source)
