@@ -35,5 +35,5 @@ bool PinConditions::CheckHealthConditions(float health, float probability) const
 }
 
 void PinConditions::Describe(Fields& f) { MEMBERS(f, index, m_minHealth, m_maxHealth, m_probability); }
-void Pin::Describe(Fields& f) { MEMBERS(f, m_name, m_pinConditions, m_isSpecial, m_type); }
+void Pin::Describe(Fields& f) { MEMBERS(f, m_name, m_pinConditions, m_type); }
 void PinCollection::Describe(Fields& f) { MEMBERS(f, m_pinDict); }

@@ -23,7 +23,6 @@ struct Pin
 {
     std::string m_name; // a key of the texts
     std::vector<PinConditions> m_pinConditions;
-    bool m_isSpecial = false;
     ePinType m_type = ePinType::None;
 
     void Describe(Fields& f);

@@ -30,6 +30,8 @@ TEST(DataFiles, DISABLED_AreThere)
     EXPECT_TRUE(RunFramesUntil(HasAllFiles));
     EXPECT_EQ(PluginsManager::GetVariableValue("ENABLE_GIFTS"), "1");
     EXPECT_EQ(PluginsManager::GetFileData(table), R"({"gold":5})");
+    const GameBalancingPlugin::PackagedOnly whatTwoDevicesHave;
+    EXPECT_EQ(PluginsManager::GetFileData(table), "") << "the package has none";
 }
 
 TEST(DataFiles, StayWithoutTheServer)
