@@ -21,7 +21,7 @@ const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part
 
 std::string Players::IdAttribute(const std::string& mode) { return VXUser::getModeForService(mode); }
 
-/// Those that nobody shares with another.
+/// The attributes by which a player can be found: nobody shares them with another.
 static constexpr const char* names[] = {"username", "fbid", "googleid", "twitterid", "deviceid"};
 
 Documents::Keys Players::KeysOf(const Json& player)

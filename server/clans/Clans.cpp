@@ -16,7 +16,7 @@ static constexpr size_t mostWaiting = Limits::peopleAtOnce;
 
 static Json NameField(const char* attribute) { return Json::Members{{"attr", attribute}}; }
 
-/// Those members of it that name him, or it, there.
+/// Removes the entries of a list that name the player or the clan.
 static void DropWhere(Json& from, const char* where, const std::string& whom)
 {
     const Json all = from;

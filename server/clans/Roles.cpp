@@ -137,7 +137,7 @@ void ServeRoles(Operations& on)
     });
     on.AboutGroup("GET groups/clan/*/admins",
                   [](Call& call) { return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}}); });
-    // They are counted whenever they are asked for.
+    // The roles' members are counted whenever they are asked for.
     on.For("POST groups/clan/roles/reset_counts", [](Call&) { return Json::Object(); });
 
     on.For("GET groups/clan/roles", [](Call&) {

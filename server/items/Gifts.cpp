@@ -90,7 +90,7 @@ static std::vector<Json*> Asked(const Call& call)
     return asked;
 }
 
-/// Those that nobody waits for any more go.
+/// Requests that nobody waits for any more go.
 static void DropOverRequests(Json& requests)
 {
     const Json all = requests;

@@ -217,8 +217,8 @@ static Json History(Call& call)
 
 // --- What waits for a player
 
-/// They go once the game says how many it has heard since the account began: an answer may get lost. Games from before
-/// don't say so, and have them once.
+/// Messages go once the game says how many it has heard since the account began: an answer may get lost. Games from
+/// before don't say so, and have them once.
 static Json TakeMessages(Call& call)
 {
     Groups::AskMadeUpLeaders(call.documents, call.player);

@@ -413,7 +413,7 @@ public:
         m_total = m_others + std::ssize(m_rivals) + (score ? 1 : 0);
     }
 
-    /// Those of the best that follow each other, and whoever is known further down.
+    /// The places of the best that follow each other, and whoever is known further down.
     void Fill(QV_GameScores& scores)
     {
         for (auto& [rank, row] : m_rows) {

@@ -186,7 +186,7 @@ Section Tasks(const char* key, eQuestType type, eSave mark)
             .load = [type](const Json& saved) { return DailyQuestManager::Current().Load(type, saved); }};
 }
 
-/// Those that his level opens are open in any case.
+/// The modes that the player's level opens are open in any case.
 bool LoadModes(const std::string& modes)
 {
     bool isSound = modes.find_first_not_of("0123456789;") == std::string::npos;

@@ -24,7 +24,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// Both once a run.
+/// This and a wrong clock are told once a run.
 static void TellOfSecondDevice()
 {
     static bool hasTold = false;

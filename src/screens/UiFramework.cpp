@@ -70,7 +70,7 @@ static void ListFramework()
     });
 }
 
-/// That of the show that he follows.
+/// The theme of the show that the player follows.
 static const UITheme& ThemeOfPlayer(const UIConfig& config)
 {
     if (RemoteSwitches::Get().IsSpecialThemeEnabled) return config.ThemeSpecial;

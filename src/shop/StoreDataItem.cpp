@@ -117,7 +117,7 @@ bool StoreDataItem::IsSubscribed() const
     return bought && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
-/// It is there from one time to another. Before, some are announced.
+/// The product is there from one time to another. Before, some are announced.
 static StoreDataItem::Sale Within(int64_t from, int64_t until, bool isAnnounced)
 {
     int64_t now = Now();

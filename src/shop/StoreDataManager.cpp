@@ -124,7 +124,7 @@ static void AddPictures(std::vector<std::string>& pictures, const StoreDataItem&
                            &ChainedOfferData::m_BGImage);
 }
 
-/// Those of the web, for what is on sale: they are there when the player comes.
+/// Loads the web's pictures of what is on sale: they are there when the player comes.
 void StoreDataManager::FetchPictures() const
 {
     std::vector<std::string> pictures;

@@ -19,7 +19,7 @@
 using Vantorix::Events::Gifts;
 using Vantorix::Events::Social;
 
-/// Those that weren't known. The player's own aren't for him.
+/// The requests that weren't known. The player's own aren't for him.
 template <class T, class Backends>
 static std::vector<T> AddNew(std::vector<T>& known, const std::vector<Backends>& told)
 {

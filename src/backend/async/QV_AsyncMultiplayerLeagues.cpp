@@ -22,7 +22,7 @@
 
 using Vantorix::Events::Leagues;
 
-/// Those that are meant for him.
+/// The leagues that are meant for the player.
 static std::vector<QV_Leagues::League> Take(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken;
@@ -179,7 +179,7 @@ Routine Ask(WebRequest request, std::shared_ptr<ServiceAnswer> answer)
     answer->failed(reason->err_code, reason->err_str, answer->tag);
 }
 
-/// They were chosen for him.
+/// The service has chosen these leagues for the player.
 std::vector<QV_Leagues::League> TakeChosen(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken = Take(told);

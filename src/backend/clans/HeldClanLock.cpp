@@ -56,7 +56,7 @@ Routine LeavingLock::GiveBack(std::string key)
     }
 }
 
-/// It outlives whoever wanted the lock until the servers have answered: what they grant too late is given back.
+/// A request outlives whoever wanted the lock until the servers have answered: what they grant too late is given back.
 struct HeldClanLock::Request
 {
     std::string key;

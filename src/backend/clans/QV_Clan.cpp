@@ -28,7 +28,7 @@ static bool IsReserved(std::string_view name)
     return std::ranges::find(names, name) != std::end(names);
 }
 
-/// Those that both records have, whichever way they go.
+/// The texts that both records have, whichever way they go.
 template <class Clan, class Group, class Copy> static void EachText(Clan& clan, Group& group, Copy copy)
 {
     copy(clan.name, group.name);

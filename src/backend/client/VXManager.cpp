@@ -145,7 +145,7 @@ void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& cha
     request.Execute([](const Json& reply) { return ReadChat(reply["connect"]); });
 }
 
-/// Those that have come, told again until the server knows that: it says how many there were since the account began.
+/// Asks for the messages that have come, which are told again until the server knows how many this game has heard.
 static void AskForNotifications(const std::string& tag)
 {
     if (!VXManager::User) return;

@@ -43,7 +43,7 @@ void Rewarder::ClaimAvaliablity()
     if (!deliverable.empty()) RewardDelivery(deliverable);
 }
 
-// They may leave the list in these calls.
+// Rewards may leave the list in these calls.
 void Rewarder::Attempt(std::string parameter)
 {
     for (const auto& reward : Rewards(rewards)) reward->Attempt(parameter);

@@ -210,7 +210,7 @@ void Window::Close()
     if (state.window) SDL_DestroyWindow(std::exchange(state.window, nullptr));
 }
 
-/// It was drawn at the lower edge of the window, and belongs in the middle.
+/// The picture was drawn at the lower edge of the window, and belongs in the middle.
 static void LiftPicture()
 {
     const int width = Screen::Width(), height = Screen::Height(), bar = Screen::BarHeight();

@@ -66,7 +66,7 @@ const std::vector<RandomKind>& RandomKinds()
     return all;
 }
 
-/// One that the character hasn't running; NONE where he has all.
+/// A kind that the character hasn't running; NONE where he has all.
 Kind DrawFrom(std::vector<Kind> kinds, const CharacterDetails& character)
 {
     std::erase_if(kinds, [&](Kind kind) { return CharacterAbilities::GetAbilityActive(character, kind); });

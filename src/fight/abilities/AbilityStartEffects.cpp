@@ -73,7 +73,7 @@ void AbilityBase::ApplyStartEffects()
     }
 }
 
-/// Both what runs and what will still begin.
+/// Shortens both what the opponent has running and what will still begin.
 void AbilityBase::ShortenOpponents()
 {
     const bool isForBuffs = m_eAbilityType == Category::REDUCE_oBUFF_DURATION;
@@ -154,7 +154,7 @@ void AbilityBase::SetOpponentsProbabilities(float probability)
 
 // --- What the opponent loses
 
-/// One of his buffs, which can't begin any more as long as this runs.
+/// Bans one of the opponent's buffs, which can't begin any more as long as this runs.
 void AbilityBase::BanBuff()
 {
     CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;

@@ -175,7 +175,7 @@ void AbilityBase::ResetBlockerAbilityParameters(bool clearReference)
     if (clearReference) a_charRef->m_BlockerAbility = nullptr;
 }
 
-/// It has ended: a blocker of the opponent chooses anew.
+/// This ability has ended: a blocker of the opponent chooses anew.
 void AbilityBase::ResetDisabledAbilities()
 {
     if (!std::exchange(isDisabled, false) || m_PlayerNum == 0) return;

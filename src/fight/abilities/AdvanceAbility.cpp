@@ -50,7 +50,7 @@ bool Matches(Cause wanted, Cause done)
            (wanted == Cause::OPP_TAP_SWIPE && (done == Cause::OPP_TAP || done == Cause::OPP_SWIPE));
 }
 
-/// Those of the whole team, in its order: partners outside the ring follow the fight too.
+/// The abilities of the whole team, in its order: partners outside the ring follow the fight too.
 template <class Use> void ForEachOf(int player, Use use)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(player);

@@ -36,7 +36,7 @@ bool MayTurn(const ControlsScript& fighter)
 
 void ControlsScript::SetMirror(int side)
 {
-    // They have run through each other, so both take their places again.
+    // The fighters have run through each other, so both take their places again.
     if (m_mirror != 0 && m_mirror != side) {
         GameLog::Error("Mirror is Changing: ");
         KRN::DelaySynchronizedSteps({this, &ControlsScript::ResetData, false}, 1);

@@ -135,7 +135,7 @@ void PushOutOfCorner(const ControlsScript& fighter, const Hit& hit)
     fighter.myPhysicsScript->AddForce({push, 0.0f}, fighter.m_mirror);
 }
 
-/// Both stand still for a moment, so that the blow is felt.
+/// Both fighters stand still for a moment, so that the blow is felt.
 void PauseAfter(ControlsScript& fighter, const Hit& hit)
 {
     if (!fighter.opPhysicsScript->freeze) return;

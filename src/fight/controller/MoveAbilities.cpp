@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Those of his that ask for it, with how often.
+/// The fighter's abilities that ask for it, with how often.
 template <class Use> void ForEachRepeat(const ControlsScript& fighter, Use use)
 {
     const auto& abilities = fighter.m_CharacterDetailsRef->m_MyCharAdvAbilities;

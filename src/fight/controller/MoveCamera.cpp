@@ -67,7 +67,7 @@ SceneObject& ReferenceFrame(ControlsScript& fighter)
     return *fighter.rig.cameraRefFrame;
 }
 
-/// It belongs to the fight's state, and the fight's steps move its clip.
+/// The rig belongs to the fight's state, and the fight's steps move its clip.
 void TakeRig(ControlsScript& fighter, SceneObject& rig)
 {
     fighter.rig.emulatedCam = rig;
@@ -137,7 +137,7 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     camera.fieldOfView = movement.fieldOfView;
 }
 
-/// It keeps the view that it has. The second player's frame is a mirror.
+/// The camera keeps the view that it has. The second player's frame is a mirror.
 void TakeOffRig(SceneObject& camera)
 {
     if (!camera.Parent()) return;

@@ -159,7 +159,7 @@ void ResetPlaces(ControlsScript& fighter, const MoveInfo& move)
     if (fighter.cameraScript) fighter.cameraScript->ResetCam();
 }
 
-/// Both stand again, on their own sides.
+/// Both fighters stand again, on their own sides.
 void EndStandUp(ControlsScript& fighter)
 {
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {

@@ -183,7 +183,7 @@ void ObjectiveEvaluator::OnSpecialReversed()
     _activeObjective ? CountIf(Type::ReverseSpecialCount) : JudgeReversal();
 }
 
-/// One of his own has come to its end.
+/// One of the player's own specials has come to its end.
 void ObjectiveEvaluator::OnSpecialDone(eCardTier tier)
 {
     if (!IsActiveType(Type::SpecialCount) && !(IsActiveType(Type::SpecialAfterTaunt) && _tauntLandedThisScenario))

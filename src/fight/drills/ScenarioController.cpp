@@ -218,7 +218,7 @@ void ScenarioController::OnFrame()
     RunInputWatchdog();
 }
 
-/// It goes on while the fight waits for his first answer to a hold, but not while he has paused it.
+/// The clock goes on while the fight waits for the player's first answer to a hold, but not while he has paused it.
 void ScenarioController::CountDown()
 {
     if (RemainingTime <= 0.0f) return;

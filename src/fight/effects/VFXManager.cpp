@@ -87,7 +87,7 @@ void VFXManager::OnLateFrame()
         Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.BeginWhereDrawn(); }); });
 }
 
-/// One that doesn't play.
+/// An effect that doesn't play.
 VFXObject* VFXManager::Find(eVFXName name)
 {
     const auto [entry, isNew] = m_effects.try_emplace(name);

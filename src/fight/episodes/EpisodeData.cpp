@@ -257,7 +257,7 @@ struct StoryOfEpisode
     }
 };
 
-/// It begins a text, and the number of difficulties follows. Texts without it have three.
+/// This mark begins a text, and the number of difficulties follows. Texts without it have three.
 constexpr std::string_view countMark = "~v2";
 
 }

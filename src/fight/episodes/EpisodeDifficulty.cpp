@@ -17,7 +17,7 @@
 namespace {
 
 constexpr std::string_view difficultyEnd = "3;";
-/// Those with factors and texts of their own come first.
+/// The difficulties with factors and texts of their own come first.
 constexpr int commonDifficulties = 7;
 
 bool IsCommon(eDifficulty difficulty)

@@ -60,7 +60,7 @@ void Keep(const char* key, const Names& names)
     Preferences::SetText(key, Text::Join(texts, ","));
 }
 
-/// Those of his own whom the player has chosen the last time.
+/// The player's own wrestlers whom he has chosen the last time.
 Names LastTeam()
 {
     Names names = Kept(playersKey);

@@ -20,7 +20,7 @@ namespace {
 constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 25;
 int lostInARow = 0; // by the player
 
-/// It learns with the player, and fights a little worse each time that he tries again.
+/// The computer learns with the player, and fights a little worse each time that he tries again.
 int ComputersSkill(eDifficulty difficulty)
 {
     constexpr int steps = 4;

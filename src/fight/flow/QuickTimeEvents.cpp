@@ -155,7 +155,7 @@ Then Kick(ControlsScript& fighter, Type type)
     return HurtAgain(fighter, part * fighter.opControlsScript->m_healthManager->m_FullHealth, ladderBlowSeconds);
 }
 
-/// The one below climbs after him.
+/// The fighter below climbs after the one on the ladder.
 void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
 {
     ControlsScript& opponent = *fighter.opControlsScript;

@@ -105,7 +105,7 @@ void PanelGamePlayerAbilityObject::EnableAbility(Ptr<AbilityBase> ability, int n
     StartRoutine(DelayedUpdateAbility());
 }
 
-/// So that it is noticed when it begins.
+/// The icon pops up, so that it is noticed when the ability begins.
 void PanelGamePlayerAbilityObject::PopUp()
 {
     constexpr float scale = 1.8f, seconds = 0.3f;
@@ -201,7 +201,7 @@ void PanelGamePlayerAbilityObject::PassiveAbilityGlow(bool enable, Ptr<AbilityBa
         ShowGlow(1.0f);
 }
 
-/// It ends lit.
+/// The icon ends lit.
 Routine PanelGamePlayerAbilityObject::Pulse(float duration)
 {
     const float half = std::max(duration * 0.5f, shortestHalf);

@@ -90,7 +90,7 @@ void ArenaManager::OnStarted()
 
 // --- Around the ring
 
-/// It waits out of sight for its intro.
+/// The match's prop waits out of sight for its intro.
 void ArenaManager::LoadArenaModifier()
 {
     const FightBase* fight = GameManager::CurrentFight();

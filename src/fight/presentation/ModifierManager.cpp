@@ -24,7 +24,7 @@ std::string Season()
     return arena == eScene::ARENA_9 ? "_Halloween" : arena == eScene::ARENA_13 ? "_Christmas" : "";
 }
 
-/// They take the ring's place, which looks different in each arena.
+/// Such props take the ring's place, which looks different in each arena.
 bool BreaksRing(const std::string& name) { return name.find("_RingBreak") != std::string::npos; }
 
 void SetRingVisible(bool isVisible)

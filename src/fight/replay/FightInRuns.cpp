@@ -193,7 +193,7 @@ void FightInRuns::EndStep()
         if (fighter) fighter->DeterminismEndOfStep();
 }
 
-/// One that was cut off in the middle of a fight leaves both standing there, or in a hold that nobody ends.
+/// A recording that was cut off in the middle of a fight leaves both standing there, or in a hold that nobody ends.
 void FightInRuns::EndWithRecording()
 {
     if (m_lastStep && DeterminismMode::RoundBeganAt >= 0 && DeterminismMode::SinceRoundBegan() > *m_lastStep)

@@ -54,7 +54,7 @@ static std::string SeasonScore(const EventData* season)
     return season && season->Score() > 0.0 ? Text::Exact(season->Score()) : "0";
 }
 
-/// His pass and his energy, and the alliance's place and points.
+/// The player's pass and energy, and the alliance's place and points.
 static std::string AllianceStanding()
 {
     if (!AllianceManager::MyClan()) return {};

@@ -26,7 +26,7 @@ static std::string RoleText(ClanRole role)
                                          : "";
 }
 
-/// His rank and his points in the running season; the number of each is only told where there is one.
+/// The player's rank and his points in the running season; the number of each is only told where there is one.
 static std::pair<std::string, std::string> Standing(const char* withoutPoints)
 {
     const auto season = AllianceSeason::activeSeason();

@@ -99,7 +99,7 @@ static int CountOf(const QVA::FightPay& pay)
 /// A belt doubles what events give.
 static int XpInEvent(const QVA::FightPay& pay) { return pay.xp * (pay.hasBelt ? 2 : 1) + pay.beltXp; }
 
-/// Those of versus, of the cage and of alliances are told once they are counted.
+/// Fights of versus, of the cage and of alliances are told once they are counted.
 static void OnFightEnds(double seconds, bool hasWon)
 {
     const NodeFight* fight = NodeFight::Current();

@@ -67,7 +67,7 @@ std::string QVA::GetStoryModeStatus(Form form, const Where& where)
     return position + "|" + difficulty + "|" + DetailsAt(story->GetEpisode(place.season, place.episode), place);
 }
 
-/// His way through it; null while he is on none.
+/// The player's way through the event; null while he is on none.
 static std::shared_ptr<PvEProgressionData> WayThrough(const EventPtr& event)
 {
     const auto way = event && event->league ? PvEProgressionData::Of(event) : nullptr;

@@ -29,7 +29,7 @@ static std::string RivalSession()
     return fmt::format("{}|{}", PlayerData::Current().m_sessionCount - 1, QVA::versusFights.rivals);
 }
 
-/// His respect, what his defenders are worth, and how he does.
+/// The player's respect, what his defenders are worth, and how he does.
 static std::string RivalStanding()
 {
     constexpr float percent = 100.0f;

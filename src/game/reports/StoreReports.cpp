@@ -167,7 +167,7 @@ static void AddCurrency(const GachaItem& item, QVAEvent& event)
 
 // --- Purchases
 
-/// The one that follows a player's first steps.
+/// The offer that follows a player's first steps.
 static bool IsStarterPack(const StoreDataItem& product)
 {
     const std::optional<int> offer = IngameOfferItem::IdOf(product.m_devPayload);

@@ -78,7 +78,7 @@ void MenuStage::OnCreated()
     Listen();
 }
 
-/// They stand where the screens leave them room.
+/// The wrestlers stand where the screens leave them room.
 void MenuStage::Mirror()
 {
     const auto toOtherSide = [](SceneObject& object) {
@@ -232,7 +232,7 @@ void MenuStage::SetUnit(size_t index)
     MenuManager::OnSetUnit(index == 0);
 }
 
-/// Those with somebody on them.
+/// Shows the places with somebody on them.
 void MenuStage::ShowBases()
 {
     for (MenuCharacterBase* base : Object().GetAllInChildren<MenuCharacterBase>(true))

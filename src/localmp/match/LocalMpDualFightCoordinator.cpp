@@ -383,7 +383,7 @@ Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
     if (m_session && m_session->IsHost()) m_session->StartRematchNow();
 }
 
-/// It covers the menu between the two fights, but not for ever.
+/// The curtain covers the menu between the two fights, but not for ever.
 void LocalMpDualFightCoordinator::TickCurtain()
 {
     if (!LocalMpMatchContext::RematchReturnInProgress) return;

@@ -15,7 +15,7 @@ static void OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popu
     if (LocalMpSessionService* session = LocalMpMatchContext::Session) session->QuitMatch();
 }
 
-/// It goes by itself once the fight goes on.
+/// The notice goes by itself once the fight goes on.
 static void Show(bool isStalled)
 {
     static auto& notice = *new Ref<PanelPopupOk>;

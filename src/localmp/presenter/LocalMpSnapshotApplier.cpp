@@ -115,7 +115,7 @@ bool IsNeutral(std::string_view clip)
     return clip.starts_with("idle") || clip == "moveForward" || clip == "moveBack" || clip == "crouching";
 }
 
-/// One that follows on nothing and leads to nothing that only the host could decide.
+/// A move that follows on nothing and leads to nothing that only the host could decide.
 Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 {
     if (card.isSpecial()) return nullptr;
@@ -128,7 +128,7 @@ Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 
 // --- Blows
 
-/// That of the attacker's move which must have caused it. Snapshots get lost, so one that is just over counts, too.
+/// The hit of the attacker's move which must have caused it. Snapshots get lost, so one that is just over counts, too.
 const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
 {
     constexpr int lead = 2, slack = 6; // frames
@@ -191,7 +191,7 @@ void LocalMpSnapshotApplier::Take(const LocalMpSnapshot& snapshot)
     m_waiting.erase(m_waiting.begin(), m_waiting.end() - static_cast<ptrdiff_t>(BufferedSteps));
 }
 
-/// One a step. After a halt, some wait first, so that it doesn't halt again at once.
+/// Shows one snapshot a step. After a halt, some wait first, so that it doesn't halt again at once.
 void LocalMpSnapshotApplier::Advance()
 {
     m_isFlowing = !m_waiting.empty() && (m_isFlowing || m_waiting.size() > BufferedSteps);
@@ -213,7 +213,7 @@ void LocalMpSnapshotApplier::Step(ControlsScript& fighter)
         NoticeEvents::OnUpdateComboEvent(count(0), count(1));
 }
 
-/// One that was over at once begins once.
+/// An ability that was over at once begins once.
 void LocalMpSnapshotApplier::ShowAbilities(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state)
 {
     for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*fighter.m_CharacterDetailsRef)) {

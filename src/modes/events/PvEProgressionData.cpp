@@ -338,7 +338,7 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
     return {Streaks().CurrentWinStreak, Streaks().CurrentLosingStreak};
 }
 
-/// They grow with each time that he has come through.
+/// Opponents grow with each time that the player has come through.
 float PvEProgressionData::GetOpponentMultiplier(int difficulty) const
 {
     const PVE_MODE_CONFIG& c = GameVariables::Instance().PvEModeConfig;

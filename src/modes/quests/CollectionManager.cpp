@@ -290,7 +290,7 @@ void Triumph::Pack(PackedText& f)
     f(IsNew, true);
 }
 
-/// Those that are as they were at first have none.
+/// Records that are as they were at first aren't written.
 template <class Each> static void PackInto(NamedRecords& records, const Each& each)
 {
     if (static_cast<int>(each.State) > 0 || !each.IsNew)

@@ -110,7 +110,7 @@ static Reward RewardFor(eCharacterNames rival)
     return reward;
 }
 
-/// They are on his side.
+/// The player's best wrestlers are on his side, and no rivals.
 static bool IsOfHisBest(eCharacterNames name)
 {
     constexpr int best = 3; // those whom he brings

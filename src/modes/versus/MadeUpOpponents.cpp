@@ -65,7 +65,7 @@ int MadeUpOpponents::Some(float of, float from, float to)
     return std::max(static_cast<int>(std::floor(Range(from, to) * of + 0.5f)), 1);
 }
 
-/// His respect is of this season, as the player's own beside it.
+/// The opponent's respect is of this season, as the player's own beside it.
 void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespect)
 {
     const auto won = static_cast<float>(wins);

@@ -50,7 +50,8 @@ bool IsAdmitted(const CharacterDataSummary& one, const std::vector<eRarity>& rar
     return rarities.empty() || std::ranges::count(rarities, one.m_eRarityType) > 0;
 }
 
-/// So many of them, each another person, whose ratings sum up to something between the two. Empty where there are none.
+/// So many of these players, each another person, whose ratings sum up to something between the two. Empty where there
+/// are none.
 Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, float highest)
 {
     if (count == 0) return {};

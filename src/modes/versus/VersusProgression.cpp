@@ -59,7 +59,7 @@ static int RespectForThisFight()
     return VersusProgression::RespectFor(rating, opponents.front()->m_CharRatingClassBonus);
 }
 
-/// His sponsor gives the prizes, and lets nobody rest.
+/// The event has a sponsor, who gives the prizes and lets nobody rest.
 static bool IsSponsored()
 {
     const auto& event = VersusMode::Current().ModeEvent;

@@ -20,7 +20,7 @@ int ItemInventory::Earn(const ItemId& id)
     return stack->GetQuantity();
 }
 
-/// Those that belong to it come first, and are told of first.
+/// The titles that belong to it come first, and are told of first.
 bool ItemInventory::AddTitles(eTitle title, const std::string& source)
 {
     const DataTable<Title>& titles = ItemTables::Current().m_TitleCollection;

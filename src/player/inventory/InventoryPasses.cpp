@@ -22,7 +22,7 @@ bool PlayerInventory::GetSeasonPassOwned(eSubscriptionKravixPassType pass) const
            m_OwnedSeasonPass.IsSubscriptionSeasonPassActive(Now());
 }
 
-/// It has ended, or hasn't after all.
+/// A pass has ended, or hasn't after all.
 void PlayerInventory::NoticePass(bool& had, bool has, bool isOnOffer)
 {
     if (std::exchange(had, has) == has) return;

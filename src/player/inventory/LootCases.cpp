@@ -367,7 +367,7 @@ template <class Take> static bool ForEachEntry(const std::string& text, const Ta
     return isSound;
 }
 
-/// It takes keys by now: whole ones of before are no more.
+/// The case takes keys by now: whole ones of before are no more.
 static bool IsResetSharedGacha(const Gacha& gacha)
 {
     return gacha.m_UsesOnlySharedKeys && EnumText(gacha.m_eGachaCollectionType).find("_SHARED") != std::string::npos;

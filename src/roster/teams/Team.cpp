@@ -45,7 +45,7 @@ CharacterSlot* Team::FindSlot(const std::string& characterKey)
     return nullptr;
 }
 
-/// His numbers as they are now, and what his slot has left of his health.
+/// The member's numbers as they are now, and what his slot has left of his health.
 void Team::Refresh(CharacterSlot& slot)
 {
     CharacterDetails* character = slot.GetCharacter(*m_owner);

@@ -148,7 +148,7 @@ void PanelMenuAllianceEvents::OnButton_SeasonLeaderboardPrevious()
 
 // --- Into one of them
 
-/// Those of the alliance's page have no place beside maps and teams.
+/// The tabs of the alliance's page have no place beside maps and teams.
 static void HidePageTabs() { PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {}); }
 
 void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& event)
@@ -276,7 +276,7 @@ void PanelMenuAllianceEvents::OnSetOut()
     if (const std::shared_ptr<Sets> sets = SetsOfEvent()) sets->SaveStats();
 }
 
-/// One member at a time.
+/// Only one member at a time fights at a node.
 void PanelMenuAllianceEvents::EnterFight(const Answer& answer)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();

@@ -42,7 +42,7 @@ void PanelPopupLeaderboardObject::EnablePlayer(const LeaderboardPlayer& player)
     Object().SetActive(true);
 }
 
-/// It makes room for his title.
+/// The name makes room for the player's title.
 void PanelPopupLeaderboardObject::ShowName(const LeaderboardPlayer& player)
 {
     constexpr float room = 16.0f;

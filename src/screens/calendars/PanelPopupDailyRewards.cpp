@@ -152,7 +152,7 @@ void PanelPopupDailyRewards::OnShown()
     if (!m_tabs.empty()) OnTabPressed(*m_tabs[m_current]);
 }
 
-/// That of the month bears its name.
+/// The calendar of the month bears its name.
 std::string PanelPopupDailyRewards::NameOf(const Calendar& calendar)
 {
     if (!calendar) return Texts::Get("k_PACK_VIP_PASS");

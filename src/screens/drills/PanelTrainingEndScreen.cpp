@@ -132,7 +132,7 @@ void PanelTrainingEndScreen::OnButton_Retry()
     ScenarioController::Current().ResetCurrentScenario();
 }
 
-/// It begins as soon as this fight has gone.
+/// The next drill begins as soon as this fight has gone.
 void PanelTrainingEndScreen::OnButton_Next()
 {
     const ScenarioDef* next = FindNextUnlockedDrill(TrainingFightSetup::ActiveScenario());

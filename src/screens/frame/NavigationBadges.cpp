@@ -22,7 +22,7 @@
 
 #include <algorithm>
 
-/// Those that run and that he may enter and hasn't, while there is time for them.
+/// The events that run and that the player may enter and hasn't, while there is time for them.
 static int OpenEvents(eGameMode mode)
 {
     constexpr int64_t tooLate = 60;

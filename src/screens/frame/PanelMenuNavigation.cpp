@@ -45,7 +45,7 @@ constexpr Place places[] = {
 
 const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(state)]; }
 
-/// It has no button of its own: Versus has the way there.
+/// The lobby has no button of its own: Versus has the way there.
 bool IsInVersus(MenuState state) { return state >= MenuState::LOCAL_MULTIPLAYER && state <= MenuState::RIVALS; }
 
 }

@@ -270,7 +270,7 @@ void PanelMenuPlayer::OnStoreOffer(bool offer)
     m_offering = StartRoutine(DelayedStoreOffer(offerActive));
 }
 
-/// It grows a little too large first, and shrinks away.
+/// The offer's button grows a little too large first, and shrinks away.
 Routine PanelMenuPlayer::DelayedStoreOffer(bool offer)
 {
     constexpr float seconds = 0.25f, large = 1.1f, small = 0.1f;

@@ -39,7 +39,7 @@ void PanelMenuPlayer::InitTallies()
     for (eCurrency currency : softCurrencies) begin(currency);
 }
 
-/// It takes a second, however far it is.
+/// Counting takes a second, however far it is.
 void PanelMenuPlayer::Count(eCurrency currency, int64_t total)
 {
     auto tally = m_tallies.find(currency);

@@ -32,7 +32,7 @@ void PanelMenuHomeWidget::Refresh()
     Show(m_entries[m_current]);
 }
 
-/// That one or one after it. What he has to wait for doesn't hide what he can collect.
+/// The first of the widget's pages from that one on. What he has to wait for doesn't hide what he can collect.
 size_t PanelMenuHomeWidget::Next(size_t first) const
 {
     const size_t count = m_entries.size();

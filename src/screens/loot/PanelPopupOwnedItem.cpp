@@ -27,7 +27,7 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
     ShowBoost();
 }
 
-/// One that works already isn't wasted.
+/// A boost that works already isn't wasted.
 void PanelPopupOwnedItem::ShowBoost()
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;

@@ -90,7 +90,7 @@ void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
                                                     m_map.progression->GetNodePlayable(node)});
 }
 
-/// It was won, but not as it has to be.
+/// The node's fight was won, but not as it has to be.
 void PanelMenuNodeSelect::TellOfMissedMove(int node)
 {
     if (HasWinCondition(node)) return ShowWinCondition(node, true);
@@ -247,7 +247,7 @@ void PanelMenuNodeSelect::HandOver(int node, int fight)
     if (const NodeCallback callback = std::exchange(m_callback, nullptr)) callback(node, fight);
 }
 
-/// One of two.
+/// The player chooses one of the node's two fights.
 void PanelMenuNodeSelect::ChooseFight(int node)
 {
     const auto played = static_cast<eDifficulty>(m_map.place.difficulty);

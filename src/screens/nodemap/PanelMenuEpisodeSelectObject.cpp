@@ -104,7 +104,7 @@ void PanelMenuEpisodeSelectObject::ShowCaptured(std::optional<float> captured)
         Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(captured.value_or(0.0f) * 100.0f))));
 }
 
-/// It is closed for a last moment.
+/// The episode is closed for a last moment.
 Routine PanelMenuEpisodeSelectObject::PlayUnlock()
 {
     const MenuKeyboard::Pause pause;

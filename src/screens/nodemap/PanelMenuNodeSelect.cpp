@@ -164,7 +164,7 @@ static std::shared_ptr<Texture> LoadCard(const std::string& name)
     return card ? card : Resources::Load<Texture>(folder + "RtgDefaultcard");
 }
 
-/// They take turns, unless the episode has them all on one.
+/// The cards take turns, unless the episode has them all on one side.
 static eRoadToGloryCardPivot OtherSide(eRoadToGloryCardPivot side)
 {
     using enum eRoadToGloryCardPivot;
@@ -235,7 +235,7 @@ void PanelMenuNodeSelect::ShowInfluences()
     }
 }
 
-/// Those that ask for something and are still to come.
+/// The nodes that ask for something and are still to come.
 std::vector<PanelMenuNodeSelectObject*> PanelMenuNodeSelect::ToggleNodes() const
 {
     std::vector<PanelMenuNodeSelectObject*> asking;
@@ -383,7 +383,7 @@ void PanelMenuNodeSelect::OnButton_Zoom()
 
 // --- Around the map
 
-/// Those that the player has passed on this way.
+/// The boxes that the player has passed on this way.
 std::vector<RewardItem> PanelMenuNodeSelect::GetRewardBoxItems() const
 {
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);

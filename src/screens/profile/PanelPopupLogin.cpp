@@ -105,7 +105,7 @@ void PanelPopupLogin::OnNoAnswer()
 
 void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
 {
-    // It would wait behind the profile.
+    // This popup would wait behind the profile.
     for (Ref<PopupManager> popups = PopupManager::GetInstance(); popups->GetPopupActive();) popups->DeactivatePopup();
     Popups::Ask<PanelPopupProfileSelect>(
         "YESNO_SyncFacebook",

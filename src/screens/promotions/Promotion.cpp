@@ -82,7 +82,7 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
     return all;
 }
 
-/// Those that are no longer listed are forgotten.
+/// Promotions that are no longer listed are forgotten.
 template <class Change> static void KeepSeen(const Promotion& which, const Change& change)
 {
     if (which.PromoID.empty()) return;

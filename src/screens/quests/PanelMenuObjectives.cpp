@@ -106,7 +106,7 @@ static bool IsInAlliance()
     return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->PlayersClan();
 }
 
-/// Those that he hasn't looked at; -1 where there are none at all.
+/// How many quests the player hasn't looked at; -1 where there are none at all.
 static int NewOnes(std::initializer_list<eQuestType> types)
 {
     int count = -1;
@@ -221,7 +221,7 @@ static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
     return view;
 }
 
-/// Those for holders of the VIP pass, too: nothing else shows them.
+/// Quests for holders of the VIP pass, too: nothing else shows them.
 static std::vector<const EventQuest*> QuestsOf(eObjectivesState tab, std::initializer_list<eQuestType> types)
 {
     std::vector<const EventQuest*> quests;

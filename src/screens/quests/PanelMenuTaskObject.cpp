@@ -62,7 +62,7 @@ static std::function<void()> WayTo(eGameMode mode)
     }
 }
 
-/// It counts as soon as it has been seen.
+/// The video counts as soon as it has been seen.
 static void WatchVideo()
 {
     QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {

@@ -79,7 +79,7 @@ void PanelMenuSettings::Describe(Fields& f)
             &Self::onButton_UpdateAvaliable, &Self::OnButton_Account);
 }
 
-/// Those that lead somewhere. False where none does.
+/// Shows the buttons that lead somewhere. False where none does.
 static bool ShowLinks(Grid& grid)
 {
     bool isAny = false;
@@ -217,7 +217,7 @@ void PanelMenuSettings::OnButton_BatterySaver()
     Save();
 }
 
-/// It shakes at once, so that he knows what he has chosen.
+/// The controller shakes at once, so that the player knows what he has chosen.
 void PanelMenuSettings::OnButton_ToggleHaptic()
 {
     if (!Game()) return;

@@ -35,7 +35,7 @@ void PanelPopupAbilityObject::EnableAbility(const AbilityView& view)
         EnableOrdinaryAbility(view);
 }
 
-/// It grows with something: how often it counts now stands beside its name.
+/// The ability grows with something: how often it counts now stands beside its name.
 void PanelPopupAbilityObject::EnablePowerAbility(const AbilityView& view)
 {
     ShowTexts(
@@ -59,8 +59,7 @@ void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view
     const eMyButton move = view.ability.m_SigMoveAbilityBtn;
     ShowTexts(GameTexts::GetSignatureMoveAbilityName(move) +
                   (isDrawn ? "  " + GameTexts::GetRunningAbilityName(view.ability) : ""),
-              GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart),
-              GameTexts::GetAbilityDesc(view));
+              GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart), GameTexts::GetAbilityDesc(view));
 }
 
 /// What the same design also brings; null for most.

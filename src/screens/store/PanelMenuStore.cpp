@@ -85,7 +85,7 @@ void PanelMenuStore::ShowSection(size_t section)
 
 // --- New and free things
 
-/// Those that he has had a look at.
+/// The products that the player has had a look at.
 static std::set<std::string>& Seen()
 {
     static auto& seen = *new std::set<std::string>;

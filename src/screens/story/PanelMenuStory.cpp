@@ -135,7 +135,7 @@ void PanelMenuStory::OnStoryModeRewards(int story)
     Popups::Open<PanelPopupSeasonRewards>(NameOfTour(story), *tour);
 }
 
-/// Those of tours have names, and so have their episodes.
+/// Seasons of tours have names, and so have their episodes.
 std::string PanelMenuStory::SeasonTitle(int season) const
 {
     return m_story->IsTour() ? PanelMenuStoryModeSeasonDataObject::TitleOf(m_story->StoryIndex(), season)

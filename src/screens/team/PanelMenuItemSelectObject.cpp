@@ -65,7 +65,7 @@ const StoreDataItem* PanelMenuItemSelectObject::Product() const
     return StoreDataManager::Current().GetStoreDataItem(info);
 }
 
-/// That he can take at once, or buy.
+/// The most that the player can take at once, or buy.
 int PanelMenuItemSelectObject::Most() const
 {
     if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);

@@ -36,7 +36,7 @@ constexpr size_t places = 5; // of a team, and of boosts that run
 
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// Those that raise his winnings are listed while he has some; the store sells them.
+/// Boosts that raise the player's winnings are listed while he has some; the store sells them.
 bool IsShown(const BoostBase& boost, eItemsState state)
 {
     const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
@@ -167,7 +167,7 @@ void PanelMenuItems::ShowRunning()
     gridActive->Reposition();
 }
 
-/// Those that would help the chosen member, or somebody of the team. An alliance has kits of its own.
+/// The kits that would help the chosen member, or somebody of the team. An alliance has kits of its own.
 std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
@@ -264,7 +264,7 @@ void PanelMenuItems::OnTeamSelect(int slot)
     Load();
 }
 
-/// One kind at a time.
+/// Only one kind of item is chosen at a time.
 void PanelMenuItems::OnAmountChange(Row& row)
 {
     for (const auto& other : m_rows)

@@ -149,7 +149,7 @@ PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Opponents() const
 bool PanelMenuSquadSelect::IsSingle() const { return FightBase::GetFightSingle(Fight().m_fightType); }
 bool PanelMenuSquadSelect::IsSurprise() const { return Fight().m_fightType == eFightType::FIGHT_SURPRISE; }
 
-/// One against one they don't, nor where a sponsor wants all to be alike.
+/// Drinks don't count in matches of one against one, nor where a sponsor wants all to be alike.
 static bool DoDrinksCount()
 {
     const auto& event = VersusMode::Current().ModeEvent;

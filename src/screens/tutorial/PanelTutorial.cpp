@@ -142,7 +142,7 @@ void PanelTutorial::LetGo()
     m_hasWidget = false;
 }
 
-/// It may still be on its way to its place.
+/// The widget may still be on its way to its place.
 void PanelTutorial::FollowWidget()
 {
     constexpr float around = 10.0f, beyond = 100.0f;

@@ -257,7 +257,7 @@ void PanelMenuVersusRivals::LoadRevenge()
                                                              Badge::Dot(static_cast<int>(open.size())));
 }
 
-/// It costs nothing.
+/// Revenge costs nothing.
 void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
 {
     if (GetInTransition() || !session.CanTakeRevenge()) return;

@@ -83,7 +83,7 @@ void PanelMenuVersus::ShowTeam()
                                    Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
 }
 
-/// It is put together anew for each match.
+/// The team is put together anew for each match.
 void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 {
     if (ids.empty()) return AttemptChangeState(MODES, false);
@@ -171,7 +171,7 @@ static eFightType KindOf(const std::vector<OpponentData>& team)
     return FightBase::KindFor(team.size(), static_cast<size_t>(std::ranges::count_if(team, isMan)));
 }
 
-/// They are what a win is worth where somebody else gives the prizes.
+/// Points are what a win is worth where somebody else gives the prizes.
 static Reward PointsOfSponsor(const EventData& event)
 {
     const EventSpecificData record = VersusMode::Current().EventRecord();

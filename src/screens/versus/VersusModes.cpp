@@ -62,7 +62,7 @@ PanelMenuVersusEventObject& PanelMenuVersus::EventCard(size_t index)
     return CardAt(m_eventObjects, index, "PanelMenuVersusEventObject", *objModes);
 }
 
-/// Those that are over can be looked at for some hours: the latest first.
+/// Events that are over can be looked at for some hours: the latest first.
 static EventManager::Events CompletedEvents()
 {
     constexpr int64_t hour = 3600;

@@ -36,7 +36,7 @@ void PanelMenuAllianceWars::Describe(Fields& f)
     SKIPPED(f, m_cards, m_mapState, m_phase);
 }
 
-/// Those of the alliance's page, which have no place beside maps and teams.
+/// The tabs of the alliance's page have no place beside maps and teams.
 static void HideTabs() { PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {}); }
 
 static AllianceWarManager& Wars() { return *AllianceWarManager::Instance(); }
@@ -125,7 +125,7 @@ void PanelMenuAllianceWars::ShowOverview()
 
 void PanelMenuAllianceWars::HideOverview() { panelEvents->SetActive(false); }
 
-/// Those that run, and the first of those to come: the others are like them.
+/// The wars that run, and the first of those to come: the others are like them.
 static std::vector<std::shared_ptr<EventData>> ListedWars()
 {
     std::vector<std::shared_ptr<EventData>> wars = AllianceWarManager::GetWars(), listed;
@@ -244,7 +244,7 @@ void PanelMenuAllianceWars::OnWarsBack()
 
 // --- What a won fight has brought
 
-/// It counts for the season with the war's result.
+/// What a war has brought counts for the season with the war's result.
 static PanelMenuAllianceProgress::Tally TallyOf(const EventData& war, const WarScores::Points& earned)
 {
     PanelMenuAllianceProgress::Tally tally{.title = war.league->name,

@@ -28,7 +28,7 @@ static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
     return RE2::FullMatch(event, row.shape.send ? "(?:" + names + ").*" : names) ? said : 0;
 }
 
-/// The one that says most of its name; of several, one with as many fields, or one that may add some.
+/// The row that says most of the event's name; of several, one with as many fields, or one that may add some.
 static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
     const std::vector<const Row*> rows = AllRows();

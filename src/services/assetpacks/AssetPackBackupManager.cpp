@@ -66,7 +66,7 @@ Trials& GetTrials()
 }
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
-/// It has to lie on the disk before anything goes wrong.
+/// The trials have to lie on the disk before anything goes wrong.
 void KeepTrials()
 {
     KeptFiles::Write(TrialsFile(), ToJson(GetTrials()).Write());

@@ -50,7 +50,7 @@ void EngineBGImageManager::HideAndDestroyImage()
     if (instance) instance->Object().DestroyNow();
 }
 
-/// It covers the screen whatever its shape: what is too much lies outside.
+/// The picture covers the screen whatever its shape: what is too much lies outside.
 void EngineBGImageManager::OnLateFrame()
 {
     Vec2 size = picture->NaturalSize();

@@ -43,7 +43,7 @@ std::string FolderFor(const std::string& server)
     return "servers/" + Encoding::ToHex(Digest::Sha256(server)).substr(0, 16) + "/";
 }
 
-/// His login lies there, too, and a small file that proves it.
+/// The player's login lies there, too, and a small file that proves it.
 void Use(const std::string& folder)
 {
     const auto playback = [] { return Storage::PathOf(HomeServer::PathOf("playback")); };

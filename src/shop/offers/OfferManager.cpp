@@ -165,7 +165,7 @@ static bool IsItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& re
     return sessions == 0;
 }
 
-/// It may come and go.
+/// An offer's hours may come and go.
 static bool IsItsHour(const IngameOfferItem& offer, const ActiveIngameOfferItem& record)
 {
     double cycle = static_cast<double>(offer.m_ActiveHrs + offer.m_CoolDownHrs) * 3600.0;
@@ -188,7 +188,7 @@ bool OfferManager::MayBegin(const IngameOfferItem& offer)
     return !ProductsOf(offer, 0).empty() && offer.IsForPlayer();
 }
 
-/// It has ended before, and may come back: so often in all, and not each time.
+/// The offer has ended before, and may come back: so often in all, and not each time.
 bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
 {
     ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);

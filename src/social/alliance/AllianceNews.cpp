@@ -230,7 +230,7 @@ void AllianceManager::ListenToNews()
 
 // --- What the servers keep of him and his alliance
 
-/// They haven't taken it: it stays as it was before.
+/// The servers haven't taken it: all stays as it was before.
 void AllianceManager::TakeInvitesBack(bool isTold)
 {
     receiveInvites = !receiveInvites;

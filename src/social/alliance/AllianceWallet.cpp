@@ -141,7 +141,7 @@ void AllianceWallet::OnDebited(bool isDone)
     if (const auto callback = std::exchange(m_onDebited, nullptr)) callback(isDone);
 }
 
-/// One member's game does it for all.
+/// One member's game clears them for all.
 void AllianceWallet::ClearOldStats()
 {
     const auto clan = AllianceManager::MyClan();

@@ -288,7 +288,7 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     TellFights();
 }
 
-/// One node after the other. What others have done there meanwhile is added first.
+/// Tells one node after the other. What others have done there meanwhile is added first.
 void AllianceEventProgressionData::TellFights()
 {
     if (m_isTelling || m_untold.empty()) return;

@@ -100,7 +100,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     if (isNew || state() != before) OnChanged(*this);
 }
 
-/// It comes from others.
+/// The set comes from others, so it is looked at.
 bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) const
 {
     set.id = static_cast<int>(place);
@@ -140,7 +140,7 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
     for (const size_t i : ended) OnEventSetExpired(*this, m_EventSetList[i]);
 }
 
-/// Those that wait aren't told.
+/// Sets that wait aren't told.
 std::string AllianceEventProgressionData::PackEventSets(const EventSetData& active) const
 {
     std::string text = Text::Format("{0}{2}{1}{2}", static_cast<int>(m_event.mode),

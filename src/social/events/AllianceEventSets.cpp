@@ -146,7 +146,7 @@ void AllianceEventProgressionData::CloseSet()
 
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
 
-/// That part of what always comes.
+/// Adds that part of what always comes.
 static void AddPart(const Reward& reward, float part, Reward& sum)
 {
     for (RewardItem item : reward.m_ItemList) {

@@ -21,7 +21,7 @@ using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char* prizeSource = "REWARD_ALLIANCE";
 
-/// Those that the league names, or else every opponent of the map who is too strong for one.
+/// The targets that the league names, or else every opponent of the map who is too strong for one.
 static std::vector<CooperativeTarget> TargetsOf(const EventData& event, const EpisodeDifficulty& map)
 {
     std::vector<CooperativeTarget> targets;

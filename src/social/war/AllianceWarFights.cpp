@@ -188,7 +188,7 @@ void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
     TakeFightLock(Shown(answer), true);
 }
 
-/// One that an earlier start of the game has left would end in the middle of the fight: he gives it back first.
+/// A lock that an earlier start of the game has left would end in the middle of the fight: it is given back first.
 void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
 {
     const std::string key = Key("FightAccess") + ":" + std::to_string(m_fightNode);

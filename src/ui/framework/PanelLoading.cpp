@@ -22,7 +22,8 @@
 void PanelLoading::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelLoading, labelTip, textureGame, pictureFighter, pictureOpponent, textureMenu, spriteProgress, pictureMenu);
+    MEMBERS(f, labelLoading, labelTip, textureGame, pictureFighter, pictureOpponent, textureMenu, spriteProgress,
+            pictureMenu);
     SKIPPED(f, textureMenuLoaded, textureMenuURL, m_fightsBefore);
 }
 
@@ -77,7 +78,7 @@ void PanelLoading::SetThemeTexture(const std::string& name)
     if (name != textureMenuLoaded && ShowPicture(PictureNamed(name))) textureMenuLoaded = name;
 }
 
-/// So that it is there the next time.
+/// Loads the picture, so that it is there the next time.
 void PanelLoading::AskForRemotePicture()
 {
     const std::string& url = RemoteSwitches::Get().LoadingImageURL;

@@ -181,7 +181,7 @@ Routine UIManager::DelayedLoadInitialization()
     if (GameManager* game = GameManager::m_instance) game->AttemptChangeState(eGameState::MENU, false);
 }
 
-/// It begins with a few bars of its own.
+/// The music begins with a few bars of its own.
 Routine UIManager::DelayedUpdateMusic()
 {
     const bool isBack = GameManager::m_statePrev == eGameState::GAME;

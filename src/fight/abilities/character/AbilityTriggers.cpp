@@ -56,7 +56,7 @@ const ControlsScript* InRing(int playerNum)
 
 // --- Reversals
 
-/// It keeps the opponent from turning such a move round, and so begins when he could do it.
+/// The ability keeps the opponent from turning such a move round, and so begins when he could do it.
 bool IsForReverseWindow(Trigger trigger, Category category)
 {
     if (category < Category::NO_REVERSE_ALL || category > Category::NO_REVERSE_SIGNATURE) return false;

@@ -29,7 +29,7 @@ void ForEachModifier(int playerNum, Kind kind, auto use)
     });
 }
 
-/// Those that reward a move on the ground after one through the air.
+/// The abilities that reward a move on the ground after one through the air.
 void ForEachHighLow(int playerNum, auto use)
 {
     ForEachModifier(playerNum, Kind::INCREASE_PARAM_ON_HIGHLOW,

@@ -53,7 +53,7 @@ void LevelManager::PlayEndOfMatch(bool hasWon)
     audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
 }
 
-/// One of them brings a few bars of his own.
+/// One wrestler brings a few bars of his own.
 void LevelManager::WinMusic()
 {
     constexpr float ownSeconds = 7.297f;

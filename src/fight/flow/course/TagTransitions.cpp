@@ -99,7 +99,7 @@ int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
     return suits ? -1 : theirs.GetPlayerIndexByGender(isMale);
 }
 
-/// They change places while the first two do.
+/// The opponent's partners change places while the first two do.
 void LetCounterpartCome(bool isPlayer)
 {
     TagTeam& theirs = TeamOf(!isPlayer);

@@ -49,7 +49,7 @@ std::vector<PanelGameQTEObject*> PanelGameQTE::Games() const
     return games;
 }
 
-/// Those that turn the opponent round and round go on with each tap.
+/// The specials that turn the opponent round and round go on with each tap.
 static bool IsSpinning()
 {
     using enum eMyButton;

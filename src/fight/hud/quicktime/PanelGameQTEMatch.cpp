@@ -237,7 +237,7 @@ void PanelGameQTEMatch::NextTarget()
     Emphasize(*matchObjects[matchIndex]);
 }
 
-/// It costs time, no more.
+/// A missed arrow costs time, no more.
 Routine PanelGameQTEMatch::MissTarget()
 {
     matchError = true;

@@ -124,7 +124,7 @@ template <bool (*isTold)(const RewardItem&), bool hasBlank = false> static void 
     event.Send();
 }
 
-/// It isn't paid yet.
+/// The fight isn't paid yet.
 static void SendFight(QVAEvent event, const Report& report, size_t sourceAt)
 {
     const int64_t gold = report.Find("gold")->Number(), cash = report.Find("cash")->Number();

@@ -86,7 +86,7 @@ LootController* VaultStage::TakeLoot(GachaType type)
     return made;
 }
 
-/// The one that hovers there, if it does.
+/// The case of that type that hovers there, if it does.
 LootController* VaultStage::LootOf(GachaType type)
 {
     auto shown = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && !one->IsFree(); });

@@ -112,7 +112,7 @@ void LanUdpDiscovery::Withdraw()
                   "withdraw");
 }
 
-/// Those that other devices are in. An address that a device gave itself leads nowhere.
+/// The networks that other devices are in. An address that a device gave itself leads nowhere.
 static std::vector<LocalNetwork> SharedNetworks()
 {
     std::vector<LocalNetwork> networks = LocalNetworks();

@@ -30,7 +30,7 @@ void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
     StartRoutine(LoadCrests());
 }
 
-/// One after another, so that they are there before he scrolls to them.
+/// Loads the crests one after another, so that they are there before the player scrolls to them.
 Routine PanelPopupAllianceIconSelect::LoadCrests()
 {
     for (int i = 0; i < AllianceManager::ICON_COUNT; ++i) {

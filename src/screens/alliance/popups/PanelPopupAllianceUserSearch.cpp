@@ -49,7 +49,7 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
         Bind(this, [this](const Users* found) { Show(found ? *found : Users(), found != nullptr); }));
 }
 
-/// Those who can be in an alliance, or are in one.
+/// Players who can be in an alliance, or are in one.
 static bool IsOfInterest(const QV_User& user)
 {
     const GameVariables& variables = GameVariables::Instance();

@@ -20,7 +20,7 @@ void PanelPopupCountrySelect::Describe(Fields& f)
     SKIPPED(f, _callback);
 }
 
-/// Those that a server prefers come first.
+/// The countries that a server prefers come first.
 static std::vector<eCountryCode> Countries(bool showGlobal)
 {
     using enum eCountryCode;

@@ -43,7 +43,7 @@ void SquadOutfits::Show(const CharacterDetails& details, bool isOwned)
 
 static const ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// Those that can still be had, and those that the player has.
+/// The outfits that can still be had, and those that the player has.
 static std::vector<const CharOutfit*> OutfitsFor(const CharacterDetails& details)
 {
     std::vector<const CharOutfit*> outfits;

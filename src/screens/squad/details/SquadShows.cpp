@@ -19,7 +19,7 @@ void SquadShows::Describe(Fields& f)
     MEMBERS(f, spriteShow, spriteShowBkg, labelShow, objFreeAgentTimer);
 }
 
-/// Those of single events have no sign.
+/// The shows of single events have no sign.
 void SquadShows::Show(const CharacterDetails& details)
 {
     const bool hasContract = details.m_IsAuthority && details.m_iCountAppliedFreeAgent > 0;

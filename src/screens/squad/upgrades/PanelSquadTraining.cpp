@@ -276,7 +276,7 @@ void PanelSquadTraining::OnPaid(Celebration celebration)
         Done(std::move(celebration));
 }
 
-/// It may lead to another trainee.
+/// The celebration may lead to another trainee.
 void PanelSquadTraining::Done(Celebration celebration) const
 {
     const auto done = m_trainee.done;

@@ -239,7 +239,7 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
 }
 
-/// One of three: what it costs, what energy it takes, or nothing.
+/// Shows one of three buttons: what it costs, what energy it takes, or nothing.
 void PanelMenuSquadSelectTeam::ShowButtons()
 {
     const bool costs = m_opening.cost && m_opening.cost->Amount > 0.0f, takesEnergy = !costs && m_opening.energy > 0;

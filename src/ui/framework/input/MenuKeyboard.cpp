@@ -41,7 +41,7 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// One of several among which he chooses.
+/// The area is one of several among which the player chooses.
 bool LooksGolden(const TouchArea& area)
 {
     const Button* button = area.Object().Get<Button>();
@@ -80,7 +80,7 @@ bool Scroll(ScrollView& view, Vec2 way)
     return view.CanScroll(way.x != 0.0f) && view.ScrollBy(pixels) != pixels;
 }
 
-/// The one that takes what is typed now.
+/// The field that takes what is typed now.
 TextInput* WritingIn()
 {
     const SceneObject* selected = UiPointer::Selected();

@@ -128,7 +128,7 @@ void PopupManager::OrderByPriority()
 
 // --- Closing
 
-/// It takes a moment, so that the screen doesn't flash where another popup follows.
+/// Brightening takes a moment, so that the screen doesn't flash where another popup follows.
 void PopupManager::Brighten(const PopUpBase& popup)
 {
     constexpr float seconds = 0.25f;
@@ -148,7 +148,7 @@ void PopupManager::Hide(PopUpBase& popup)
     popup.Disable(false);
 }
 
-/// It lives until the frame ends, but no other finger may press its buttons.
+/// The popup lives until the frame ends, but no other finger may press its buttons.
 void PopupManager::TearDown(PopUpBase& popup)
 {
     Brighten(popup);
