@@ -53,6 +53,10 @@ void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
         entry->LockList(isNew && picked.Valid() && !entry->Selected());
     }
     selectedManager->HighlightTeam(!picked.Valid());
+    const auto owned = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(picked.ID);
+    labelInfo->SetText(owned ? owned->m_TeamManager->GetNameDisplay() + ": " +
+                                   owned->m_TeamManager->GetManagerStatsDescription()
+                             : Texts::Get("k_SELECT_MANAGER_INFO"));
     constexpr float nobody = 0.25f;
     buttonManagerSelect->SetAlpha(m_listManagers.empty() ? nobody : 1.0f);
     labelManagerSelect->SetText(Texts::Get(picked.Valid() ? "k_BUTTON_SELECT" : "k_POP_VS_CANCEL_TITLE"));
