@@ -5,7 +5,11 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/presentation/ArenaManager.h"
 #include "modes/events/RwdData.h"
+#include "modes/versus/VersusMode.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
 #include "ui/shared/effects/StarBurst.h"
@@ -15,12 +19,22 @@ LISTED_COMPONENT(PanelMenuVersusProgress);
 void PanelMenuVersusProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelStatus, labelStat, objButtons, objMilestone, labelMilestoneEvent, milestoneObject, vfxSuccess,
-            colorGain, colorBoost, &PanelMenuVersusProgress::OnButton_Versus, &PanelMenuVersusProgress::OnButton_Next);
+    MEMBERS(f, labelStatus, textureFighter, labelStat, objButtons, objMilestone, labelMilestoneEvent, milestoneObject,
+            vfxSuccess, colorGain, colorBoost, &PanelMenuVersusProgress::OnButton_Versus,
+            &PanelMenuVersusProgress::OnButton_Next);
+}
+
+static std::shared_ptr<Texture> FaceOfFirst(Team& team)
+{
+    for (const CharacterDetails* member : team.GetCharacters())
+        if (member) return ArenaManager::FaceOf(*member);
+    return nullptr;
 }
 
 void PanelMenuVersusProgress::SetProgress(bool success)
 {
+    textureFighter->SetTexture(FaceOfFirst(PlayerData::Current().m_teamSystem->GetTeam(VersusMode::Current().Mode)));
+    textureFighter->SetGrey(!success);
     labelStatus->SetText(Texts::Get(success ? "k_RESULTS_VICTORY" : "k_RESULTS_DEFEAT"));
     labelStat->SetAlpha(0.0f);
     objButtons->SetActive(!success);

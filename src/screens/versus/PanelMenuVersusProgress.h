@@ -4,6 +4,7 @@
 #include "ui/framework/PanelBase.h"
 
 class Label;
+class Picture;
 class PanelMenuVersusStatObject;
 class PanelPopupEventRewardsObject;
 class StarBurst;
@@ -16,6 +17,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool> OnNextEvent;
 
     Ref<Label> labelStatus;
+    Ref<Picture> textureFighter; // the first of the player's team
     Ref<Label> labelStat; // what has been gained, on its way up
     Ref<SceneObject> objButtons;
     Ref<SceneObject> objMilestone; // an event's next prize
