@@ -49,7 +49,7 @@ bool IsShown(const BoostBase& boost, eItemsState state)
 void PanelMenuItems::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelEmpty, scrollItems, gridItems, panelTeam, gridTeam, panelActive, gridActive);
+    MEMBERS(f, labelTitle, labelEmpty, objGuest, scrollItems, gridItems, panelTeam, gridTeam, panelActive, gridActive);
     SKIPPED(f, m_state, m_team, m_slot, m_isForTeam, m_rows, m_members, m_active);
 }
 
@@ -77,6 +77,7 @@ void PanelMenuItems::InitializePanel()
 
 void PanelMenuItems::PrepareEnablePanel(bool)
 {
+    objGuest->SetActive(!UIManager::GetLowWidth());
     using Labels = PanelMenuSubNavigation::Labels;
     const bool hasTabs = m_state == eItemsState::HEAL_REVIVE && m_team && m_team->GetNonEmptySlotCount() > 1;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(

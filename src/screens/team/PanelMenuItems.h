@@ -28,6 +28,7 @@ class PanelMenuItems : public PanelBase
 {
 public:
     Ref<Label> labelTitle, labelEmpty;
+    Ref<SceneObject> objGuest; // beside the list, where there is room
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridItems;
     Ref<SceneObject> panelTeam;
