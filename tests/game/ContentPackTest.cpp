@@ -2,14 +2,39 @@
 // clothes.
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/scene/Loop.h"
 #include "game/StartedGame.h"
+#include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
+#include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 
 using ContentPack = GameTest;
+
+TEST_F(ContentPack, DISABLED_IsInTheGame)
+{
+    if (GameProcess::Argument().empty()) {
+        StartGame();
+        EXPECT_TRUE(Resources::ReadFile("robe.txt"));
+    } else { // he leaves while it loads
+        Game::Start();
+        Scenes::Load(firstScene);
+        UiPlayer::RunFrames(5);
+        Loop::Quit();
+    }
+}
+
+TEST_F(ContentPack, IsNotBlamedWhenThePlayerLeavesWhileTheGameLoads)
+{
+    TemporaryFolder device;
+    const std::string pack = "AssetPacksBackup/" + Device::BuildVersion() + "/Night." + std::string(64, 'a');
+    ASSERT_TRUE(Files::Write(device / (pack + "/robe.txt"), "black"));
+    for (const char* leaves : {"leaves", "leaves", ""})
+        EXPECT_EQ(GameProcess("ContentPack.DISABLED_IsInTheGame", device.Path(), leaves).Wait(), 0);
+}
 
 TEST_F(ContentPack, DressesAWrestlerAnew)
 {

@@ -101,6 +101,11 @@ void AssetPackBackupManager::SetOnTrial(bool isLoading)
     KeepTrials();
 }
 
+void AssetPackBackupManager::EndTrial()
+{
+    if (std::exchange(GetTrials().isOn, false)) KeepTrials();
+}
+
 void AssetPackBackupManager::Mount()
 {
     GetTrials() = KeptFiles::ReadRecord<Trials>(TrialsFile()).value_or(Trials());

@@ -13,6 +13,8 @@ namespace AssetPackBackupManager {
 void Mount();
 /// The game loads what they may have changed; or it has, and waits for the player.
 void SetOnTrial(bool isLoading);
+/// The player leaves, and that is no fault of theirs.
+void EndTrial();
 
 bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
 /// Where it is unpacked, aside from the others.

@@ -2,6 +2,7 @@
 
 #include "engine/base/program/Guarded.h"
 #include "engine/scene/Scenes.h"
+#include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineMainThreadHelper.h"
@@ -68,6 +69,7 @@ void PluginsManager::OnFocus(bool hasFocus) { OnApplicationFocused.Raise(hasFocu
 void PluginsManager::OnQuit()
 {
     IsApplicationQuit = true;
+    AssetPackBackupManager::EndTrial();
     Tell(OnApplicationPaused, true);
     OnBeforeApplicationQuit.Raise();
 }
