@@ -21,7 +21,7 @@ using namespace Servers;
 static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
 
 /// Kinds of documents, and by what each is found. Whoever changes their keys raises the version.
-static constexpr int keysVersion = 4;
+static constexpr int keysVersion = 5;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
@@ -30,6 +30,12 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"chat password", ChatServer::KeysOfPassword},
     {"done", [](const Json& done) { return Documents::Keys{{"ends", done["time"].Double() + Limits::onceLasts}}; }},
     {"war", Wars::KeysOf},
+    {"invite",
+     [](const Json& invite) {
+         Documents::Keys keys = EndOf(invite);
+         keys.push_back({"from", invite["from"].Text()});
+         return keys;
+     }},
     {"sign-in", EndOf},
     {"token", EndOf},
     {"proof", EndOf}};

@@ -28,10 +28,12 @@ inline constexpr int64_t onceLasts = 90 * 86400;
 
 inline constexpr size_t name = 40; // in letters: games take 14 for people, the network's names are longer
 inline constexpr size_t attributes = 64 << 10;
-inline constexpr size_t numbers = 200; // of a kind: money, scores
+inline constexpr size_t numbers = 200, numberName = 100; // of a kind: money, scores
+inline constexpr size_t itemState = 2 << 10;
+inline constexpr size_t owner = 512 << 10; // all that belongs to a player or an alliance, but for what lies apart
 inline constexpr size_t leagues = 100;
 inline constexpr size_t save = 2 << 20, saveKeys = 5000, saveKey = 200, saveVersions = 10;
-inline constexpr size_t line = 1000, linesOfOne = 10; // what others say to him while he is away
+inline constexpr size_t line = 1000, linesOfOne = 10, linesOfAll = 200; // what others say to him while he is away
 
 // --- What others send him
 
@@ -42,6 +44,7 @@ inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10, matchesOfOne = 10; // of those that his history keeps
 inline constexpr double matchScore = 1e6;                          // no fight brings as much respect
 inline constexpr size_t friendRequests = 200;
+inline constexpr size_t invites = 200, invited = 200; // how long such a name may be
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
 inline constexpr int64_t newUnits = 100, newGiftsADay = 20; // that a member of his alliance has paid for in his game
@@ -50,6 +53,6 @@ inline constexpr int64_t newUnits = 100, newGiftsADay = 20; // that a member of 
 
 inline constexpr size_t clanName = name; // its tag, too: the game itself calls some by the ids of groups
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
-inline constexpr size_t clanAttributes = 256 << 10, activity = 16 << 10;
+inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10;
 
 }

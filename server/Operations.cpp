@@ -35,6 +35,8 @@ HttpReply Operations::Answer(const HttpRequest& request)
 {
     auto entry = m_pages.Find(request.method, request.path);
     if (!entry) return {.status = 404, .body = "nothing here"};
+    if (request.body.size() > entry->handler.longest)
+        return HttpReply::Json(Refuse(-431, "E_TOO_LONG", "That is too long.").Write());
     Call call{m_documents, request, request.Fields(), std::move(entry->parts)};
     if (call.fields.size() > Limits::fields) return {.status = 413, .body = "It asks for too much at once."};
     if (const std::string key = request.headers.Get("Device-Key"); !key.empty())
@@ -81,17 +83,20 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
     return answer;
 }
 
+void Operations::On(const std::string& route, Who who, Page page)
+{
+    const size_t longest = Text::Contains(route, "/storage/") ? Limits::body : Limits::usualBody;
+    m_pages.Set(route, {who, longest, std::move(page)});
+}
+
 void Operations::For(const std::string& route, Who who, Operation operation)
 {
     const size_t path = route.find(' ') + 1;
-    const size_t longest = route.starts_with("POST storage/") ? Limits::body : Limits::usualBody;
     const std::string whole = route.substr(0, path) + "/v1/app/*/" + route.substr(path);
     On(whole, who, [=, operation = std::move(operation)](Call& call) {
         call.app = std::move(call.parts.front());
         call.parts.erase(call.parts.begin());
-        Json answer = call.request.body.size() > longest ? Refuse(-431, "E_TOO_LONG", "That is too long.")
-                      : who == Who::Asks                 ? operation(call)
-                                                         : DoOnce(call, operation);
+        Json answer = who == Who::Asks ? operation(call) : DoOnce(call, operation);
         if (!answer.Has("status")) answer.Set("status", "ok");
         HttpReply reply = HttpReply::Json(answer.Write());
         reply.isRefused = IsRefused(answer);

@@ -32,7 +32,7 @@ public:
 
     /// Any path. Whoever answers by hand says by its status whether it has refused.
     using Page = std::function<HttpReply(Call&)>;
-    void On(const std::string& route, Who who, Page page) { m_pages.Set(route, {who, std::move(page)}); }
+    void On(const std::string& route, Who who, Page page);
     void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }
 
     /// All others lie below the address of the game's app.
@@ -91,6 +91,7 @@ private:
     struct Entry
     {
         Who who;
+        size_t longest; // that is read of what is sent there
         Page page;
     };
 

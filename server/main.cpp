@@ -73,9 +73,9 @@ static void AllowManyConnections()
 static void Print(const Json& event)
 {
     const std::string &name = event["Player"].Text(), device = event["DeviceID"].Text().substr(0, 4);
-    std::string line =
-        Text::Format("{0} {1} {2}", DateTime::Now().ToText("yyyy-MM-dd HH:mm:ss"), name.empty() ? device : name,
-                     ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
+    std::string line = Text::Format("{0} {1} {2}", DateTime::Now().ToText("yyyy-MM-dd HH:mm:ss"),
+                                    name.empty() ? "(" + device + ")" : name, // no name looks so
+                                    ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
     if (const std::string& currency = event["CurrencyType"].Text(); !currency.empty())
         line += Text::Format("  [{0}: {1}, now {2}]", EnumText(eCurrency(Text::ToInt(currency).value_or(-1))),
                              event["CurrencyValue"].Text(), event["AccountBalance"].Text());

@@ -29,9 +29,9 @@ void ServeFriends(Operations& on)
             ++found;
             Json& requests = Member(*other, "friend_requests");
             if (requests.Has(IdOf(call.player)) || requests.Count() >= Limits::friendRequests) continue;
-            const Json request = Json::Members{{"id", NewId()}, {"sender", Players::Shown(call.player)}};
-            requests.Set(IdOf(call.player), request);
-            const Json told = Json::Members{{"req_id", request["id"]}, {"from", request["sender"]["attribs"]}};
+            const std::string id = NewId();
+            requests.Set(IdOf(call.player), Json::Members{{"id", id}});
+            const Json told = Json::Members{{"req_id", id}, {"from", Players::Shown(call.player)["attribs"]}};
             Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}},
                             call.player);
         }
@@ -39,7 +39,9 @@ void ServeFriends(Operations& on)
     });
     on.ForPlayer("GET social/graph/*/*/friend_requests", [](Call& call) {
         Json requests = Json::List();
-        for (const auto& [from, request] : call.player["friend_requests"].AllMembers()) requests.Add(request);
+        for (const auto& [from, request] : call.player["friend_requests"].AllMembers())
+            if (const Json* sender = Players::Read(call.documents, from))
+                requests.Add(Json::Members{{"id", request["id"]}, {"sender", Players::Shown(*sender)}});
         return Reply({{"count", requests.Count()}, {"requests", std::move(requests)}});
     });
     on.ForPlayer("POST social/graph/*/*/friend_requests/reply", [](Call& call) {

@@ -1,4 +1,5 @@
 // Players ask others to play, too. Each gets a code, by which he is known to have come for it.
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 
@@ -7,20 +8,28 @@ namespace Servers {
 static Json Invite(Call& call)
 {
     constexpr size_t most = 50;
+    constexpr int64_t lasts = 90 * 86400;
+    DropOver(call.documents, "invite");
     Json lists = Json::Object();
     for (const char* name : {"new_invites", "already_invited", "existing_users"}) lists.Set(name, Json::List());
     const Json asked = call.Parsed("to");
     if (asked.Count() > most) return Refuse(-50001, "E_TOO_MANY", "Not so many at a time.");
     for (const Json& one : asked.AllItems()) {
         const Json who = Pick(one, {"mode", "id"});
+        if (who.Write().size() > Limits::invited) return Refuse(-50003, "E_TOO_LONG", "Nobody is called so.");
         const std::string code = Hidden(IdOf(call.player) + " " + who.Write());
         const bool isKnown = call.documents.Find("invite", code) != nullptr;
         const bool isPlayer = Players::Named(call.documents, who) != nullptr;
         Json& told = Member(lists, isPlayer ? "existing_users" : isKnown ? "already_invited" : "new_invites").Add(who);
         if (isPlayer) continue;
         told.Set("code", code);
-        if (!isKnown) call.documents.Make("invite", code) = Json::Members{{"from", IdOf(call.player)}, {"to", who}};
+        if (isKnown) continue;
+        call.documents.Make("invite", code) =
+            Json::Members{{"from", IdOf(call.player)}, {"to", who}, {"expires", Now() + lasts}};
     }
+    const Documents::Condition his{"from", "=", IdOf(call.player)};
+    if (call.documents.IdsWhere("invite", {his}, Limits::invites + 1).size() > Limits::invites)
+        return Refuse(-50001, "E_TOO_MANY", "He has asked so many already.");
     return lists;
 }
 

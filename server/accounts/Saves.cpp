@@ -93,7 +93,10 @@ static bool IsLineForHim(const Call& call)
     constexpr std::string_view begin = "#OLH#|", version = "latest"; // there he looks
     const Json sent = call.Parsed("states");
     const Json& kept = ReadPartOf(call.documents, call.player, "states")[version];
-    if (call.parts[2] != version) return false;
+    const auto isLine = [&](const Json::Member& entry) { return entry.first.starts_with(begin); };
+    const auto lines = static_cast<size_t>(std::ranges::count_if(kept.AllMembers(), isLine));
+    // However many people there are who speak to him: he needs the room for himself.
+    if (call.parts[2] != version || lines + sent.Count() > Limits::linesOfAll) return false;
     for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
         const std::string& name = (*Players::Read(call.documents, id))["attribs"]["username"].Text();
         const auto isFrom = [&](const std::string& key) { // "#OLH#|channel|its kind|name|number"

@@ -108,16 +108,20 @@ int64_t Leagues::EndOf(const Json& league) { return league["first"].Int64() + Se
 
 bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["first"].Int64() && time < EndOf(league); }
 
+/// What is kept for each league, with room for this one: those that are over go.
+static Json& WithRoomFor(Documents& documents, Json& leagues, const std::string& league)
+{
+    if (leagues.Count() < Limits::leagues || leagues.Has(league)) return leagues;
+    std::vector<std::string> over;
+    for (const auto& [name, kept] : leagues.AllMembers())
+        if (!Leagues::Runs(Leagues::Find(documents, name))) over.push_back(name);
+    for (size_t i = 0; i < over.size() && leagues.Count() >= Limits::leagues; ++i) leagues.Remove(over[i]);
+    return leagues;
+}
+
 Json& Leagues::ScoresIn(Documents& documents, Json& who, const std::string& league)
 {
-    Json& leagues = Member(who, "league_scores");
-    if (leagues.Count() >= Limits::leagues && !leagues.Has(league)) {
-        std::vector<std::string> over;
-        for (const auto& [name, scores] : leagues.AllMembers())
-            if (!Runs(Find(documents, name))) over.push_back(name);
-        for (size_t i = 0; i < over.size() && leagues.Count() >= Limits::leagues; ++i) leagues.Remove(over[i]);
-    }
-    return Member(leagues, league);
+    return Member(WithRoomFor(documents, Member(who, "league_scores"), league), league);
 }
 
 // --- What they are told as
@@ -191,7 +195,7 @@ static Json GroupIn(Documents& documents, const Json& league, const std::string&
     if (group.Count() == 0)
         group = Json::Members{{"id", own}, {"league", id}, {"type", type}, {"size", size}, {"members", Json::Object()}};
     Member(group, "members").Set(IdOf(who), TimeText());
-    Member(who, "league_groups").Set(id, own);
+    WithRoomFor(documents, Member(who, "league_groups"), id).Set(id, own);
 
     Json told = Json::Members{{"segment_id", own}, {"evt_id", id}, {"member_type", type}, {"created_at", TimeText()}};
     told.Set("is_full", group["members"].Count() >= static_cast<size_t>(size.Int64()));
@@ -218,7 +222,7 @@ static Json JoinLeague(Call& call)
     if (!Member(who, "leagues").Has(id)) {
         if (isOfGroup && !Groups::May(*group, *player, "initiate_event"))
             return Groups::Denied("He can't join for them.");
-        Member(who, "leagues").Set(id, TimeText());
+        WithRoomFor(call.documents, Member(who, "leagues"), id).Set(id, TimeText());
         Json custom = Json::Members{{"event_id", id}, {"event_type", "league"}};
         if (isOfGroup) {
             custom.Set("group", Json::Members{{"group_id", who["id"]}, {"group_type", who["kind"]}});

@@ -264,8 +264,9 @@ static Json Invite(Call& call)
 
 // --- What is asked
 
-static Json Search(const Call& call, int64_t most)
+static Json Search(Call& call)
 {
+    constexpr int64_t most = 50;
     std::vector<Documents::Condition> conditions;
     for (const auto& [field, text] : call.fields)
         if (const Query query = Query::Of(field == "query" ? text : ""); !query.name.empty() && query.name != "deleted")
@@ -282,8 +283,8 @@ static Json Search(const Call& call, int64_t most)
 
 void ServeClans(Operations& on)
 {
-    on.For("GET groups/clan/list", [](Call& call) { return Search(call, 200); });
-    on.For("POST groups/clan/search", [](Call& call) { return Search(call, 50); });
+    on.For("GET groups/clan/list", Search);
+    on.For("POST groups/clan/search", Search);
     on.ForPlayer("POST groups/clan/user/*/*/new", [](Call& call) {
         if (Groups::Of(call.documents, call.player)) return Groups::Denied("He is in a clan already.");
         Json& clan = Groups::Make(call.documents);

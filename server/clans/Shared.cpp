@@ -49,7 +49,7 @@ static Json Lock(Call& call, const std::string& key)
             extra.Set("cur_owner", Players::Shown(*owner)["attribs"]);
         return refuse("Somebody else has it.", std::move(extra));
     }
-    if (locks.Count() >= most) return refuse("There are too many.", {});
+    if (locks.Count() >= most || key.size() > Limits::saveKey) return refuse("There are too many.", {});
     const int64_t asked = call.Number("timeout"), lasts = asked > 0 ? std::min(asked, longest) : usual;
     const Json lock = Json::Members{{"by", IdOf(call.player)}, {"start", now}, {"end", now + lasts}};
     locks.Set(key, lock);
@@ -146,7 +146,7 @@ static Json SetScores(Call& call)
             return Groups::Denied("His role doesn't allow that.");
         ChangeNumber(scores, name, change);
     }
-    if (scores.Count() > Limits::numbers) return Groups::Denied("It has too many scores.");
+    if (league.size() > Limits::numberName || AreTooMany(scores)) return Groups::Denied("It has too many scores.");
     return Pick(call.group, {"profile_scores"});
 }
 

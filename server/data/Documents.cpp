@@ -1,6 +1,7 @@
 #include "server/data/Documents.h"
 
 #include "engine/base/program/Log.h"
+#include "server/Limits.h"
 
 #include <algorithm>
 #include <set>
@@ -198,6 +199,9 @@ void Documents::Write(const std::string& kind, const std::string& id, Document& 
     std::string text = document.isGone ? "" : document.value.Write();
     if (text == document.text) return;
     m_hasWritten = true;
+    const auto keysOf = m_kinds.find(kind);
+    // Whoever is found by keys is read for others, too.
+    m_isRefused |= keysOf != m_kinds.end() && text.size() > std::max(Limits::owner, document.text.size());
     if (document.isGone) {
         Run("delete from documents where number = ?", document.number);
     } else if (document.text.empty()) {
@@ -206,7 +210,6 @@ void Documents::Write(const std::string& kind, const std::string& id, Document& 
     } else {
         Run("update documents set text = ? where number = ?", text, document.number);
     }
-    const auto keysOf = m_kinds.find(kind);
     if (keysOf != m_kinds.end())
         WriteKeys(kind, document.isGone ? Keys() : keysOf->second(document.value), document.number);
     document.text = std::move(text);

@@ -116,8 +116,7 @@ static Json AskForGift(Call& call)
 
     const std::string id = NewId();
     const Json items = call.Parsed("items");
-    Json request = Json::Members{{"id", id}, {"user", Players::Shown(call.player)["attribs"]}};
-    request.Set("expiry_time", TimeStamp(expires));
+    Json request = Json::Members{{"id", id}, {"expiry_time", TimeStamp(expires)}};
     request.Set("extra", GoodsOf(items));
     asked.Set(id, Json::Members{{"from", call["request_from"]}, {"expires", expires}, {"items", items}});
     if (clan) {
@@ -126,6 +125,7 @@ static Json AskForGift(Call& call)
         told.Set("extra", items);
         Groups::PutActivity(call.documents, *clan, call.player, "GIFT_REQUESTED",
                             Reply({{"request", std::move(told)}}));
+        request.Set("user", Players::Shown(call.player)["attribs"]);
         return Reply({{"request_id", id}, {"request", std::move(request)}});
     }
     for (Json* other : Asked(call)) {
@@ -140,6 +140,7 @@ static Json AskForGift(Call& call)
         Players::Notify(call.documents, *other,
                         Json::Members{{"msg", "gift_requested"}, {"custom", std::move(message)}}, call.player);
     }
+    request.Set("user", Players::Shown(call.player)["attribs"]);
     return Reply({{"request_id", id}, {"request", std::move(request)}});
 }
 
@@ -178,7 +179,8 @@ void ServeGifts(Operations& on)
     on.ForPlayer("GET gifts/*/*/list", [](Call& call) {
         Json requests = Json::List();
         for (const auto& [id, request] : call.player["gift_requests"].AllMembers())
-            if (AskerOf(call.documents, id)) requests.Add(request);
+            if (const Json* asker = AskerOf(call.documents, id))
+                requests.Add(request).Set("user", Players::Shown(*asker)["attribs"]);
         return Reply({{"requests", Page(requests.AllItems(), call)}});
     });
     on.ForPlayer("POST gifts/*/*/request/new", AskForGift);

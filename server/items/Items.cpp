@@ -92,12 +92,14 @@ void Inventories::NameGiver(Documents& documents, Json& taker, const std::string
 /// What a call says of the item itself.
 static Json SetState(Call& call, Json& owner, const std::string& id)
 {
-    return Inventories::Change(call.documents, owner, id, [&](Json& owned) {
+    Json reply = Inventories::Change(call.documents, owner, id, [&](Json& owned) {
         for (const char* name : {"attribs", "resources", "location"}) {
             const Json changed = call.Parsed(name);
             for (const auto& [key, value] : changed.AllMembers()) Member(owned, name).Set(key, value);
         }
     });
+    const bool isTooLong = owner["items"][id].Write().size() > Limits::itemState;
+    return isTooLong ? Refuse(-60005, "E_ITEM_TOO_LONG", "That is too long.") : reply;
 }
 
 /// To a player, whom the form names as JSON, or to a clan.

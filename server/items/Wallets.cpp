@@ -21,6 +21,13 @@ void ChangeNumber(Json& numbers, const std::string& name, const std::string& cha
     numbers.Set(name, std::clamp(before + Call::AmountIn(change), -most, most));
 }
 
+bool AreTooMany(const Json& numbers)
+{
+    return numbers.Count() > Limits::numbers || std::ranges::any_of(numbers.AllMembers(), [](const auto& number) {
+               return number.first.size() > Limits::numberName;
+           });
+}
+
 Json ChangeMoney(const Call& call, Json& owner, char sign)
 {
     Json after = owner["currencies"];
@@ -32,7 +39,7 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
             return Refuse(-20003, "E_WALLET_AMOUNT", "That is no amount.");
         ChangeNumber(after, name, sign + amount);
     }
-    if (after.Count() > Limits::numbers) return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
+    if (AreTooMany(after)) return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
     for (const auto& [name, amount] : after.AllMembers())
         if (amount.Double() < 0.0) return Refuse(-20001, "E_WALLET_LOW_BALANCE", "There is too little " + name);
     owner.Set("currencies", std::move(after));
@@ -81,7 +88,8 @@ static Json SetScores(const Call& call, Json& player)
         if (name == "x10" && !league.empty()) Wars::Note(call.documents, player, league, change);
     }
     if (!league.empty()) BringToAlliance(call.documents, player, league, broughtBefore, scores["x11"].Double());
-    if (scores.Count() > Limits::numbers) return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
+    if (league.size() > Limits::numberName || AreTooMany(scores))
+        return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
     return Pick(player, {"profile_scores"});
 }
 

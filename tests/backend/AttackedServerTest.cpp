@@ -59,6 +59,34 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
     EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed("#OLH#|a|0|Eve|1")), "") << "that is said to her";
 }
 
+/// All of it stands beside what is read for others, too: in the account, the alliance, or somebody else's save.
+TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
+{
+    SignUp({"Ann", "Eve"});
+    const std::string clan = Found("Eve"), book(100'000, 'a'), item = server.AddItem(Json::Members{{"name", "Potion"}});
+    const std::string state = Json(Json::Members{{"a", book}}).Write();
+    EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{book, "1"}}), "E_WALLET_FULL");
+    EXPECT_EQ(Do("Eve", "wallet/groups/clan/" + clan + "/credit", {{book, "1"}}), "E_WALLET_FULL");
+    EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{book, "1"}}), "E_SCORES_FULL");
+    EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", book}, {"x1", "1"}}), "E_SCORES_FULL");
+    EXPECT_EQ(Do("Eve", "inventory/user/username/Eve/" + item, {{"attribs", state}}), "E_ITEM_TOO_LONG");
+    EXPECT_EQ(Do("Eve", "storage/groups/clan/" + clan + "/lock", {{"key", book}}), "E_GROUP_STATE_LOCK_FAILED");
+    EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_TOO_LONG");
+    EXPECT_LT(server.Player("Eve").Write().size(), 2000u);
+
+    // Many who say a little are as long.
+    int said = 0;
+    for (int i = 0; i < 30; ++i) {
+        const std::string name = "Eve" + std::to_string(i);
+        SignUp({name});
+        std::string lines;
+        for (int line = 0; line < 10; ++line)
+            lines += (line ? "," : "") + Text::Format(R"({"key":"#OLH#|a|0|{0}|{1}","value":"hi"})", name, line);
+        said += Do(name, "storage/username/Ann/latest", SaveOf("[" + lines + "]")).empty();
+    }
+    EXPECT_EQ(said, 20) << "she needs the room for herself";
+}
+
 TEST_F(AttackedServer, KnowsNoNameThatSpeaksForSomebodyElse)
 {
     using namespace std::string_literals;
