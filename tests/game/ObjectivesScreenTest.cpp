@@ -87,6 +87,22 @@ TEST_F(ObjectivesScreen, ShowsAtOnceWhatATaskGivesThoughHisPurseIsFull)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemReward>()) << "before the other tasks";
 }
 
+TEST_F(ObjectivesScreen, CollectsAllWithOnePress)
+{
+    StartGame();
+    const Quest& tasks = *DailyQuestManager::Current().GetQuest(eQuestType::BEGINNER_QUEST);
+    for (const TaskBase& task : tasks.m_QuestTasks) Do({.type = task.m_TaskDefn.m_eTaskType, .amount = 5});
+    const int count = tasks.GetClaimCount(false);
+    ASSERT_GT(count, 1);
+    const auto popup = Popups::Open<PanelPopupDailyQuest>(eQuestType::BEGINNER_QUEST);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("tasks_several");
+    UiPlayer::Click(*popup, "buttonClaimAll");
+    SeeReward();
+    EXPECT_EQ(tasks.GetClaimCount(false), 0);
+    EXPECT_FALSE(popup->buttonClaimAll->Object().IsActive());
+}
+
 TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
 {
     StartGame();

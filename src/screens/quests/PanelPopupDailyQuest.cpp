@@ -34,7 +34,7 @@ void PanelPopupDailyQuest::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, tabBeginner, tabDaily, scrollTasks, gridTasks, objLootCase, labelKeys, barKeys, objTimer, countdown,
-            &PanelPopupDailyQuest::OnTab);
+            buttonClaimAll, &PanelPopupDailyQuest::OnTab, &PanelPopupDailyQuest::OnButton_ClaimAll);
     SKIPPED(f, m_type, m_rows, m_renewed);
 }
 
@@ -110,11 +110,13 @@ void PanelPopupDailyQuest::ShowTasks()
     for (size_t i = 0; i < m_rows.size(); ++i) m_rows[i]->Object().SetActive(i < count);
     if (!quest) return;
     const std::vector<size_t> order = InOrder(quest->m_QuestTasks);
+    const bool hasSeveral = quest->GetClaimCount(false) > 1;
+    buttonClaimAll->Object().SetActive(hasSeveral);
     for (size_t i = 0; i < std::min(count, m_rows.size()); ++i) {
         const TaskBase& task = quest->m_QuestTasks[order[i]];
         TaskView view = TaskView::Of(task, DailyQuestManager::GetRewards(m_type, task));
-        if (task.CanClaim()) view.claim = [this, index = order[i]] { Claim(index); };
-        view.isNext = i == 0;
+        if (task.CanClaim()) view.claim = [this, index = order[i]] { Claim({index}); };
+        view.isNext = i == 0 && !hasSeveral;
         if (view.redirect)
             view.redirect = [this, go = view.redirect] {
                 ClosePopup(true);
@@ -138,21 +140,42 @@ void PanelPopupDailyQuest::ShowLootCase()
     barKeys->SetValue(static_cast<float>(keys) / static_cast<float>(most));
 }
 
-void PanelPopupDailyQuest::Claim(size_t task)
+void PanelPopupDailyQuest::OnButton_ClaimAll()
 {
     const Quest* quest = Sets().GetQuest(m_type);
-    if (!quest || task >= quest->m_QuestTasks.size()) return;
-    const std::vector<RewardItem> rewards = DailyQuestManager::GetRewards(m_type, quest->m_QuestTasks[task]);
-    CurrencyLimits::Ask(
-        rewards, Bind(this, [this, task] {
-            PanelMenuPlayer::OnToggleTallyEvent(false);
-            const auto claimed = Sets().Claim(m_type, task);
-            if (!claimed) return PanelMenuPlayer::OnToggleTallyEvent(true);
-            std::vector<ItemInfo> items(claimed->rewards.begin(), claimed->rewards.end());
-            if (claimed->filledLootCase)
-                items.emplace_back(RewardItem(eItemCategory::GACHA, static_cast<int>(*claimed->filledLootCase), -1, 1));
-            Popups::Open<PanelPopupItemReward>(
-                Texts::Get(claimed->filledLootCase ? "k_QUEST_LOOTCASE_TITLE" : "k_TASK_DONE"), "", items);
-            Refresh();
-        }));
+    if (!quest) return;
+    std::vector<size_t> tasks(quest->m_QuestTasks.size());
+    std::iota(tasks.begin(), tasks.end(), size_t(0));
+    std::erase_if(tasks, [&](size_t task) { return !quest->m_QuestTasks[task].CanClaim(); });
+    Claim(tasks);
+}
+
+void PanelPopupDailyQuest::Claim(const std::vector<size_t>& tasks)
+{
+    const Quest* quest = Sets().GetQuest(m_type);
+    std::vector<RewardItem> rewards;
+    for (const size_t task : tasks) {
+        if (!quest || task >= quest->m_QuestTasks.size()) return;
+        std::ranges::copy(DailyQuestManager::GetRewards(m_type, quest->m_QuestTasks[task]),
+                          std::back_inserter(rewards));
+    }
+    CurrencyLimits::Ask(rewards, Bind(this, [this, tasks] { Give(tasks); }));
+}
+
+void PanelPopupDailyQuest::Give(const std::vector<size_t>& tasks)
+{
+    std::vector<ItemInfo> items;
+    std::string title = tasks.size() > 1 ? "k_REWARDS" : "k_TASK_DONE";
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    for (const size_t task : tasks) {
+        const auto claimed = Sets().Claim(m_type, task);
+        if (!claimed) continue;
+        for (const RewardItem& reward : claimed->rewards) items.emplace_back(reward);
+        if (!claimed->filledLootCase) continue;
+        items.emplace_back(RewardItem(eItemCategory::GACHA, static_cast<int>(*claimed->filledLootCase), -1, 1));
+        title = "k_QUEST_LOOTCASE_TITLE";
+    }
+    if (items.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
+    Popups::Open<PanelPopupItemReward>(Texts::Get(title), "", items);
+    Refresh();
 }

@@ -5,6 +5,7 @@
 #include "modes/quests/DailyQuestManager.h"
 #include "ui/framework/popups/PopUpBase.h"
 
+class Button;
 class CountdownLabel;
 class Grid;
 class Label;
@@ -25,13 +26,15 @@ public:
     Ref<ProgressBar> barKeys;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown; // until there are new ones
+    Ref<Button> buttonClaimAll;    // where there are several
 
     void Describe(Fields& f) override;
     /// Where only the other tab has something to claim, that one opens.
     void ShowPopup(eQuestType tab);
     void OnTab(int tab);
-    /// Gives him what the task of the tab that shows has for him.
-    void Claim(size_t task);
+    /// Gives the player what these tasks of the tab that shows have for him.
+    void Claim(const std::vector<size_t>& tasks);
+    void OnButton_ClaimAll();
 
 protected:
     void OnShown() override;
@@ -41,6 +44,7 @@ private:
     void ShowTabs();
     void ShowTasks();
     void ShowLootCase();
+    void Give(const std::vector<size_t>& tasks);
 
     eQuestType m_type{};
     std::vector<Ref<PanelMenuTaskObject>> m_rows;

@@ -23,7 +23,7 @@ void SquadSummary::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, labelRank, labelLevel, labelExperience, labelOverDriveInfo, barExperience, barExperienceProj,
-            labelHealth, labelFight, labelDefence, labelCrit, HealthBag, AttackBag, DefenseBag, CritBag,
+            labelHealth, labelFight, labelDefence, labelCrit, labelCritKind, HealthBag, AttackBag, DefenseBag, CritBag,
             &SquadSummary::OnButton_Stat, &SquadSummary::OnButton_OverDriveInfo);
     SKIPPED(f, m_who, m_crit, m_seconds);
 }
@@ -62,7 +62,9 @@ void SquadSummary::OnFrame()
 {
     constexpr float each = 2.0f;
     m_seconds = std::fmod(m_seconds + Time::Delta(), 2.0f * each);
-    labelCrit->SetText(m_crit[m_seconds < each ? 0 : 1]);
+    const bool isChance = m_seconds < each;
+    labelCritKind->SetText(Texts::Get(isChance ? "k_SQUAD_CRITICAL" : "k_SQUAD_CRITICAL_DAMAGE"));
+    labelCrit->SetText(m_crit[isChance ? 0 : 1]);
 }
 
 std::string SquadSummary::RatingOf(const CharacterDetails& details)

@@ -16,7 +16,7 @@ class SquadSummary : public Component
 public:
     Ref<Label> labelRank, labelLevel, labelExperience, labelOverDriveInfo;
     Ref<ProgressBar> barExperience, barExperienceProj; // now, and behind it with what is chosen
-    Ref<Label> labelHealth, labelFight, labelDefence, labelCrit;
+    Ref<Label> labelHealth, labelFight, labelDefence, labelCrit, labelCritKind;
     Ref<SceneObject> HealthBag, AttackBag, DefenseBag, CritBag; // where the player's talents help him: a tap says how
 
     void Describe(Fields& f) override;
