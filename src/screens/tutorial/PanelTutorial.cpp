@@ -254,6 +254,6 @@ void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool is
 {
     m_hasHand = !anim.empty();
     for (int i = 0; i < animInput->ChildCount(); ++i) animInput->Child(i).SetActive(animInput->Child(i).Name() == anim);
-    PutHand(isOnScreen ? place : Object().ToLocal(place));
+    PutHand(Object().ToLocal(isOnScreen ? UiRoot::Get().Object().Position() + place : place));
     ShowHand();
 }

@@ -9,6 +9,7 @@
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Sprite.h"
+#include "engine/ui/widgets/TextInput.h"
 
 #include <gtest/gtest.h>
 
@@ -94,4 +95,21 @@ TEST_F(Mirror, ListsBeginAtTheRight)
     EXPECT_EQ(list.Progress().x, 0.0f);
     list.ScrollBy({50.0f, 0.0f}); // the finger goes right, and what lay at the left comes
     EXPECT_GT(list.Progress().x, 0.0f);
+}
+
+TEST_F(Mirror, TheCaretStandsBehindTheLastLetter)
+{
+    auto& input = Make<TextInput>(Vec3(0.0f));
+    auto& label = Make<Label>(Vec3(0.0f));
+    label.SetSize(400, 50);
+    label.SetAlign(TextAlign::Left);
+    input.label = label;
+    input.caret = Make<Sprite>(Vec3(0.0f));
+    UiPointer::Select(&input.Object());
+    input.Type("Oak");
+    EXPECT_NEAR(input.caret->Object().Position().x, 200.0f, 1.0f);
+    input.SetValue("");
+    input.Type("\u0633\u0644\u0627\u0645");
+    EXPECT_NEAR(input.caret->Object().Position().x, 200.0f - label.PrintedSize().x, 1.0f);
+    UiPointer::Select(nullptr);
 }
