@@ -20,7 +20,7 @@ void Rect::Describe(Fields& f) { MEMBERS(f, x, y, width, height); }
 void Camera::Describe(Fields& f)
 {
     MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, shift, viewport,
-            seenWidth, clearsColor, clearsDepth, background, target, isMirrored);
+            seenLeft, seenRight, clearsColor, clearsDepth, background, target, isMirrored);
     SKIPPED(f, look, sun, outline, beforeDraw, afterDraw);
 }
 

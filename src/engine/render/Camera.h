@@ -44,7 +44,8 @@ public:
     int order = 0;                // higher ones draw later, over the others
     float shift = 0.0f;           // moves the picture to the right, by so many halves of its width
     Rect viewport;                // fractions of the screen or target
-    float seenWidth = 1.0f;       // of the viewport, from the left; the rest is behind something and isn't drawn
+    float seenLeft = 0.0f;        // the rest of the viewport is behind something and isn't drawn
+    float seenRight = 1.0f;
     bool clearsColor = true;
     bool clearsDepth = true;
     Color background{0.02f, 0.02f, 0.04f, 1.0f};

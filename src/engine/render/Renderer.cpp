@@ -131,15 +131,17 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         float scale = framebuffer ? 1.0f : Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
-        float seenWidth = 0.0f;
+        Vec2 seen(1.0f, 0.0f); // by any of them
         std::for_each(cameras.begin(), flat, [&](Camera* camera) {
             Draw(*camera, scale);
-            seenWidth = std::max(seenWidth, camera->viewport.x + camera->viewport.width * camera->seenWidth);
+            const Rect& part = camera->viewport;
+            seen = {std::min(seen.x, part.x + part.width * camera->seenLeft),
+                    std::max(seen.y, part.x + part.width * camera->seenRight)};
         });
         if (!framebuffer && ((*last)->look || (*last)->outline.a > 0.0f))
             m_looks.Copy(smooth, m_edges, **last, framebuffer, width, height);
         else
-            smooth.CopyTo(framebuffer, width, height, m_edges, seenWidth);
+            smooth.CopyTo(framebuffer, width, height, m_edges, seen);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     if (cameras.empty()) {
@@ -175,7 +177,8 @@ void FramePainter::Draw(Camera& camera, float scale)
     auto width = static_cast<GLsizei>(pixels.width * scale), height = static_cast<GLsizei>(pixels.height * scale);
     if (camera.target) y = camera.target->Height() - y - height;
     glViewport(x, y, width, height);
-    glScissor(x, y, static_cast<GLsizei>(static_cast<float>(width) * camera.seenWidth), height);
+    const auto at = [width](float part) { return static_cast<GLint>(static_cast<float>(width) * part); };
+    glScissor(x + at(camera.seenLeft), y, at(camera.seenRight) - at(camera.seenLeft), height);
     glEnable(GL_SCISSOR_TEST);
     Clear(camera);
 

@@ -136,8 +136,10 @@ void MenuStage::Listen()
         m_shakeTime = 0.0f;
     });
     m_listening.Add(MenuManager::OnStageCoveredEvent, this, [this](float part) {
-        m_camera->Get<Camera>()->SetEnabled(part < 1.0f);
-        m_camera->Get<Camera>()->seenWidth = UiMirror::IsOn() ? 1.0f : 1.0f - part;
+        Camera& camera = *m_camera->Get<Camera>();
+        camera.SetEnabled(part < 1.0f);
+        camera.seenLeft = UiMirror::IsOn() ? part : 0.0f;
+        camera.seenRight = UiMirror::IsOn() ? 1.0f : 1.0f - part;
     });
 }
 

@@ -115,11 +115,17 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
 {
     Screen::SetSceneScale(0.5f);
     const std::vector<uint8_t> before = Picture();
+    const Vec3 place = camera->Object().Position();
     camera->Object().SetPosition({0.5f, 0.5f, 0.0f});
-    camera->seenWidth = 0.5f;
+    camera->seenRight = 0.5f;
     const std::vector<uint8_t> covered = Picture();
-    camera->seenWidth = 1.0f;
+    camera->seenRight = 1.0f;
     const std::vector<uint8_t> whole = Picture();
+    camera->Object().SetPosition(place);
+    camera->seenLeft = 0.5f;
+    const std::vector<uint8_t> coveredAtLeft = Picture();
+    camera->seenLeft = 0.0f;
+    const std::vector<uint8_t> back = Picture();
     Screen::SetSceneScale(1.0f);
 
     const size_t row = static_cast<size_t>(Screen::Width()) * 4, seen = row / 2 - 16; // short of where they meet
@@ -131,6 +137,9 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
         return bytes;
     };
     EXPECT_EQ(part(covered, 0, seen), part(whole, 0, seen));
+    const size_t beyondEdges = row - seen + 64; // which are smoothed by what lies beside them
+    EXPECT_EQ(part(coveredAtLeft, beyondEdges, row), part(back, beyondEdges, row));
+    EXPECT_NE(part(coveredAtLeft, seen / 2, seen), part(back, seen / 2, seen));
     EXPECT_NE(part(before, seen / 2, seen), part(whole, seen / 2, seen));
     EXPECT_NE(part(covered, row - seen, row), part(whole, row - seen, row)) << "nobody draws what is covered";
 }

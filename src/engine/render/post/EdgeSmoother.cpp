@@ -60,7 +60,7 @@ void main()
 
 EdgeSmoother::EdgeSmoother() : m_pass("edges", fragmentSource) {}
 
-void EdgeSmoother::Copy(const Texture& picture, unsigned framebuffer, int width)
+void EdgeSmoother::Copy(const Texture& picture, unsigned framebuffer, int left, int right)
 {
-    m_pass.Draw(picture, framebuffer, width, picture.Height());
+    m_pass.Draw(picture, framebuffer, right - left, picture.Height(), left);
 }

@@ -9,8 +9,8 @@ class EdgeSmoother
 public:
     EdgeSmoother();
 
-    /// Copies the picture's left part, so many pixels wide, into a framebuffer of the same size; 0 is the window.
-    void Copy(const Texture& picture, unsigned framebuffer, int width);
+    /// Copies the picture from one column to another into a framebuffer of the same size; 0 is the window.
+    void Copy(const Texture& picture, unsigned framebuffer, int left, int right);
 
 private:
     ScreenPass m_pass;

@@ -32,11 +32,11 @@ void ScreenPass::Show(std::string_view name, int place, unsigned texture)
     glBindTexture(GL_TEXTURE_2D, texture);
 }
 
-void ScreenPass::Draw(const Texture& picture, unsigned framebuffer, int width, int height)
+void ScreenPass::Draw(const Texture& picture, unsigned framebuffer, int width, int height, int left)
 {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
-    glViewport(0, 0, width, height);
+    glViewport(left, 0, width, height);
     Use().Set("pixel", Vec2(1.0f / static_cast<float>(width), 1.0f / static_cast<float>(height)));
     Show("picture", 0, picture.Handle());
     glBindVertexArray(m_array);

@@ -19,8 +19,8 @@ public:
     Shader& Use();
     /// Another picture for it, by the name that it has there. The first one has place 0.
     void Show(std::string_view name, int place, unsigned texture);
-    /// Into a framebuffer of that size; 0 is the window.
-    void Draw(const Texture& picture, unsigned framebuffer, int width, int height);
+    /// Into a framebuffer of that size, or into a part of it that begins so far from its left; 0 is the window.
+    void Draw(const Texture& picture, unsigned framebuffer, int width, int height, int left = 0);
 
 private:
     Shader m_shader;

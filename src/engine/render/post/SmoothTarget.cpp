@@ -60,10 +60,12 @@ void SmoothTarget::Begin(int width, int height, bool hasSamples)
     attach(m_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
-void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges, float seenWidth) const
+void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges, Vec2 seen) const
 {
-    if (m_picture)
-        return edges.Copy(*m_picture, framebuffer, ToInt(std::ceil(static_cast<float>(m_width) * seenWidth)));
+    if (m_picture) {
+        const Vec2 columns = seen * static_cast<float>(m_width);
+        return edges.Copy(*m_picture, framebuffer, ToInt(columns.x), ToInt(std::ceil(columns.y)));
+    }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
@@ -71,16 +73,16 @@ void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges, float seenW
 }
 
 /// The window forgets its last picture and needs the whole one; the one that is stretched keeps what nobody sees.
-void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, float seenWidth)
+void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, Vec2 seen)
 {
-    if (width == m_width && height == m_height) return CopyTo(framebuffer, edges, 1.0f);
-    m_stretch.Draw(Picture(edges, seenWidth), framebuffer, width, height);
+    if (width == m_width && height == m_height) return CopyTo(framebuffer, edges, {0.0f, 1.0f});
+    m_stretch.Draw(Picture(edges, seen), framebuffer, width, height);
 }
 
-const Texture& SmoothTarget::Picture(EdgeSmoother& edges, float seenWidth)
+const Texture& SmoothTarget::Picture(EdgeSmoother& edges, Vec2 seen)
 {
     if (!m_finished) m_finished = Texture::CreateTarget(m_width, m_height);
-    CopyTo(m_finished->Framebuffer(), edges, seenWidth);
+    CopyTo(m_finished->Framebuffer(), edges, seen);
     return *m_finished;
 }
 

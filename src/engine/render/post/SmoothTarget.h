@@ -20,17 +20,17 @@ public:
     /// Makes it the place where things are drawn.
     void Begin(int width, int height, bool hasSamples);
     /// Hands the picture over: its samples blended, or its edges smoothed where it has none, and stretched to that
-    /// size. Only the seen part of its width, from the left, has to be new.
-    void CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, float seenWidth);
+    /// size. Only the seen part of its width, from 0 to 1, has to be new.
+    void CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, Vec2 seen);
 
     /// The same as a picture of its own, for whoever has more to do with it.
-    const Texture& Picture(EdgeSmoother& edges, float seenWidth = 1.0f);
+    const Texture& Picture(EdgeSmoother& edges, Vec2 seen = {0.0f, 1.0f});
     /// How far away everything in it is: a texture of depths, made for whoever asks.
     unsigned Depths();
 
 private:
     void Free();
-    void CopyTo(unsigned framebuffer, EdgeSmoother& edges, float seenWidth) const;
+    void CopyTo(unsigned framebuffer, EdgeSmoother& edges, Vec2 seen) const;
 
     int m_width = 0;
     int m_height = 0;
