@@ -37,9 +37,9 @@ Vec2 WayTo(const TouchArea& wanted, const SceneObject& framed)
 {
     Vec2 place = Reach::MiddleOf(wanted);
     for (const Ref<ScrollView>& view : UiPointer::ScrollViewsAround(&wanted.Object())) {
-        const auto corners = view->Panel().WorldCorners();
-        if (!framed.IsBelow(view->Object()))
-            place = glm::clamp(place, UiRoot::WorldToScreen(corners[0]), UiRoot::WorldToScreen(corners[2]));
+        const auto ends = view->Panel().WorldCorners();
+        const Vec2 one = UiRoot::WorldToScreen(ends[0]), other = UiRoot::WorldToScreen(ends[2]);
+        if (!framed.IsBelow(view->Object())) place = glm::clamp(place, glm::min(one, other), glm::max(one, other));
     }
     return place - Reach::MiddleOf(*framed.Get<TouchArea>());
 }

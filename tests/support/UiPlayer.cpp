@@ -63,13 +63,14 @@ static Vec2 MiddleOf(const SceneObject& object)
         bounds = Vec4(area->center - area->size * 0.5f, area->center + area->size * 0.5f);
     else if (auto* widget = object.Get<Widget>())
         bounds = widget->LocalBounds();
-    Vec2 low(object.ToWorld({bounds.x, bounds.y, 0.0f})), high(object.ToWorld({bounds.z, bounds.w, 0.0f}));
+    const Vec2 first(object.ToWorld({bounds.x, bounds.y, 0.0f})), last(object.ToWorld({bounds.z, bounds.w, 0.0f}));
+    Vec2 low = glm::min(first, last), high = glm::max(first, last); // a mirrored screen's first is at the right
     for (const SceneObject* at = &object; at; at = at->Parent()) {
         auto* group = at->Get<DrawGroup>();
         if (!group || !group->IsClipping()) continue;
         auto corners = group->WorldCorners();
-        low = glm::max(low, Vec2(corners[0]));
-        high = glm::min(high, Vec2(corners[2]));
+        low = glm::max(low, glm::min(Vec2(corners[0]), Vec2(corners[2])));
+        high = glm::min(high, glm::max(Vec2(corners[0]), Vec2(corners[2])));
     }
     return UiRoot::WorldToScreen(Vec3((low + high) * 0.5f, 0.0f));
 }

@@ -211,6 +211,7 @@ TEST(KeyboardInMenus, ArrowsLeadToTheNextRowHoweverWideItIs)
     ArrowsOn form(
         R"(<button name="name" x="-10" y="236" size="600x80"/><button name="tag" x="470" y="236" size="280x80"/>
                      <button name="description" x="150" y="52" size="920x80"/>
+                     <button name="country" x="-490" y="-60" size="280x96"/>
                      <button name="create" x="150" y="-240" size="460x104"/>
                      <button name="bar" x="480" y="-490" size="190x100"/>)");
     EXPECT_EQ(form.From("tag", {Key::DownArrow, Key::DownArrow, Key::DownArrow}), "description create bar");

@@ -30,7 +30,7 @@ Box BoxOf(const ScrollView& view)
 {
     const std::array<Vec3, 4> corners = view.Panel().WorldCorners();
     const Vec2 low = UiRoot::WorldToScreen(corners[0]), high = UiRoot::WorldToScreen(corners[2]);
-    return {0.5f * (low + high), high - low};
+    return {0.5f * (low + high), glm::abs(high - low)};
 }
 
 /// How something lies to whoever goes that way, in pixels.
@@ -48,8 +48,7 @@ struct Lie
         aside = std::max(0.0f, off - 0.5f * glm::dot(glm::max(from.size, to.size), across));
         begins = ahead - 0.5f * depth;
         ends = ahead + 0.5f * depth;
-        const float widest = way.x != 0.0f ? 1.0f : 2.0f; // whoever goes sideways stays in his row
-        if (ahead >= 1.0f && aside <= widest * ahead) total = ahead + 2.0f * aside + 0.1f * off;
+        if (ahead >= 1.0f && aside <= ahead) total = ahead + 2.0f * aside + 0.1f * off;
     }
 };
 

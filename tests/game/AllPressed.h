@@ -1,0 +1,27 @@
+// Tries whether somebody with one device presses all that a mouse can press on the screen as it is now, and soon.
+// Nothing comes of it: no price is paid, and no screen is left. TELL=1 prints what each control took.
+#pragma once
+
+#include "game/OneDevice.h"
+
+#include <map>
+#include <string>
+
+class AllPressed
+{
+public:
+    /// The test fails where something takes him more presses.
+    AllPressed(std::unique_ptr<OneDevice> device, int enough) : m_device(std::move(device)), m_enough(enough) {}
+
+    void On(const std::string& place);
+    OneDevice& Device() const { return *m_device; }
+    /// How many controls took how many presses, so far.
+    const std::map<int, int>& Counts() const { return m_counts; }
+
+private:
+    void Try(const std::string& place, const Ref<TouchArea>& control);
+
+    std::unique_ptr<OneDevice> m_device;
+    int m_enough;
+    std::map<int, int> m_counts;
+};
