@@ -1,8 +1,11 @@
 // A pack from the game's servers, as a player meets it at his next start: he is asked, and a wrestler wears other
 // clothes.
+#include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
 #include "game/StartedGame.h"
 #include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
@@ -14,26 +17,34 @@
 
 using ContentPack = GameTest;
 
+/// So many days later, whether he plays or the game ends while it loads.
 TEST_F(ContentPack, DISABLED_IsInTheGame)
 {
-    if (GameProcess::Argument().empty()) {
+    const std::vector<std::string> how = Text::Split(GameProcess::Argument(), " ");
+    DateTime::SetClock([later = std::stoi(how[0]) * 86'400.0, start = std::time(nullptr)] {
+        return DateTime::FromUnixSeconds(later + static_cast<double>(start) + Time::UnscaledNow());
+    });
+    if (how[1] == "plays" || how[1] == "lacks") {
         StartGame();
-        EXPECT_TRUE(Resources::ReadFile("robe.txt"));
-    } else { // he leaves while it loads
-        Game::Start();
-        Scenes::Load(firstScene);
-        UiPlayer::RunFrames(5);
-        Loop::Quit();
+        EXPECT_EQ(Resources::ReadFile("robe.txt").has_value(), how[1] == "plays");
+        return;
     }
+    Game::Start();
+    Scenes::Load(firstScene);
+    UiPlayer::RunFrames(5);
+    if (how[1] == "killed") kill(getpid(), SIGKILL);
+    Loop::Quit();
 }
 
-TEST_F(ContentPack, IsNotBlamedWhenThePlayerLeavesWhileTheGameLoads)
+TEST_F(ContentPack, IsTriedAgainWhereTheGameDidNotEndByItsFault)
 {
     TemporaryFolder device;
     const std::string pack = "AssetPacksBackup/" + Device::BuildVersion() + "/Night." + std::string(64, 'a');
     ASSERT_TRUE(Files::Write(device / (pack + "/robe.txt"), "black"));
-    for (const char* leaves : {"leaves", "leaves", ""})
-        EXPECT_EQ(GameProcess("ContentPack.DISABLED_IsInTheGame", device.Path(), leaves).Wait(), 0);
+    for (const char* how : {"0 leaves", "0 leaves", "0 plays", "1 killed", "1 killed", "1 lacks", "2 lacks", "9 plays"})
+        EXPECT_EQ(GameProcess("ContentPack.DISABLED_IsInTheGame", device.Path(), how).Wait(),
+                  std::string_view(how).ends_with("killed") ? -1 : 0)
+            << how;
 }
 
 TEST_F(ContentPack, DressesAWrestlerAnew)

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/DateTime.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
@@ -51,8 +52,9 @@ struct Trials
     bool isOn = false;
     int failed = 0; // one after the other
     std::vector<std::string> passed, leftOut;
+    int64_t leftOutAt = 0;
 
-    void Describe(Fields& f) { MEMBERS(f, isOn, failed, passed, leftOut); }
+    void Describe(Fields& f) { MEMBERS(f, isOn, failed, passed, leftOut, leftOutAt); }
 };
 bool IsAmong(const std::vector<std::string>& names, const fs::path& pack)
 {
@@ -73,6 +75,13 @@ void KeepTrials()
     KeptFiles::Finish();
 }
 
+/// The power may have gone, and they were as good as any.
+void TryAgainAfterAWeek()
+{
+    constexpr int64_t week = 7 * 86'400;
+    if (std::abs(DateTime::UtcNow().UnixSeconds() - GetTrials().leftOutAt) > week) GetTrials().leftOut.clear();
+}
+
 /// The last start has ended on its way to the menu: by one that is new, or else by any of them.
 void LeaveOutSuspects(const std::vector<std::pair<fs::file_time_type, fs::path>>& packs)
 {
@@ -82,6 +91,7 @@ void LeaveOutSuspects(const std::vector<std::pair<fs::file_time_type, fs::path>>
         if (trials.failed > 1 || !IsAmong(trials.passed, pack)) {
             Log::Warning("The game didn't start with the pack " + pack.filename().string() + ", and leaves it out.");
             trials.leftOut.push_back(pack.filename());
+            trials.leftOutAt = DateTime::UtcNow().UnixSeconds();
         }
 }
 
@@ -121,6 +131,7 @@ void AssetPackBackupManager::Mount()
     }
     std::ranges::sort(packs);
     Trials& trials = GetTrials();
+    TryAgainAfterAWeek();
     if (std::exchange(trials.isOn, false)) LeaveOutSuspects(packs);
     for (const auto& [time, folder] : packs)
         if (!IsAmong(trials.leftOut, folder)) Resources::AddRoot(folder.string());
