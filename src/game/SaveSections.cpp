@@ -203,6 +203,7 @@ bool LoadLocalProfile(const std::string& id)
 
 bool LoadUserName(const std::string& name)
 {
+    if (name.empty()) return true; // guests of some earlier versions have this one
     bool isValid = UserNames::IsValid(name);
     if (isValid) AsyncGameManager::localUserName = name;
     return isValid;

@@ -88,6 +88,7 @@ TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
         const std::vector<int64_t> money = Money(data.Path());
         for (int start = 0; start < 2; ++start)
             EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path()).Wait(), 0) << save;
+        EXPECT_THAT(Files::List(data / "damaged"), testing::IsEmpty()) << save;
         EXPECT_THAT(LostOf(before, Belongings(data.Path(), sections)), testing::IsEmpty()) << save;
         const std::vector<int64_t> now = Money(data.Path());
         ASSERT_GE(now.size(), money.size());
