@@ -1,5 +1,6 @@
 // Sixty days of a player's life, some 40 minutes each, with the game's own tables, prices and rewards. Only fights are
-// computed, by their chances. Whoever changes tables runs it afterwards: tools/sixty_days.
+// computed, by their chances. Whoever changes tables runs it afterwards: tools/sixty_days. It fails where somebody
+// falls behind, wins too much or too little, or finds nothing to win.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
@@ -58,6 +59,7 @@
 #include <fmt/format.h>
 #include <map>
 #include <random>
+#include <tuple>
 
 using enum eItemCategory;
 
@@ -74,7 +76,7 @@ struct Deeds
 {
     double strikes = 7.5, blocks = 0.5, specials = 1.3, turns = 0.1, taunts = 0.1, parries = 0.1, dodges = 0.1,
            pinBreaks = 0.6, asked = 3;
-    double pinned = 0.05, tappedOut = 0.15; // of his wins; all others count as neither
+    double pinned = 0.8, tappedOut = 0.15; // of his wins; all others count as neither
     double seconds = 55 + 75;
 };
 
@@ -82,7 +84,7 @@ class SixtyDays : public GameTest
 {
 protected:
     const std::string habit = Asked("HABIT", "careful");
-    const bool isCareful = habit != "spender", onlyStories = habit == "stories";
+    const bool isCareful = habit != "spender", onlyStories = habit == "stories", isCollector = habit == "collector";
     std::mt19937_64 dice{static_cast<uint64_t>(AskedNumber("SEED", "1"))};
     const Deeds deeds;
     double now = 1'798'480'800.0; // 28 December 2026, 18:00 UTC: a season begins
@@ -92,8 +94,19 @@ protected:
         int fights = 0, wins = 0;
         double chances = 0.0;
     };
-    std::map<std::string, Mode> early, late; // by mode: the first two weeks, and the rest
-    std::map<std::string, double> offered;   // the best chance that a mode had for him today
+    /// By mode. In his first days he wins nearly everything, so that nobody gives up before he knows the game.
+    struct Period
+    {
+        const char* name;
+        int lastDay;
+        double mostWon; // of events, on the average
+        std::map<std::string, Mode> modes = {};
+    };
+    std::array<Period, 3> periods{{{"days 1-3", 3, 0.95}, {"days 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
+    std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as he ever came
+    std::map<std::string, double> offered;                       // the best chance that a mode had for him today
+    const TaskBase* taskInHand = nullptr;                        // of his collection
+    int taskSince = 0;
     int day = 0, cageToday = 0, fightsToday = 0, winsToday = 0;
 
     SixtyDays()
@@ -155,6 +168,11 @@ protected:
             for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task)
                 QuestSystemManager::Current().Claim(*season, task);
         PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
+        for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started)) {
+            const auto count = QuestSystemManager::Current().CountTasks(*event);
+            const bool isEndless = !event->progressRewards.empty(); // it pays for points
+            if (auto& most = quests[event->league->name]; !isEndless && count.done >= most.done) most = count;
+        }
         ChooseCollection();
         const auto shows = PlayerTeamSystem::Current().GetMyActiveShowTypeList();
         if (!shows.empty()) PlayerTeamSystem::Current().SelectTeamShowType(AnyOf(shows));
@@ -172,12 +190,23 @@ protected:
                 return false;
         return true;
     }
+    /// He stays with one until a task has taken him three days, and comes back to it later.
     void ChooseCollection()
     {
+        constexpr int patience = 3;
         CollectionManager& collections = CollectionManager::Current();
-        if (TaskCollection* active = collections.ActiveCollection(); active && CanGoOn(*active)) return;
-        for (TaskCollection* collection : collections.Collections())
-            if (CanGoOn(*collection) && collections.ActivateCollection(*collection)) return;
+        const TaskCollection* active = collections.ActiveCollection();
+        const TaskBase* task = NextTask();
+        if (std::exchange(taskInHand, task) != task) taskSince = day;
+        if (active && CanGoOn(*active) && day - taskSince < patience) return;
+        std::vector<TaskCollection*> all = collections.Collections();
+        if (const auto last = std::ranges::find(all, active); last != all.end())
+            std::rotate(all.begin(), std::next(last), all.end());
+        const auto next = std::ranges::find_if(all, [](const TaskCollection* it) { return CanGoOn(*it); });
+        if (next == all.end()) return;
+        collections.ActivateCollection(**next);
+        taskInHand = NextTask();
+        taskSince = day;
     }
 
     void Defend()
@@ -258,14 +287,29 @@ protected:
         }
     }
 
+    /// Whom his collections ask for.
+    static std::vector<TaskCharacter> Missing()
+    {
+        std::vector<TaskCharacter> missing;
+        for (const TaskCollection* collection : CollectionManager::Current().Collections())
+            if (collection->IsUnlocked() && !collection->IsDone())
+                for (const TaskCharacter& who : collection->GetTaskCharacters())
+                    if (!Player().IsCharacterOwned(who.Name, who.Rarity)) missing.push_back(who);
+        return missing;
+    }
+
     void SpendGold()
     {
         if (!isCareful) return SpendAtOnce();
         // From the third week on he saves for the one with seven stars, who brings his road to glory along
-        if (!onlyStories && day > 20 && !Player().IsCharacterOwned(eCharacterNames::Polar, eRarity::STAR_7)) {
+        if (!onlyStories && !isCollector && day > 20 &&
+            !Player().IsCharacterOwned(eCharacterNames::Polar, eRarity::STAR_7)) {
             Buys("characters.polar.star_7");
             return;
         }
+        if (isCollector && day > 20)
+            for (const TaskCharacter& who : Missing())
+                if (!Buys(Text::ToLower("characters." + EnumText(who.Name) + "." + EnumText(who.Rarity)))) return;
         OfferManager& offers = OfferManager::Instance();
         offers.GetIngameOffers({.placement = eIngameOfferPlacement::HOME_SCREEN});
         for (const int offer : offers.GetAllActiveIngameOffer())
@@ -274,20 +318,38 @@ protected:
         for (int i = 0; i < 100 && Buys("gacha.main_event"); ++i) OpenCases();
     }
 
-    /// Those with the most stars, but men and women for whom there are fights.
+    /// What his collection asks for next. Null where he follows none.
+    static const TaskBase* NextTask()
+    {
+        const TaskCollection* active = CollectionManager::Current().ActiveCollection();
+        return active ? active->ActiveTask() : nullptr;
+    }
+    static bool IsAskedFor(const CharacterDetails& who, eQuestTaskTypes type, const TaskBase* task = NextTask())
+    {
+        return task && task->m_TaskDefn.m_eTaskType == type &&
+               TaskRules::Of(type)->FitsCharacter(task->m_TaskDefn, who);
+    }
+
+    /// Whom he trains first: those who count for his collection, then those with the most stars, a man and a woman at a
+    /// time, since there are fights for both, the weaker one first. Who collects trains everybody once those two are
+    /// done, and begins with the cheapest.
     std::vector<std::shared_ptr<COwnedCharacter>> Favourites() const
     {
-        std::vector<std::shared_ptr<COwnedCharacter>> all = Player().GetTopCharacters(99), chosen;
+        std::vector<std::shared_ptr<COwnedCharacter>> all = Player().GetTopCharacters(99);
         std::ranges::stable_sort(all, std::greater(),
                                  [](const auto& owned) { return owned->m_character->m_MaxCharRating; });
+        std::map<const COwnedCharacter*, std::tuple<bool, int, float>> places;
         int men = 0, women = 0;
         for (const auto& owned : all) {
-            int& count = owned->m_character->m_IsMale ? men : women;
-            if (count < (owned->m_character->m_IsMale ? 3 : 2)) chosen.push_back(owned), ++count;
+            const CharacterDetails& who = *owned->m_character;
+            const bool counts =
+                IsAskedFor(who, eQuestTaskTypes::CHAR_LVL_UP) && !Training(*owned->m_character).IsMaxedOut();
+            const int place = who.m_IsMale ? men++ : women++;
+            places[owned.get()] = {!counts, isCollector && place > 0 ? static_cast<int>(who.m_characterRarity) : place,
+                                   who.m_CharRating};
         }
-        for (const auto& owned : all)
-            if (std::ranges::find(chosen, owned) == chosen.end()) chosen.push_back(owned);
-        return chosen;
+        std::ranges::stable_sort(all, {}, [&](const auto& owned) { return places[owned.get()]; });
+        return all;
     }
 
     bool Step(const Training& training)
@@ -362,8 +424,7 @@ protected:
 
     static bool IsAsked(int action)
     {
-        const TaskCollection* active = CollectionManager::Current().ActiveCollection();
-        const TaskBase* task = active ? active->ActiveTask() : nullptr;
+        const TaskBase* task = NextTask();
         return task && task->m_TaskDefn.m_eTaskType == eQuestTaskTypes::PERFORM_ACTION &&
                task->m_TaskDefn.m_EnumParams[0] == action;
     }
@@ -400,24 +461,30 @@ protected:
         QuestCallbackManager::OnHappening(end);
     }
 
-    /// Whom he brings: now and then somebody for a task.
-    const CharacterDetails* Fighter(const NodeFight* fight, const ModeData& rules, double least)
+    static const CharacterDetails* Best(const ModeData& rules)
     {
-        const eFightGender gender = fight ? fight->GetFightGender() : eFightGender::MIX;
+        for (const auto& owned : Player().GetTopCharacters(99))
+            if (rules.GetEligible(*owned->m_character)) return owned->m_character.get();
+        return nullptr;
+    }
+
+    /// Whom he brings, the best first, until one counts for his collection, or for a challenge in that event, and has a
+    /// fair chance.
+    static const CharacterDetails* FighterIn(const NodeFight& fight, const MapProgression& way, const ModeData& rules,
+                                             const EventData* event)
+    {
+        constexpr double fair = 0.6;
+        const auto* challenge =
+            event ? QuestSystemManager::Current().GetChallenge(event->eventTag, way.GetPlace().target) : nullptr;
+        const TaskBase* asked = challenge ? &challenge->quest->m_QuestTasks.front() : NextTask();
         const CharacterDetails* best = nullptr;
-        const TaskCollection* active = CollectionManager::Current().ActiveCollection();
-        const TaskBase* task = active ? active->ActiveTask() : nullptr;
         for (const auto& owned : Player().GetTopCharacters(99)) {
             const CharacterDetails& who = *owned->m_character;
-            if ((gender != eFightGender::MIX && who.m_IsMale != (gender == eFightGender::MALE)) ||
-                !rules.GetEligible(who))
-                continue;
+            if (!Chances::LetsIn(fight, rules, who)) continue;
             if (!best) best = &who;
-            const bool isWanted = task && task->m_TaskDefn.m_eTaskType == eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE &&
-                                  (task->m_TaskDefn.m_EnumParams[4] == static_cast<int>(who.m_eNames) ||
-                                   task->m_TaskDefn.m_EnumParams[4] <= 0) &&
-                                  task->m_TaskDefn.m_EnumParams[2] == static_cast<int>(who.m_characterRarity);
-            if (isWanted && Chances::StrengthOf(who) > least) return &who;
+            if (IsAskedFor(who, eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE, asked) &&
+                (&who == best || Chances::In(fight, way, rules, true, &who) >= fair))
+                return &who;
         }
         return best;
     }
@@ -425,7 +492,8 @@ protected:
     bool Fight(const std::string& mode, double chance, Happening match)
     {
         const bool wins = Draw() < chance;
-        Mode& counted = (day <= 14 ? early : late)[mode];
+        Mode& counted =
+            std::ranges::find_if(periods, [this](const Period& it) { return day <= it.lastDay; })->modes[mode];
         ++counted.fights, counted.wins += wins, counted.chances += chance;
         ++fightsToday, winsToday += wins;
         Tell(match, wins);
@@ -471,8 +539,9 @@ protected:
             }
             NodeFight& fight = node->m_nodeFightList.front();
             Game().m_currentFight = fight.m_fight;
-            const double chance = Chances::In(fight, way, rules, true);
-            Happening match{.who = Fighter(&fight, rules, 0), .mode = way.Mode(), .event = event};
+            const CharacterDetails* who = FighterIn(fight, way, rules, event);
+            const double chance = Chances::In(fight, way, rules, true, who);
+            Happening match{.who = who, .mode = way.Mode(), .event = event};
             match.fightType = fight.m_fightType, match.matchType = fight.m_matchType;
             if (event) match.difficulty = way.GetPlace().target;
             if (Fight(mode, chance, match)) {
@@ -562,6 +631,15 @@ protected:
         return hasFought;
     }
 
+    /// One of his best suits.
+    static bool CanMeet(const QuestSystemManager::EventQuest* challenge)
+    {
+        constexpr int best = 4;
+        std::vector<CharacterDetails*> fighters;
+        for (const auto& owned : Player().GetTopCharacters(best)) fighters.push_back(owned->m_character.get());
+        return challenge && QuestSystemManager::CheckForQuestCriteria(*challenge, fighters);
+    }
+
     bool InEvent(eGameMode mode)
     {
         constexpr double enough = 0.5;
@@ -598,11 +676,13 @@ protected:
                         continue;
                     const double chance = Chances::AtTheEnd(*way->Episode(), i, *way, event->modeData);
                     Offered(name, chance);
-                    // What pays for the first time comes first
-                    const double order =
-                        way->GetCompletions(i) * 10 + i + (campaign ? chapter : 0) + (isOnTheWay ? -5 : 0);
+                    // What pays for the first time comes first, and before it a challenge
+                    const bool isAsked =
+                        CanMeet(QuestSystemManager::Current().GetChallenge(event->eventTag, way->TargetOf(i)));
+                    const double order = way->GetCompletions(i) * 10 + i + (campaign ? chapter : 0) +
+                                         (isOnTheWay ? -5 : 0) + (isAsked ? -100 : 0);
                     const int most = std::max(way->ReplayMax(i), 1);
-                    if (!isOnTheWay && way->GetCompletions(i) >= most) continue;
+                    if (!isOnTheWay && way->GetCompletions(i) >= most && !(isAsked && event->IsEndlessEvent)) continue;
                     if ((chance >= enough || isOnTheWay) && (!best || order < best->order))
                         best = Choice{event, way, chapter, i, chance, order};
                 }
@@ -654,10 +734,9 @@ protected:
             event ? "versus " + event->league->id.substr(0, event->league->id.find_first_of(":_0123456789"))
                   : "versus single";
         Offered("versus", chance);
-        const bool wins = Fight(mode, chance,
-                                {.who = Fighter(nullptr, event ? event->modeData : ModeData(), 0),
-                                 .mode = eGameMode::PVP_EVENT,
-                                 .event = event.get()});
+        const bool wins = Fight(
+            mode, chance,
+            {.who = Best(event ? event->modeData : ModeData()), .mode = eGameMode::PVP_EVENT, .event = event.get()});
         if (wins) {
             const ItemTables& tables = ItemTables::Current();
             RewardAnalyser::ProcessRewardList((event ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)
@@ -723,7 +802,7 @@ protected:
         const QuestMatch::Squad players = choice.Players(), opponents = choice.Opponents(players);
         const double chance = Chances::By(std::min(8 * PlayerData::Level(), 60), Chances::StrengthOf(*players.front()),
                                           Chances::StrengthOf(*opponents.front()));
-        if (Fight("quick match", chance, {.who = Fighter(nullptr, {}, 0), .mode = eGameMode::QUEST}))
+        if (Fight("quick match", chance, {.who = Best({}), .mode = eGameMode::QUEST}))
             RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f,
                                               "FIGHT");
         return true;
@@ -765,13 +844,37 @@ protected:
                   << std::flush;
     }
 
+    void LookAtTheDay()
+    {
+        const auto isFair = [](const auto& mode) { return mode.second >= 0.5; };
+        EXPECT_TRUE(std::ranges::any_of(offered, isFair)) << "nothing that he can win on day " << day;
+    }
+    void LookBack()
+    {
+        EXPECT_GE(PlayerData::Level(), 40);
+        for (const Period& period : periods) {
+            Mode events;
+            for (const char* name : {"event", "campaign"})
+                if (const auto mode = period.modes.find(name); mode != period.modes.end())
+                    events.fights += mode->second.fights, events.chances += mode->second.chances;
+            if (events.fights == 0) continue;
+            EXPECT_GE(events.chances / events.fights, 0.6) << period.name;
+            EXPECT_LE(events.chances / events.fights, period.mostWon) << period.name;
+        }
+        for (const TaskCollection* collection : CollectionManager::Current().Collections())
+            EXPECT_TRUE(!isCollector || collection->IsDone()) << collection->Name();
+    }
+
     void TellWhatIsLeft()
     {
-        for (const auto* part : {&early, &late})
-            for (const auto& [name, mode] : *part)
-                std::cout << fmt::format("{} {:<20} {:4} fights, {:3.0f} % won\n",
-                                         part == &early ? "days 1-14 " : "from 15 on", name, mode.fights,
-                                         100.0 * mode.wins / mode.fights);
+        for (const Period& period : periods)
+            for (const auto& [name, mode] : period.modes)
+                std::cout << fmt::format("{:<11} {:<20} {:4} fights, {:3.0f} % won, {:3.0f} % expected\n", period.name,
+                                         name, mode.fights, 100.0 * mode.wins / mode.fights,
+                                         100.0 * mode.chances / mode.fights);
+        for (const auto& [name, tasks] : quests)
+            if (tasks.done < tasks.all)
+                std::cout << fmt::format("quest {}: at most {}/{}\n", name, tasks.done, tasks.all);
         for (const TaskCollection* collection : CollectionManager::Current().Collections())
             if (const TaskBase* next = collection->ActiveTask())
                 std::cout << fmt::format("collection {} is at: {} {}\n", collection->Name(), next->TaskDescription(),
@@ -812,7 +915,9 @@ TEST_F(SixtyDays, DISABLED_AreLived)
             Spend();
         }
         NoteDay();
+        LookAtTheDay();
     }
     TellWhatIsLeft();
+    if (days >= 60) LookBack();
     DateTime::SetClock({});
 }

@@ -378,7 +378,7 @@ protected:
         Player().m_PlayerModeEnergy.Init();
         Levels levels;
         Level next;
-        for (next.day = 1; next.day <= mostDays && PlayerData::Level() < to; ++next.day)
+        for (next.day = 1; next.day <= mostDays && std::ssize(levels) + 1 < to; ++next.day)
             Play(11, [&](int match) {
                 if (match % 2 == 0 || !FightInEvent(next)) FightInStory(next);
                 ++next.fights;

@@ -22,17 +22,21 @@ inline double StrengthOf(const CharacterDetails& character)
     return std::sqrt(static_cast<double>(character.m_Health) * static_cast<double>(character.m_Damage));
 }
 
-/// Of the best whom this fight lets in.
-inline double StrengthFor(const NodeFight& fight, const ModeData& rules)
+inline bool LetsIn(const NodeFight& fight, const ModeData& rules, const CharacterDetails& who)
 {
     const eFightGender gender = fight.GetFightGender();
-    double sum = 0.0;
-    size_t fighters = 0;
+    return (gender == eFightGender::MIX || who.m_IsMale == (gender == eFightGender::MALE)) && rules.GetEligible(who);
+}
+
+/// Of the best whom this fight lets in, or of him whom the player brings and his best partners.
+inline double StrengthFor(const NodeFight& fight, const ModeData& rules, const CharacterDetails* brought = nullptr)
+{
+    double sum = brought ? StrengthOf(*brought) : 0.0;
+    size_t fighters = brought ? 1 : 0;
     for (const auto& owned :
          PlayerData::Current().GetTopCharacters(static_cast<int>(PlayerData::Current().m_ownedCharacters.size()))) {
         const CharacterDetails& character = *owned->m_character;
-        const bool fits = gender == eFightGender::MIX || character.m_IsMale == (gender == eFightGender::MALE);
-        if (!fits || !rules.GetEligible(character) || fighters == fight.Opponents().size()) continue;
+        if (!LetsIn(fight, rules, character) || &character == brought || fighters == fight.Opponents().size()) continue;
         sum += StrengthOf(character);
         ++fighters;
     }
@@ -46,7 +50,8 @@ inline double By(double skill, double mine, double theirs)
 }
 
 /// Where the player stands on this fight's node, his last try has left its opponents some of their health only.
-inline double In(const NodeFight& fight, const MapProgression& way, const ModeData& rules, bool isHere = false)
+inline double In(const NodeFight& fight, const MapProgression& way, const ModeData& rules, bool isHere = false,
+                 const CharacterDetails* brought = nullptr)
 {
     if (fight.Opponents().empty()) return 1.0;
     double theirs = 0.0;
@@ -70,7 +75,7 @@ inline double In(const NodeFight& fight, const MapProgression& way, const ModeDa
                                   .playerLevel = PlayerData::Level(),
                                   .difficulty = way.m_currentDifficultyIndex}
                   .Calculate();
-    return By(skill, StrengthFor(fight, rules), theirs);
+    return By(skill, StrengthFor(fight, rules, brought), theirs);
 }
 
 /// A map is as hard as its last fight.

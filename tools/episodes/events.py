@@ -6,11 +6,14 @@
 import sys
 
 from leagues import DAY, WEEK, calendar, league
-from tables import (CURRENCY, NAMES, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
+from tables import (CURRENCY, NAMES, TABLES, TIERS, Enum, chest, fight, gift, item, kit, rated, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
+from wrestlers import gender_of  # noqa: E402
 
 CLASS = Enum("items/kinds/eCharacterColors.h")
+CLASSES = [name for name, number in CLASS.items() if 0 < number < CLASS.MAX]
+BELT = Enum("items/kinds/eRankUpMaterialTypes.h")
 MOVE = Enum("fight/kinds/eMoveType.h")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 
@@ -33,34 +36,66 @@ def greeted(nodes):
 
 # How well his opponents keep up with a player ----------------------------------------------------------------------------
 class Strength:
-    """For whoever's best five are worth so much together. The first one is for whoever has just come to level 3."""
+    """Whom somebody meets whose best five are worth so much together. Most fights ask for his best man or his best woman alone,
+    so opponents are about as good as these are by then."""
 
-    def __init__(self, end, worth):
-        self.end, self.worth = end, worth
-        self.rating = round((0.17 if worth < 26_000 else 0.2) * worth) or 100  # "Easy" is below his average, "Hard" above it
-        self.harder = (1.0, 1.2, 1.4) if worth else (1.0, 1.35, 1.8)
+    def __init__(self, end, worth, men, women, asks=""):
+        self.end, self.worth, self.best = end, worth, {"Male": men, "Female": women}
+        self.harder = (1.0, 1.2, 1.4) if worth else (1.0, 1.5, 2.2)
+        self.asks = f"ps.x6;>=;{worth}{asks}"
+
+    def times(self, factor):
+        return {sex: round(factor * rating) for sex, rating in self.best.items()}
+
+    def later(self, part):
+        """After a part of a fortnight. Whoever is new grows within days."""
+        rating = max(self.best.values())
+        place = next((place for place, (_, best) in reversed(list(enumerate(GROWTH))) if best <= rating), 0)
+        place = min(max(place, min(place + 16 * part, 6.5)) + 1.5 * part, len(GROWTH) - 1)
+        (_, before), (_, after) = GROWTH[int(place)], GROWTH[min(int(place) + 1, len(GROWTH) - 1)]
+        return max((before + place % 1 * (after - before)) / rating, 1.0)
 
 
-STRENGTHS = [Strength(end, worth) for end, worth in (("", 0), ("_B", 1500), ("_C", 2700), ("_D", 4700), ("_E", 7800), ("_F", 12_500), ("_G", 19_000), ("_H", 26_000))]
+# From his first days on: what his best five are worth, and the best man and the best woman of them
+GROWTH = ((0, 130), (1200, 410), (2000, 750), (3000, 1250), (4200, 1900), (5700, 2600), (7500, 3300), (9000, 4000), (10_800, 4700), (13_500, 5200), (18_000, 5500), (24_000, 5750))
+# Who has trained somebody with five stars, but nobody of the other sex
+UNLIKE = ((5700, 3300, 1250), (7800, 4350, 2100), (10_500, 5450, 2400))
+MEN, LEGENDS, WOMEN = "ps.x5", "ps.x9", "ps.x20"  # the average of those with five stars; of men with seven
+STRENGTHS = [Strength(f"_{chr(ord('A') + place)}" if place else "", worth, best, best) for place, (worth, best) in enumerate(GROWTH)] + [
+    Strength(f"_{name}{place}", worth, *(best if name == "Men" else best[::-1]), f"!{mine};>=;1400" + "".join(f"!{each};<;1400" for each in others))
+    for place, (worth, *best) in enumerate(UNLIKE, 1) for name, mine, others in (("Men", MEN, [WOMEN]), ("Women", WOMEN, [MEN, LEGENDS]))]
+
+
+def against(*names, part=1.0, **kind):
+    return lambda best, skill: fight(*(rated(name, part * best[gender_of(name)], skill) for name in names), **kind)
+
+
+def team_for(best):
+    """What somebody's best five are worth, of whom the best are as good as that."""
+    rating = sum(best.values()) / 2
+    worth, known = max((each for each in GROWTH[1:] if each[1] <= rating), default=GROWTH[1])
+    return 100 * round(worth * rating / known / 100)
 
 
 def grown(file):
     """Each player meets the best who are for him, as long as the event lasts."""
     better = STRENGTHS[:0:-1]
-    return {"missionData": file, "groups": [{"id": each.end, "cond": f"ps.x6;>=;{each.worth}"} for each in better],
+    return {"missionData": file, "groups": [{"id": each.end, "cond": each.asks} for each in better],
             "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in better]}
 
 
-def town(rating, skill, *nodes, team=2, **more):
-    """Which asks for a team of so many who are as good as those whom it meets."""
-    return {**stop(rating, skill, *greeted(nodes)), "m_targetRating": round(team * rating), **more}
+def town(best, skill, *nodes, team=2, **more):
+    """Which asks for a team of so many who are as good as those whom it meets. In a whole one, only the best have to be."""
+    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": team_for(best) if team == 5 else team * max(best.values()), **more}
 
 
-def maps(strength, skill, nodes, team=2, **more):
-    """The same way at three difficulties. Whoever has grown has a whole team."""
+def maps(strength, skill, nodes, team=2, lasts=0, eases=1.0, **more):
+    """The same way at three difficulties. Whoever has grown has a whole team. Where he has a part of a fortnight for them, the
+    later ones wait until he has grown. The first one can be easier, so that everybody can win somewhere."""
     places = 5 if strength.worth and team > 1 else team
     better = strength.worth // 1000  # and fight better, too
-    return [town(strength.rating * factor, skill + better + 10 * place, *nodes, team=places, **more) for place, factor in enumerate(strength.harder)]
+    return [town(strength.times(factor * strength.later(lasts * place / 2) * (1 if place else eases)), skill + better + 10 * place, *nodes, team=places, **more)
+            for place, factor in enumerate(strength.harder)]
 
 
 def event(name, texts, category, kind, lasts, **more):
@@ -74,7 +109,7 @@ def open_ring():
     file = "30_EndlessEvents/OpenRing"
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Oak")]
     for strength in STRENGTHS:
-        write(file + strength.end, *maps(strength, 8, nodes), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
+        write(file + strength.end, *maps(strength, 8, nodes, lasts=0.3, eases=0.85), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
     return league("OpenRing", {
         "English": ("Open Ring", "Come as often as you like. Every week the big prizes are there again."),
         "German": ("Offener Ring", "Komm, so oft du willst. Jede Woche gibt es die großen Preise neu."),
@@ -89,8 +124,9 @@ def of_class(kind, begins, texts, *rivals):
     name = kind.capitalize() + "Week"
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
-    for strength, weaker in zip(STRENGTHS, STRENGTHS[:1] + STRENGTHS):  # his best five are of other classes, too
-        write(f"31_Events/{name}{strength.end}", *maps(weaker, 6, nodes, team=1), m_traversalCost=1, m_arenaType=1)
+    for strength in STRENGTHS:  # the best of a class may be much weaker than his best, or one of them
+        parts = (0.5, 0.75, 1.1) if strength.worth else (1.0, 1.0, 1.4)
+        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, team=1) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
     return event(name, texts, "CLASS", "CLASS", WEEK, every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
 
 
@@ -107,8 +143,9 @@ def classes():
 
 # For one day -------------------------------------------------------------------------------------------------------------
 def today(day, name, texts, *nodes, **more):
-    """One for each day of the week. It can be won several times, and has smaller prizes."""
-    file = {"m_difficultyReward": reward(150, 0, item("GACHA_SHARDS", 15, 3)), "m_completionReward": reward(250, 0, item("CHAR_LEVELUP_MATERIAL", 1, TIERS.TIER_1))}
+    """One for each day of the week. It can be won several times, and has smaller prizes: this is where things for one class come from."""
+    kind = CLASSES[day % len(CLASSES)]
+    file = {"m_difficultyReward": reward(150, 0, item("GACHA_SHARDS", 15, 3)), "m_completionReward": reward(250, 0, item("CHAR_LEVELUP_MATERIAL", 2, TIERS.TIER_1, CLASS[kind]), item("CHAR_RANKUP_MATERIAL", 1, TIERS.TIER_2, BELT[kind]))}
     episode = {"m_traversalCost": 1, "m_arenaType": day % 4, **more.pop("episode", {})}
     for strength in STRENGTHS:
         write(f"31_Events/{name}{strength.end}", *maps(strength, 8, nodes, **file), **episode)
@@ -160,10 +197,11 @@ def three_towns():
 
 def road(name, strength, towns, wishes):
     chapters = []
-    harder, farther, team = ((1.0, 1.1, 1.2), 0.1, 5) if strength.worth else ((1.0, 1.8, 3.0), 0.2, 2)
-    for chapter, factor in enumerate(harder):
+    team = 5 if strength.worth else 2
+    for chapter in range(3):
         file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
-        write(file, *(town(strength.rating * factor * (1 + farther * place), 8 + strength.worth // 1000 + 12 * chapter + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
+        skill = 8 + strength.worth // 1000 + 8 * chapter
+        write(file, *(town(strength.times(strength.later((3 * chapter + place) / 9)), skill + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
               m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,

@@ -14,7 +14,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
 from game_tables import ROOT, TABLES, Enum, row, some, write  # noqa: E402
-from shop.tables import item, money, rank_up, training  # noqa: E402
+from shop.tables import card, contract, item, money, rank_up, training  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
 TYPES = Enum("modes/quests/eQuestTaskTypes.h", "eQuestTaskTypes")
@@ -163,18 +163,18 @@ def collections():
         triumph(1, "k_TRIUMPH_CONTENDER", [
             collection("k_COLLECTION_FINISHER", 5, [
                 wins(3, cash(200), finish=FINISH.PIN_DOWN), wins(2, cash(240), finish=FINISH.SUBMISSION_TAPOUT), action("PARRY_SUCCESS", 10, training(2, 3)),
-                task("PERFORM_SPECIALS", 40, gold(2)), wins(10, gold(3), finish=FINISH.PIN_DOWN)], gold(8)),
+                task("PERFORM_SPECIALS", 40, gold(2)), wins(10, gold(3), finish=FINISH.PIN_DOWN)], gold(8), contract("L", 3), card("Baron", "SILVER", 3)),
             collection("k_COLLECTION_SHOWTIME", 5, [
                 action("TAUNT_SUCCESS", 10, cash(200)), task("PERFORM_SPECIALS", 10, cash(240), flag=True), action("DODGE_SUCCESS", 15, training(2, 3)),
-                action("TAUNT_SUCCESS", 30, gold(2)), wins(15, gold(3))], gold(8)),
+                action("TAUNT_SUCCESS", 30, gold(2)), wins(15, gold(3))], gold(8), card("Professor", "SILVER", 3)),
             collection("k_COLLECTION_EVENTS", 5, [
                 wins(3, cash(240), mode=MODES.PVE_EVENT), task("EPISODE_COMPLETION", 1, training(2, 3), mode=MODES.PVE_EVENT), wins(8, cash(360), mode=MODES.PVE_EVENT),
-                task("USE_ITEM", 3, gold(2), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("EPISODE_COMPLETION", 3, gold(3), mode=MODES.PVE_EVENT)], gold(8))],
+                task("USE_ITEM", 3, gold(2), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("EPISODE_COMPLETION", 3, gold(3), mode=MODES.PVE_EVENT)], gold(8), card("Magpie", "SILVER", 3))],
             gold(15), item("GACHA", 1, CASES.MAIN_EVENT)),
         triumph(2, "k_TRIUMPH_CHAMPION", [
             collection("k_COLLECTION_STARS", 12, [
                 wins(5, cash(400), rarity=RARITY.STAR_3), task("CHAR_LVL_UP", 15, training(3, 2), rarity=RARITY.STAR_3), task("CHAR_RANK_UP", 2, gold(3)),
-                task("OPEN_LOOTCASE", 15, rank_up(2, 2, "ADVANCED")), wins(15, gold(6), rarity=RARITY.STAR_3)], gold(12)),
+                task("OPEN_LOOTCASE", 15, rank_up(2, 2, "ADVANCED")), wins(15, gold(6), rarity=RARITY.STAR_3)], gold(12), contract("XL", 3), card("Duchess", "SILVER", 3)),
             collection("k_COLLECTION_LEGEND", 12, [
                 task("EPISODE_COMPLETION", 5, cash(480)), task("PERFORM_SPECIALS", 100, training(3, 2)), wins(25, gold(5)),
                 action("PIN_BREAK_SUCCESS", 10, rank_up(2, 2, "ADVANCED")), wins(50, gold(10))], gold(15)),
@@ -195,7 +195,7 @@ def achievements():
     gold = (1, 2, 3, 5, 8)
     owned, maxed = (1, 2, 4, 6, 8), (1, 2, 3, 5, 8)
     steps = {"StoryAccomplish": (3, 6, 10, 16, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 8),
-             "ThreesACrowd": owned, "FiveStarOwnLvl": owned, "OneToWatch": maxed, "ThirdGeneration": maxed, "MaxFiveStarLvl": maxed, "PowerUp": (1, 5, 15, 40, 100)}
+             "ThreesACrowd": owned, "FiveStarOwnLvl": owned, "OneToWatch": maxed, "ThirdGeneration": maxed, "MaxFiveStarLvl": maxed, "PowerUp": (1, 5, 15, 30, 60)}
     rows = [{"type": families.index(name) * 5 + level + 1, "threshold": threshold, "goldRwd": gold[level]}
             for name, thresholds in steps.items() for level, threshold in enumerate(thresholds)]
     file = ROOT / "content/25_Achievements/AchievementConfigData.json"

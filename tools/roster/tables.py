@@ -133,7 +133,8 @@ def synergies():
 # Ladders --------------------------------------------------------------------------------------------------------------
 LEVELS = 5
 # To the next rank: tier, kind and number of its materials
-RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], [(2, "ADVANCED", 5), (2, "CHAR_COLOR", 4)], [(2, "ADVANCED", 8), (2, "CHAR_COLOR", 6)], []]
+RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], [(2, "ADVANCED", 5), (2, "CHAR_COLOR", 4), (1, "BASIC", 5)],
+            [(2, "ADVANCED", 8), (2, "CHAR_COLOR", 6), (1, "BASIC", 10)], []]
 XP = [(100, 50), (200, 50), (400, 100), (1600, 400), (6000, 1500)]  # for a rank's first level, and how much more for each further one
 
 

@@ -282,8 +282,9 @@ def loot_cases():
             rank_up(1, 3, m_Weight=30), rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10, XpLevelRequired=10) for name in CLASSES)]},
         {"m_eGachaPoolType": POOLS.STORY_RIVAL_POOL, "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem": [
             fighter(name, "STAR_3", m_Weight=25) for name in RIVALS]}])
-    small = [chosen(60, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),
-             chosen(40, 1, training(1, 2, m_probability=50), rank_up(1, 1, m_probability=30), money("Gold", 3, m_probability=20))]
+    small = [chosen(50, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),
+             chosen(15, 0, *(item("HEAL_REVIVE_KIT", 1, KITS[name], m_probability=weight) for name, weight in (("HEAL_KIT", 35), ("REVIVE_KIT", 35), ("TEAM_HEAL_KIT", 15), ("TEAM_REVIVE_KIT", 15)))),
+             chosen(35, 1, training(1, 2, m_probability=55), rank_up(1, 1, m_probability=20), money("Gold", 3, m_probability=25))]
     daily = [chosen(50, 0, money("Cash", 400, m_probability=60), money("Gold", 5, m_probability=40)),
              pool(30, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 2, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(8, 3, "CHARACTER_POOL_STAR3")]
     looks = chosen(3, 2, *(item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight)
@@ -365,7 +366,7 @@ def levels():
     """The experience that it takes to leave each one: the first few pass in an hour, those up to 40 in a visit or two, so
     that whoever comes every third day sees them within two months, and later ones in two to four days."""
     def needed(level):
-        return min(max(100 * (level - 1), 50 * (level + 1)), 900) if level < 40 else min(900 + 100 * (level - 39), 3000)
+        return min(max(100 * (level - 1), 50 * (level + 1)), 700) if level < 40 else min(900 + 100 * (level - 39), 3000)
     rows = [{"m_xpLevel": level, "m_xpValue": needed(level)} for level in range(1, 80)]
     (ROOT / "content/02_PlayerData/PlayerXpLevel.json").write_text('{\n  "XpCurveBaseData": [\n' + ",\n".join("    " + row(each) for each in rows) + "\n  ]\n}\n")
 
@@ -560,7 +561,7 @@ def store():
             product("free_gold", "k_FREE_GOLD", "REWARD", 1, 1, ("CURRENCY", CURRENCY.Gold), m_IsAvailableOnAds=True, m_AdOnlyItem=True),
             product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)), product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
             # What costs money, and what its own screen sells
-            *hidden([product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
+            *hidden([product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5, m_PurchaseLimitCount=1),
                      product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True),
                      product("kravix_pass", "k_PACK_SEASON_PASS", "IAP", 1, 1, ("SUBSCRIPTION_KRAVIX_PASS", 0), m_PurchaseType=3, m_SubscriptionDays=30)])]}
     misc = {

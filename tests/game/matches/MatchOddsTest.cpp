@@ -27,6 +27,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "support/Chances.h"
 
 namespace {
 
@@ -252,6 +253,7 @@ static void GiveTeam(eRarity stars, int rank)
 
 /// For who comes with the two that everybody has, and never trains: the first difficulty of each event and campaign.
 /// EVENT=CageNight plays only that one, STARS=STAR_5 RANK=2 DIFFICULTY=2 the last one with a team of the third week.
+/// Beside it stands what tests reckon with that don't play their fights.
 TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 {
     const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
@@ -273,9 +275,11 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
         for (const EpisodeNode& written : way->Episode()->GetDifficulty(difficulty)->Nodes) {
             if (!written.HasFight()) continue;
             Odds odds;
+            double expected = 0.0;
             for (int match = 0; match < matches; ++match) {
                 Random::Start(static_cast<uint32_t>(match));
                 const std::shared_ptr<EpisodeNode> node = way->PrepareNode(written.m_id);
+                expected += Chances::In(node->m_nodeFightList.front(), *way, event->modeData) / matches;
                 const eFightGender gender = node->m_nodeFightList.front().GetFightGender();
                 std::vector<CharacterDetails*> fighters;
                 for (const auto& owned : PlayerData::Current().GetTopCharacters(5)) {
@@ -293,7 +297,8 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
                 ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds, UIManager::MenuState::EVENTS));
             }
             std::cout << event->league->id << ", node " << written.m_id + 1 << ": won " << 100 * odds.wins / matches
-                      << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
+                      << " %, expected " << static_cast<int>(100.0 * expected) << " %, "
+                      << static_cast<int>(odds.seconds / matches) << " s\n";
         }
     }
 }
