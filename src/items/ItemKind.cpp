@@ -8,7 +8,7 @@ using enum ItemKind::Gift;
 
 static constexpr ItemKind kinds[] = {
     {.category = NONE, .icon = "ItemNone"},
-    {.category = CHAR_LEVELUP_MATERIAL, .source = "Fight", .progress = 0.2f},
+    {.category = CHAR_LEVELUP_MATERIAL, .progress = 0.2f},
     {.category = CHAR_RANKUP_MATERIAL, .progress = 0.4f},
     {.category = HEAL_REVIVE_KIT, .progress = 0.05f, .gift = Many},
     {.category = BOOSTS, .progress = 0.08f, .gift = Many},

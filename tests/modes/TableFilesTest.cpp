@@ -4,12 +4,15 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
+#include "items/kinds/GachaType.h"
+#include "items/tables/ItemTables.h"
 #include "modes/events/CampaignData.h"
 #include "modes/story/NarrationData.h"
 #include "modes/story/SeasonData.h"
 #include "modes/story/TemplateEpisodeData.h"
 #include "player/OnePlayer.h"
 #include "services/logging/Complaints.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <filesystem>
 #include <re2/re2.h>
@@ -81,4 +84,35 @@ TEST_F(TableFiles, NameTextsThatThereAre)
 TEST_F(TableFiles, AreWhatTheirScriptsWrite)
 {
     EXPECT_EQ(std::system("python3 tools/all_tables.py --check"), 0) << "Edit the script, not the table, and run it";
+}
+
+/// A player who needs more of something is sent there.
+TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
+{
+    using enum eItemCategory;
+    constexpr int grown = 60;
+    const std::pair<const char*, GachaType> cases[] = {{"k_SOURCE_GachaHourly", GachaType::HOURLY},
+                                                       {"k_SOURCE_GachaStory", GachaType::STORY_SHARDS},
+                                                       {"k_SOURCE_GachaEvent", GachaType::EVENT_SHARDS}};
+    for (const ItemId& thing : std::initializer_list<ItemId>{{HEAL_REVIVE_KIT, 0},
+                                                             {HEAL_REVIVE_KIT, 4},
+                                                             {HEAL_REVIVE_KIT, 8},
+                                                             {HEAL_REVIVE_KIT, 12},
+                                                             {CHAR_LEVELUP_MATERIAL, 1},
+                                                             {CHAR_LEVELUP_MATERIAL, 2},
+                                                             {CHAR_LEVELUP_MATERIAL, 3},
+                                                             {CHAR_RANKUP_MATERIAL, 1},
+                                                             {CHAR_RANKUP_MATERIAL, 2, 1}}) {
+        const ItemInfo info = ItemInfo::Of(thing.category, thing.subtype1, thing.subtype2, 1);
+        const std::string source = PanelMenuItemObject::GetSource(info);
+        const auto* found = std::ranges::find_if(cases, [&](const auto& it) { return source == Texts::Get(it.first); });
+        ASSERT_NE(found, std::end(cases)) << info.ToString();
+        const std::vector<ItemInfo> things = ItemTables::Current().GetGacha(found->second)->GetGachaInfo(grown);
+        EXPECT_TRUE(std::ranges::any_of(things,
+                                        [&](const ItemInfo& it) {
+                                            return it.Item == info.Item && it.Subtype1 == info.Subtype1 &&
+                                                   std::max(it.Subtype2, 0) == std::max(info.Subtype2, 0);
+                                        }))
+            << info.ToString() << ": " << source;
+    }
 }

@@ -175,7 +175,7 @@ std::vector<RewardItem> PlayerInbox::Claim(const Messages& messages)
 {
     std::vector<RewardItem> given;
     for (const MessagePtr& message : Claimable(messages)) {
-        message->m_isVisited = true;
+        if (std::exchange(message->m_isVisited, true)) continue; // it was named twice
         Set(*message, Visited);
         given.insert(given.end(), message->m_RewardItem.begin(), message->m_RewardItem.end());
     }

@@ -335,13 +335,16 @@ static std::string SourceOf(const ItemInfo& item)
 {
     constexpr int plainSizes = 4; // every fourth kit
     switch (item.Item) {
+    case CHAR_LEVELUP_MATERIAL:
+        return item.Subtype2 > 0 ? "EventDaily" : "GachaStory";
     case CHAR_RANKUP_MATERIAL:
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
     case CURRENCY:
         if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Playing";
         return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
     case HEAL_REVIVE_KIT:
-        return item.Subtype1 % plainSizes == 0 ? "GachaHourly" : "Store";
+        if (item.Subtype1 % plainSizes == 0) return "GachaHourly";
+        return item.Subtype1 == static_cast<int>(eHealKitType::HEAL_KIT_XL) ? "Episode" : "Store";
     case GACHA_SHARDS:
         return SourceOfShards(static_cast<GachaType>(item.Subtype1));
     default:
