@@ -17,7 +17,9 @@ using Stored = Vantorix::Events::Storage;
 
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
 static constexpr const char* readKey = "#RH#|#Private|0"; // until when he has read each of them
-static constexpr const char *ownTag = "#LH#", *othersTag = "#OLH#";
+static constexpr const char* othersTag = "#OLH#";         // which keys begin with that others have left
+static constexpr const char* talksTag = "PRIVATE_TALKS";
+static constexpr double pauseAfterLoss = 30.0; // seconds
 
 /// Each of his devices writes under a key of its own, so none writes over what another one has heard meanwhile.
 static std::string DevicesKey(const char* key = keptKey)
@@ -30,43 +32,19 @@ static bool IsFresh(const QV_ChatMessage& message)
     return Backend::TimeInSeconds() - message.timeStampSec < QV_ServerLayer::LocalChatHistoryExpirySeconds;
 }
 
-PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel)
-{
-    m_hears.Add(Stored::OnStateKeysRetrieved, this,
-                [this](const auto&, Text, const std::optional<std::vector<std::string>>& keys, Text tag) {
-                    if (tag == ownTag) ReadThese(keys.value_or(std::vector<std::string>()));
-                });
-    m_hears.Add(Stored::OnStateKeyRetrievalFailed, this, [this](const VXException& exception, Text tag) {
-        if (tag == ownTag && exception.err_str == "E_STORAGE_NO_STATE") m_hasRead = true;
-    });
-    m_hears.Add(Stored::OnStateRetrieved, this, [this](const auto&, Text, const VXAppState& state, Text tag) {
-        if (tag != ownTag) return;
-        for (const VXAppStateEntry& entry : state.entries) Take(entry.key, entry.value);
-        MarkUnread();
-        m_hasRead = true;
-        if (!m_taken.empty()) KeepNow();
-    });
-    m_hears.Add(Stored::OnStateUpdated, this, [this](const auto&, Text, const VXAppState&, Text tag) {
-        if (tag == ownTag) m_taken.clear();
-        if (tag.starts_with(othersTag)) OnLeft(tag.substr(std::string_view(othersTag).size()));
-    });
-    m_hears.Add(Stored::OnStateUpdateFailed, this, [this](const VXException&, Text tag) {
-        if (tag == ownTag) return Keep();
-        const auto left =
-            m_leftFor.find(tag.starts_with(othersTag) ? tag.substr(std::string_view(othersTag).size()) : "");
-        if (left == m_leftFor.end() || left->second.empty()) return;
-        const Message refused = left->second.back();
-        left->second.pop_back();
-        OnRefused(refused);
-    });
-}
-
 // --- His own
 
 void PrivateTalkStore::Read()
 {
-    if (Backend::IsInitialized())
-        ::VXManager::ListAppStateKeys(Backend::Instance()->currentPlayerUser, latestVersion, ownTag);
+    if (!Backend::IsInitialized()) return;
+    const auto take = [this](const auto&, Text, const std::optional<std::vector<std::string>>& keys) {
+        ReadThese(keys.value_or(std::vector<std::string>()));
+    };
+    const auto fail = [this](const VXException& exception) { m_hasRead |= exception.err_str == "E_STORAGE_NO_STATE"; };
+    ::VXManager::ListAppStateKeys(Backend::Instance()->currentPlayerUser, latestVersion,
+                                  ReplyTag(talksTag)
+                                      .When(Stored::OnStateKeysRetrieved, Bind(this, take))
+                                      .When(Stored::OnStateKeyRetrievalFailed, Bind(this, fail)));
 }
 
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
@@ -76,8 +54,15 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
         return key.starts_with(keptKey) || key.starts_with(othersTag) || key.starts_with(readKey);
     });
     m_hasRead = his.empty();
-    if (!his.empty() && Backend::IsInitialized())
-        ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, latestVersion, his, ownTag);
+    if (his.empty() || !Backend::IsInitialized()) return;
+    const auto take = [this](const auto&, Text, const VXAppState& state) {
+        for (const VXAppStateEntry& entry : state.entries) Take(entry.key, entry.value);
+        MarkUnread();
+        m_hasRead = true;
+        if (!m_taken.empty()) KeepNow();
+    };
+    ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, latestVersion, his,
+                               ReplyTag(talksTag).When(Stored::OnStateRetrieved, Bind(this, take)));
 }
 
 /// The key says who has left a line: the servers let nobody write in another's name.
@@ -173,15 +158,20 @@ void PrivateTalkStore::KeepNow()
         if (IsFresh(*m_channel.messages[i])) kept += m_channel.messages[i]->Pack() + ">";
     ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackMarks()}};
     for (const std::string& key : m_taken) states["-" + key] = "";
-    ::VXManager::UpdateAppState(Backend::Instance()->currentPlayerUser, states, latestVersion, ownTag);
+    const auto forget = [this, gone = m_taken](const auto&...) {
+        std::erase_if(m_taken, [&](Text key) { return std::ranges::count(gone, key) > 0; }); // more may have come
+    };
+    ::VXManager::UpdateAppState(
+        Backend::Instance()->currentPlayerUser, states, latestVersion,
+        ReplyTag(talksTag).Either(Stored::OnStateUpdated, Bind(this, forget),
+                                  Bind(this, [this] { m_keepAt = Time::UnscaledNow() + pauseAfterLoss; })));
 }
 
 void PrivateTalkStore::Update()
 {
-    constexpr double pause = 30.0;
     if (m_keepAt == 0.0 || Time::UnscaledNow() < m_keepAt) return;
     if (m_hasRead) return KeepNow();
-    m_keepAt = Time::UnscaledNow() + pause;
+    m_keepAt = Time::UnscaledNow() + pauseAfterLoss;
     Read(); // the answer was lost, and with it all that he says would be
 }
 
@@ -193,6 +183,12 @@ void PrivateTalkStore::LeaveFor(const Message& message)
     std::vector<Message>& left = m_leftFor[message->toName];
     if (left.size() >= mostEach || !Backend::IsInitialized()) return OnRefused(message);
     left.push_back(message);
-    ::VXManager::UpdateAppState(VXUser::Make("username", message->toName), {{leftKey + message->id, message->Pack()}},
-                                latestVersion, othersTag + message->toName);
+    const auto tell = [this, message](const auto&...) { OnLeft(message->toName); };
+    const auto refuse = [this, message] {
+        std::erase(m_leftFor[message->toName], message);
+        OnRefused(message);
+    };
+    ::VXManager::UpdateAppState(
+        VXUser::Make("username", message->toName), {{leftKey + message->id, message->Pack()}}, latestVersion,
+        ReplyTag(talksTag).Either(Stored::OnStateUpdated, Bind(this, tell), Bind(this, refuse)));
 }

@@ -3,7 +3,8 @@
 #pragma once
 
 #include "backend/chat/QV_ChatChannel.h"
-#include "engine/base/Connections.h"
+#include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 
 #include <map>
 
@@ -13,7 +14,7 @@ public:
     using Message = QV_ChatChannel::Message;
     using Text = const std::string&;
 
-    explicit PrivateTalkStore(QV_ChatChannel& channel);
+    explicit PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel) {}
 
     Event<const Message&> OnLeftForHim; // while he was away; once
     Event<const Message&> OnRefused;    // nobody will get it
@@ -46,7 +47,6 @@ private:
     std::string PackMarks();
 
     QV_ChatChannel& m_channel;
-    Connections m_hears;
     std::vector<std::string> m_taken;                      // keys of what has been read here and may go
     std::map<std::string, std::vector<Message>> m_leftFor; // by their names
     std::map<std::string, int64_t> m_readUntil;            // by their names, in seconds since 1970

@@ -38,7 +38,6 @@ void AllianceManager::OnCreated()
     m_instance = this;
     m_listening.Add(PaidRequests::OnAnswered, this, &AllianceManager::OnPaid);
     ListenToNews();
-    ListenToScores();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
         const std::string locks = PluginsManager::GetVariableValue("RESTRICTED_CLAN_ACTIONS");
         if (!locks.empty()) m_actionLock.IsRCAEnabled = locks == "1";
@@ -128,14 +127,13 @@ void AllianceManager::RefreshScores()
     constexpr int64_t seconds = 40;
     const auto clan = MyClan();
     if (!clan || m_scoresLock.IsAsked() || ScoresOf(*clan).empty()) return;
-    m_scoresLock = HeldClanLock(scoresTag, seconds, Bind(this, [this, clan](const HeldClanLock::Answer& answer) {
-                                    const Backend::TextMap scores = ScoresOf(*clan);
-                                    const bool isHeld = answer.result == HeldClanLock::Result::Held;
-                                    if (isHeld && clan == MyClan() && !scores.empty())
-                                        Backend::Instance()->UpdateClanProfileScores(scores, {}, scoresTag);
-                                    else
-                                        m_scoresLock.Release();
-                                }));
+    const auto end = Bind(this, [this](const auto&...) { m_scoresLock.Release(); });
+    m_scoresLock = HeldClanLock("##UAR##", seconds, [clan, end](const HeldClanLock::Answer& answer) {
+        const Backend::TextMap scores = ScoresOf(*clan);
+        if (answer.result != HeldClanLock::Result::Held || clan != MyClan() || scores.empty()) return end();
+        Backend::Instance()->UpdateClanProfileScores(
+            scores, {}, ReplyTag("SCORES").Either(Backend::OnUpdateClanProfileScoresSuccessEvent, end, end));
+    });
 }
 
 // --- Whether others may invite him: the servers count his invitations, and nobody may send more than so many
@@ -148,12 +146,27 @@ void AllianceManager::SetReceiveInvites(bool receives)
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     if (!Backend::IsInitialized()) return;
     timeRefreshInviteReceive = now + ClanRules().InviteReceiveRefreshTime; // without a network it fails at once
+    const auto isTold = std::make_shared<bool>(false);                     // that there is no network
     TellInviteCount(receives ? Backend::Instance()->player->clanInvites.PendingReplies()
                              : GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer,
-                    invitesTag);
+                    ReplyTag("INVITES")
+                        .Either(
+                            Backend::OnUpdateProfileScoresSuccessEvent, [](const auto&) {},
+                            Bind(this, [this, receives, isTold] { TakeInvitesBack(!receives, *isTold); }))
+                        .When(Backend::OnNetworkFailureEvent, [isTold](int, Text) { *isTold = true; }));
 }
 
-void AllianceManager::TellInviteCount(int count, Text tag)
+/// The servers haven't taken it: all stays as it was before.
+void AllianceManager::TakeInvitesBack(bool before, bool isTold)
+{
+    receiveInvites = before;
+    timeRefreshInviteReceive = 0;
+    PlayerSaveData::MarkDirty(eSave::ALLIANCE);
+    OnUpdateReceiveInvitesToggleEvent();
+    OnFailed({.api = API::ServerError, .isTold = isTold});
+}
+
+void AllianceManager::TellInviteCount(int count, Tag tag)
 {
     Backend::Instance()->UpdateProfileScores(Backend::userName, {{"x8", std::to_string(count)}}, {}, tag);
 }

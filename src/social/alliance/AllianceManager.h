@@ -165,16 +165,12 @@ private:
     void GoIn();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);
 
-    // What the servers keep of him and his alliance.
-    static constexpr const char *scoresTag = "##UAR##", *invitesTag = "RIPSU";
-    void ListenToScores();
-    void TakeInvitesBack(bool isTold);
-
     // What the game looks for by itself.
     void Poll();
     bool IsDue(int64_t& next, int ClanRulesData::* seconds);
     void RefreshScores();
-    static void TellInviteCount(int count, Text tag);
+    static void TellInviteCount(int count, Tag tag);
+    void TakeInvitesBack(bool before, bool isTold);
     void CorrectInviteCount();
 
     EventPhases m_phases;

@@ -226,31 +226,7 @@ void AllianceManager::ListenToNews()
     };
     m_listening.Add(Backend::OnClanListMembersSuccessEvent, this, refresh);
     m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, refresh);
-}
-
-// --- What the servers keep of him and his alliance
-
-/// The servers haven't taken it: all stays as it was before.
-void AllianceManager::TakeInvitesBack(bool isTold)
-{
-    receiveInvites = !receiveInvites;
-    timeRefreshInviteReceive = 0;
-    PlayerSaveData::MarkDirty(eSave::ALLIANCE);
-    OnUpdateReceiveInvitesToggleEvent();
-    OnFailed({.api = API::ServerError, .isTold = isTold});
-}
-
-void AllianceManager::ListenToScores()
-{
-    for (auto* failure : {&Backend::OnUpdateProfileScoresFailureEvent, &Backend::OnUpdateClanProfileScoresFailureEvent,
-                          &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
-        m_listening.Add(*failure, this, [this, failure](int, Message, Message tag) {
-            if (tag == scoresTag) m_scoresLock.Release();
-            if (tag == invitesTag) TakeInvitesBack(failure == &Backend::OnNetworkFailureEvent);
-        });
-    m_listening.Add(Backend::OnUpdateClanProfileScoresSuccessEvent, this,
-                    [this](const QV_ClanProfileScores&, Message tag) {
-                        if (tag == scoresTag) m_scoresLock.Release();
-                        if (const Clan clan = MyClan()) OnClanRefreshed(clan);
-                    });
+    m_listening.Add(Backend::OnUpdateClanProfileScoresSuccessEvent, this, [](const QV_ClanProfileScores&, Message) {
+        if (const Clan clan = MyClan()) OnClanRefreshed(clan);
+    });
 }

@@ -86,17 +86,6 @@ AllianceWallet::AllianceWallet()
                 if (const auto given = request.what.find(account.key); given != request.what.end())
                     m_MemberDonationStats.Count(*clan, account.currency, Text::ToInt64(given->second).value_or(0));
         });
-    m_listening.Add(Backend::OnClanWalletDebitSuccessEvent, this, [this](const QV_ClanWallet&, Message tag) {
-        if (IsAboutDebit(tag)) OnDebited(true);
-    });
-    m_listening.Add(Backend::OnClanWalletDebitFailureEvent, this, [this](int, Message, Message tag) {
-        if (IsAboutDebit(tag)) OnDebited(false);
-    });
-    for (auto* silence : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
-        m_listening.Add(*silence, this, [this](int, Message, Message tag) {
-            if (!IsAboutDebit(tag) || !m_onDebited) return;
-            std::exchange(m_onDebited, nullptr)(false); // it may have been done: the key stays for the next try
-        });
 
     const auto refresh = [this](const std::shared_ptr<QV_Clan>& clan, Message) {
         if (clan && clan == AllianceManager::MyClan()) m_MemberDonationStats.RefreshStatsForAllClanMembers(*clan);
@@ -121,24 +110,28 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
         if (amount > 0) currencies[GetCurrencyString(currency)] = amount;
     const bool isCovered = !once.empty() || GetInsufficientCurrency(price) == eCurrency::None; // it may be paid already
     const bool canPay = AllianceManager::MyClan() && !currencies.contains("") && isCovered;
-    if (!canPay || m_onDebited) return callback(false);
+    if (!canPay || m_debiting) return callback(false);
     if (currencies.empty()) return callback(true);
     if (!once.empty())
         m_debitKey = once;
     else if (m_debitKey.empty() || price != m_debit)
         m_debitKey = Device::NewId();
     m_debit = price;
-    m_onDebited = std::move(callback);
-    Backend::Instance()->DebitClanWallet(currencies, m_debitKey, m_debitKey);
-}
-
-void AllianceWallet::OnDebited(bool isDone)
-{
-    m_debitKey.clear();
-    const auto clan = AllianceManager::MyClan();
-    if (isDone && clan)
-        for (const auto& [currency, amount] : m_debit) m_MemberDonationStats.Count(*clan, currency, -amount);
-    if (const auto callback = std::exchange(m_onDebited, nullptr)) callback(isDone);
+    const auto isRefused = std::make_shared<bool>(false);
+    const auto end = Bind(this, [this, isRefused, callback = std::move(callback)](bool isDone) {
+        m_debiting.End();
+        if (isDone || *isRefused) m_debitKey.clear(); // else it may have been done: the next try has the same one
+        const auto clan = AllianceManager::MyClan();
+        if (isDone && clan)
+            for (const auto& [currency, amount] : m_debit) m_MemberDonationStats.Count(*clan, currency, -amount);
+        callback(isDone);
+    });
+    const ReplyTag tag =
+        ReplyTag("TREASURY")
+            .Either(
+                Backend::OnClanWalletDebitSuccessEvent, [end](const auto&) { end(true); }, [end] { end(false); })
+            .When(Backend::OnClanWalletDebitFailureEvent, [isRefused](int, Message) { *isRefused = true; });
+    Backend::Instance()->DebitClanWallet(currencies, m_debiting.Begin(tag), m_debitKey);
 }
 
 /// One member's game clears them for all.

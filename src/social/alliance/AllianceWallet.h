@@ -2,6 +2,7 @@
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
+#include "backend/client/ReplyTag.h"
 #include "engine/base/Connections.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Routine.h"
@@ -37,13 +38,11 @@ public:
     MemberDonationStats m_MemberDonationStats;
 
 private:
-    bool IsAboutDebit(const std::string& tag) const { return !tag.empty() && tag == m_debitKey; }
-    void OnDebited(bool isDone);
     void ClearOldStats();
 
-    WalletUpdateCallback m_onDebited; // null: nobody waits
-    Price m_debit;                    // asked for last
-    std::string m_debitKey;           // empty once it has an answer
+    OpenQuestion m_debiting;
+    Price m_debit;          // asked for last
+    std::string m_debitKey; // empty once it has an answer
     HeldClanLock m_cleaning;
     Connections m_listening;
 };

@@ -47,16 +47,9 @@ void AllianceWarManager::OnCreated()
     });
     TeamSystem::IsWarOn() = [](const std::string& league) { return Instance() && Instance()->IsOn(league); };
     m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this,
-                    [this](const auto& clan, const auto&, const std::string& tag) { OnSavedData(clan, tag); });
+                    [this](const auto& clan, const auto&, const std::string&) { OnSavedData(clan); });
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, &AllianceWarManager::OnNotice);
     m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceWarManager::TellFight);
-    for (Backend::Failure* failure :
-         {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
-        m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {
-            const bool isEmpty = message == "E_STORAGE_NO_STATE";
-            for (const Piece piece : {Piece::Shared, Piece::RivalShared})
-                if (m_eventData && tag == TagOf(piece)) End(piece, isEmpty);
-        });
 }
 
 void AllianceWarManager::OnFrame()
@@ -406,17 +399,24 @@ std::optional<WarPersistentData> AllianceWarManager::RatingAfterwards() const
 
 // --- What members share
 
-std::string AllianceWarManager::TagOf(Piece shared) const
-{
-    return (shared == Piece::Shared ? "WAR_OURS_" : "WAR_THEIRS_") + m_eventData->league->id;
-}
-
 std::string AllianceWarManager::Key(const char* what) const { return m_eventData->league->id + ":_" + what; }
 
 /// The bare league stands for all keys that begin with it.
 void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan)
 {
-    Backend::Instance()->GetClanSavedData(clan, {m_eventData->league->id}, TagOf(piece));
+    const auto isEmpty = std::make_shared<bool>(false);
+    const auto end = ForThisWar([this, piece](bool isLoaded) {
+        End(piece, isLoaded);
+        PutUpDefenders();
+    });
+    const ReplyTag tag = ReplyTag("WAR")
+                             .Either(
+                                 Backend::OnGetClanSavedDataSuccessEvent, [end](const auto&...) { end(true); },
+                                 [end, isEmpty] { end(*isEmpty); })
+                             .When(Backend::OnGetClanSavedDataFailureEvent, [isEmpty](int, const std::string& message) {
+                                 *isEmpty = message == "E_STORAGE_NO_STATE";
+                             });
+    Backend::Instance()->GetClanSavedData(clan, {m_eventData->league->id}, tag);
 }
 
 std::vector<ActiveMemberInfo> AllianceWarManager::MembersIn(const QV_Clan& clan) const
@@ -430,7 +430,7 @@ std::vector<ActiveMemberInfo> AllianceWarManager::MembersIn(const QV_Clan& clan)
 }
 
 /// Whoever has asked for it: the news are there.
-void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan, const std::string& tag)
+void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
 {
     if (!m_eventData || !clan) return;
     const auto map = clan->savedData.find(Key("WarMap"));
@@ -445,8 +445,6 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan, const
         if (m_rival->MapData && m_rival->MapData->Merge(text)) OnRefreshRivalMapInfoEvent();
     } else
         return;
-    for (const Piece piece : {Piece::Shared, Piece::RivalShared})
-        if (tag == TagOf(piece)) End(piece, true);
     PutUpDefenders();
     OnRefreshMemsInfoEvent();
 }

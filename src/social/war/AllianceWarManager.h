@@ -174,7 +174,7 @@ private:
     void OnResult(const Result<QV_ResultInfo>& told);
     void NoteRating();
     void FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan);
-    void OnSavedData(const std::shared_ptr<QV_Clan>& clan, const std::string& tag);
+    void OnSavedData(const std::shared_ptr<QV_Clan>& clan);
     void AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer);
     void OnBoard(Piece piece, const QV_GameScores* scores);
     void PutUpDefenders();
@@ -185,7 +185,6 @@ private:
 
     void JoinWarChannel();
     void LeaveWarChannel();
-    std::string TagOf(Piece shared) const;
     void Tell(Piece changed);
     void OnNotice(const std::string& data, const std::string& tag);
 
