@@ -28,7 +28,29 @@ using Backend = QV_AsyncMultiplayer;
 namespace {
 
 class Clans : public ClanPlayers
-{};
+{
+protected:
+    static Form AsOak(Form more)
+    {
+        const Form oak{{"mode", "username"}, {"id", "Oak"}};
+        return more.insert(more.end(), oak.begin(), oak.end()), more;
+    }
+    /// He has asked, and hasn't heard of it yet. Returns the clan's path; its owner's game is another one.
+    std::string LetInElm()
+    {
+        Tell(server, "profile/username/Oak/new", {}, "Oak");
+        const Form closed{{"name", "Forest"}, {"membership", "closed"}};
+        const Json made = Tell(server, "groups/clan/user/username/Oak/new", closed, "Oak")["clan"];
+        const std::string clan = "groups/clan/" + made["id"].Text(), requests = clan + "/membership/requests";
+        Play("Elm");
+        Hear(Backend::OnClanJoinRequestSuccessEvent,
+             [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+        const Json all = Ask(server, requests + "?mode=username&id=Oak", "Oak")["membership_requests"];
+        const Json answer = Json::Members{{"accept", true}, {"request_ids", Json::Items{all[0]["request_id"]}}};
+        Tell(server, requests, AsOak({{"requests", Json(Json::Items{answer}).Write()}}), "Oak");
+        return clan;
+    }
+};
 
 }
 
@@ -90,36 +112,38 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_EQ(Find("Forest"), nullptr);
 }
 
-/// The owner's game is another one.
 TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
 {
-    const Form oak{{"mode", "username"}, {"id", "Oak"}}, elm{{"user:mode", "username"}, {"user:id", "Elm"}};
-    const auto with = [&](Form more) { return more.insert(more.end(), oak.begin(), oak.end()), more; };
+    const Form elm{{"user:mode", "username"}, {"user:id", "Elm"}};
     const auto poll = [] { Manager().PollNotificationsOnce({}); };
-    Tell(server, "profile/username/Oak/new", {}, "Oak");
-    const Form closed{{"name", "Forest"}, {"membership", "closed"}};
-    const Json made = Tell(server, "groups/clan/user/username/Oak/new", closed, "Oak")["clan"];
-    const std::string clan = "groups/clan/" + made["id"].Text(), requests = clan + "/membership/requests";
-
-    Play("Elm");
-    Hear(Backend::OnClanJoinRequestSuccessEvent,
-         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
-    const Json asked = Ask(server, requests + "?mode=username&id=Oak", "Oak")["membership_requests"][0]["request_id"];
-    const Json answers = Json::Items{Json::Members{{"accept", true}, {"request_ids", Json::Items{asked}}}};
-    Tell(server, requests, with({{"requests", answers.Write()}}), "Oak");
+    const std::string clan = LetInElm();
     Hear(Backend::OnClanAutoJoinedSuccessEvent, poll);
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
 
     Tell(server, clan + "/user/username/Oak/remove", elm, "Oak");
     Hear(Backend::OnClanMemberKickedEvent, poll);
     EXPECT_FALSE(Manager().player->HasJoinedClan());
-    Tell(server, clan + "/invites", with({{"users", R"([{"mode":"username","id":"Elm"}])"}}), "Oak");
+    Tell(server, clan + "/invites", AsOak({{"users", R"([{"mode":"username","id":"Elm"}])"}}), "Oak");
     Hear(Backend::OnGetPendingClanInvitesSuccessEvent, poll);
     ASSERT_EQ(Manager().player->clanInvites.inviteList.size(), 1u);
     Hear(Backend::OnClanAutoJoinedSuccessEvent, [] { Manager().player->clanInvites.inviteList[0].AcceptInvite(); });
-    Tell(server, clan + "/delete", with({{"force", "1"}}), "Oak");
+    Tell(server, clan + "/delete", AsOak({{"force", "1"}}), "Oak");
     Hear(Backend::OnClanDissolvedEvent, poll);
     EXPECT_FALSE(Manager().player->HasJoinedClan());
+}
+
+/// His game asks for his profile now and then, also before it has read the notice.
+TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
+{
+    LetInElm();
+    int joined = 0;
+    const Connection counts = Backend::OnClanAutoJoinedSuccessEvent.Connect([&](auto&&...) { ++joined; });
+    Hear(Backend::OnPlayerJoinedClanEvent, [] { Manager().GetProfile({}, {}); });
+    EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
+    EXPECT_TRUE(Backend::bActivityPollInProgress) << "he hears what happens there";
+    Hear(Backend::OnSuccessEvent, [] { Manager().PollNotificationsOnce({}); });
+    Hear(Backend::OnGetProfileSuccessEvent, [] { Manager().GetProfile({}, {}); });
+    EXPECT_EQ(joined, 1);
 }
 
 /// Whoever has just joined isn't in a list from before; if he is in none at all, the backend has to set that right.

@@ -221,7 +221,7 @@ public:
     /// The player is in it at once, or once somebody has agreed: OnPlayerJoinedClanEvent tells.
     void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag);
     /// Somebody has let the player in: the profile names the clan, then its members come. OnClanAutoJoinedSuccessEvent.
-    void FollowIntoClan(Tag tag) { LookAtProfile({.hasJustJoined = true}, tag); }
+    void FollowIntoClan(Tag tag) { LookAtProfile({.hasJustJoined = true}, m_joining.Begin(tag)); }
     void LeaveClan(Tag tag);
     /// Where the backend's record of the membership is wrong.
     void ForceResetClanMembership(Tag tag);
@@ -442,6 +442,7 @@ private:
 
     ClanMembership m_membership{*this};
     OpenQuestion m_newsAsked, m_requestsAsked, m_resetAsked; // of its activities, who asks to join, his membership
+    OpenQuestion m_joining;                                  // he is about to take part in it
     std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests; // answered last
     std::vector<User> tempInviteUsers;                                          // while they are invited
     OpenQuestion m_chatAsked;                                                   // where it is

@@ -5,6 +5,7 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/QV_Clan.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
@@ -59,6 +60,7 @@ void QV_AsyncMultiplayer::GetProfile(Text uName, Tag tag, bool bForced)
 void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
     const bool isPlayer = player && (user == currentPlayerUser || IsMatched(*user));
+    const std::string clanBefore = IsInClan() ? player->clan->id : "";
     if (isPlayer) {
         InitializePlayer(user);
         KeepName();
@@ -66,6 +68,9 @@ void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>&
     }
     OnSuccess(tag);
     OnGetProfileSuccessEvent(isPlayer ? player->CreateUser() : QV_User::Create(*user), tag);
+    // Somebody has let him in, and his profile tells it before the notice does.
+    if (IsInClan() && player->clan->id != clanBefore && !m_joining)
+        LookAtMembers({.hasJustJoined = true}, m_joining.Begin({}));
 }
 
 // --- Changed
