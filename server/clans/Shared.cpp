@@ -97,12 +97,20 @@ static Json TakeStates(Call& call)
     return Saves::Take(call, call.group, VersionOf(call));
 }
 
+/// How an event of its members has ended, which is kept under the event's own name. Somebody who has left since may
+/// have helped.
+static bool IsResult(Documents& documents, const std::string& key)
+{
+    const Json league = key.ends_with(':') ? Leagues::Find(documents, key.substr(0, key.size() - 1)) : Json();
+    return !league.IsNull() && Leagues::EndOf(league) <= Now();
+}
+
 /// Others see who defends in a war, and how far it is.
-static Json ForRivals(const Json& states)
+static Json ForOthers(Documents& documents, const Json& states)
 {
     Json open = Json::Object();
     for (const auto& [key, state] : states.AllMembers())
-        if (Wars::IsOfWar(key)) open.Set(key, state);
+        if (Wars::IsOfWar(key) || IsResult(documents, key)) open.Set(key, state);
     return open;
 }
 
@@ -199,7 +207,7 @@ void ServeGroups(Operations& on)
 
     on.AboutGroup("GET storage/" + path + "/*", [](Call& call) {
         const Json& all = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
-        Json reply = Saves::Reply(call, IsMember(call) ? all : ForRivals(all), call.parts[1]);
+        Json reply = Saves::Reply(call, IsMember(call) ? all : ForOthers(call.documents, all), call.parts[1]);
         return reply["states"].Count() > 0 ? reply : Saves::Reply(call, Json::Object(), call.parts[1]);
     });
     on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {

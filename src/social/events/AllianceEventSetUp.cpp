@@ -61,12 +61,12 @@ void AllianceEventSetUp::OnFrame()
     if (now - m_updatedAt < pause || !isAtLeisure || !Backend::IsInitialized()) return;
     m_updatedAt = now;
     m_coopClans.Update();
-    if (!AllianceManager::MyClan()) return;
+    const bool isMember = AllianceManager::MyClan() != nullptr;
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const bool isOfAlliance = event->mode == eGameMode::ALLIANCE_EVENT,
                    isOfGroup = event->pveModeObjective == ePvEEventMode::COOP && event->bIsSelected;
         if (event->Status() == QV_LeagueStatus::UpComing || !(isOfAlliance || isOfGroup)) continue;
-        if (const auto sets = AllianceEventProgressionData::Of(event)) sets->Update();
+        if (const auto sets = isMember ? AllianceEventProgressionData::Of(event) : nullptr) sets->Update();
         if (const auto coop = CoopEventProgressionData::Of(event)) coop->Update();
     }
 }

@@ -1,5 +1,6 @@
 #include "social/events/CoopClans.h"
 
+#include "backend/LeagueSource.h"
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -9,6 +10,7 @@
 #include "modes/events/EventManager.h"
 #include "online/Question.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/events/CoopEventProgressionData.h"
 
 #include <algorithm>
 
@@ -38,6 +40,18 @@ static bool HasEnded(const QV_Clan& clan, int64_t now)
     return (event ? event->league->endTimeStamp : Text::ToInt64(clan.extras).value_or(0)) < now;
 }
 
+/// Only members hear which of the giants are beaten. After a start it takes a moment until the event is known.
+static bool WaitsForShares(const QV_Clan& clan, int64_t now)
+{
+    constexpr int64_t longest = 86'400;
+    const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(clan.description);
+    if (!event)
+        return LeagueSource::Current().IsLeaguePlayed(clan.description) &&
+               now < Text::ToInt64(clan.extras).value_or(0) + longest;
+    const auto way = event->bIsSelected ? CoopEventProgressionData::Of(event) : nullptr;
+    return way && !way->IsSettled();
+}
+
 void CoopClans::Update()
 {
     constexpr int64_t pause = 10;
@@ -45,7 +59,7 @@ void CoopClans::Update()
     if (now < m_nextTry || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
-    const bool isOver = clan && IsOne(*clan) && HasEnded(*clan, now);
+    const bool isOver = clan && IsOne(*clan) && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
     if (!isOver && (clan || !event)) return;
     m_nextTry = now + pause;
     isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);

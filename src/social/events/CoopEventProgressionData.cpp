@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/ClanWrite.h"
+#include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
@@ -11,6 +12,7 @@
 #include "modes/story/MapPayments.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/events/NodeHealth.h"
 #include "social/season/AllianceMilestones.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -111,18 +113,41 @@ void CoopEventProgressionData::TellPlace() const { FightProgression{.fight = m_c
 
 void CoopEventProgressionData::Update()
 {
+    const auto clan = AllianceManager::MyClan();
+    const bool isOver = m_event.Status() == QV_LeagueStatus::Completed;
+    if (isOver && !m_event.clanId.empty() && (!clan || clan->id != m_event.clanId)) return AskFormerAlliance();
     const bool isFree = m_shared.Update() && !m_isTelling && GameManager::TimeInSeconds() >= m_nextTry;
     if (!isFree) return;
     if (!m_isTold) TellTargets();
-    if (m_event.Status() == QV_LeagueStatus::Completed) SendShares();
+    if (isOver) SendShares();
+}
+
+/// He belonged to it at the end, and has helped.
+void CoopEventProgressionData::AskFormerAlliance()
+{
+    constexpr int64_t pause = 300;
+    const int64_t now = GameManager::TimeInSeconds();
+    if (m_isSettled || now < m_nextTry) return;
+    m_nextTry = now + pause;
+    const auto former = std::make_shared<QV_Clan>();
+    former->id = m_event.clanId;
+    const auto take = [this](const auto&, const SharedEventData::Saved& saved) {
+        (void)coopTargets.LoadCommonData(CommonDataIn(SharedEventData::TextAt(saved, m_shared.Key())));
+        SendShares();
+    };
+    Backend::Instance()->GetClanSavedData(
+        former, {m_event.league->id},
+        ReplyTag("GIANTS").When(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, take)));
 }
 
 /// Once it is over, nobody comes to the giants any more: whoever has worn one down that was beaten finds his share in
 /// his inbox.
 void CoopEventProgressionData::SendShares()
 {
-    constexpr int64_t lastOnesAreTold = 60;
-    if (GameManager::TimeInSeconds() < m_event.league->endTimeStamp + lastOnesAreTold) return;
+    constexpr int64_t lastOnesAreTold = 60, lastOnesAreHeard = 120;
+    const int64_t since = GameManager::TimeInSeconds() - m_event.league->endTimeStamp;
+    m_isSettled = since >= lastOnesAreHeard;
+    if (since < lastOnesAreTold) return;
     for (const CooperativeTarget& target : coopTargets.targets) {
         if (!target.IsCompleted() || !target.Of(Backend::userName)) continue;
         const std::vector<RewardItem> share = TakePrize(target.FightIndex);

@@ -21,8 +21,10 @@ public:
     CooperativeTargets coopTargets;
     /// What the members know by now. He sees the overlay until then.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
-    /// Again and again, while the event runs.
+    /// Again and again, while the event runs, and afterwards.
     void Update();
+    /// It is over, and he has his shares.
+    bool IsSettled() const { return m_isSettled; }
     /// Who stands there, by their user names, as far as he has heard.
     std::vector<std::string> GetUsersAtNode(int node) const;
 
@@ -39,6 +41,7 @@ private:
     void TakeSaved(const SharedEventData::Saved& saved);
     void ShowTargets();
     std::vector<RewardItem> TakePrize(int fight);
+    void AskFormerAlliance();
     void SendShares();
     void Count(bool isWon);
     void TellTargets();
@@ -47,6 +50,6 @@ private:
     SharedEventData m_shared;
     FightProgression::Positions m_positions;
     float m_nodeStartHealth = 0.0f;
-    bool m_isTold = true, m_isTelling = false;
+    bool m_isTold = true, m_isTelling = false, m_isSettled = false;
     int64_t m_nextTry = 0; // after a failure, in seconds since 1970
 };

@@ -35,6 +35,7 @@ protected:
     }
     void TearDown() override
     {
+        UiPlayer::RunSeconds(0.5f); // what has just been answered may lead on, as to a lock that is given back
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
         AccountRun::TearDown();
     }
@@ -118,9 +119,8 @@ protected:
         Meets(0, true);
         ASSERT_EQ(Wall()->m_currentNodeIndex, giant);
     }
-    static void Meets(int node, bool wins)
+    static void Meets(int node, bool wins, CoopEventProgressionData& map = *Wall())
     {
-        CoopEventProgressionData& map = *Wall();
         ASSERT_TRUE(map.EnterNode(node));
         ASSERT_TRUE(map.PrepareNode(node));
         map.HandleStart();
@@ -128,6 +128,12 @@ protected:
         wins ? map.HandleWin() : map.HandleLoss();
     }
     static int64_t Gold() { return PlayerData::Current().m_wallet.Balance(eCurrency::Gold); }
+    static bool HasShare()
+    {
+        return std::ranges::any_of(PlayerInbox::Current().GetMessages(), [](const auto& message) {
+            return message->m_RefRewardMsg.description == Texts::Get("k_GIANT_SHARE") && !message->m_RewardItem.empty();
+        });
+    }
     static constexpr int giant = 1, prizeForHim = 5;
 
     Connection leaves;
@@ -451,6 +457,28 @@ TEST_F(AllianceEvents, BringDownAGiantTogether)
     ASSERT_EQ(Run("PassesHim", ann), 0);
 }
 
+TEST_F(AllianceEventsRun, DISABLED_FindsAShare)
+{
+    EXPECT_TRUE(Happens(HasShare)) << "of a giant that has fallen";
+    EXPECT_FALSE(AllianceManager::MyClan());
+}
+
+TEST_F(AllianceEvents, PayWhoeverHasHelpedAndLeftAfterTheEnd)
+{
+    Hold("TheWall");
+    GoTo(1);
+    ASSERT_EQ(Run("FoundsOnly", ann), 0);
+    ASSERT_EQ(Run("CarlJoins", carl), 0);
+    ASSERT_EQ(Run("WearsHimDown", carl), 0);
+    ASSERT_EQ(Run("BeatsHim", ann), 0);
+    GoTo(24 * 60 + 5);
+    const std::string annsDevice = LastDeviceAt(server);
+    const Json clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"];
+    const Form whom{{"user:mode", "username"}, {"user:id", "Carl"}};
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan.Text() + "/user/username/Ann/remove", whom, annsDevice)), "");
+    EXPECT_EQ(Run("FindsAShare", carl), 0);
+}
+
 static std::shared_ptr<EventData> OfStrangers()
 {
     const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
@@ -470,6 +498,16 @@ TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {
     ASSERT_TRUE(SignUp("Ann"));
     MeetStrangers();
+}
+TEST_F(AllianceEventsRun, DISABLED_AnnWearsTheirGiantDown)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
+    const auto way = CoopEventProgressionData::Of(OfStrangers());
+    ASSERT_TRUE(way && Does([&](auto answer) { way->EnterDifficulty(0, answer); }));
+    Meets(0, true, *way);
+    Meets(giant, false, *way);
+    const std::string all = ";" + std::to_string(way->coopTargets.CurrentTarget()->Score()) + ";";
+    EXPECT_TRUE(Happens([&] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], all); }));
 }
 TEST_F(AllianceEventsRun, DISABLED_BethMeetsStrangers)
 {
@@ -513,6 +551,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
 TEST_F(AllianceEventsRun, DISABLED_LeavesThemAgain)
 {
     EXPECT_TRUE(Happens([this] { return hasLeft; })) << "it is over";
+    EXPECT_TRUE(HasShare()) << "of the giant that she has worn down";
 }
 
 TEST_F(AllianceEvents, BringStrangersTogether)
@@ -521,6 +560,7 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     GoTo(1);
     ASSERT_EQ(Run("AnnMeetsStrangers", ann), 0);
     ASSERT_EQ(Run("BethMeetsStrangers", beth), 0);
+    ASSERT_EQ(Run("AnnWearsTheirGiantDown", ann), 0);
     EXPECT_EQ(Run("BethBeatsTheirGiant", beth), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
