@@ -14,6 +14,7 @@
 #include "online/PaidRequests.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/inventory/StackKind.h"
 #include "player/save/ServerSave.h"
 #include "shop/StoreDataItem.h"
 #include "shop/StoreDataManager.h"
@@ -66,8 +67,11 @@ protected:
     static int64_t Cash() { return PlayerData::Current().m_wallet.Cash(); }
     static int64_t Kits()
     {
-        const ItemInfo info(eItemCategory::HEAL_REVIVE_KIT, 1, 0, 0, 0);
-        int64_t all = PlayerData::Current().m_inventory->m_ItemsInventory.Count(info.Id());
+        const ItemId one = StackKind::Normalized({eItemCategory::HEAL_REVIVE_KIT, 1});
+        const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+        int64_t all = inventory.m_ItemsInventory.Count(one);
+        for (const auto& spare : inventory.GetStashList()) // where he has 50
+            if (spare->m_id == one) all += spare->GetQuantity();
         for (const auto& message : Gifts())
             for (const RewardItem& item : message->m_RewardItem) all += item.m_quantity;
         return all;
@@ -101,12 +105,6 @@ protected:
                 if (const auto* line = activity->As<QV_ClanActivityMessage>(); !lines.insert(line->message).second)
                     return true;
         return false;
-    }
-    static bool IsIdle()
-    {
-        using enum PaidRequest::Kind;
-        return !PaidRequests::IsWaiting(CreateClan) && !PaidRequests::IsWaiting(Gift) &&
-               !PaidRequests::IsWaiting(Donation) && m_open == 0;
     }
 
     static void SignInOrOut()
@@ -194,7 +192,11 @@ protected:
         const auto check = [&](bool holds, const std::string& fault) { faults += holds ? "" : fault + "; "; };
         const auto clan = AllianceManager::MyClan();
         const AllianceWarManager& war = *AllianceWarManager::Instance();
-        check(IsIdle() && !Backend::IsBusy() && !PanelConnecting::isActive, "a question is open");
+        check(m_open == 0, std::to_string(m_open) + " answers are missing");
+        for (const auto kind : {PaidRequest::Kind::CreateClan, PaidRequest::Kind::Gift, PaidRequest::Kind::Donation})
+            check(!PaidRequests::IsWaiting(kind), "he has paid, and waits for his " + EnumText(kind));
+        check(!Backend::IsBusy(), "the servers are asked for ever");
+        check(!PanelConnecting::isActive, "the game says for ever that it asks");
         check(!GameManager::Manager<PlayerSaveData>()->IsBusySaving, "he saves for ever");
         check(Cash() + Told("/worth") == money,
               "his money is off by " + std::to_string(Cash() + Told("/worth") - money));
@@ -212,16 +214,18 @@ protected:
                   war.IsEnlisted() ? "only he goes to war" : "his alliance goes to war without him");
         return faults;
     }
+    /// In five minutes of the game, since it asks again only after a while where nobody has answered.
     static bool HasAllOfIt()
     {
+        constexpr double pause = 1.5;
         std::string faults;
-        const auto agree = [&] {
+        for (double seconds = 300.0; seconds > 0.0; seconds -= pause) {
             if (Backend::IsInitialized()) Backend::Instance()->LoadUserInventory({});
-            Pass(1.5);
-            return (faults = Faults()).empty();
-        };
-        EXPECT_TRUE(Happens(agree)) << faults;
-        return faults.empty();
+            Pass(pause);
+            if ((faults = Faults()).empty()) return true;
+        }
+        ADD_FAILURE() << faults;
+        return false;
     }
 
 private:
