@@ -80,6 +80,29 @@ TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)
     Hear(Backend::OnUnRegisterDeviceTokenSuccessEvent, [] { Manager().UnRegisterDeviceToken({}); });
 }
 
+/// His profile was written down before the change, and comes after it.
+TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
+{
+    Play("Oak");
+    std::atomic<bool> isWrittenDown = false;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (request.method == "GET" && request.path.ends_with("/profile/username/Oak")) {
+            isWrittenDown = true;
+            reply.delaySeconds = 0.5;
+        }
+        return reply;
+    });
+    Hear(Backend::OnGetProfileSuccessEvent, [&] {
+        Manager().GetProfile({}, {});
+        EXPECT_TRUE(RunFramesUntil([&] { return isWrittenDown.load(); }));
+        Hear(Backend::OnUpdateUserNameSuccessEvent,
+             [] { Manager().UpdateUserName("Olaf", QV_Username_Type::Custom, {}); });
+    });
+    EXPECT_EQ(Backend::userName, "Olaf");
+    EXPECT_EQ(Me()->id, "Olaf");
+}
+
 TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
 {
     Json night = *Json::Parse(R"({"id": "Night", "lastsHours": 24, "name": "Night", "configs": {

@@ -181,10 +181,22 @@ void VXUser::Logout(const ReplyTag& tag)
 
 void VXUser::RefreshProfile(const ReplyTag& tag)
 {
-    Request(UserProfile::fetch, Path(), tag).Execute([user = shared_from_this()](const Json& profile) {
+    const auto changedSince = std::make_shared<Attributes>();
+    std::erase_if(m_changedSince, [](const auto& answered) { return answered.expired(); });
+    m_changedSince.push_back(changedSince);
+    Request(UserProfile::fetch, Path(), tag).Execute([user = shared_from_this(), changedSince](const Json& profile) {
         user->update(profile);
+        user->Change(*changedSince);
         return user;
     });
+}
+
+void VXUser::Change(const Attributes& changes)
+{
+    for (const auto& [name, value] : changes) {
+        SetAttribute(name, value);
+        if (name == getModeForService(mode) && !value.empty()) id = value;
+    }
 }
 
 void VXUser::UpdateProfile(const Attributes& changes, const ReplyTag& tag)
@@ -192,10 +204,10 @@ void VXUser::UpdateProfile(const Attributes& changes, const ReplyTag& tag)
     Request request(UserProfile::update, Path(), tag);
     for (const auto& [name, value] : changes) request.Add("attrib:" + name, value);
     request.Execute([user = shared_from_this(), changes](const Json&) {
-        for (const auto& [name, value] : changes) {
-            user->SetAttribute(name, value);
-            if (name == getModeForService(user->mode) && !value.empty()) user->id = value;
-        }
+        user->Change(changes);
+        for (const auto& each : user->m_changedSince)
+            if (const auto missed = each.lock())
+                for (const auto& [name, value] : changes) (*missed)[name] = value;
         return user;
     });
 }

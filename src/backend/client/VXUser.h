@@ -136,6 +136,9 @@ public:
 
 private:
     VXUser() = default;
+    void Change(const Attributes& changes);
 
     Attributes _attribs;
+    /// Of each answer with his profile that is on its way: what he has changed since he asked. It may not know that.
+    std::vector<std::weak_ptr<Attributes>> m_changedSince;
 };
