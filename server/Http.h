@@ -26,6 +26,7 @@ struct HttpReply
     std::string body;
     WebHeaders headers;
     bool isRefused = false; // what was changed for it isn't kept
+    std::string file = {};  // whose bytes are the body: it may be long, and is read as it is sent
 
     static HttpReply Json(std::string text)
     {

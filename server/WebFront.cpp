@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <optional>
@@ -219,12 +220,16 @@ bool WebFront::AnswerNext(Guest& guest)
 
 void WebFront::Reply(Guest& guest, const HttpReply& reply, bool hasBody)
 {
+    std::error_code failure;
+    const size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file, failure);
+    if (failure) return Reply(guest, {.status = 404}, hasBody);
+    if (hasBody && !reply.file.empty()) guest.file = std::ifstream(reply.file, std::ios::binary), guest.left = size;
     std::string& text = guest.unsent;
     text = "HTTP/1.1 " + std::to_string(reply.status) + (reply.status < 400 ? " OK" : " Refused");
     for (const auto& [name, value] : reply.headers.All())
         if (std::ranges::none_of(value, [](unsigned char c) { return c < ' '; })) text += "\r\n" + name + ": " + value;
     if (guest.isLast) text += "\r\nConnection: close";
-    text += "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n\r\n";
+    text += "\r\nContent-Length: " + std::to_string(size) + "\r\n\r\n";
     if (hasBody) text += reply.body;
     guest.since = Time();
 }
@@ -242,6 +247,13 @@ void WebFront::Send(Guest& guest)
     guest.sent = 0;
     guest.unsent = {};
     guest.since = Time();
+    if (guest.left > 0) {
+        constexpr size_t atOnce = 256 << 10;
+        guest.unsent.resize(std::min(guest.left, atOnce));
+        guest.left -= guest.unsent.size();
+        guest.isGone = !guest.file.read(guest.unsent.data(), static_cast<std::streamsize>(guest.unsent.size()));
+        return; // it is sent when others have had their turn
+    }
     // What he is still sending is taken and dropped, so that he comes to read why he is refused.
     if (guest.isLast) shutdown(guest.socket.Descriptor(), SHUT_WR);
 }

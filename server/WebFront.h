@@ -7,6 +7,7 @@
 #include "engine/net/Socket.h"
 #include "server/Http.h"
 
+#include <fstream>
 #include <functional>
 #include <list>
 #include <thread>
@@ -35,7 +36,9 @@ private:
         Socket socket;
         std::string received, unsent;
         double since = 0.0;    // in seconds: of what he does now, or of when he has last done something
-        size_t sent = 0;       // of the reply
+        size_t sent = 0;       // of what is unsent
+        std::ifstream file;    // that follows it
+        size_t left = 0;       // of the file
         size_t dropped = 0;    // of what came after he was refused
         bool wasLetIn = false; // he had asked whether he may send what is long
         bool isLast = false;   // nothing that he sends is read any more

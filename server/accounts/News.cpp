@@ -58,9 +58,9 @@ void ServeNews(Operations& on, const std::string& folder)
     on.On("GET /pictures/*", [folder](Call& call) -> HttpReply {
         const std::string& name = call.parts[0];
         const bool isPicture = !folder.empty() && name.ends_with(".png") && name.find_first_of("/\\") == name.npos;
-        Result<std::string> picture = isPicture ? Files::Read(folder + "/pictures/" + name) : Failure{"none"};
-        if (!picture) return {.status = 404};
-        return {.body = std::move(*picture), .headers = {{"Content-Type", "image/png"}}};
+        const std::string picture = folder + "/pictures/" + name;
+        if (!isPicture || !Files::Exists(picture)) return {.status = 404};
+        return {.headers = {{"Content-Type", "image/png"}}, .file = picture};
     });
 }
 

@@ -55,9 +55,8 @@ void ServePacks(Operations& on, const std::string& folder)
     on.On("GET /content/packs/*/*", [folder](Call& call) -> HttpReply {
         const std::string& name = call.parts[0];
         const bool isName = !folder.empty() && name.find_first_of("/\\") == name.npos;
-        Result<std::string> pack = isName ? Files::Read(folder + "/" + name + std::string(packEnding)) : Failure{""};
-        constexpr int none = 404;
-        return pack ? HttpReply{.body = std::move(*pack)} : HttpReply{.status = none};
+        const std::string pack = folder + "/" + name + std::string(packEnding);
+        return isName && Files::Exists(pack) ? HttpReply{.file = pack} : HttpReply{.status = 404};
     });
 }
 

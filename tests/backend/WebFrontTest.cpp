@@ -1,8 +1,10 @@
 #include "server/WebFront.h"
 
+#include "engine/data/Files.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "server/Limits.h"
+#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -109,4 +111,26 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
         EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
     }
     EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
+}
+
+/// Such as new content for every game.
+TEST(WebFront, SendsWhatIsLongWhileOthersAsk)
+{
+    TemporaryFolder folder;
+    const std::string path = folder.Path() + "/pack", pack = std::string(30 << 20, 'x') + "end";
+    ASSERT_TRUE(Files::Write(path, pack));
+    WebFront front;
+    ASSERT_TRUE(front.Open());
+    front.Begin([&](const HttpRequest& request) {
+        return request.path == "/pack" ? HttpReply{.file = path} : HttpReply{.file = folder.Path() + "/none"};
+    });
+    std::vector<std::shared_ptr<TcpConnection>> slow;
+    const auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < 100; ++i) {
+        slow.push_back(LineTo(front));
+        EXPECT_TRUE(slow.back()->Send("GET /pack HTTP/1.1\r\n\r\n"));
+    }
+    EXPECT_EQ(WebRequest::Get(front.Url("/gone")).SendAndWait().status, 404);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1)) << "nobody waits for all of them";
+    EXPECT_EQ(WebRequest::Get(front.Url("/pack")).SendAndWait().body, pack);
 }

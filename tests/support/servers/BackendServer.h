@@ -6,6 +6,7 @@
 //     EXPECT_EQ(server.Player("Kim")["attribs"]["name"].Text(), "Kim");
 #pragma once
 
+#include "engine/data/Files.h"
 #include "server/GameServers.h"
 #include "support/servers/StandInServer.h"
 
@@ -16,6 +17,7 @@ public:
     {
         Otherwise([this](const StandInRequest& request) {
             HttpReply reply = GameServers::Answer(request);
+            if (!reply.file.empty()) reply.body = Files::Read(reply.file).ValueOr("");
             return StandInReply{reply.status, std::move(reply.body), std::move(reply.headers)};
         });
     }
