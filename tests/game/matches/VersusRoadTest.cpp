@@ -23,11 +23,13 @@
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
+#include "screens/versus/PanelMenuVersusMatchObject.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelMenuVersusRivals.h"
 #include "screens/versus/PanelMenuVexhold.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
+#include "screens/versus/VersusStats.h"
 #include "screens/versus/VexholdPhaseChangeAnimator.h"
 #include "support/Frames.h"
 #include "ui/framework/MenuScreens.h"
@@ -345,6 +347,8 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     Rest();
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "first somebody has to defend";
     CloseAll();
+    PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.m_characterSlots[0].m_SlotColor =
+        eCharacterColors::HIGHFLYER; // a tenth better there
     UiPlayer::Click(screen.gridDefense->Object().Child(0));
     Rest(1.5f);
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
@@ -357,14 +361,18 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Click(builder, "buttonList");
     Rest();
     UiPlayer::Picture("rivals_defense");
+    const std::string rating = UiPlayer::TextOf(builder, "labelRatingTotal");
+    EXPECT_EQ(rating, "110");
     UiPlayer::Click(builder, "buttonSelectTeam");
     Rest(1.5f);
     UiPlayer::Picture("rivals_defended");
     EXPECT_EQ(rivals->Income().State(), SquadIncome::eState::ACTIVE);
+    EXPECT_EQ(VersusStats::Current()[1].now, rating);
 
     UiPlayer::Click(screen, "buttonFind");
     Rest(1.5f);
     ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
+    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuVersusMatch>()->objPlayer, "labelDefense"), rating);
     UiPlayer::Picture("rivals_match");
     UIManager::GetInstance()->OnInput_Back();
     Rest();
