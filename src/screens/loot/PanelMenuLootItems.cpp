@@ -14,6 +14,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLootStashObject.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -265,7 +266,6 @@ static bool DoesAnyFit()
 /// What has no room is red.
 void PanelMenuLootItems::ShowSelection()
 {
-    constexpr float dull = 0.5f;
     const auto& list = Inventory().GetStashList();
     std::vector<ItemInfo> chosen;
     int worth = 0;
@@ -286,7 +286,7 @@ void PanelMenuLootItems::ShowSelection()
     objButtonStashSell->SetActive(worth > 0);
     labelStashSell->SetText(Texts::Format("k_STASH_SELL", worth));
     objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());
-    objButtonStashClaimMax->SetAlpha(DoesAnyFit() ? 1.0f : dull);
+    MainButton::ShowReady(*objButtonStashClaimMax, DoesAnyFit());
     gridButtons->Object().SetActive(true);
     gridButtons->Reposition();
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
 #include "online/LeaguePromo.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -46,14 +47,13 @@ static bool IsFilled(const TextInput& input) { return !Text::Trim(input.Value())
 
 void PanelPopupSponsorDetails::OnChangedDetails()
 {
-    constexpr float pale = 0.25f;
     bool isWhole = true;
     for (const auto& [title, input] : {std::pair(labelNameTitle, inputName), std::pair(labelEmailTitle, inputEmail),
                                        std::pair(labelPhoneTitle, inputPhone)}) {
         title->SetColor(IsFilled(*input) ? colorValid : colorInvalid);
         isWhole &= IsFilled(*input);
     }
-    buttonRegister->SetAlpha(isWhole ? 1.0f : pale);
+    MainButton::ShowReady(*buttonRegister, isWhole);
 }
 
 void PanelPopupSponsorDetails::OnButton_Register()

@@ -29,3 +29,8 @@ void MainButton::Mark(Button& card, Sprite& plate, bool isMain)
     plate.SetSpriteName(isMain ? "ButtonYellow" : "ButtonBlue");
     Colour(plate.Object(), isMain);
 }
+
+void MainButton::ShowReady(const Widget& button, bool isReady)
+{
+    button.Object().GetInChildren<Button>(true)->plate->SetGrey(!isReady);
+}

@@ -6,6 +6,7 @@
 #include "engine/ui/pointer/TouchArea.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/texts/BonusTexts.h"
+#include "ui/framework/MainButton.h"
 
 LISTED_COMPONENT(PanelPopUpEnhancementChoicesObject);
 
@@ -27,10 +28,9 @@ void PanelPopUpEnhancementChoicesObject::EnableEnhancementChoiceObject(const Enh
 
 void PanelPopUpEnhancementChoicesObject::SetState(State state)
 {
-    constexpr float pale = 0.5f;
     labelActive->SetActive(state == State::Active);
     buttonUse->Object().SetActive(state != State::Active);
-    buttonUse->SetAlpha(state == State::Selectable ? 1.0f : pale);
+    MainButton::ShowReady(*buttonUse, state == State::Selectable);
     buttonUse->Object().Get<TouchArea>()->SetEnabled(state == State::Selectable);
 }
 

@@ -8,6 +8,7 @@
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/talents/PanelPopTalentStats.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -92,7 +93,7 @@ void PanelPopupTalentProgression::ShowAmount()
     labelCost->SetText(std::to_string(m_place.Cost() * std::max(upgradeAmt, 1)));
     widgetAmountSubtract->SetAlpha(upgradeAmt < 2 ? dull : 1.0f);
     widgetAmountAdd->SetAlpha(upgradeAmt < MaxAddForThisTalent() ? 1.0f : dull);
-    buttonCost->SetAlpha(upgradeAmt < 1 ? dull : 1.0f);
+    MainButton::ShowReady(*buttonCost, upgradeAmt > 0);
     const int level = m_place.Level(), wanted = level + upgradeAmt;
     labelTalentDescription->SetText(m_place.Description(wanted));
     for (int i = 0; i < mostLevels; ++i)

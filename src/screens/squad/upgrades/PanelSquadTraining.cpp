@@ -12,6 +12,7 @@
 #include "screens/squad/upgrades/PanelMenuSquadInfoRankObject.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -200,7 +201,6 @@ static const StoreDataItem* GearFor(const Training& training)
 
 void PanelSquadTraining::ShowButton()
 {
-    constexpr float dull = 0.5f;
     const Training training = m_trainee.training();
     const bool isRankUp = tabs->Highlighted() == TAB_RANKUP, isTooEarly = isRankUp && training.Needed() > 0;
     const bool isDone = !isRankUp && training.Needed() == 0;
@@ -215,7 +215,7 @@ void PanelSquadTraining::ShowButton()
                                                                     : "k_TAP_SELECT_MAT"));
     toggleSmartSelect->Object().SetActive(!isRankUp && !training.All().empty());
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
-    buttonUpgrade->SetAlpha(isReady ? 1.0f : dull);
+    MainButton::ShowReady(*buttonUpgrade, isReady);
     labelUpgradeTitle->SetText(Texts::Get(gear ? "k_SQUAD_GEAR" : isRankUp ? "k_SQUAD_PROMOTE" : "k_SQUAD_TRAIN"));
     if (gear) {
         const Currency cost = gear->CostOf(1);

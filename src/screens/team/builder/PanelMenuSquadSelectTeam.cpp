@@ -17,6 +17,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
 #include "screens/team/builder/SelectCards.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/lists/UIGridWrap.h"
@@ -203,9 +204,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
                         : static_cast<int>(CharacterDetails::GetTeamRating(members));
     labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
-    constexpr float notReady = 0.25f;
     const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();
-    widgetButton->SetAlpha(isReady ? 1.0f : notReady);
+    MainButton::ShowReady(*widgetButton, isReady);
 }
 
 void PanelMenuSquadSelectTeam::ShowOpponents()

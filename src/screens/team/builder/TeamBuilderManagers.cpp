@@ -8,6 +8,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/SelectCards.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/lists/UIGridWrap.h"
 
 void PanelMenuSquadSelectTeam::LoadManagerSelect()
@@ -57,8 +58,7 @@ void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
     labelInfo->SetText(owned ? owned->m_TeamManager->GetNameDisplay() + ": " +
                                    owned->m_TeamManager->GetManagerStatsDescription()
                              : Texts::Get("k_SELECT_MANAGER_INFO"));
-    constexpr float nobody = 0.25f;
-    buttonManagerSelect->SetAlpha(m_listManagers.empty() ? nobody : 1.0f);
+    MainButton::ShowReady(*buttonManagerSelect, !m_listManagers.empty());
     labelManagerSelect->SetText(Texts::Get(picked.Valid() ? "k_BUTTON_SELECT" : "k_POP_VS_CANCEL_TITLE"));
 }
 

@@ -11,6 +11,7 @@
 #include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/SelectCards.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -132,8 +133,7 @@ void PanelMenuSquadSelectTeam::ShowPicked()
         if (isPicked != entry->Selected()) entry->SelectList(isPicked, false);
         entry->LockList(m_teamIndex < 0 && !isPicked);
     }
-    constexpr float nobody = 0.25f;
-    buttonList->SetAlpha(m_listCharacters.size() > 1 ? 1.0f : nobody);
+    MainButton::ShowReady(*buttonList, m_listCharacters.size() > 1);
 }
 
 void PanelMenuSquadSelectTeam::OnButton_SelectList()
