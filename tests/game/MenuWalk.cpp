@@ -136,6 +136,12 @@ MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
         if (kind == LogKind::Error) m_errors.emplace_back(message);
     });
     DateTime::SetClock([this] { return DateTime::FromUnixSeconds(m_now); });
+    m_pays = PlayerWallet::OnCurrencyChangeEvent.Connect([this](eCurrency currency, int64_t, int64_t by) {
+        const SceneObject* pressed = UiPointer::Handling();
+        if (by < 0)
+            m_payments.push_back(std::to_string(-by) + " " + EnumText(currency) + " at " +
+                                 (pressed ? pressed->Path() : "no press"));
+    });
     m_frames = Loop::ReadInput().Connect([this] { m_now = m_now + Time::UnscaledDelta(); });
 }
 
@@ -188,6 +194,7 @@ void MenuWalk::Complain(const std::string& fault) const
 {
     std::string way;
     for (const std::string& deed : m_way) way += "\n  " + deed;
+    UiPlayer::Picture("complaint");
     ADD_FAILURE() << fault << ", in step " << m_steps << " after" << way;
 }
 
@@ -207,6 +214,7 @@ void MenuWalk::TakeStep()
 {
     const std::vector<const TouchArea*> areas = InReach();
     const Purse before = Owned();
+    m_payments.clear();
     const MenuState from = UIManager::GetStateMenu();
     const Ref<PopUpBase> popup = OpenPopup();
     bool mayCost = false;
@@ -220,15 +228,21 @@ void MenuWalk::TakeStep()
         mayCost = CanCost(pressed);
         deed = "press " + pressed.Path();
         if (LeadsOut(pressed)) return;
-        UiPlayer::Click(pressed);
+        if (hasManyHands && Draw(2) == 0)
+            deed += " " + m_hands.Press(pressed, CanCost);
+        else
+            UiPlayer::Click(pressed);
     }
+    if (hasManyHands && Draw(6) == 0) deed += ", " + m_hands.Interrupt();
     if (Draw(12) == 0) LetTimePass();
     Settle();
     Tell(deed);
+    if (hasManyHands && ManyHands::IsHeardBelow()) Complain("a text hears what is typed over it");
     if (!IsInMenu()) return;
     const Purse after = Owned();
     if (!mayCost && (after.gold < before.gold || after.cash < before.cash || after.energy < before.energy))
-        Complain("he has paid for what showed no price");
+        Complain("he has paid for what showed no price: " + (m_payments.empty() ? "energy" : m_payments.back()));
+    if (m_payments.size() > 1 && m_payments[0] == m_payments[1]) Complain("he has paid twice: " + m_payments[0]);
     if (popup && popup->IsOpen() && UIManager::GetStateMenu() != from) Complain("a popup stays over another screen");
 }
 

@@ -3,6 +3,7 @@
 // has asked for, can go on and comes home, and has paid for nothing unasked.
 #pragma once
 
+#include "game/ManyHands.h"
 #include "game/Neighbour.h"
 #include "game/online/AccountRun.h"
 #include "support/KeyPlayer.h"
@@ -26,6 +27,7 @@ protected:
 
     /// Where he sets out again, each of them as often as it stands there.
     std::vector<UIManager::MenuState> modes;
+    bool hasManyHands = false;
     /// Whether somebody elsewhere still has to answer him.
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
@@ -63,10 +65,13 @@ private:
     Connection m_frames;
     int m_steps = 0;
     std::deque<std::string> m_way;
+    std::vector<std::string> m_payments; // of this step
+    Connection m_pays;
     std::map<std::string, int> m_pressed; // how often, by their kinds
     std::mutex m_guard;
     std::vector<std::string> m_errors;
     int m_listener;
     KeyPlayer m_keys;
     Neighbour m_neighbour;
+    ManyHands m_hands{m_dice, m_keys};
 };

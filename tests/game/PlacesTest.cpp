@@ -107,6 +107,23 @@ TEST_F(Places, StayInReachWhenTheWindowIsMadeNarrower)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE);
 }
 
+/// An exception on the way fails it.
+TEST_F(Places, FitAWindowThatHasChangedWhileTheyWereHidden)
+{
+    StartGame();
+    for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1920, 720), std::pair(844, 390)}) {
+        Screen::SetSize(width, height);
+        for (const MenuScreens::Row& row : MenuScreens::All()) {
+            if (row.state < UIManager::MenuState::HOME) continue;
+            UIManager::OnMenuUITransitionEvent(row.state);
+            UiPlayer::RunSeconds(0.5f);
+            PanelMenuSubNavigation::OnAttemptSubNavigationEvent(1);
+            UiPlayer::RunSeconds(0.3f);
+            PopupManager::GetInstance()->DeactivatePopup();
+        }
+    }
+}
+
 TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
 {
     using enum UIManager::MenuState;

@@ -36,6 +36,7 @@ void PanelMenuTriumph::FitWindow()
     for (const auto& card : triumphObjects) card->Object().DestroyNow();
     triumphObjects = Templates::MakeMany<PanelMenuTriumphObject>("03_UI_Assets/Prefabs/Menu/PanelMenuTriumphObject",
                                                                  gridTriumph->Object(), cards, "{0:D2}_Triumph");
+    gridTriumph->Reposition(0); // it moves them even while they don't show
     if (IsOpen()) ShowTriumphs();
 }
 

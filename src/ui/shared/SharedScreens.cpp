@@ -7,6 +7,7 @@
 #include "ui/shared/PanelPopupItemInfo.h"
 
 class CountdownLabel;
+class EnergyTag;
 class HoldToRepeat;
 class ManagerClassObject;
 class ManagerRankObject;
@@ -34,9 +35,9 @@ class VideoButton;
 void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
-    ComponentTypes::RegisterListed<CountdownLabel, HoldToRepeat, PanelMenuHomeCharacterObject, PanelMenuItemObject,
-                                   PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner, StarBurst, UserLine,
-                                   VideoButton>();
+    ComponentTypes::RegisterListed<CountdownLabel, EnergyTag, HoldToRepeat, PanelMenuHomeCharacterObject,
+                                   PanelMenuItemObject, PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner,
+                                   StarBurst, UserLine, VideoButton>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();

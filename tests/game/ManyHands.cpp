@@ -1,0 +1,109 @@
+#include "game/ManyHands.h"
+
+#include "engine/data/Texts.h"
+#include "engine/input/Mouse.h"
+#include "engine/input/Touchscreen.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "services/remotedata/PluginsManager.h"
+#include "support/KeyPlayer.h"
+#include "support/PadPlayer.h"
+#include "ui/framework/input/Reach.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+
+std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&))
+{
+    const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
+    const int between = 1 + Draw(12); // frames
+    switch (Draw(4)) {
+    case 0: {
+        UiPlayer::Click(wanted);
+        UiPlayer::RunFrames(between);
+        const SceneObject* second = UiPointer::ObjectAt(place);
+        const std::string name = second ? second->Path() : "nothing";
+        Input::Current<Mouse>()->Press();
+        UiPlayer::RunFrames();
+        Input::Current<Mouse>()->Release();
+        UiPlayer::RunFrames();
+        return "and after " + std::to_string(between) + " frames " + name;
+    }
+    case 1: {
+        Touchscreen& fingers = Input::Add<Touchscreen>();
+        std::vector<TouchArea*> all = Reach::All(); // but for what has a price of its own
+        std::erase_if(all, [&](const TouchArea* area) { return mayCost(area->Object()); });
+        if (all.empty()) all.push_back(wanted.Get<TouchArea>());
+        const TouchArea& other = *all[static_cast<size_t>(Draw(all.size()))];
+        const std::string name = other.Object().Path();
+        fingers.Put(0, place);
+        fingers.Put(1, Reach::MiddleOf(other));
+        UiPlayer::RunFrames(3);
+        fingers.Lift(0);
+        fingers.Lift(1);
+        UiPlayer::RunFrames(3);
+        Input::Remove(fingers);
+        return "together with " + name;
+    }
+    case 2: {
+        m_keys.Click(wanted);
+        UiPlayer::RunFrames(between);
+        const SceneObject* framed = MenuKeyboard::GetInstance()->Framed();
+        const std::string second = framed ? framed->Path() : "nothing";
+        m_keys.Press(Key::Enter);
+        return "by Enter, and again after " + std::to_string(between) + " frames on " + second;
+    }
+    default: {
+        PadPlayer pad;
+        pad.MoveTo(place);
+        pad.Pad().Report("buttonSouth", 1.0f);
+        UiPlayer::RunFrames(3);
+        if (Draw(2) == 0) pad.Press("buttonSouth");
+        Input::Remove(pad.Pad());
+        UiPlayer::RunFrames(3);
+        return "by a gamepad that goes";
+    }
+    }
+}
+
+std::string ManyHands::Interrupt()
+{
+    switch (Draw(5)) {
+    case 0: {
+        constexpr std::pair<int, int> sizes[] = {{1280, 720}, {844, 390}, {960, 720}, {1920, 1080}};
+        const auto [width, height] = sizes[Draw(std::size(sizes))];
+        Screen::SetSize(width, height);
+        return "a window of " + std::to_string(width) + "x" + std::to_string(height);
+    }
+    case 1: {
+        const std::vector<std::string> languages = Texts::Languages();
+        const std::string& language = languages[static_cast<size_t>(Draw(languages.size()))];
+        Texts::SetLanguage(language);
+        return "all in " + language;
+    }
+    case 2: {
+        constexpr const char* places[] = {"STORY", "EVENTS", "STORE", "LOOT_CASES", "PVP_MODE", "ALLIANCE_MODE"};
+        const std::string link = std::string("zplkravix://") + places[Draw(std::size(places))];
+        PluginsManager::onDeepLinkActivated(link);
+        return "the link " + link;
+    }
+    case 3:
+        Popups::Open<PanelPopupOk>("News", "They come from elsewhere.", false);
+        return "a notice";
+    default:
+        Input::Remove(Input::Add<Gamepad>("Gamepad", DeviceDescription{.interfaceName = "HID"}));
+        return "a gamepad comes and goes";
+    }
+}
+
+bool ManyHands::IsHeardBelow()
+{
+    const SceneObject* selected = UiPointer::Selected();
+    const TextInput* input = selected ? selected->Get<TextInput>() : nullptr;
+    if (!input || !input->IsSelected()) return false;
+    const SceneObject* top = UiPointer::ObjectAt(Reach::MiddleOf(*selected->Get<TouchArea>()));
+    const std::string before = input->Value();
+    UiPlayer::Type("q");
+    return top && !top->IsBelow(*selected) && input->Value() != before;
+}

@@ -1,0 +1,28 @@
+// Somebody impatient with several devices within reach, to whom much happens: he presses twice or two things at once,
+// plugs a gamepad in and out, turns his screen and learns languages, while links and notices come.
+#pragma once
+
+#include <random>
+#include <string>
+
+class KeyPlayer;
+class SceneObject;
+
+class ManyHands
+{
+public:
+    ManyHands(std::mt19937& dice, KeyPlayer& keys) : m_dice(dice), m_keys(keys) {}
+
+    /// He tells how. What may cost something is pressed on purpose only.
+    std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
+    /// What comes in between.
+    std::string Interrupt();
+    /// Whether a text hears keys that are meant for what lies over it.
+    static bool IsHeardBelow();
+
+private:
+    int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
+
+    std::mt19937& m_dice;
+    KeyPlayer& m_keys;
+};
