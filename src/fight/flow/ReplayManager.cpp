@@ -105,6 +105,8 @@ bool ReplayManager::ReplayStorage::IsOver() const
 void ReplayManager::OnCreated()
 {
     m_listening.Add(ControlsScript::OnSpecialMove, this, &ReplayManager::RecordMove);
+    m_listening.Add(KRN::OnRoundEnds, this,
+                    [this](KRN::Player winner, KRN::Player) { m_winner = winner == KRN::GetPlayer1() ? 1 : 2; });
     m_listening.Add(UIManager::OnGameUITransitionEvent, this, [this](UIManager::GameState state) {
         if (state == UIManager::GameState::RESULTS && UIManager::fight && UIManager::fight->CanPlayReplay())
             ReplayAllMoves();
@@ -143,6 +145,10 @@ std::vector<ReplayManager::ReplayStorage> ReplayManager::GetFinalReplayList() co
     std::erase_if(best, [&](const ReplayStorage& known) { return known.move->name == latestMove.move->name; });
     std::ranges::stable_sort(best, std::greater(), &ReplayStorage::damage);
     best.insert(best.begin(), latestMove);
+    const auto isLosers = [&](const ReplayStorage& known) {
+        return !known.controls || known.controls->playerNum != m_winner;
+    };
+    if (!std::ranges::all_of(best, isLosers)) std::erase_if(best, isLosers);
     best.resize(std::min(best.size(), mostShown));
     return best;
 }
@@ -182,4 +188,4 @@ void ReplayManager::ReplayMove(const ReplayStorage& stored) const
     fighter.SetMove(move);
 }
 
-void ReplayManager::Describe(Fields& f) { SKIPPED(f, replayStore, latestMove, m_shown, m_listening); }
+void ReplayManager::Describe(Fields& f) { SKIPPED(f, replayStore, latestMove, m_winner, m_shown, m_listening); }

@@ -1,5 +1,5 @@
-// Remembers a match's decisive moves. Behind its results the last one is seen again, and then those that hurt most,
-// over and over. Sits in the fight scene.
+// Remembers a match's decisive moves. Behind its results the last one is seen again, and then those with which the
+// winner hurt most, over and over. Sits in the fight scene.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -33,7 +33,8 @@ public:
     /// The move is worth being seen again.
     static bool IsRecordedBySetMove(const MoveInfo& move);
     void RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter);
-    /// The last one, and up to three more, whoever made them.
+    /// The last one, and up to three more. All are the winner's, unless he has none: behind "Victory" nobody wants to see
+    /// himself being thrown.
     std::vector<ReplayStorage> GetFinalReplayList() const;
     /// From now on nothing more is recorded.
     void ReplayAllMoves();
@@ -46,6 +47,7 @@ public:
 private:
     std::vector<ReplayStorage> replayStore; // one of each name
     ReplayStorage latestMove;
+    int m_winner = 0; // 1 or 2
     std::vector<ReplayStorage> m_shown;
     Connections m_listening;
 };

@@ -45,8 +45,8 @@ LISTED_COMPONENT(PanelMenuSquadSelect);
 void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, spritePlate, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam,
-            gridActions, managerParentObj, managerObj, buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards,
+    MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
+            managerParentObj, managerObj, buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards,
             buttonWinCondition, buttonAutoplay, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
@@ -182,7 +182,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     if (!OfferRevival() && std::exchange(m_offerActive, false)) AttemptTitleOffer(true);
 }
 
-/// The kind of fight, its rules, and how long it takes where its end is set.
+/// The kind of fight, its rules, and how long it takes where its end is set; of an ordinary one, what the meter says.
 void PanelMenuSquadSelect::ShowTitle()
 {
     std::string title;
@@ -191,9 +191,7 @@ void PanelMenuSquadSelect::ShowTitle()
          {GameTexts::GetMatchFightName(Fight().m_fightType), GameTexts::GetMatchTypeName(Fight().m_matchType),
           seconds > 0 ? PanelMenuItemObject::GetTimer(seconds) : std::string()})
         if (!part.empty()) title += (title.empty() ? "" : ", ") + part;
-    labelTitle->SetText(title);
-    constexpr int meterOnly = 156, withTitle = 200;
-    spritePlate->SetHeight(title.empty() ? meterOnly : withTitle);
+    labelTitle->SetText(title.empty() ? Texts::Get("k_SQUAD_CHANCES") : title);
 }
 
 /// As they are by now: boosts and enhancements may have come or gone since.

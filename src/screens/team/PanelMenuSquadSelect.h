@@ -47,7 +47,6 @@ public:
     };
 
     Ref<Label> labelTitle;   // what kind of fight, by which rules
-    Ref<Sprite> spritePlate; // behind the title and the meter
     Ref<Sprite> spriteMeter; // the needle leans to the stronger side
     Ref<SceneObject> panelSingle;
     Ref<PanelMenuSquadSelectVersusObject> versusObj;

@@ -66,7 +66,8 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelTutorial, labelContinue,
             textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_hasWidget, m_widget, m_button);
+    SKIPPED(f, _callback, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture, m_hasWidget, m_widget,
+            m_button);
 }
 
 void PanelTutorial::InitializePanel()
@@ -242,10 +243,11 @@ void PanelTutorial::PutHand(Vec3 place)
     animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, ComesFromAbove(place) ? 180.0f : 0.0f}));
 }
 
-/// Nobody looks at it while he is told something, nor where its target has gone.
+/// Nobody looks at it while he is told something, nor where its target has gone. A button is found by it, also by a
+/// player who has a key for it; how one touches the ring is nothing to him.
 void PanelTutorial::ShowHand()
 {
-    const bool hasTarget = m_hasWidget ? m_widget && m_widget->IsActive() : !FightTips::SaysKeys();
+    const bool hasTarget = m_hasWidget ? m_widget && m_widget->IsActive() : !m_showsGesture || !FightTips::SaysKeys();
     animInput->SetActive(m_hasHand && hasTarget && !objText->IsActive());
 }
 
@@ -253,6 +255,7 @@ void PanelTutorial::ShowHand()
 void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen)
 {
     m_hasHand = !anim.empty();
+    m_showsGesture = isOnScreen;
     for (int i = 0; i < animInput->ChildCount(); ++i) animInput->Child(i).SetActive(animInput->Child(i).Name() == anim);
     PutHand(Object().ToLocal(isOnScreen ? UiRoot::Get().Object().Position() + place : place));
     ShowHand();

@@ -81,7 +81,8 @@ private:
     std::string m_speaker;
     bool m_isDark = false;
     bool m_hasHand = false;
-    bool m_hasWidget = false;  // though it may have gone since
-    Ref<SceneObject> m_widget; // all that is left to him
-    Ref<Button> m_button;      // on it, golden for as long
+    bool m_showsGesture = false; // and no button
+    bool m_hasWidget = false;    // though it may have gone since
+    Ref<SceneObject> m_widget;   // all that is left to him
+    Ref<Button> m_button;        // on it, golden for as long
 };

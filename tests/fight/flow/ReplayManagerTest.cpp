@@ -34,17 +34,17 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
         ASSERT_TRUE(fight.RunUntil(isOver));
         fight.RunFrames(40);
     }
+    EXPECT_EQ(replays.GetFinalReplayList().size(), 3u);
+    KRN::OnRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
     const auto best = replays.GetFinalReplayList();
-    ASSERT_EQ(best.size(), 3u);
+    ASSERT_EQ(best.size(), 2u) << "the loser's aren't seen again";
     EXPECT_EQ(best[0].card->m_specialTier, eCardTier::SP_SHARED) << "the last one comes first";
     EXPECT_EQ(best[1].card->m_specialTier, eCardTier::SP_SUPER);
-    EXPECT_EQ(best[2].controls.Get(), &fight.Fighter(2)) << "the loser's are seen, too";
 
     replays.ReplayAllMoves();
-    for (const size_t next : {0, 1, 2, 0}) {
-        const ControlsScript& fighter = *best[next].controls;
+    for (const size_t next : {0, 1, 0}) {
         const std::string& name = best[next].move->name;
-        EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove && fighter.currentMove->name == name; })) << name;
+        EXPECT_TRUE(fight.RunUntil([&] { return player.currentMove && player.currentMove->name == name; })) << name;
     }
     EXPECT_TRUE(player.isReplaying);
 }
