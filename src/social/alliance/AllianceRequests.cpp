@@ -20,6 +20,7 @@
 #include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -112,6 +113,8 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
     if (answer.outcome != Done) {
         if (waits)
             OnRefused({waits.mapped().api, answer.code, answer.message, answer.extra, answer.outcome == Unknown});
+        else if (answer.outcome == Refused) // he has read that it comes later
+            PanelNotification::AddMessage("", Texts::Get("k_PAID_BACK_TITLE"), Texts::Get("k_PAID_BACK"), 3.0f);
         return;
     }
     if (request.kind == PaidRequest::Kind::CreateClan) {

@@ -5,11 +5,14 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/widgets/Label.h"
 #include "game/KilledAgainAndAgain.h"
 #include "game/online/AccountRun.h"
 #include "social/alliance/AllianceManager.h"
 #include "support/Dice.h"
 #include "support/Hears.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <fstream>
 #include <random>
@@ -79,6 +82,30 @@ protected:
         if (Chance() % 2 == 0) (void)RunFramesUntil(IsIdle, 5.0);
     }
 
+    static void FoundWithBeth()
+    {
+        EXPECT_TRUE(Hears(Backend::OnCreateClanSuccessEvent, [] {
+            Backend::Instance()->CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}}, {});
+        }));
+        const std::string clan = GameProcess::Argument() + "/v1/app/kravix/groups/clan/";
+        const std::string& id = Backend::Instance()->PlayersClan()->id;
+        (void)WebRequest::PostForm(clan + id + "/user/username/Beth/join", {}).SendAndWait();
+    }
+    static void SendGift()
+    {
+        RewardItem gift;
+        gift.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
+        gift.m_subType1 = 1;
+        Alliance().SendGift(QV_User::Create("Beth"), gift, {eCurrency::Cash, giftPrice});
+    }
+    static bool Reads(const char* title)
+    {
+        return RunFramesUntil([title] {
+            const auto* notice = Scenes::FindComponent<PanelNotification>();
+            return notice && notice->labelTitle->Text() == Texts::Get(title);
+        });
+    }
+
     /// Of the whole run.
     static unsigned Chance()
     {
@@ -102,27 +129,29 @@ TEST_F(Payer, DISABLED_FoundsForEver)
 
 TEST_F(Payer, DISABLED_GivesForEver)
 {
-    Begins([] {
-        const auto join = [](const std::string& id) {
-            const std::string clan = GameProcess::Argument() + "/v1/app/kravix/groups/clan/" + id;
-            (void)WebRequest::PostForm(clan + "/user/username/Beth/join", {}).SendAndWait();
-        };
-        EXPECT_TRUE(Hears(Backend::OnCreateClanSuccessEvent, [] {
-            Backend::Instance()->CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}}, {});
-        }));
-        join(Backend::Instance()->PlayersClan()->id);
-    });
-    const auto beth = QV_User::Create("Beth");
-    RewardItem gift;
-    gift.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
-    gift.m_subType1 = 1;
+    Begins(FoundWithBeth);
     for (;;) {
         if (Chance() % 2 == 0)
             Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
         else
-            Alliance().SendGift(beth, gift, {eCurrency::Cash, giftPrice});
+            SendGift();
         Live();
     }
+}
+
+TEST_F(Payer, DISABLED_GivesAndHearsNothing)
+{
+    Begins(FoundWithBeth);
+    UIManager::SetIntroComplete(true);
+    SendGift();
+    EXPECT_TRUE(Reads("k_PAID_LATER_TITLE"));
+    EXPECT_EQ(Cash(), money - giftPrice);
+}
+TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
+{
+    UIManager::SetIntroComplete(true);
+    EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
+    EXPECT_EQ(Cash(), money);
 }
 
 /// What the server has been paid for, each thing once by its key.
@@ -166,4 +195,23 @@ TEST(PaidRequests, LoseNoMoneyWhenTheGameIsKilled)
         server.StandBetween([&](const auto& request, const auto& answer) { return till.Count(request, answer); });
         KillAgainAndAgain(std::string("Payer.DISABLED_") + what, 3, 2000, server.Url(""));
     }
+}
+
+TEST(PaidRequests, GiveBackWhatIsRefusedLater)
+{
+    BackendServer server;
+    server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
+    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    std::atomic<bool> answers = false;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        if (request.path == "/worth") return StandInReply{.body = "0"};
+        if (!request.path.ends_with("/acquire")) return answer(request);
+        if (!answers) return StandInReply{.status = 502};
+        return StandInReply::Json(
+            R"({"status": "error", "error": {"code": -90003, "code_str": "E_GIFT_QUOTA_EXCEEDED", "message": ""}})");
+    });
+    const TemporaryFolder ann;
+    EXPECT_EQ(GameProcess("Payer.DISABLED_GivesAndHearsNothing", ann.Path(), server.Url("")).Wait(), 0);
+    answers = true;
+    EXPECT_EQ(GameProcess("Payer.DISABLED_ReadsThatItIsRefused", ann.Path(), server.Url("")).Wait(), 0);
 }
