@@ -8,6 +8,7 @@
 #include "fight/presentation/ArenaManager.h"
 #include "modes/events/RwdData.h"
 #include "modes/versus/VersusMode.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
@@ -24,11 +25,13 @@ void PanelMenuVersusProgress::Describe(Fields& f)
             &PanelMenuVersusProgress::OnButton_Next);
 }
 
+/// Some teams rest after a fight, and are empty by then: his best one stands in for them.
 static std::shared_ptr<Texture> FaceOfFirst(Team& team)
 {
     for (const CharacterDetails* member : team.GetCharacters())
         if (member) return ArenaManager::FaceOf(*member);
-    return nullptr;
+    const PlayerData::OwnedCharacters best = PlayerData::Current().GetTopCharacters(1);
+    return best.empty() ? nullptr : ArenaManager::FaceOf(*best.front()->m_character);
 }
 
 void PanelMenuVersusProgress::SetProgress(bool success)
