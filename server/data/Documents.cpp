@@ -116,10 +116,13 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
 {
     Write();
     // The first condition leads to documents, one after the other, until there are enough that fulfil the others.
+    // Everybody waits meanwhile: so many are looked at, and no more.
+    constexpr size_t mostConditions = 15;
+    constexpr int64_t farthest = 5000;
+    if (conditions.size() > mostConditions || from > farthest) return {};
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "="; });
-    std::string statement = conditions.empty()
-                                ? "select id from documents where kind = ? order by number"
-                                : "select distinct id from keys cross join documents on number = document where ";
+    std::string statement = conditions.empty() ? "select id from documents where kind = ? order by number"
+                                               : "select distinct id from (select document from keys where ";
     std::vector<Sqlite::Value> values;
     if (conditions.empty()) values.emplace_back(kind);
     for (const Condition& condition : conditions) {
@@ -127,7 +130,9 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
         const bool isBeginning = condition.sign == "~", isFirst = values.empty();
         if (!isBeginning && !signs.contains(condition.sign)) return {};
         const std::string test = "name = ? and value " + (isBeginning ? ">= ? and value < ?" : condition.sign + " ?");
-        statement += isFirst ? test : " and exists(select 1 from keys where document = number and " + test + ")";
+        statement += isFirst ? test + " limit " + std::to_string(farthest) +
+                                   ") cross join documents on number = document where true"
+                             : " and exists(select 1 from keys where document = number and " + test + ")";
         const std::string name = isBeginning ? Beginning(condition.key, "").name : condition.key;
         values.insert(values.end(), {KeyOf(kind, name), condition.value});
         if (isBeginning) values.emplace_back(condition.value.Text() + "\xF4\x8F\xBF\xBF"); // behind all that begin so
@@ -265,7 +270,9 @@ void Documents::Forget()
     if (m_atHandSize > mostAtHand) m_atHand.clear(), m_atHandSize = 0;
     m_moves.clear();
     m_hasWritten = m_isRefused = false;
-    if (m_rankings.size() > mostRankings) m_rankings.clear(); // they are read again
+    if (m_rankings.size() > mostRankings) // the shortest one is read again most quickly
+        m_rankings.erase(
+            std::ranges::min_element(m_rankings, {}, [](const auto& each) { return each.second.Count(); }));
 }
 
 }

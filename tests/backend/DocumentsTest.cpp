@@ -95,6 +95,8 @@ TEST_F(DocumentsTest, AreFoundByAllOfSeveralConditions)
     EXPECT_THAT(found({{"score", "<", 50.0}, {"name", "=", "elm"}}), IsEmpty());
     EXPECT_THAT(found({{"name", "; drop table keys", "elm"}}), IsEmpty());
     EXPECT_THAT(documents.IdsWhere("player", {{"score", "=", 50.0}}, 1, 1), ElementsAre("3"));
+    const std::vector<Documents::Condition> all(100, {"score", ">", 0.0});
+    EXPECT_THAT(found(all), IsEmpty()) << "everybody would wait for that";
 }
 
 TEST_F(DocumentsTest, KnowTheirPlacesAfterEachChange)
