@@ -498,7 +498,8 @@ TEST_F(Clans, FollowTheirNews)
     });
     const auto hearNews = [&] {
         heard.clear();
-        Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
+        for (int i = 0; i < 3 && heard.empty(); ++i) // a list that was on its way already may come first
+            Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
         Manager().StopClanActivityPolling();
     };
     hearNews();
