@@ -66,12 +66,18 @@ void WebFront::Accept()
     while (true) {
         Socket socket(accept4(m_socket.Descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
         const bool isFull = !socket && (errno == EMFILE || errno == ENFILE); // other programs may take up places, too
-        if (isFull && !m_guests.empty()) m_guests.erase(std::ranges::min_element(m_guests, {}, &Guest::since));
+        if (isFull && !m_guests.empty()) DropOne();
         if (!socket) return;
         const int on = 1;
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         m_guests.push_back({.socket = std::move(socket), .since = Time()});
     }
+}
+
+void WebFront::DropOne()
+{
+    const auto place = [](const Guest& guest) { return std::pair(guest.hasAsked, guest.since); };
+    m_guests.erase(std::ranges::min_element(m_guests, {}, place));
 }
 
 void WebFront::MakeRoom()
@@ -87,7 +93,7 @@ void WebFront::MakeRoom()
         held += guest.Held();
     }
     std::erase_if(m_guests, [](const Guest& guest) { return guest.isGone; });
-    while (m_guests.size() > Limits::connections) m_guests.erase(std::ranges::min_element(m_guests, {}, &Guest::since));
+    while (m_guests.size() > Limits::connections) DropOne();
     while (held > Limits::heldBytes && !m_guests.empty()) {
         const auto largest = std::ranges::max_element(m_guests, {}, &Guest::Held);
         held -= largest->Held();
@@ -209,6 +215,7 @@ bool WebFront::AnswerNext(Guest& guest)
     if (guest.received.empty()) guest.received.shrink_to_fit();
     guest.wasLetIn = false;
     guest.isLast = head->isLast;
+    guest.hasAsked = true;
     // Other programs on this machine have names of their own by their ports, and none speaks by this one's.
     if (const std::string name = NameIn(Text::ToLower(head->request.headers.Get("Host"))); IsThisMachine(name))
         head->request.headers.Set("Host", name + ":" + std::to_string(Port()));

@@ -41,6 +41,7 @@ private:
         size_t left = 0;       // of the file
         size_t dropped = 0;    // of what came after he was refused
         bool wasLetIn = false; // he had asked whether he may send what is long
+        bool hasAsked = false; // and was answered
         bool isLast = false;   // nothing that he sends is read any more
         bool isGone = false;
 
@@ -50,6 +51,8 @@ private:
     void Run(const std::stop_token& stop);
     void Accept();
     void MakeRoom();
+    /// Whoever has only come, and then whoever takes up a place for longest.
+    void DropOne();
     void Serve(Guest& guest);
     static void Receive(Guest& guest);
     /// False where more of it has to come first.

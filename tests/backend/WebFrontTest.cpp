@@ -98,6 +98,11 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
     WebFront front;
     ASSERT_TRUE(front.Open());
     front.Begin([](const HttpRequest&) { return HttpReply{.body = "done"}; });
+    const auto player = LineTo(front);
+    const auto asksAgain = [&] {
+        return player->Send("GET / HTTP/1.1\r\n\r\n") && player->Wait(5000) && player->Receive().ends_with("done");
+    };
+    EXPECT_TRUE(asksAgain());
     std::vector<std::shared_ptr<TcpConnection>> slow;
     for (size_t i = 0; i < Servers::Limits::connections / 2; ++i) {
         slow.push_back(LineTo(front));
@@ -111,6 +116,7 @@ TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
         EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
     }
     EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
+    EXPECT_TRUE(asksAgain()) << "on the line that he has kept";
 }
 
 /// Such as new content for every game.
