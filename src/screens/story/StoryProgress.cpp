@@ -11,11 +11,13 @@
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelPopupEpisodeUnlocked.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 
-/// Whoever has stepped in for the player's team may be had. True while that is being offered.
-bool PanelMenuStory::OfferSurprise() const
+    /// Whoever has stepped in for the player's team may be had. True while that is being offered.
+    bool
+    PanelMenuStory::OfferSurprise() const
 {
     const int fight = GameManager::m_instance->m_currentFightIndex;
     const NodeFight* fought = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, fight);
@@ -75,7 +77,7 @@ Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
     co_await TellWhatOpens(isSeasonOver);
 }
 
-/// Each only once.
+/// Each only once. To the next episode the lessons lead anyway.
 Routine PanelMenuStory::TellWhatOpens(bool isSeasonOver)
 {
     using enum PanelPopupEpisodeUnlocked::What;
@@ -91,7 +93,7 @@ Routine PanelMenuStory::TellWhatOpens(bool isSeasonOver)
         Popups::Open<PanelPopupEpisodeUnlocked>(Story, next->StoryIndex());
     } else if (isSeasonOver && isNew(season)) {
         Popups::Open<PanelPopupEpisodeUnlocked>(Season, m_story->m_currentSeasonIndex);
-    } else if (!isSeasonOver && isNew(episode)) {
+    } else if (!isSeasonOver && isNew(episode) && !(Guide::current && Guide::current->LeadsOn())) {
         Popups::Open<PanelPopupEpisodeUnlocked>(Episode, m_story->m_currentEpisodeIndex);
     }
     co_await Until([] { return !IsCovered(); });

@@ -10,6 +10,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
 #include "fight/hud/notices/FightTips.h"
+#include "roster/Warehouse.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/input/VirtualCursorController.h"
@@ -64,8 +65,8 @@ bool WantsToGoOn()
 void PanelTutorial::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelTutorial, labelContinue,
-            textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
+    MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelSpeaker, labelTutorial,
+            labelContinue, textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
     SKIPPED(f, _callback, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture, m_hasWidget, m_widget,
             m_button);
 }
@@ -215,6 +216,8 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
     const auto config = Resources::Load<CharacterSpriteConfig>(CharacterSpriteConfig::ASSET_PATH);
     const std::string speaker = config->TryGetTutorialSpriteName(line);
     if (speaker.empty() || std::exchange(m_speaker, speaker) == speaker) return;
+    if (const auto who = EnumFrom<eCharacterNames>(speaker))
+        labelSpeaker->SetText(Warehouse::Current().m_CharMasterCollection.GetCharacterNameDisplay(*who));
     textureCharacter->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + speaker));
     TweenAlpha::Begin(textureCharacter->Object(), 0.0f, 0.0f);
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);

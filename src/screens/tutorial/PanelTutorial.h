@@ -43,7 +43,7 @@ public:
     Ref<Sprite> shadeAbove, shadeBelow, shadeLeft, shadeRight; // of what is left to the player
     Ref<Widget> widgetHighlight;                               // around it
     Ref<SceneObject> objText;
-    Ref<Label> labelTutorial;
+    Ref<Label> labelSpeaker, labelTutorial;
     Ref<SceneObject> labelContinue;
     Ref<Picture> textureCharacter;
     Ref<SceneObject> objSkip; // takes a tap anywhere
