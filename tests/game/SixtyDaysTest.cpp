@@ -94,7 +94,8 @@ protected:
         int fights = 0, wins = 0;
         double chances = 0.0;
     };
-    /// By mode. In his first days he wins nearly everything, so that nobody gives up before he knows the game.
+    /// By mode. In his first days he wins nearly everything, so that nobody gives up before he knows the game. For two
+    /// weeks he grows each day, while an event keeps those whom he met when it began.
     struct Period
     {
         const char* name;
@@ -102,7 +103,7 @@ protected:
         double mostWon; // of events, on the average
         std::map<std::string, Mode> modes = {};
     };
-    std::array<Period, 3> periods{{{"days 1-3", 3, 0.95}, {"days 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
+    std::array<Period, 3> periods{{{"days 1-3", 3, 0.95}, {"days 4-14", 14, 0.9}, {"from 15 on", 1000, 0.85}}};
     std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as he ever came
     std::map<std::string, double> offered;                       // the best chance that a mode had for him today
     const TaskBase* taskInHand = nullptr;                        // of his collection
@@ -678,6 +679,7 @@ protected:
                     Offered(name, chance);
                     // What pays for the first time comes first, and before it a challenge
                     const bool isAsked =
+                        way->GetCompletions(i) < 2 &&
                         CanMeet(QuestSystemManager::Current().GetChallenge(event->eventTag, way->TargetOf(i)));
                     const double order = way->GetCompletions(i) * 10 + i + (campaign ? chapter : 0) +
                                          (isOnTheWay ? -5 : 0) + (isAsked ? -100 : 0);

@@ -36,65 +36,59 @@ def greeted(nodes):
 
 # How well his opponents keep up with a player ----------------------------------------------------------------------------
 class Strength:
-    """Whom somebody meets whose best five are worth so much together. Most fights ask for his best man or his best woman alone,
-    so opponents are about as good as these are by then."""
+    """Whom somebody meets whose best man and best woman are worth at least so much: most fights ask for one of them alone, so
+    that opponents are about as good as these are. The first one is for whoever has just come to level 3."""
 
-    def __init__(self, end, worth, men, women, asks=""):
-        self.end, self.worth, self.best = end, worth, {"Male": men, "Female": women}
-        self.harder = (1.0, 1.2, 1.4) if worth else (1.0, 1.5, 2.2)
-        self.asks = f"ps.x6;>=;{worth}{asks}"
+    def __init__(self, end, men, women, below=()):
+        self.end, self.isNew = end, not men
+        self.best = {"Male": round(1.2 * men) or 130, "Female": round(1.2 * women) or 130}
+        self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.2, 1.4)
+        self.better = max(men, women) // 220  # how much better its computers fight
+        self.asks = "!".join([f"ps.man;>=;{men}", f"ps.woman;>=;{women}", *below])
 
     def times(self, factor):
         return {sex: round(factor * rating) for sex, rating in self.best.items()}
 
     def later(self, part):
-        """After a part of a fortnight. Whoever is new grows within days."""
+        """How much better they are after a part of a fortnight. Whoever is new grows within days."""
         rating = max(self.best.values())
-        place = next((place for place, (_, best) in reversed(list(enumerate(GROWTH))) if best <= rating), 0)
-        place = min(max(place, min(place + 16 * part, 6.5)) + 1.5 * part, len(GROWTH) - 1)
-        (_, before), (_, after) = GROWTH[int(place)], GROWTH[min(int(place) + 1, len(GROWTH) - 1)]
+        place = next((place for place, best in reversed(list(enumerate(GROWTH))) if best <= rating), 0)
+        place = min(max(place, min(place + 10 * part, 6)) + 1.5 * part, len(GROWTH) - 1)
+        before, after = GROWTH[int(place)], GROWTH[min(int(place) + 1, len(GROWTH) - 1)]
         return max((before + place % 1 * (after - before)) / rating, 1.0)
 
 
-# From his first days on: what his best five are worth, and the best man and the best woman of them
-GROWTH = ((0, 130), (1200, 410), (2000, 750), (3000, 1250), (4200, 1900), (5700, 2600), (7500, 3300), (9000, 4000), (10_800, 4700), (13_500, 5200), (18_000, 5500), (24_000, 5750))
-# Who has trained somebody with five stars, but nobody of the other sex
-UNLIKE = ((5700, 3300, 1250), (7800, 4350, 2100), (10_500, 5450, 2400))
-MEN, LEGENDS, WOMEN = "ps.x5", "ps.x9", "ps.x20"  # the average of those with five stars; of men with seven
-STRENGTHS = [Strength(f"_{chr(ord('A') + place)}" if place else "", worth, best, best) for place, (worth, best) in enumerate(GROWTH)] + [
-    Strength(f"_{name}{place}", worth, *(best if name == "Men" else best[::-1]), f"!{mine};>=;1400" + "".join(f"!{each};<;1400" for each in others))
-    for place, (worth, *best) in enumerate(UNLIKE, 1) for name, mine, others in (("Men", MEN, [WOMEN]), ("Women", WOMEN, [MEN, LEGENDS]))]
+# The best man and the best woman of somebody who plays each day: after a day or two each, and later after a week
+GROWTH = (130, 410, 750, 1250, 1900, 2600, 3300, 4000, 4700, 5200, 5500, 5750)
+BOTH = (0, 330, 430, 550, 700, 900, 1150, 1450, 1850, 2300, 2800, 3400, 4100, 4700, 5300)
+# Who has somebody with more stars, and nobody as good of the other sex: how good, and who is still below what
+UNLIKE = ((1000, 330, 600), (1800, 330, 600), (1700, 600, 1100), (3000, 600, 1100), (3000, 1100, 2000), (4500, 1100, 2000), (4500, 2000, 3000))
+STRENGTHS = [Strength(f"_{chr(ord('A') + place)}" if place else "", best, best) for place, best in enumerate(BOTH)] + [
+    Strength(f"_{sex}{place}", *((good, other) if sex == "man" else (other, good)), [f"ps.{less};<;{below}"])
+    for place, (good, other, below) in enumerate(UNLIKE, 1) for sex, less in (("man", "woman"), ("woman", "man"))]
 
 
 def against(*names, part=1.0, **kind):
     return lambda best, skill: fight(*(rated(name, part * best[gender_of(name)], skill) for name in names), **kind)
 
 
-def team_for(best):
-    """What somebody's best five are worth, of whom the best are as good as that."""
-    rating = sum(best.values()) / 2
-    worth, known = max((each for each in GROWTH[1:] if each[1] <= rating), default=GROWTH[1])
-    return 100 * round(worth * rating / known / 100)
-
-
 def grown(file):
     """Each player meets the best who are for him, as long as the event lasts."""
-    better = STRENGTHS[:0:-1]
-    return {"missionData": file, "groups": [{"id": each.end, "cond": each.asks} for each in better],
-            "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in better]}
+    closest = STRENGTHS[:0:-1]
+    return {"missionData": file, "groups": [{"id": each.end, "cond": each.asks} for each in closest],
+            "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in closest]}
 
 
 def town(best, skill, *nodes, team=2, **more):
-    """Which asks for a team of so many who are as good as those whom it meets. In a whole one, only the best have to be."""
-    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": team_for(best) if team == 5 else team * max(best.values()), **more}
+    """Which asks for a team of so many who are as good as those whom it meets. In a whole one, not everybody has to be."""
+    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": min(team, 3) * round(sum(best.values()) / 2), **more}
 
 
-def maps(strength, skill, nodes, team=2, lasts=0, eases=1.0, **more):
+def maps(strength, skill, nodes, team=2, lasts=0, **more):
     """The same way at three difficulties. Whoever has grown has a whole team. Where he has a part of a fortnight for them, the
-    later ones wait until he has grown. The first one can be easier, so that everybody can win somewhere."""
-    places = 5 if strength.worth and team > 1 else team
-    better = strength.worth // 1000  # and fight better, too
-    return [town(strength.times(factor * strength.later(lasts * place / 2) * (1 if place else eases)), skill + better + 10 * place, *nodes, team=places, **more)
+    later ones wait until he has grown."""
+    places = 5 if team > 1 and not strength.isNew else team
+    return [town(strength.times(factor * strength.later(lasts * place / 2)), skill + strength.better + 10 * place, *nodes, team=places, **more)
             for place, factor in enumerate(strength.harder)]
 
 
@@ -109,7 +103,7 @@ def open_ring():
     file = "30_EndlessEvents/OpenRing"
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Oak")]
     for strength in STRENGTHS:
-        write(file + strength.end, *maps(strength, 8, nodes, lasts=0.3, eases=0.85), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
+        write(file + strength.end, *maps(strength, 8, nodes, lasts=0.3), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
     return league("OpenRing", {
         "English": ("Open Ring", "Come as often as you like. Every week the big prizes are there again."),
         "German": ("Offener Ring", "Komm, so oft du willst. Jede Woche gibt es die großen Preise neu."),
@@ -125,7 +119,7 @@ def of_class(kind, begins, texts, *rivals):
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
     for strength in STRENGTHS:  # the best of a class may be much weaker than his best, or one of them
-        parts = (0.5, 0.75, 1.1) if strength.worth else (1.0, 1.0, 1.4)
+        parts = (0.65, 0.9, 1.1) if not strength.isNew else (1.0, 1.0, 1.4)
         write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, team=1) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
     return event(name, texts, "CLASS", "CLASS", WEEK, every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
 
@@ -154,7 +148,7 @@ def today(day, name, texts, *nodes, **more):
 
 
 def days():
-    duo = dict(kind="FIGHT_2v2_MIX_TAG", part=0.8)
+    duo = dict(kind="FIGHT_2v2_MIX_TAG", part=0.9)
     return [
         today(0, "MondayShift", {"English": ("Early Shift", "Two quick ones before the week begins."), "German": ("Frühschicht", "Zwei schnelle, bevor die Woche beginnt."),
                                  "Arabic": ("الوردية المبكرة", "نزالان سريعان قبل بداية الأسبوع.")}, against("Baker", part=0.8), against("Comet", part=0.9)),
@@ -197,10 +191,10 @@ def three_towns():
 
 def road(name, strength, towns, wishes):
     chapters = []
-    team = 5 if strength.worth else 2
+    team = 2 if strength.isNew else 5
     for chapter in range(3):
         file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
-        skill = 8 + strength.worth // 1000 + 8 * chapter
+        skill = 8 + strength.better + 8 * chapter
         write(file, *(town(strength.times(strength.later((3 * chapter + place) / 9)), skill + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
               m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]

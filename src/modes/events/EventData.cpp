@@ -7,14 +7,26 @@
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/profile/ProfileScores.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
 
-static Json Profile() { return ToJson(ProfileScores::Of(PlayerData::Current())); }
+/// Groups may also ask for his best man and his best woman, since most fights are for one of them alone.
+static Json Profile()
+{
+    const PlayerData& player = PlayerData::Current();
+    Json profile = ToJson(ProfileScores::Of(player));
+    for (const auto& [key, isMale] : {std::pair("man", true), {"woman", false}}) {
+        const PlayerData::OwnedCharacters best = player.GetTopCharactersByGender(isMale, 1);
+        profile.Set(key, best.empty() ? 0.0 : static_cast<double>(best.front()->m_character->m_CharRating));
+    }
+    return profile;
+}
 
 // --- As its league has it
 
