@@ -3,6 +3,7 @@
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
@@ -24,6 +25,7 @@
 #include "support/Altered.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
+#include "support/Mishaps.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -205,6 +207,29 @@ TEST_F(HardTimes, AnAlteredTableStopsNobody)
     });
 }
 
+// --- A pack of content
+
+TEST_F(HardTimes, DISABLED_WantsToFight)
+{
+    Mishaps::Expect();
+    Resources::AddRoot(GameProcess::Argument());
+    StartGame();
+    CloseAllPopups();
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupMatch>(), "buttonCenter");
+    EXPECT_TRUE(RunUntil([] { return GameManager::m_state == eGameState::GAME; }, 10.0f));
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+}
+
+TEST_F(HardTimes, FightersWithoutMovesSendHimHome)
+{
+    TemporaryFolder data, pack;
+    for (const char* moves : {"Male/BasicMoves/Heavy", "Male/BasicMoves/Light", "Female/BasicMoves/Light"})
+        ASSERT_TRUE(Files::Write(pack / ("16_MoveAssets/" + std::string(moves) + ".json"), "{"));
+    EXPECT_EQ(GameProcess("HardTimes.DISABLED_WantsToFight", data.Path(), pack.Path()).Wait(), 0);
+}
+
 // --- A save on the disk
 
 /// Somebody who has some of everything.
@@ -273,7 +298,8 @@ TEST_F(HardTimes, DISABLED_ComesAfterDays)
 TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
 {
     TemporaryFolder data;
-    const bool endsMonth = (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // tomorrow has a calendar of its own
+    const bool endsMonth =
+        (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // tomorrow has a calendar of its own
     ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", data.Path()).Wait(), 0);
     for (auto [days, said] : {std::pair{"0", "stash 10, boosted, rewards 1"},
                               {"40", "stash 0, no boost, rewards 1"},

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/SceneIdentifier.h"
 #include "determinism/run/DeterminismMode.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/scene/Scenes.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/AutoPlay.h"
@@ -46,17 +47,21 @@ void LoadCommentary()
 Routine LevelManager::AttemptStartGame()
 {
     m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {}); // without a listener no match begins
-    if (!KRN::_StartGame(false)) {
-        GiveUp("The fighters can't be made");
-        co_return;
-    }
-    const bool isLinked = DeterminismMode::InLinkedMatch(); // another person plays the other side
-    KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
-    KRN::SetCPU(2, !isLinked);
-    SetParryTimes();
-    LoadCommentary();
-    TagManager::Current().DisableNonPlayingCharacters();
-    KRN::FireGameBegins();
+    bool hasBegun = false;
+    const auto begin = [&] {
+        if (!KRN::_StartGame(false)) return;
+        const bool isLinked = DeterminismMode::InLinkedMatch(); // another person plays the other side
+        KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
+        KRN::SetCPU(2, !isLinked);
+        SetParryTimes();
+        LoadCommentary();
+        TagManager::Current().DisableNonPlayingCharacters();
+        KRN::FireGameBegins();
+        hasBegun = true;
+    };
+    Guarded(begin, [] { return "while a match is set up"; }); // moves that can't be read, for example
+    if (!hasBegun) GiveUp("The fighters can't be made");
+    co_return;
 }
 
 /// A show has no menu to go back to.
