@@ -16,7 +16,7 @@ struct SpecialEvents
     static Event<eButton, float>& OnSpecialReversalEvent;
     /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
     static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
-    /// The player at this device has asked for one that can't begin while another one is played.
+    /// The player at this device has asked for one that doesn't begin: it isn't paid for, or he is held up too long.
     static Event<eButton>& OnSpecialIgnoredEvent;
     /// Nothing comes of what the player at this device has pressed, in a match between two.
     static Event<eButton>& OnPressLostEvent;

@@ -216,14 +216,15 @@ void Hands::TakePress()
     m_moveAtPress = Fighter().currentMove;
 }
 
-/// A press comes later than it was made where two devices play: without a sign he would take it for lost.
+/// The button of a special shakes its head: without a sign the player would take it for broken. Where two devices play,
+/// a press comes later than it was made, so that each of them needs one.
 void Hands::TellLost() const
 {
-    const bool hasBegun = Fighter().currentMove != m_moveAtPress;
-    if (!DeterminismMode::IsLockstep() || DeterminismMode::IsResimulating() || !KRN::IsLocal(m_player)) return;
-    if (hasBegun) return;
-    SpecialEvents::OnPressLostEvent(m_BufferedInput);
-    if (IsSpecial(m_BufferedInput) && Presses::IsBusy(Fighter())) SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
+    const Ptr<MoveInfo>& move = Fighter().currentMove;
+    const bool hasBegun = move && move != m_moveAtPress;
+    if (hasBegun || DeterminismMode::IsResimulating() || !KRN::IsLocal(m_player)) return;
+    if (DeterminismMode::IsLockstep()) SpecialEvents::OnPressLostEvent(m_BufferedInput);
+    if (IsSpecial(m_BufferedInput)) SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
 }
 
 /// What was pressed so long ago has no chance any more.

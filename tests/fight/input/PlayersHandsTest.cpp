@@ -15,8 +15,10 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/hands/Hands.h"
 #include "fight/hands/InputReferences.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
@@ -24,7 +26,7 @@
 #include "support/RealFight.h"
 #include "ui/framework/UIManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -475,4 +477,25 @@ TEST(Hands, PlayTheCardThatWasSeenOnTheButton)
         ASSERT_TRUE(fight.RunUntil([&] { return !fighter.currentMove && !fighter.opControlsScript->currentMove; }));
         fight.RunFrames(60);
     }
+}
+
+TEST_F(PlayersHands, AreToldWhereASpecialDoesntBegin)
+{
+    int told = 0;
+    const Connection listening = SpecialEvents::OnSpecialIgnoredEvent.Connect([&](eButton) { ++told; });
+    const auto press = [&] {
+        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_3));
+        RunSeconds(0.6f);
+    };
+    player.MyEnergySystem()->m_energy = 0.0f;
+    press();
+    EXPECT_EQ(told, 1) << "it isn't paid for";
+    fight.GiveEnergy(1);
+    player.stunTime = 2.0f;
+    press();
+    EXPECT_EQ(told, 2) << "he is held up for too long";
+    player.stunTime = 0.0f;
+    press();
+    EXPECT_EQ(told, 2);
+    EXPECT_THAT(played, testing::Contains(eMoveType::SPECIAL_MOVE));
 }

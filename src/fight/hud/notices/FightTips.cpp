@@ -114,7 +114,6 @@ void FightTips::Describe(Fields& f)
 void FightTips::OnCreated()
 {
     box->SetActive(false);
-    s_isPointing = false;
     m_reversal = eButton::MAX;
     m_reversals = SpecialEvents::OnSpecialReversalEvent.Connect([this](eButton button, float) { m_reversal = button; });
     m_touches = Gestures::On(GestureKind::TouchStart).Connect([](const Gesture&) { s_isPointing = true; });
