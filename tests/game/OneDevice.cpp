@@ -77,13 +77,13 @@ private:
         bool isAlong = std::abs(to.x) > std::abs(to.y);
         for (const Ref<ScrollView>& list : UiPointer::ScrollViewsAround(const_cast<SceneObject*>(&framed)))
             if (framed.IsBelow(list->Object()) && !wanted.Object().IsBelow(list->Object()))
-                isAlong = list->CanScroll(false);
+                isAlong = list->CanScroll(false) ? std::abs(to.x) > 1.0f : std::abs(to.y) <= 1.0f;
         for (const Key key : {isAlong ? along : upDown, isAlong ? upDown : along})
             if (!m_isLost && m_tried.emplace(&framed, std::lround(from.x), std::lround(from.y), key).second)
                 return m_keys.Press(key);
         if (!std::exchange(m_isLost, true)) {
             m_lostAt = &framed;
-            m_isBefore = to.y > 0.0f;
+            m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // a card comes before its parts
         } else if (&framed == m_lostAt) {
             Forget(); // he has been through all that he sees
         }

@@ -48,6 +48,7 @@ void PanelMenuCollectionObject::ShowCharacters()
     std::vector<ItemInfo> items;
     for (const auto& [name, rarity] : asked)
         items.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(name), static_cast<int>(rarity), 0, 0);
+    scrollViewCharacter->Object().Parent()->SetActive(!asked.empty()); // it takes touches, where rewards may lie
     PanelMenuItemObject::ShowAll(*gridCharacter, items);
     const auto tiles = gridCharacter->Object().GetAllInChildren<PanelMenuItemObject>();
     for (size_t i = 0; i < asked.size(); ++i)

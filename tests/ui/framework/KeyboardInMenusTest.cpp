@@ -227,6 +227,7 @@ TEST(KeyboardInMenus, ArrowsGoFromCardToCardAndDownThroughTheirParts)
                       <button name="last" x="350" size="300x400"/><button name="tab" x="-200" y="300" size="200x60"/>)");
     EXPECT_EQ(cards.From("first", {Key::RightArrow, Key::RightArrow, Key::LeftArrow}), "second last second");
     EXPECT_EQ(cards.From("first", {Key::DownArrow, Key::RightArrow}), "price second");
+    EXPECT_EQ(cards.From("info", {Key::RightArrow}), "second") << "not what lies above or below it";
     EXPECT_EQ(cards.From("first", {Key::UpArrow, Key::UpArrow}), "info tab");
     EXPECT_EQ(cards.From("first", {Key::Tab, Key::Tab, Key::Tab}), "info price second");
 }

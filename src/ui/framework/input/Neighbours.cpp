@@ -95,7 +95,8 @@ TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchAre
         std::ranges::copy_if(areas, std::back_inserter(beside), [&](TouchArea* area) {
             return area != at && (CardOf(*area, areas) == card || (goesInto && area == card));
         });
-        if (TouchArea* found = Nearest(beside, BoxOf(framed), way)) return found;
+        const Box from = BoxOf(goesInto ? framed : *at); // whoever leaves a card sideways stays in its row
+        if (TouchArea* found = Nearest(beside, from, way)) return found;
         at = card;
     }
     return nullptr;
