@@ -34,7 +34,7 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
     SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_clock, m_networkInterval);
     SKIPPED(f, bNetworkStatus, m_networkLookedAt, IsSoftLogin, bSkipAutoLogin, KeyDataLastModified);
     SKIPPED(f, matchMakingUsers, currentSession, m_revenge, m_inventoryAskedOn, m_polledFor);
-    SKIPPED(f, clanList, clanRoles, m_membership, m_newsAsked, m_requestsAsked, m_resetAsked);
+    SKIPPED(f, clanList, clanRoles, m_membership, m_newsAsked, m_requestsAsked, m_resetAsked, m_joining);
     SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers);
     SKIPPED(f, chatHandler, m_chatAsked, bReconnectChatServer);
 }
