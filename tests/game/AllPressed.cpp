@@ -14,8 +14,6 @@
 #include <gtest/gtest.h>
 #include <set>
 
-namespace {
-
 /// Feels what a control would feel, and while it is awake keeps each click from it.
 class Feeler : public Component, public PointerTarget
 {
@@ -48,6 +46,8 @@ public:
 private:
     static inline auto& s_kept = *new std::vector<Ref<Component>>;
 };
+
+namespace {
 
 bool IsControl(const SceneObject& object)
 {
