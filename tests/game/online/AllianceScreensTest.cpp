@@ -6,6 +6,7 @@
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
+#include "game/AllPressed.h"
 #include "game/online/AccountRun.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAlliance.h"
@@ -109,6 +110,7 @@ TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
     OpenPage();
     OpenTab(1);
     PanelMenuAllianceCreate& create = Part<PanelMenuAllianceCreate>();
+    AllPressed(OnlyKeys(), 20).On("Founding");
     UiPlayer::Click(create, "inputName");
     for (const char* text : {"Oak Street", "oak", "We bring cake."}) { // Enter leads to the next
         UiPlayer::Type(text);
