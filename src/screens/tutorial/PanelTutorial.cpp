@@ -6,9 +6,11 @@
 #include "engine/input/InputActionSet.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
+#include "fight/engine/KRN.h"
 #include "fight/hud/notices/FightTips.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/UIManager.h"
@@ -67,8 +69,8 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelSpeaker, labelTutorial,
             labelContinue, textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture, m_hasWidget, m_widget,
-            m_button);
+    SKIPPED(f, _callback, m_began, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture, m_hasWidget,
+            m_widget, m_button);
 }
 
 void PanelTutorial::InitializePanel()
@@ -184,6 +186,7 @@ void PanelTutorial::LeadCursor(Vec4 free) const
 void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback)
 {
     StopAllRoutines();
+    m_began = Time::UnscaledNow();
     _callback = std::move(callback);
     objText->SetActive(!text.empty());
     objSkip->SetActive(!text.empty() && block);
@@ -223,8 +226,11 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);
 }
 
+/// Whoever is striking in a fight hasn't read it yet.
 void PanelTutorial::OnButton_Skip()
 {
+    constexpr double noticed = 0.8; // seconds
+    if (KRN::p1ControlsScript && Time::UnscaledNow() - m_began < noticed) return;
     if (m_typed.IsTyping())
         m_typed.Finish();
     else
