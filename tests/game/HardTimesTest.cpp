@@ -228,6 +228,8 @@ TEST_F(HardTimes, FightersWithoutMovesSendHimHome)
     for (const char* moves : {"Male/BasicMoves/Heavy", "Male/BasicMoves/Light", "Female/BasicMoves/Light"})
         ASSERT_TRUE(Files::Write(pack / ("16_MoveAssets/" + std::string(moves) + ".json"), "{"));
     EXPECT_EQ(GameProcess("HardTimes.DISABLED_WantsToFight", data.Path(), pack.Path()).Wait(), 0);
+    ASSERT_TRUE(Files::Write(pack / "06_CharacterAssets/Male/Titan.json", "{}"));
+    EXPECT_EQ(GameProcess("HardTimes.DISABLED_WantsToFight", data.Path(), pack.Path()).Wait(), 0);
 }
 
 // --- A save on the disk

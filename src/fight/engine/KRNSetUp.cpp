@@ -18,6 +18,7 @@
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/hands/InputTouchController.h"
 #include "fight/hands/KRNController.h"
+#include "fight/moves/BasicMoves.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/SpecialGuestController.h"
@@ -158,8 +159,8 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(character) + "/";
     const auto record = Resources::Load<KRNCharacterInfo>(folder + character.m_charAssetName);
     const auto model = Resources::Load<ObjectTemplate>(folder + character.GetCharacterPrefab(true));
-    const bool canMove =
-        record && std::ranges::all_of(record->moves, [](const MoveSetData& set) { return bool(set.basicMoves); });
+    const auto hasMoves = [](const MoveSetData& set) { return set.basicMoves && set.basicMoves->idle; };
+    const bool canMove = record && !record->moves.empty() && std::ranges::all_of(record->moves, hasMoves);
     if (!canMove || !model) {
         GameLog::Error("A fighter can't be loaded: " + folder + character.m_charAssetName);
         return nullptr;
