@@ -95,7 +95,8 @@ void ChatServer::Run(const std::stop_token& stop)
     constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0, forgets = 600.0;
     double checkedAt = Seconds();
     while (!stop.stop_requested()) {
-        if (m_listener.Wait(10))
+        constexpr int soon = 40; // milliseconds: nobody notices, and each look costs as much as there are guests
+        if (m_listener.Wait(soon))
             while (auto line = m_listener.Accept()) {
                 if (m_guests.size() >= Limits::guests) LongestSilent().line->Close();
                 m_guests.push_back({.line = line, .heardAt = Seconds()});
