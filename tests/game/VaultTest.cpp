@@ -117,6 +117,7 @@ TEST_F(Vault, CountsTheStarsOfWhoeverComesOutAndSaysHisName)
         RunUntil(isCounted, 5.0f);
     }
     ASSERT_TRUE(isCounted());
+    UiPlayer::Picture("vault_wrestler");
     EXPECT_FALSE(audio.IsPlaying(eAudioSource::VOICE_COMM1));
     ASSERT_TRUE(RunUntil([&] { return audio.IsPlaying(eAudioSource::VOICE_COMM1); }, 5.0f));
     EXPECT_FALSE(audio.IsPlaying(eAudioSource::CROWD));
