@@ -162,7 +162,7 @@ int FightTips::SpecialsToPay() const
     return specials ? specials->GetSpecialCount() : 0;
 }
 
-/// What matters most comes first. Whoever can't strike yet has no use for specials.
+/// What matters most comes first. From afar specials miss: the player runs in first.
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
@@ -172,11 +172,11 @@ FightTips::Tip FightTips::Choose() const
     const bool isWeak = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
-    if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return Tip::Pin;
+    if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return isNear ? Tip::Pin : Tip::Run;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
-    return canPay && IsNew(Tip::Special) ? Tip::Special : Tip::None;
+    return canPay && isNear && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
 /// Who fights, with which keys, and what he can pay for change while he reads.
