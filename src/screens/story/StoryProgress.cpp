@@ -15,9 +15,8 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 
-    /// Whoever has stepped in for the player's team may be had. True while that is being offered.
-    bool
-    PanelMenuStory::OfferSurprise() const
+/// Whoever has stepped in for the player's team may be had. True while that is being offered.
+bool PanelMenuStory::OfferSurprise() const
 {
     const int fight = GameManager::m_instance->m_currentFightIndex;
     const NodeFight* fought = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, fight);
