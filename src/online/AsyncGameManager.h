@@ -99,8 +99,8 @@ private:
 
     Connections m_listening;
     Ref<FacebookController> m_social;
-    std::string m_renamed;    // what the account of his save was last found to be called
-    Ref<PopUpBase> m_notice;  // the dialog that tells what is wrong
+    std::string m_renamed;   // what the account of his save was last found to be called
+    Ref<PopUpBase> m_notice; // the dialog that tells what is wrong
     bool m_isAboutNetwork = false;
     double m_awaySince = 0.0; // real seconds since the game began
 };

@@ -1,5 +1,5 @@
-// Products that the home screen offers together, while each of them can still be bought. They open when he asks for them:
-// much else greets him there.
+// Products that the home screen offers together, while each of them can still be bought. They open when he asks for
+// them: much else greets him there.
 //
 //     if (const BasketItem* basket = Baskets::Active()) ShowAll(Baskets::GetBasketItemsList(*basket));
 #pragma once

@@ -33,8 +33,8 @@ public:
     /// The move is worth being seen again.
     static bool IsRecordedBySetMove(const MoveInfo& move);
     void RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter);
-    /// The last one, and up to three more. All are the winner's, unless he has none: behind "Victory" nobody wants to see
-    /// himself being thrown.
+    /// The last one, and up to three more. All are the winner's, unless he has none: behind "Victory" nobody wants to
+    /// see himself being thrown.
     std::vector<ReplayStorage> GetFinalReplayList() const;
     /// From now on nothing more is recorded.
     void ReplayAllMoves();
