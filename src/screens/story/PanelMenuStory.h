@@ -55,6 +55,7 @@ private:
     bool OfferSurprise() const;
     Routine TellOfEpisode(bool isSeasonOver);
     Routine TellWhatOpens(bool isSeasonOver);
+    static Routine TellOfLevel();
     Routine GoOnFromEpisode(bool isSeasonOver);
 
     std::string SeasonTitle(int season) const;

@@ -93,7 +93,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     PopupManager::GetInstance()->DeactivatePopup();
     Rest();
     winHealed(1);
-    Rest(5.0f);
+    CloseAll();
     winHealed(2);
     CloseAll();
     EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);

@@ -140,12 +140,13 @@ inline void CommitTeam()
     Rest(1.5f);
 }
 
-/// Rewards, and what has opened.
+/// Rewards, and what has opened, also by a new level.
 inline void CloseAll()
 {
     Rest(3.0f);
-    for (int popups = 0; popups < 4; ++popups) {
+    for (int popups = 0; popups < 12; ++popups) {
         Rest(2.0f);
+        if (popups > 3 && !PopupManager::GetInstance()->GetPopupActive()) break;
         PopupManager::GetInstance()->DeactivatePopup();
     }
     Rest(2.0f);
