@@ -3,6 +3,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Missing.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/camera/CameraScript.h"
@@ -96,10 +97,24 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
     fighter.KillCurrentMove(false);
 }
 
+/// It has caught nobody, though it was paid for.
+void TellOfMiss(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const eCardTier tier = card ? card->m_specialTier : eCardTier::NONE;
+    const bool isSpecial = tier >= eCardTier::SP_SHARED && tier <= eCardTier::SP_SUPER;
+    if (isSpecial && !fighter.opControlsScript->m_hitWasBlocked)
+        NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_SP_MISSED"),
+                                          NoticeEvents::usualSeconds);
+}
+
 /// A partner who was called for doesn't come in after all.
 void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
 {
-    if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) return fighter.PlayMyIdleMove(true);
+    if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) {
+        TellOfMiss(fighter);
+        return fighter.PlayMyIdleMove(true);
+    }
     Hands& hands = Hands::Of(fighter.playerNum);
     hands.m_IsTagInputGiven = hands.m_IsTagInit1 = hands.m_IsTagFlowSuccess = false;
 }
