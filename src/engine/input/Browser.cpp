@@ -1,9 +1,13 @@
 #include "engine/input/Browser.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/data/Text.h"
 #include "engine/render/Window.h"
 
 #include <SDL.h>
+#include <algorithm>
+#include <cstdlib>
+#include <unistd.h>
 
 static std::string& Last()
 {
@@ -13,6 +17,15 @@ static std::string& Last()
 
 const std::string& Browser::LastAddress() { return Last(); }
 
+/// SDL says yes as soon as it has begun to look for this program.
+static bool HasOpener()
+{
+    const char* folders = std::getenv("PATH");
+    return std::ranges::any_of(Text::SplitWithoutEmpty(folders ? folders : "", ":"), [](const std::string& folder) {
+        return access((folder + "/xdg-open").c_str(), X_OK) == 0;
+    });
+}
+
 bool Browser::Open(const std::string& url)
 {
     // Anything else might be a file or a program of this machine.
@@ -21,5 +34,5 @@ bool Browser::Open(const std::string& url)
         return false;
     }
     Last() = url;
-    return !Window::CanDraw() || SDL_OpenURL(url.c_str()) == 0;
+    return !Window::CanDraw() || (HasOpener() && SDL_OpenURL(url.c_str()) == 0);
 }
