@@ -63,6 +63,7 @@ public:
 
     bool m_isStolenSignature = false; // taken over from the opponent
 
+    /// Charges, calls for a partner and climbs count, too. IsSpecial(m_specialTier) leaves them out.
     bool isSpecial() const { return m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::AUTO_MOVE; }
 
     /// The charge that leads into its loop.

@@ -96,8 +96,7 @@ float Card::GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& a
 {
     const CARD_DAMAGE_DATA& v = Variables();
     if (isFixed) return v.DAMAGE_SP_INIT;
-    if (isSubmission && m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::SP_SUPER)
-        return OfHold(*this, attacker);
+    if (isSubmission && IsSpecialOrCharge(m_specialTier)) return OfHold(*this, attacker);
     if (m_loopDamageMove) return OfLoop(attacker);
     if (m_isStolenSignature) return OfStolenSignature(attacker);
     if (m_isTandemTagMove)

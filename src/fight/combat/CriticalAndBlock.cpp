@@ -178,7 +178,7 @@ float HealthManager::CriticalRate() const
     const int healingStacks = CountStacks(attacker, Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
     rate = Without(rate, std::min(lessPerStack * static_cast<float>(healingStacks), mostLess));
     rate = Without(rate, StackedSum(defender, Category::REDUCE_CRITICAL_RATE));
-    if (!card || card->m_specialTier < eCardTier::SP_CHARGE || card->m_specialTier > eCardTier::SP_SUPER) return rate;
+    if (!card || !IsSpecialOrCharge(card->m_specialTier)) return rate;
 
     const auto isCertain = [&](Category category, eCardTier tier) {
         return IsOf(card, tier) && HasRunning(attacker, category);

@@ -114,7 +114,7 @@ void HealthManager::ApplyDamageAbilities()
         PayBack();
         Increase(Category::DAMAGE_CHARGE, hit.tier == eCardTier::SP_CHARGE);
         Increase(Category::DAMAGE_SPECIAL, hit.tier == eCardTier::SP_SHARED);
-        if (hit.tier >= eCardTier::SP_SHARED && hit.tier <= eCardTier::SP_SUPER) {
+        if (IsSpecial(hit.tier)) {
             ApplySpecialChain();
             Increase(Category::DAMAGE_SUBMISSION, card->m_isSubmission);
         }

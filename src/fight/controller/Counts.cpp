@@ -11,8 +11,6 @@
 
 namespace {
 
-bool IsWithin(eCardTier tier, eCardTier first) { return tier >= first && tier <= eCardTier::SP_SUPER; }
-
 bool IsDash(const Card& card, const MoveInfo& move)
 {
     return card.m_type == eMoveType::DASH_FOWARD || card.m_type == eMoveType::DASH_FORWARD_FAR ||
@@ -56,7 +54,7 @@ std::string MoveName(const Card& card, const MoveInfo& move)
     if (IsStrike(move)) return StrikeName(move);
     if (move.m_basicType == eBasicMoveType::TAUNT) return EnumText(move.m_basicType);
     if (IsDash(card, move)) return EnumText(card.m_type);
-    if (!IsWithin(card.m_specialTier, eCardTier::SP_SHARED)) return "";
+    if (!IsSpecial(card.m_specialTier)) return "";
     if (move.m_reversalType == eReversalResult::REACTION_REVERSE) return "REVERSAL";
     return move.m_reversalType == eReversalResult::BASIC && card.m_isSubmission ? "SUBMISSION" : "";
 }
@@ -93,9 +91,9 @@ void Counts::GameplayQVAData(ControlsScript& fighter)
     counts.currentCardQVA = fighter.m_currentCard;
     if (IsDash(card, move)) {
         ++counts.BlockMovesQVA[card.m_type];
-    } else if (move.m_reversalType == eReversalResult::REACTION_REVERSE && IsWithin(tier, eCardTier::SP_CHARGE)) {
+    } else if (move.m_reversalType == eReversalResult::REACTION_REVERSE && IsSpecialOrCharge(tier)) {
         ++counts.reversalQVA[tier];
-    } else if (!IsWithin(tier, eCardTier::SP_SHARED)) {
+    } else if (!IsSpecial(tier)) {
         if (IsStrike(move)) counts.wasFirstChargeHitCrit = false;
     } else if (move.m_isPinType && move.m_reversalType == eReversalResult::SUCCESS) {
         ++counts.SPCardsQVA[tier];
@@ -122,8 +120,7 @@ void Counts::LogInterruption(const ControlsScript& fighter)
 {
     if (!IsLogOn() || !fighter.m_currentCard || fighter.stunTime > 0.0f) return;
     const Card& card = *fighter.m_currentCard;
-    if (IsWithin(card.m_specialTier, eCardTier::SP_CHARGE))
-        Note(fighter, EnumText(card.m_specialTier), Modifier::Stop, 0.0f);
+    if (IsSpecialOrCharge(card.m_specialTier)) Note(fighter, EnumText(card.m_specialTier), Modifier::Stop, 0.0f);
     if (card.m_type == eMoveType::TAUNT) Note(fighter, EnumText(card.m_type), Modifier::Stop, 0.0f);
 }
 
@@ -134,7 +131,7 @@ void Counts::GameplayDamageLogs(const ControlsScript& fighter)
     const ControlsScript& attacker = *fighter.opControlsScript;
     const float damage = fighter.m_healthManager->m_TotalDamage;
     const Ptr<Card>& card = attacker.m_currentCard;
-    if (card && IsWithin(card->m_specialTier, eCardTier::SP_CHARGE))
+    if (card && IsSpecialOrCharge(card->m_specialTier))
         Note(attacker, EnumText(card->m_specialTier), damage == 0.0f ? Modifier::Trigger : Modifier::Damage, damage);
     else if (attacker.currentMove && damage != 0.0f && IsStrike(*attacker.currentMove))
         Note(attacker, StrikeName(*attacker.currentMove), Modifier::Damage, damage);
@@ -157,7 +154,7 @@ void Counts::GameplayQVADmgData(ControlsScript& fighter)
     const HealthManager& health = *fighter.m_healthManager;
     const eCardTier tier = counts.currentCardQVA->m_specialTier;
     const eBasicMoveType kind = counts.currentMoveQVA->m_basicType;
-    if (IsWithin(tier, eCardTier::SP_CHARGE)) {
+    if (IsSpecialOrCharge(tier)) {
         counts.DmgCardsQVA[tier] += static_cast<int>(health.m_TotalDamage);
         if (tier == eCardTier::SP_CHARGE) CountChargeHit(counts, *fighter.m_GameplayQVA, health.m_isCriticalDmg);
     } else if (IsStrike(*counts.currentMoveQVA)) {

@@ -109,7 +109,7 @@ void TellOfInterruption(ControlsScript& fighter)
     if (!card || fighter.stunTime > 0.0f) return;
     if (card->m_specialTier == eCardTier::SP_CHARGE) {
         Notice(fighter, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
-    } else if (card->m_specialTier >= eCardTier::SP_SHARED && card->m_specialTier <= eCardTier::SP_SUPER) {
+    } else if (IsSpecial(card->m_specialTier)) {
         Notice(fighter, "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT");
     } else if (card->m_type == eMoveType::TAUNT) {
         Notice(fighter, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");

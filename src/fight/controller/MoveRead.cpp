@@ -101,9 +101,7 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
 void TellOfMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
-    const eCardTier tier = card ? card->m_specialTier : eCardTier::NONE;
-    const bool isSpecial = tier >= eCardTier::SP_SHARED && tier <= eCardTier::SP_SUPER;
-    if (isSpecial && !fighter.opControlsScript->m_hitWasBlocked)
+    if (card && IsSpecial(card->m_specialTier) && !fighter.opControlsScript->m_hitWasBlocked)
         NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_SP_MISSED"),
                                           NoticeEvents::usualSeconds);
 }

@@ -189,10 +189,9 @@ void ObjectiveEvaluator::OnSpecialDone(eCardTier tier)
     if (!IsActiveType(Type::SpecialCount) && !(IsActiveType(Type::SpecialAfterTaunt) && _tauntLandedThisScenario))
         return;
     const SpecialTierGate gate = _activeObjective->specialTierGate;
-    const bool counts = gate == SpecialTierGate::SP1Only ? tier == eCardTier::SP_SUPER
-                        : gate == SpecialTierGate::SP3Only
-                            ? tier == eCardTier::SP_SHARED
-                            : tier >= eCardTier::SP_SHARED && tier <= eCardTier::SP_SUPER;
+    const bool counts = gate == SpecialTierGate::SP1Only   ? tier == eCardTier::SP_SUPER
+                        : gate == SpecialTierGate::SP3Only ? tier == eCardTier::SP_SHARED
+                                                           : IsSpecial(tier);
     if (counts) IncrementAndCheck();
 }
 

@@ -10,8 +10,8 @@ namespace {
 int KindOfWin(const Card& card)
 {
     if (card.m_isSubmission) return -1;
-    const bool isSpecial = card.m_specialTier >= eCardTier::SP_CHARGE && card.m_specialTier <= eCardTier::SP_SUPER;
-    return isSpecial ? static_cast<int>(card.m_specialTier) - static_cast<int>(eCardTier::SP_CHARGE) : 99;
+    if (!IsSpecialOrCharge(card.m_specialTier)) return 99;
+    return static_cast<int>(card.m_specialTier) - static_cast<int>(eCardTier::SP_CHARGE);
 }
 
 }

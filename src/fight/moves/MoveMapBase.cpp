@@ -253,7 +253,7 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
 /// another one first would win with that.
 Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 {
-    if (tier < eCardTier::SP_CHARGE || tier > eCardTier::SP_SUPER) return nullptr;
+    if (!IsSpecialOrCharge(tier)) return nullptr;
     const Cards cards = GetCardListForTier(leftOut, tier);
     if (cards.empty()) return nullptr;
     int& index = m_currentCardIndex[tier];

@@ -112,7 +112,7 @@ std::string SpecialsText(const TaskDefinition& task)
 {
     const std::string doing = task.m_BoolParam1 ? "k_QUEST_PERFORM_REVERSALS" : "k_QUEST_PERFORM_SPECIALS";
     const auto tier = static_cast<eCardTier>(task.m_EnumParams[0]);
-    if (tier < eCardTier::SP_CHARGE || tier > eCardTier::SP_SUPER) return Counted(doing, task.m_intParams[0]);
+    if (!IsSpecialOrCharge(tier)) return Counted(doing, task.m_intParams[0]);
     return Texts::Format(doing + "_TIER", task.m_intParams[0],
                          Texts::Get("k_QUEST_" + EnumText(tier).substr(3) + "_SPECIAL"));
 }
