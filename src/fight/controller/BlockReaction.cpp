@@ -1,7 +1,6 @@
 // What a blow does to a fighter who has blocked it, and to the one whose blow it was.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
-#include "engine/data/Texts.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
@@ -60,7 +59,7 @@ bool IsParry(const ControlsScript& fighter)
 
 void TellOfParry(const ControlsScript& fighter)
 {
-    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), NoticeEvents::usualSeconds);
+    NoticeEvents::Tell(fighter.playerNum, "k_PARRY");
     fighter.TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
     VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects);
 }

@@ -1,5 +1,4 @@
 // Moves that are forced on a fighter, and the cards that he plays.
-#include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
@@ -90,8 +89,7 @@ void ControlsScript::SetCurrentCard(Ptr<Card> card)
 {
     if (card && m_currentCard && m_currentCard->isSpecial()) return; // until it is over
     if (card && m_currentCard && m_currentCard->m_type == eMoveType::TAUNT)
-        NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
-                                          NoticeEvents::usualSeconds);
+        NoticeEvents::Tell(playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
     m_currentCard = card;
     if (!card) return;
     m_lastCard = card;

@@ -2,7 +2,6 @@
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -40,17 +39,12 @@ namespace {
 
 constexpr Vec3 nearer{0.0f, 0.0f, 0.5f};
 
-void Notice(const ControlsScript& fighter, const char* text)
-{
-    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get(text), NoticeEvents::usualSeconds);
-}
-
 void Dodge(const ControlsScript& fighter)
 {
     fighter.TriggerAbilities(eAbilityTriggerType::DODGE_SUCCESS);
     fighter.TriggerAbilities(eAbilityTriggerType::ALL);
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->AddEnergyOnDodge();
-    Notice(fighter, "k_DODGE");
+    NoticeEvents::Tell(fighter.playerNum, "k_DODGE");
     ++fighter.m_GameplayQVA->dodgeCount;
     Counts::LogDeed(fighter, "DODGE");
 }
@@ -108,11 +102,11 @@ void TellOfInterruption(ControlsScript& fighter)
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || fighter.stunTime > 0.0f) return;
     if (card->m_specialTier == eCardTier::SP_CHARGE) {
-        Notice(fighter, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
+        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
     } else if (IsSpecial(card->m_specialTier)) {
-        Notice(fighter, "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT");
+        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT");
     } else if (card->m_type == eMoveType::TAUNT) {
-        Notice(fighter, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
+        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
         if (std::exchange(fighter.m_tauntStarted, false)) Hands::EnablePersons();
     }
 }

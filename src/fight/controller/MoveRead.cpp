@@ -3,7 +3,6 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Missing.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/camera/CameraScript.h"
@@ -102,8 +101,7 @@ void TellOfMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && IsSpecial(card->m_specialTier) && !fighter.opControlsScript->m_hitWasBlocked)
-        NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_SP_MISSED"),
-                                          NoticeEvents::usualSeconds);
+        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_SP_MISSED");
 }
 
 /// A partner who was called for doesn't come in after all.

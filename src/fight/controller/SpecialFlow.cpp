@@ -1,5 +1,4 @@
 // How a special goes on: by a decision that somebody makes while its moves play, not by buttons.
-#include "engine/data/Texts.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
@@ -22,17 +21,12 @@ void Decide(ControlsScript& fighter, eReversalResult decision)
     fighter.m_reversalResult = decision;
 }
 
-void Notice(int side, const char* text)
-{
-    NoticeEvents::OnUpdateActionEvent(side, Texts::Get(text), NoticeEvents::usualSeconds);
-}
-
 void ManageReversalUI(ControlsScript& fighter)
 {
     if (KRN::IsLocal(fighter.playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER)
-        Notice(fighter.playerNum == 1 ? 2 : 1, "k_REVERSAL");
+        NoticeEvents::Tell(fighter.playerNum == 1 ? 2 : 1, "k_REVERSAL");
 }
 
 }
@@ -95,7 +89,7 @@ void ControlsScript::ForceParry()
     opponent.gotBlockedStunTime += seconds;
     opponent.stunTime += opponent.gotBlockedStunTime;
     opponent.SetStunStateStunAnim(seconds);
-    Notice(playerNum, "k_PARRY");
+    NoticeEvents::Tell(playerNum, "k_PARRY");
     TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
     VoiceLines::SayAny(*this, KRN::config->ParryVOEffects);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();

@@ -1,5 +1,4 @@
 // Blocking, and how stuns count down until a fighter is on his feet again.
-#include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
@@ -77,8 +76,7 @@ void OnEnterBlock(ControlsScript& fighter)
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (!requested || requested->m_type != eMoveType::BLOCK) return;
     if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
-        NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
-                                          NoticeEvents::usualSeconds);
+        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
     fighter.SetCurrentCard(requested);
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnSetBlock();
 }

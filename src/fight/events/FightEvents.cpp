@@ -1,4 +1,5 @@
 // What a fight tells whoever shows it. These events last as long as the program.
+#include "engine/data/Texts.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/HealthEvents.h"
@@ -20,6 +21,11 @@ Event<Vec3, const std::string&, float>& NoticeEvents::OnUpdateAnimatedTextEvent 
 Event<>& NoticeEvents::OnUpdateResetEvent = *new Event<>;
 Event<const std::string&, bool>& NoticeEvents::OnShowCinematicEvent = *new Event<const std::string&, bool>;
 Event<bool>& NoticeEvents::OnHideCinematicEvent = *new Event<bool>;
+
+void NoticeEvents::Tell(int player, const char* text, float seconds)
+{
+    OnUpdateActionEvent(player, Texts::Get(text), seconds);
+}
 
 Event<bool, const std::string&, float>& HealthEvents::OnHealthInitEvent = *new Event<bool, const std::string&, float>;
 Event<bool, int, int, float, float>& HealthEvents::OnHealthDamageEvent = *new Event<bool, int, int, float, float>;

@@ -16,6 +16,9 @@ struct NoticeEvents
 {
     static constexpr float usualSeconds = 2.0f;
 
+    /// The text of this key, on the side of player 1 or 2.
+    static void Tell(int player, const char* text, float seconds = usualSeconds);
+
     // On the side of player 1 or 2, for so many seconds.
     static Event<int, const std::string&, float>& OnUpdateActionEvent;
     static Event<int, const std::string&, float>& OnUpdateMoveEvent;

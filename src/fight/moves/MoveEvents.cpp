@@ -1,7 +1,6 @@
 // What moves call on their frames, but for the course of specials and pins.
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
@@ -74,8 +73,7 @@ void MoveSetScript::OnTriggerAbility()
 
 void MoveSetScript::OnTauntStart()
 {
-    NoticeEvents::OnUpdateActionEvent(controlsScript->playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_START"),
-                                      tauntNoticeSeconds);
+    NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_START", tauntNoticeSeconds);
 }
 
 void MoveSetScript::OnTauntEnd()

@@ -2,7 +2,6 @@
 // for a decision, and the move that the decision leads to. The attacker's move set runs it.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
-#include "engine/data/Texts.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
@@ -193,7 +192,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     SetFlowsOn(fighter);
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
         if (KRN::IsLocal(opponent.playerNum))
-            NoticeEvents::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_REVERSE_BLOCKED"), noticeSeconds);
+            NoticeEvents::Tell(opponent.playerNum, "k_REVERSE_BLOCKED", noticeSeconds);
         return ReversalResponseWindow_End();
     }
     if (HasAbility(opponent, eAbilityCategoryType::AUTO_REVERSE_ALL) && !opponent.IsInPhysicalStun_Anim())

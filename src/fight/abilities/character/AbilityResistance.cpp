@@ -1,7 +1,6 @@
 // Which running abilities keep others off their fighter.
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
-#include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/events/NoticeEvents.h"
@@ -167,8 +166,7 @@ bool Resists(const Resistance& rule, eAbilityCategoryType category) { return Con
 
 void ShowResistance(const Ptr<AbilityBase>& counter, int playerNum)
 {
-    constexpr float seconds = 2.0f;
-    NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_ABILITY_RESIST"), seconds);
+    NoticeEvents::Tell(playerNum, "k_GAMEPLAY_NOTIFICATION_ABILITY_RESIST");
     counter->Glow();
 }
 

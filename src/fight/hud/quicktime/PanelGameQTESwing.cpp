@@ -264,7 +264,7 @@ Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
     if (isPlayerPinned && pinCount == 0 && Pinned().pins.lastChanceNum < 1)
-        NoticeEvents::OnUpdateActionEvent(Pinned().playerNum, Texts::Get("k_PIN_TOO_WEAK"), weakSeconds);
+        NoticeEvents::Tell(Pinned().playerNum, "k_PIN_TOO_WEAK", weakSeconds);
     constexpr float half = 0.5f / forcedSpeed;
     BeginCount(half);
     m_verdict = EventResult::CRITICAL;
