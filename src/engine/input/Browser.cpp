@@ -5,6 +5,7 @@
 #include "engine/render/Window.h"
 
 #include <SDL.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <unistd.h>

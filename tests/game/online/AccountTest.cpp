@@ -3,12 +3,15 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "engine/Engine.h"
 #include "engine/data/Files.h"
 #include "engine/data/Texts.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/input/Browser.h"
+#include "engine/input/Clipboard.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
+#include "engine/render/Window.h"
 #include "engine/ui/Widgets.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/MatchChoice.h"
@@ -22,6 +25,7 @@
 #include "screens/settings/PanelMenuSettings.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
+#include "support/Hears.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
@@ -341,6 +345,16 @@ TEST_F(AccountRun, DISABLED_ChangesHisMindInTheBrowser)
     EXPECT_EQ(told, Texts::Get("k_POP_LOGIN_FB_F"));
 }
 
+TEST_F(AccountRun, DISABLED_HasNoBrowser)
+{
+    if (!Window::Open({.screenshotPath = "off screen", .width = 64, .height = 64})) return; // no OpenGL, no browsers
+    setenv("PATH", GameProcess::DataFolder().c_str(), 1);
+    const auto [told] = Told(AsyncGameManager::OnLoginMessage, [] { AsyncGameManager::GetInstance()->SignIn(); });
+    EXPECT_EQ(told, Texts::Get("k_POP_LOGIN_NO_BROWSER"));
+    EXPECT_TRUE(Clipboard::Text().starts_with("http"));
+    EXPECT_EQ(Clipboard::Text(), Browser::LastAddress());
+}
+
 TEST_F(AccountRun, DISABLED_TriesItsNameAgain)
 {
     std::string told;
@@ -458,6 +472,7 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
     });
     EXPECT_EQ(Run("GetsNoAnswer", one, server), 0);
     EXPECT_EQ(Run("ChangesHisMindInTheBrowser", one, server), 0);
+    EXPECT_EQ(Run("HasNoBrowser", one, server), 0) << "he opens the address elsewhere";
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(Run("WantsAnothersName", one, server), 0);
     EXPECT_TRUE(Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|4400|"))
