@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
@@ -15,6 +16,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
 #include "fight/moves/AnimatorControl.h"
@@ -306,6 +308,22 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // it is settled
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
+}
+
+TEST_F(Bout, ASpecialThatCatchesNobodySaysSo)
+{
+    int misses = 0;
+    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect([&](int player, const std::string& text, float) {
+        misses += player == 1 && text == Texts::Get("k_GAMEPLAY_NOTIFICATION_SP_MISSED");
+    });
+    for (const bool isFar : {false, true}) {
+        if (isFar) fight.Fighter(2).Object().SetPosition(fight.Fighter(1).Object().Position() + Vec3(3.0f, 0.0f, 0.0f));
+        fight.GiveEnergy(1);
+        fight.Press(1, eButton::MOVE_3);
+        ASSERT_TRUE(fight.RunUntil([&] { return !IsIdle(fight.Fighter(1)); }, 2.0f));
+        ASSERT_TRUE(BothStandAgain(20.0f));
+        EXPECT_EQ(misses, isFar);
+    }
 }
 
 /// Whoever plays it, and whoever has played one before.
