@@ -20,6 +20,8 @@
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/StartedGame.h"
@@ -247,9 +249,29 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     EXPECT_FALSE(hands.m_disableTapAttacks || hands.m_disableSwipeAttacks || hands.m_disableCharge ||
                  hands.m_disableSpecialAttacks || hands.m_disableBlock || hands.m_disableFwd || hands.m_disableBck);
     for (const int side : {1, 2}) EXPECT_EQ(KRN::GetControlsScript(side)->MyEnergySystem()->m_ftueMultiplier, 1.0f);
-    EXPECT_FALSE(TaughtFight::AreReversalsCheap() || TutorialManager::TutorialActive());
+    EXPECT_FALSE(TaughtFight::AreReversalsCheap() || TaughtFight::HidesSpecials(1) || TaughtFight::HidesSpecials(2) ||
+                 TutorialManager::TutorialActive());
 }
 INSTANTIATE_TEST_SUITE_P(, TaughtFights, testing::Values(GAMEPLAY_1, GAMEPLAY_2, GAMEPLAY_3));
+
+TEST_F(Lessons, ShowSpecialsOnceTheyAreTaught)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    Follow(player, [] { return IsFighting() && TutorialManager::TutorialActive(); });
+    UiPlayer::RunSeconds(0.5f);
+    const auto* specials = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
+    const auto isShown = [&](bool isLeft) {
+        const SceneObject& buttons = (isLeft ? *specials->gridSpecials : *specials->gridSpecialsOpponent).Object();
+        const SceneObject& energy = (isLeft ? *specials->energyPlayer : *specials->energyOpponent).Object();
+        return buttons.IsActive() || energy.IsActive();
+    };
+    EXPECT_FALSE(isShown(true) || isShown(false));
+    Follow(player, [] { return !IsFighting() || KRN::GetLocalFighter()->MyEnergySystem()->m_energy > 1.0f; });
+    ASSERT_TRUE(IsFighting());
+    EXPECT_TRUE(isShown(true));
+    EXPECT_FALSE(isShown(false)) << "his opponent plays none";
+}
 
 /// Before the bell as after it, the back key leads on.
 TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)

@@ -50,6 +50,14 @@ void TaughtFight::ForbidSpecials(const std::vector<eButton>& specials)
 
 bool TaughtFight::Forbids(eButton special) { return Contains(s_forbidden, special); }
 
+void TaughtFight::HideSpecials(const std::vector<int>& players)
+{
+    s_withoutSpecials = players;
+    m_hidesSpecials = !players.empty();
+}
+
+bool TaughtFight::HidesSpecials(int player) { return Contains(s_withoutSpecials, player); }
+
 void TaughtFight::HoldOpponent(bool isHeld)
 {
     m_isHeld = isHeld;
@@ -92,6 +100,7 @@ void TaughtFight::GiveBack()
     if (std::exchange(m_keepsCheap, false)) s_areReversalsCheap = false;
     m_energyGain.fill(1.0f);
     if (m_forbidsSpecials) ForbidSpecials({});
+    if (m_hidesSpecials) HideSpecials({});
     AllowAll();
     BeginStep();
 }

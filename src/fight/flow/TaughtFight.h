@@ -36,6 +36,9 @@ public:
     /// The player can't play these specials.
     void ForbidSpecials(const std::vector<eButton>& specials);
     static bool Forbids(eButton special);
+    /// These players' specials and energy aren't shown: nobody has spoken of them yet.
+    void HideSpecials(const std::vector<int>& players);
+    static bool HidesSpecials(int player);
     /// The opponent does what Order says, and nothing else.
     void HoldOpponent(bool isHeld);
     static void Order(eButton button);
@@ -55,12 +58,14 @@ private:
 
     static inline bool s_areReversalsCheap = false;
     static inline auto& s_forbidden = *new std::vector<eButton>;
+    static inline auto& s_withoutSpecials = *new std::vector<int>;
     std::array<bool, 8> m_forbidden{}; // by Deed
     bool m_hasOpened = true;           // what was allowed last
     std::array<float, 2> m_energyGain{1.0f, 1.0f};
     // Others may hold the same fight: what they have taken stays theirs.
     bool m_keepsCheap = false;
     bool m_forbidsSpecials = false;
+    bool m_hidesSpecials = false;
     bool m_isHeld = false;
     bool m_isClockStopped = false;
     float m_pace = 1.0f;

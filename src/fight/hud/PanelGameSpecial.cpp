@@ -143,15 +143,14 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
     }
 }
 
-/// Buttons that stepped aside for a charge or a special come back as soon as it is over. Where a lesson gives a side no
-/// energy yet, there is nothing to see of it.
+/// Buttons that stepped aside for a charge or a special come back as soon as it is over.
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
     for (const bool isLeft : {true, false}) {
         const EnergySystem* energy = FighterOn(isLeft)->MyEnergySystem();
         if (!energy) continue;
-        const bool hasSpecials = energy->m_ftueMultiplier > 0.0f;
+        const bool hasSpecials = !TaughtFight::HidesSpecials(HudSides::PlayerOn(isLeft));
         PanelGameSpecialEnergyObject& bar = isLeft ? *energyPlayer : *energyOpponent;
         bar.Object().SetActive(hasSpecials);
         bar.UpdateEnergy(energy->m_energy, energy->IsLocked());

@@ -121,6 +121,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     fight->Allow({Tap, Swipe, Charge, Block, Forward, Back, Taunt});
     fight->HoldOpponent(false);
     fight->SetEnergyGain(KRN::localPlayer, 1.0f);
+    fight->HideSpecials({Opponent().playerNum});
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });
     fight->HoldOpponent(true);
@@ -153,6 +154,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     Lesson lesson(eTutorial::GAMEPLAY_1);
     TaughtFight& fight = lesson.fight;
     for (const int player : {1, 2}) fight.SetEnergyGain(player, 0.0f);
+    fight.HideSpecials({1, 2});
     co_await Until(HasBegun);
     Reports::Tell("OnFTUE_Intro_Fight1");
     fight.HoldOpponent(true);
