@@ -4,6 +4,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/DataSystems.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/StartFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "engine/input/Input.h"
@@ -90,6 +91,7 @@ bool Engine::Start(const EngineOptions& options)
     HeedRequestsToEnd();
     SetOptions(options);
     if (!Storage::Claim(options.dataFolder)) return false;
+    StartFiles::Begin(); // while the window opens
     if (!options.isHeadless) PrepareMemory();
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) return false;
@@ -196,6 +198,7 @@ static void BeginAnew()
 void Engine::End()
 {
     Loop::Shutdown();
+    StartFiles::End();
     DataSystems::End();
     WebRequest::End();
     ThreadPool::End();

@@ -8,6 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
+#include "engine/net/ThreadPool.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
@@ -113,6 +114,9 @@ TEST_F(PlayersGame, BeginsWithTheTermsOfUseOnce)
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     UiPlayer::RunSeconds(0.1f);
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuEula>());
+    ThreadPool::WaitUntilIdle();
+    EXPECT_THAT(Storage::Read("start-files.txt").ValueOr(""), HasSubstr("/GameBalancing/"))
+        << "the next start reads all of them ahead";
 }
 
 TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)

@@ -2,6 +2,7 @@
 
 #include "engine/base/program/EngineOptions.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/StartFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "engine/net/ThreadPool.h"
@@ -99,5 +100,8 @@ void BootTimeline::Complete(std::string_view milestone)
         static_cast<int>(ToMB(static_cast<uint64_t>(sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE)))),
         DeviceInfoManager::GetBuildVersion(), DateTime::UtcNow(), state.summary);
     Tell(block);
-    ThreadPool::Run([block] { AppendToFile(block); }); // a frame can't wait for the disk
+    ThreadPool::Run([block] { // a frame can't wait for the disk
+        AppendToFile(block);
+        StartFiles::Keep();
+    });
 }

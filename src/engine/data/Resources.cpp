@@ -2,6 +2,7 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/StartFiles.h"
 #include "engine/data/WarmUp.h"
 #include "engine/data/bytes/Digest.h"
 
@@ -163,6 +164,7 @@ std::optional<std::string> Resources::ReadFile(std::string_view path)
     for (const std::string& root : Roots()) {
         std::string file = Joined(root, path);
         if (!Files::Exists(file)) continue;
+        StartFiles::Note(file);
         if (Result<std::string> bytes = Files::Read(file))
             return std::move(*bytes);
         else

@@ -1,15 +1,19 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/StartFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/TextAsset.h"
 #include "engine/data/WarmUp.h"
 #include "support/TemporaryFolder.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <gmock/gmock.h>
 #include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 using testing::ElementsAre;
@@ -99,4 +103,35 @@ TEST(Resources, LaterPackagesComeFirstAndAssetsAreShared)
     EXPECT_FALSE(Resources::Load<TextAsset>("notes/Gamma"));
     EXPECT_FALSE(Resources::ReadFile("../" + std::filesystem::path(package.Path()).filename().string()));
     EXPECT_THAT(Resources::ListFiles("notes"), ElementsAre("notes/Alpha.txt", "notes/Beta.json", "notes/Picture.png"));
+}
+
+/// By the whole process so far, from wherever.
+static size_t BytesRead()
+{
+    std::string name;
+    size_t bytes = 0;
+    std::ifstream("/proc/self/io") >> name >> bytes;
+    return bytes;
+}
+
+TEST(StartFiles, WhatOneStartReadsTheNextAsksForAtOnce)
+{
+    constexpr size_t size = 5 << 20;
+    TemporaryFolder package;
+    for (const char* name : {"b.json", "a.json", "c.json"})
+        ASSERT_TRUE(Files::Write(package / name, std::string(size, ' ')));
+    Resources::AddRoot(package.Path());
+    StartFiles::Begin();
+    for (const char* name : {"b.json", "a.json", "b.json", "none.json"}) Resources::ReadFile(name);
+    StartFiles::Keep();
+    Resources::ReadFile("c.json"); // the player is at home already
+    StartFiles::Keep();
+    EXPECT_EQ(*Storage::Read("start-files.txt"), package / "b.json" + "\n" + package / "a.json");
+
+    const size_t before = BytesRead();
+    StartFiles::Begin();
+    for (int i = 0; i < 10'000 && BytesRead() < before + 2 * size; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_GE(BytesRead(), before + 2 * size);
+    StartFiles::End();
 }

@@ -1,0 +1,79 @@
+#include "engine/data/StartFiles.h"
+
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+
+#include <atomic>
+#include <mutex>
+#include <set>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace StartFiles {
+namespace {
+
+constexpr const char* listName = "start-files.txt";
+constexpr int sideBySide = 8; // they wait for the disk, not for the processor
+
+struct Notes
+{
+    bool areTaken = false;
+    std::vector<std::string> files; // whole paths, in the order in which they were needed
+    std::set<std::string> known;
+};
+
+struct State
+{
+    std::vector<std::string> last; // doesn't change while it is read
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> readers;
+    std::mutex lock; // of the notes
+    Notes notes;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+void ReadAhead(const std::stop_token& stop)
+{
+    State& state = Get();
+    for (size_t i; !stop.stop_requested() && (i = state.next++) < state.last.size();) (void)Files::Read(state.last[i]);
+}
+
+}
+}
+
+void StartFiles::Begin()
+{
+    State& state = Get();
+    state.last = Text::SplitWithoutEmpty(Storage::Read(listName).ValueOr(""), "\n");
+    state.next = 0;
+    for (int i = 0; i < sideBySide && !state.last.empty(); ++i) state.readers.emplace_back(ReadAhead);
+    std::lock_guard guard(state.lock);
+    state.notes = {.areTaken = true};
+}
+
+void StartFiles::Note(const std::string& path)
+{
+    State& state = Get();
+    std::lock_guard guard(state.lock);
+    if (state.notes.areTaken && state.notes.known.insert(path).second) state.notes.files.push_back(path);
+}
+
+void StartFiles::Keep()
+{
+    State& state = Get();
+    Notes notes;
+    {
+        std::lock_guard guard(state.lock);
+        std::swap(notes, state.notes); // nobody who reads a file waits until they are written
+    }
+    if (notes.areTaken && notes.files != state.last)
+        (void)Storage::Write(listName, Text::Join(notes.files, "\n")); // a failure is logged
+}
+
+void StartFiles::End() { Get().readers.clear(); }
