@@ -28,6 +28,7 @@
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceMapProgression.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -154,6 +155,7 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     LoadAround();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
+    MenuKeyboard::HasChosen(); // the map: Enter goes on to its next fight
     if (std::exchange(m_map.progression->hasMissedMove, false)) TellOfMissedMove(CurrentNode());
 }
 

@@ -15,7 +15,7 @@ LISTED_COMPONENT(PanelMenuStoryModeObject);
 
 void PanelMenuStoryModeObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelName, labelInfo, textureCharacter, widgetCard, objUnavailable, objLocked,
+    MEMBERS(f, labelName, labelInfo, textureCharacter, widgetCard, objUnavailable, objLocked, objNext,
             &PanelMenuStoryModeObject::OnButton_Select);
     SKIPPED(f, m_story, m_locked);
 }
@@ -38,7 +38,12 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
     labelName->SetText(story.IsTour() ? Text::Format("{0}: {1}", m_story + 1,
                                                      Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", m_story)))
                                       : Texts::Get("k_STORY_SEASON_ENDLESS"));
-    labelInfo->SetText(Texts::Format("k_SEASON_NUM", story.m_currentSeasonIndex + 1));
+    const bool isNext = isMain && !m_locked;
+    labelInfo->SetText(Texts::Format(isNext           ? "k_STORY_GO_ON"
+                                     : story.IsTour() ? "k_STORY_ON_TOUR"
+                                                      : "k_SEASON_NUM",
+                                     story.m_currentSeasonIndex + 1));
+    objNext->SetActive(isNext);
     const auto season = story.Story()->GetSeason(story.m_currentSeasonIndex);
     OpponentData* boss = season ? SeasonBoss(*season) : nullptr;
     const bool isKnown = boss && boss->MakeCharacter();
@@ -49,7 +54,7 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
     widgetCard->SetAlpha(m_locked ? pale : 1.0f);
     objLocked->SetActive(m_locked);
     objUnavailable->SetActive(false);
-    Get<Button>()->isMain = isMain && !m_locked;
+    Get<Button>()->isMain = isNext;
     Object().SetActive(true);
 }
 
@@ -61,7 +66,7 @@ void PanelMenuStoryModeObject::ShowComingSoon()
     textureCharacter->SetEnabled(false);
     RemotePicture::Show(*textureCharacter, GameVariables::Instance().StoryModeCardConfig.m_UnavailableCardUrl);
     widgetCard->SetAlpha(pale);
-    objLocked->SetActive(false);
+    for (const auto& sign : {objLocked, objNext}) sign->SetActive(false);
     objUnavailable->SetActive(true);
     Get<Button>()->isMain = false;
 }

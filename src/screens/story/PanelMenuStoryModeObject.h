@@ -19,6 +19,7 @@ public:
     Ref<Picture> textureCharacter; // who waits at the season's end
     Ref<Widget> widgetCard;
     Ref<SceneObject> objUnavailable, objLocked;
+    Ref<SceneObject> objNext; // around the one in which he goes on
 
     void Describe(Fields& f) override;
     /// The main one is what the player most likely wants.

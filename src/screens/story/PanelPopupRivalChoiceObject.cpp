@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "roster/teams/SquadInfo.h"
 #include "screens/story/PanelPopupRivalInfo.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -22,7 +23,8 @@ void PanelPopupRivalChoiceObject::Init(const SquadInfo& rival, bool isLast, std:
     m_select = std::move(select);
     buttonRival->InitSquad(rival.ID, rival.Rarity, false);
     buttonRival->EnableSquadInfo();
-    buttonRival->OnSelect = m_select;
+    // He is for the whole season: only the button below takes him.
+    if (auto* area = buttonRival->Object().Get<TouchArea>()) area->SetEnabled(false);
     labelOr->SetActive(!isLast);
 }
 
