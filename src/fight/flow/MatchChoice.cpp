@@ -124,6 +124,8 @@ void MatchChoice::SetDifficulty(eDifficulty difficulty)
 {
     m_difficulty = difficulty;
     Preferences::SetInt(difficultyKey, static_cast<int>(difficulty));
+    for (size_t seat = 0; seat < m_opponents.size(); ++seat)
+        if (IsTooHard(seat, m_opponents[seat])) return DrawOpponents();
 }
 
 void MatchChoice::SetRules(eMatchType rules)
@@ -146,6 +148,7 @@ void MatchChoice::DrawOpponents()
         };
         keepOnly([&](eCharacterNames name) { return IsFree(name); });
         keepOnly([&](eCharacterNames name) { return IsMatched(seat, name); });
+        keepOnly([&](eCharacterNames name) { return !IsTooHard(seat, name); });
         keepOnly([&](eCharacterNames name) { return !Contains(met, name); });
         m_opponents[seat] = names[static_cast<size_t>(Random::Range(0, static_cast<int>(names.size())))];
     }
@@ -185,6 +188,17 @@ bool MatchChoice::IsFree(eCharacterNames name) const
 bool MatchChoice::IsMatched(size_t seat, eCharacterNames opponent) const
 {
     return Roster().GetCharacterMale(m_players.at(seat)) == Roster().GetCharacterMale(opponent);
+}
+
+/// Nobody's class beats the player's in an easy match.
+bool MatchChoice::IsTooHard(size_t seat, eCharacterNames opponent) const
+{
+    const auto classOf = [](eCharacterNames name) {
+        const CharacterDetails* character = Roster().GetCharacterOfLowestRarity(name, true);
+        return character ? character->m_characterColors : eCharacterColors{};
+    };
+    return m_difficulty == eDifficulty::EASY &&
+           CharacterDetails::checkClassBonus(classOf(opponent), classOf(m_players.at(seat))) > 0;
 }
 
 bool MatchChoice::HasGuest() const

@@ -38,6 +38,7 @@ private:
     void DrawOpponents();
     bool IsFree(eCharacterNames name) const;
     bool IsMatched(size_t seat, eCharacterNames opponent) const;
+    bool IsTooHard(size_t seat, eCharacterNames opponent) const;
 
     Names m_players, m_opponents; // as many
     eDifficulty m_difficulty;

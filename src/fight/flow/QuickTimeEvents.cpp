@@ -10,6 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/course/LadderMeter.h"
@@ -167,6 +168,7 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     fighter.GetMyMoveMap()->ForgetRequests();
     fighter.SetCurrentCard(nullptr);
     --LadderMeter::s_turnsLeft;
+    NoticeEvents::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_LADDER_TURNED"), NoticeEvents::usualSeconds);
 }
 
 Then EndLadder(ControlsScript& fighter, Type type, Result result)

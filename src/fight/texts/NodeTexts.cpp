@@ -46,8 +46,9 @@ std::string GameTexts::GetNodeRequirementGender(eMoveGender gender, bool isGate)
 }
 std::string GameTexts::GetNodeRequirementGender(eFightGender gender)
 {
-    return gender == eFightGender::MIX ? Texts::Get("k_NODE_REQ_MIX")
-                                       : Texts::Format("k_NODE_REQ_GENERIC", GetGenderName(gender));
+    return Texts::Get(gender == eFightGender::MIX    ? "k_NODE_REQ_MIX"
+                      : gender == eFightGender::MALE ? "k_NODE_REQ_MEN"
+                                                     : "k_NODE_REQ_WOMEN");
 }
 
 std::string GameTexts::GetNodeRequirementRankLevel(int rank, int level)

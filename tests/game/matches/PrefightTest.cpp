@@ -106,7 +106,7 @@ TEST_F(Prefight, TellsWhyAWrestlerCantFightHere)
     std::string refusals;
     for (size_t slot = 0; slot < 2; ++slot)
         refusals += UiPlayer::TextOf(PartOf<PanelMenuSquadSelectObject>(screen, slot), "labelRefusal") + ";";
-    EXPECT_EQ(refusals, ";Only: Men;");
+    EXPECT_EQ(refusals, ";Men fight men here;");
 }
 
 TEST_F(Prefight, CostsEnergyOnTheWayThere)

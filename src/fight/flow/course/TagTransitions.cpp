@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/HealthManager.h"
@@ -10,6 +11,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/HealthEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hands/Hands.h"
@@ -58,8 +60,10 @@ void ShowPartner(bool isPlayer)
     const TagTeam& team = TeamOf(isPlayer);
     const ControlsScript& active = *team.GetActivePlayer();
     HealthEvents::OnTagCharacterEvent3v3(isPlayer, team.m_currentPlayerIndex, team.m_playerIndexTaggedOut);
-    HealthEvents::OnHealthInitEvent(isPlayer, active.m_CharacterDetailsRef->NameDisplay(),
-                                    active.m_healthManager->FactorHealth());
+    const std::string name = active.m_CharacterDetailsRef->NameDisplay();
+    HealthEvents::OnHealthInitEvent(isPlayer, name, active.m_healthManager->FactorHealth());
+    NoticeEvents::OnUpdateMoveEvent(active.playerNum, Texts::Format("k_TAG_COMES_IN", name),
+                                    NoticeEvents::usualSeconds);
 }
 
 void Show(ControlsScript& fighter)
