@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
@@ -494,14 +495,19 @@ TEST_F(LaterLessons, SpeakOfWhatHeHasInHisHands)
     const auto* task = UiRoot::Get().Object().GetInChildren<PanelTutorialProgress>();
     const auto* lesson = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
     ASSERT_TRUE(task && lesson);
-    for (const bool touches : {true, false, true}) {
-        touches ? screen.Put(0, {10.0f, 10.0f}) : keys.Press(Key::J);
+    Mouse& mouse = Input::Add<Mouse>();
+    for (const char* ending : {"_TOUCH", "", "_MOUSE", "", "_TOUCH"}) {
+        const bool points = *ending;
+        ending == std::string_view("_TOUCH")   ? screen.Put(0, {10.0f, 10.0f})
+        : ending == std::string_view("_MOUSE") ? mouse.Press()
+                                               : keys.Press(Key::J);
         UiPlayer::RunFrames(3);
-        EXPECT_EQ(task->labelTitle->Text(),
-                  Texts::Get(touches ? "k_TUT_GAMEPLAY_1_3_2_TOUCH" : "k_TUT_GAMEPLAY_1_3_2"));
-        EXPECT_EQ(task->objHint->IsActive(), !touches);
-        EXPECT_EQ(lesson->animInput->IsActive(), touches) << "the hand shows a gesture";
-        touches ? screen.Lift(0) : keys.Release(Key::J);
+        EXPECT_EQ(task->labelTitle->Text(), Texts::Get(std::string("k_TUT_GAMEPLAY_1_3_2") + ending));
+        EXPECT_EQ(task->objHint->IsActive(), !points);
+        EXPECT_EQ(lesson->animInput->IsActive(), points) << "the hand shows a gesture";
+        screen.Lift(0);
+        mouse.Release();
+        keys.Release(Key::J);
         UiPlayer::RunFrames(3);
     }
     PanelTutorial::OnTutorialTextEvent({"k_TUT_TEAM_1_1"}, true, {});

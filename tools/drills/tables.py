@@ -49,14 +49,14 @@ DRILLS = [
           helps=["showReversalIndicator"], overrideOpponentCharacter="Thistle"),
     drill("combo_10_hit", "COMBO", 6, "ScriptedAttacker", 60, scriptedAttackCadence=2.5,
           rules={"targetCount": 10}, feedback={"ComboDropped": "k_TRAINING_FEEDBACK_COMBO"}),
-    drill("pins_qte", "PINS", 7, "SpecialAttacker", 180,
+    drill("pins_qte", "PINS", 1, "SpecialAttacker", 180,
           objective("QTEEscape", "k_TRAINING_OBJ_KICK_OUT", **WATCH), objective("DamageToHealthThreshold", "k_TRAINING_OBJ_WEAKEN", 30),
           objective("PinOpponent", "k_TRAINING_OBJ_PIN"),
           playerStartHealthPercent=0.25, feedback={"MissedInput": "k_TRAINING_FEEDBACK_PIN"}),
-    drill("submission_qte", "HOLDS", 9, "SpecialAttacker", 120,
+    drill("submission_qte", "HOLDS", 3, "SpecialAttacker", 120,
           objective("QTEEscape", "k_TRAINING_OBJ_ESCAPE", **WATCH), objective("SubmitOpponent", "k_TRAINING_OBJ_HOLD"),
           playerStartHealthPercent=0.5, feedback={"MissedInput": "k_TRAINING_FEEDBACK_HOLD"}),
-    drill("tag_team", "TAG", 10, "PassiveDummy", 60,
+    drill("tag_team", "TAG", 1, "PassiveDummy", 60,
           objective("TagSuccess", "k_TUT_GAMEPLAY_4_2", 2)),
 ]
 

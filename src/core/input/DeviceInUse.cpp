@@ -1,11 +1,13 @@
 #include "core/input/DeviceInUse.h"
 
 #include "core/input/GamepadFamilyTracker.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Touchscreen.h"
 
-#include <algorithm>
+#include <initializer_list>
+#include <optional>
 
 namespace DeviceInUse {
 namespace {
@@ -35,11 +37,12 @@ bool IsKeyboardUsed()
     return keyboard && keyboard->AnyKey().WasPressed() && !keyboard->Get(Key::Escape).WasPressed();
 }
 
-bool IsTouched()
+/// A mouse touches a screen of its own.
+std::optional<DeviceKind> Touching()
 {
-    return std::ranges::any_of(Input::All<Touchscreen>(), [](const Touchscreen* screen) {
-        return !screen->IsSimulated() && screen->Press().WasPressed();
-    });
+    for (const Touchscreen* screen : Input::All<Touchscreen>())
+        if (screen->Press().WasPressed()) return screen->IsSimulated() ? DeviceKind::Mouse : DeviceKind::Touch;
+    return std::nullopt;
 }
 
 DeviceKind Usual()
@@ -51,15 +54,14 @@ DeviceKind Usual()
 bool IsThere(DeviceKind kind)
 {
     if (kind == DeviceKind::Gamepad) return GamepadFamilyTracker::IsConnected();
-    return kind == DeviceKind::Touch || Input::Current<Keyboard>();
+    return kind != DeviceKind::Keyboard || Input::Current<Keyboard>();
 }
 
 DeviceKind Next(DeviceKind current)
 {
     if (IsGamepadUsed()) return DeviceKind::Gamepad;
     if (IsKeyboardUsed()) return DeviceKind::Keyboard;
-    if (!IsThere(current)) return Usual();
-    return IsTouched() ? DeviceKind::Touch : current;
+    return Touching().value_or(IsThere(current) ? current : Usual());
 }
 
 void Follow()
@@ -79,3 +81,17 @@ void DeviceInUse::Start()
 
 DeviceKind DeviceInUse::Current() { return Get().kind; }
 Event<>& DeviceInUse::Changed() { return Get().changed; }
+
+bool DeviceInUse::HasButtons() { return Current() == DeviceKind::Gamepad || Current() == DeviceKind::Keyboard; }
+
+std::string DeviceInUse::Wording(const std::string& textKey)
+{
+    const DeviceKind device = Current();
+    using Endings = std::initializer_list<const char*>;
+    for (const char* ending : device == DeviceKind::Keyboard ? Endings{"_KEYS"}
+                              : device == DeviceKind::Mouse  ? Endings{"_MOUSE", "_TOUCH"}
+                              : device == DeviceKind::Touch  ? Endings{"_TOUCH"}
+                                                             : Endings{})
+        if (Texts::Has(textKey + ending)) return textKey + ending;
+    return textKey;
+}

@@ -116,6 +116,7 @@ std::string PanelGamePlayerObject::DangerText(float health) const
     const float canBePinned = GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE * pinAdjustMultiplier;
     if (!IsBeaten(health) && health > canBePinned) return {};
     if (isSubmission) return "k_SUBMISSION_WIN";
+    if (!IsBeaten(health) && TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1) return {}; // that comes later
     return IsBeaten(health) ? "k_SPECIAL_MOVE_WIN" : "k_DANGER_PIN";
 }
 

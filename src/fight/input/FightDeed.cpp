@@ -54,7 +54,8 @@ std::vector<ButtonFace> FightDeeds::FacesFor(FightDeed deed, DeviceKind device)
 {
     const Means& means = MeansOf(deed);
     std::vector<ButtonFace> faces;
-    if (device == DeviceKind::Keyboard) faces.push_back(ButtonFace::Of(means.keys.front()));
+    if (device == DeviceKind::Keyboard || device == DeviceKind::Mouse)
+        faces.push_back(ButtonFace::Of(means.keys.front()));
     if (device == DeviceKind::Gamepad)
         for (const char* action : means.actions)
             if (const auto buttons = ButtonFace::ForAction(action); !buttons.empty()) faces.push_back(buttons.front());

@@ -1,5 +1,6 @@
 #include "screens/drills/PanelTrainingUIOverlay.h"
 
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/UnscaledWait.h"
@@ -10,7 +11,6 @@
 #include "fight/drills/TrainingAssistLayer.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/QuickTimeEvents.h"
-#include "fight/hud/notices/FightTips.h"
 #include "fight/moves/MoveMapBase.h"
 #include "player/drills/UILoc.h"
 #include "screens/drills/PanelTutorialProgress_Practice.h"
@@ -81,13 +81,12 @@ static std::optional<FightDeed> DeedFor(const ObjectiveDef& objective)
     }
 }
 
-/// Whoever touches the screen may read another one.
+/// In the words of the device that he has in his hands.
 static std::string TextOf(const ObjectiveDef& objective)
 {
-    ObjectiveDef touched = objective;
-    touched.descriptionKey += "_TOUCH";
-    const bool isTouched = !FightTips::SaysKeys() && Texts::Has(touched.descriptionKey);
-    return (isTouched ? touched : objective).GetDescription();
+    ObjectiveDef worded = objective;
+    worded.descriptionKey = DeviceInUse::Wording(objective.descriptionKey);
+    return worded.GetDescription();
 }
 
 /// Once is not counted, and neither is a part of somebody's health. A drill without objectives says what it is about.

@@ -1,5 +1,6 @@
 #include "screens/drills/PanelTutorialProgress_Practice.h"
 
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -7,7 +8,6 @@
 #include "engine/ui/Widgets.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/buttons/FightButtonHint.h"
-#include "fight/hud/notices/FightTips.h"
 
 LISTED_COMPONENT(PanelTutorialProgress_Practice);
 
@@ -68,7 +68,7 @@ void PanelTutorialProgress_Practice::Apply()
 {
     labelTitle->SetText(m_content.title);
     labelCount->SetText(m_content.max > 0 ? Texts::Fill("{0} / {1}", m_content.count, m_content.max) : "");
-    objHint->SetActive(m_content.deed && FightTips::SaysKeys());
+    objHint->SetActive(m_content.deed && DeviceInUse::HasButtons());
     if (m_content.deed) hint->SetDeed(*m_content.deed);
 }
 

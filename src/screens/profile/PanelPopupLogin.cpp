@@ -56,7 +56,9 @@ void PanelPopupLogin::ShowPopup()
     labelSignIn->SetText(SignInText());
     objReward->SetActive(SocialBanner::LoginReward() > 0);
     labelRewardAmount->SetText(Texts::Fill("+{0:n0}", SocialBanner::LoginReward()));
-    if (DeviceInUse::Current() == DeviceKind::Keyboard) UiPointer::Select(&inputName->Object()); // he types at once
+    const DeviceKind device = DeviceInUse::Current();
+    if (device == DeviceKind::Keyboard || device == DeviceKind::Mouse)
+        UiPointer::Select(&inputName->Object()); // he types at once
     m_listening.Add(AsyncGameManager::OnLoginMessage, this,
                     [this](const std::string& message) { ShowLoginMessage(message, false); });
     m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });

@@ -160,6 +160,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     fight.HoldOpponent(true);
     fight.StopClock();
     fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3}); // he learns the greatest
+    co_await lesson.Explain("k_TUT_GAMEPLAY_1_3");
     for (const Exercise& exercise : Exercises()) {
         const bool isBlock = exercise.deed == Deed::Block;
         CallBackManager& side = *(isBlock ? Player() : Opponent()).m_callBackMgr;

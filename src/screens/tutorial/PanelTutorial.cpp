@@ -1,5 +1,6 @@
 #include "screens/tutorial/PanelTutorial.h"
 
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
@@ -11,7 +12,6 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/notices/FightTips.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
@@ -256,7 +256,8 @@ void PanelTutorial::PutHand(Vec3 place)
 /// player who has a key for it; how one touches the ring is nothing to him.
 void PanelTutorial::ShowHand()
 {
-    const bool hasTarget = m_hasWidget ? m_widget && m_widget->IsActive() : !m_showsGesture || !FightTips::SaysKeys();
+    const bool hasTarget =
+        m_hasWidget ? m_widget && m_widget->IsActive() : !m_showsGesture || !DeviceInUse::HasButtons();
     animInput->SetActive(m_hasHand && hasTarget && !objText->IsActive());
 }
 

@@ -1,12 +1,12 @@
 #include "screens/tutorial/PanelTutorialProgress.h"
 
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/buttons/FightButtonHint.h"
-#include "fight/hud/notices/FightTips.h"
 
 LISTED_COMPONENT(PanelTutorialProgress);
 
@@ -14,7 +14,7 @@ void PanelTutorialProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, plate, labelTitle, labelCount, objHint, hint);
-    SKIPPED(f, m_text, m_saysKeys, progressMax, m_asked);
+    SKIPPED(f, m_text, progressMax, m_asked);
 }
 
 void PanelTutorialProgress::InitializePanel()
@@ -22,6 +22,9 @@ void PanelTutorialProgress::InitializePanel()
     untilDestroyed.Add(OnProgressEnableEvent, this, &PanelTutorialProgress::OnProgressEnable);
     untilDestroyed.Add(OnProgressInitEvent, this, &PanelTutorialProgress::OnProgressInit);
     untilDestroyed.Add(OnProgressUpdateEvent, this, &PanelTutorialProgress::OnProgressUpdate);
+    untilDestroyed.Add(DeviceInUse::Changed(), this, [this] {
+        if (!m_text.empty()) ShowTask();
+    });
 }
 
 void PanelTutorialProgress::OnProgressEnable(bool enable, bool instant)
@@ -46,21 +49,14 @@ void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std
 /// In the words of the device that he has in his hands.
 void PanelTutorialProgress::ShowTask()
 {
-    const std::string touched = m_text + "_TOUCH";
-    m_saysKeys = FightTips::SaysKeys();
-    labelTitle->SetText(Texts::Get(!m_saysKeys && Texts::Has(touched) ? touched : m_text));
-    const bool hasHint = m_asked && m_saysKeys;
+    labelTitle->SetText(Texts::Get(DeviceInUse::Wording(m_text)));
+    const bool hasHint = m_asked && DeviceInUse::HasButtons();
     objHint->SetActive(hasHint);
     if (m_asked) hint->SetDeed(*m_asked);
     constexpr int margin = 36, besideOther = 130;
     labelTitle->leftAnchor.absolute = hasHint ? besideOther : margin;
     labelTitle->rightAnchor.absolute = progressMax > 0 ? -besideOther : -margin;
     labelTitle->UpdateAnchors();
-}
-
-void PanelTutorialProgress::OnFrame()
-{
-    if (m_saysKeys != FightTips::SaysKeys()) ShowTask(); // he has taken another one
 }
 
 void PanelTutorialProgress::OnProgressUpdate(int count)

@@ -14,8 +14,7 @@ class PanelTutorialProgress : public PanelBase
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent; // instantly with the second
-    /// What to do, by its text's key, how often (0: that isn't counted), and what does it, if any key. For who touches
-    /// the screen there may be a text of its own, "k_..._TOUCH".
+    /// What to do, by its text's key, how often (0: that isn't counted), and what does it, if any key.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, int, std::optional<FightDeed>>
         OnProgressInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnProgressUpdateEvent;
@@ -27,7 +26,6 @@ public:
     Ref<FightButtonHint> hint;
 
     void Describe(Fields& f) override;
-    void OnFrame() override;
     /// What the player is to do just now, if there is a key for it.
     std::optional<FightDeed> Asked() const { return GetActive() ? m_asked : std::nullopt; }
 
@@ -42,7 +40,6 @@ private:
     void ShowCount(int count);
 
     std::string m_text; // its key
-    bool m_saysKeys = false;
     int progressMax = 0;
     std::optional<FightDeed> m_asked;
 };

@@ -21,6 +21,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePlayer.h"
@@ -257,6 +258,26 @@ TEST_F(GameOnScreen, TheCircleHurtsWithEachGoodTapAndEndsWithAMiss)
     }
     ASSERT_TRUE(fight.RunUntil([&] { return answers.size() == 3; }, 5.0f)) << "nobody taps";
     EXPECT_EQ(answers.back().result, Result::NULL_);
+}
+
+TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
+{
+    Preferences::DeleteAll();
+    TutorialManager::teaches = true;
+    const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, true, 0.3f);
+    const auto isTold = [&] { return meter.GetMeterActive() && !meter.labelDesc->Text().empty(); };
+    ASSERT_TRUE(fight.RunUntil(isTold, 6.0f));
+    const float seconds = KRN::timer, filled = meter.barMeter->Value();
+    fight.RunFrames(180);
+    UiPlayer::Picture("KickOut");
+    EXPECT_EQ(meter.barMeter->Value(), filled) << "it waits for him";
+    EXPECT_EQ(KRN::timer, seconds) << "and so does the clock";
+    PanelGameQTE::OnControllerPinPress(1);
+    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
+    EXPECT_EQ(answers.front().result, Result::CRITICAL);
+    EXPECT_FALSE(KRN::pauseTimer);
+    TutorialManager::teaches = false;
+    Preferences::DeleteAll();
 }
 
 TEST_F(GameOnScreen, AbilitiesMoveTheTimeOfAHold)

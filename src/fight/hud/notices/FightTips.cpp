@@ -2,13 +2,9 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
-#include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
-#include "engine/input/Gestures.h"
-#include "engine/input/Input.h"
-#include "engine/input/Keyboard.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
@@ -24,6 +20,9 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+#include <map>
 
 namespace {
 
@@ -34,8 +33,10 @@ constexpr int reach = 27;  // of a strike, in percent of the longest distance
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
+void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
 const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
+Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
 
 /// What somebody does just now, as far as there is a tip for it.
 Tip DoneBy(const ControlsScript& fighter)
@@ -76,14 +77,15 @@ const char* TextOfEnd()
 
 std::string TextOf(Tip tip)
 {
-    const bool hasButton = tip == Tip::Special || tip == Tip::Reverse; // on the screen
     switch (tip) {
     case Tip::WinWith:
         return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
     case Tip::Pin:
-        return Texts::Get(TextOfEnd());
+        return Texts::Get(DeviceInUse::Wording(TextOfEnd()));
+    case Tip::Turns:
+        return Texts::Format("k_TIP_Turns", Texts::Get(Signature()->m_name));
     default:
-        return Texts::Get("k_TIP_" + EnumText(tip) + (FightTips::SaysKeys() || hasButton ? "" : "_TOUCH"));
+        return Texts::Get(DeviceInUse::Wording("k_TIP_" + EnumText(tip)));
     }
 }
 
@@ -95,8 +97,11 @@ FightDeed HintFor(Tip tip, int specials)
         return FightDeed::DashForward;
     case Tip::Block:
         return FightDeed::Block;
+    case Tip::Turns:
+        return FightDeed::Signature;
     case Tip::Special:
     case Tip::Pin:
+    case Tip::Finish:
         return specials > 2 ? FightDeed::Super : specials == 2 ? FightDeed::Signature : FightDeed::Special;
     default:
         return FightDeed::Tap;
@@ -108,7 +113,7 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_reversal, m_touches, m_reversals);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_hasOtherSignature, m_reversal, m_reversals);
 }
 
 void FightTips::OnCreated()
@@ -116,10 +121,7 @@ void FightTips::OnCreated()
     box->SetActive(false);
     m_reversal = eButton::MAX;
     m_reversals = SpecialEvents::OnSpecialReversalEvent.Connect([this](eButton button, float) { m_reversal = button; });
-    m_touches = Gestures::On(GestureKind::TouchStart).Connect([](const Gesture&) { s_isPointing = true; });
 }
-
-bool FightTips::SaysKeys() { return !s_isPointing && DeviceInUse::Current() != DeviceKind::Touch; }
 
 std::string FightTips::Explain(const std::string& game)
 {
@@ -127,19 +129,16 @@ std::string FightTips::Explain(const std::string& game)
     const int times = Preferences::GetInt(seen);
     if (times >= lessons) return {};
     Preferences::SetInt(seen, times + 1);
-    return Texts::Get("k_TIP_" + game + (SaysKeys() ? "" : "_TOUCH"));
+    return Texts::Get(DeviceInUse::Wording("k_TIP_" + game));
 }
 
 void FightTips::OnFrame()
 {
     constexpr float shortest = 2.0f; // seconds, to be read
-    const Keyboard* keyboard = Input::Current<Keyboard>();
-    const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
-    if ((keyboard && keyboard->AnyKey().WasPressed()) || (pad && GamepadFamilyTracker::IsInUse(*pad)))
-        s_isPointing = false;
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
-    if (TutorialManager::IsAsking) return Show(Tip::None); // one after the other
+    FollowSignature();
+    if (TutorialManager::IsAsking || KRN::isPaused()) return Show(Tip::None); // one after the other
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
@@ -152,8 +151,23 @@ void FightTips::Count()
 {
     Tip done = DoneBy(*KRN::GetLocalFighter());
     if (done == std::exchange(m_done, done) || done == Tip::None) return;
-    if (m_shown == Tip::Pin && done == Tip::Special) done = Tip::Pin;
-    Preferences::SetInt(KeyOf(done), Preferences::GetInt(KeyOf(done)) + 1);
+    if (done == Tip::Special && (m_shown == Tip::Pin || m_shown == Tip::Finish)) done = m_shown;
+    Learn(done);
+}
+
+/// They take turns, in a match and from one to the next: he reads why his button has another one.
+void FightTips::FollowSignature()
+{
+    constexpr float toBeRead = 4.0f;
+    static auto& known = *new std::map<eCharacterNames, std::string>;
+    const Ptr<Card> card = Signature();
+    if (!card) return;
+    const eCharacterNames fighter = KRN::GetLocalFighter()->m_CharacterDetailsRef->m_IsActualChar;
+    const std::string before = std::exchange(known[fighter], card->m_name);
+    if (!before.empty() && before != card->m_name) m_hasOtherSignature = true;
+    if (m_shown != Tip::Turns || m_seconds < toBeRead) return;
+    m_hasOtherSignature = false;
+    Learn(Tip::Turns);
 }
 
 int FightTips::SpecialsToPay() const
@@ -169,10 +183,15 @@ FightTips::Tip FightTips::Choose() const
     const bool canPay = SpecialsToPay() > 0;
     const bool isNear = fighter.DistancePercent() <= reach;
     const float health = opponent.m_healthManager->FactorHealth();
-    const bool isWeak = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const bool isWeak = health <= variables.PIN_HEALTH_QTE;
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
+    const bool wins = health <= variables.PIN_HEALTH_WIN && TextOfEnd() == std::string_view("k_TIP_Pin") &&
+                      TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there he uses the meter
+    if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : isNear ? Tip::Finish : Tip::Run;
     if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return isNear ? Tip::Pin : Tip::Run;
+    if (m_hasOtherSignature && IsNew(Tip::Turns)) return Tip::Turns;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
@@ -183,7 +202,7 @@ FightTips::Tip FightTips::Choose() const
 void FightTips::Point(Tip tip)
 {
     labelTip->SetText(TextOf(tip));
-    hint->Object().SetActive(SaysKeys());
+    hint->Object().SetActive(DeviceInUse::HasButtons());
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);
     else if (tip == Tip::WinWith)

@@ -12,15 +12,13 @@ enum class eButton : int;
 class FightTips : public Component
 {
 public:
-    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, WinWith, Reverse)
+    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, Gather, Finish, Turns, WinWith, Reverse)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
     Ref<FightButtonHint> hint;
 
     Tip Shown() const { return m_shown; }
-    /// The player uses keys or a gamepad, and no finger.
-    static bool SaysKeys();
     /// What one of the small games wants of him, in the words of his device, while it is new; empty once he knows it.
     static std::string Explain(const std::string& game);
     void OnCreated() override;
@@ -33,11 +31,11 @@ private:
     void Show(Tip tip);
     void Point(Tip tip);
     void Count();
-
-    static inline bool s_isPointing = false; // he fights with the mouse, though there are keys
+    void FollowSignature();
 
     Tip m_shown = Tip::None, m_done = Tip::None;
-    float m_seconds = 0.0f; // that it has been shown
-    eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
-    Connection m_touches, m_reversals;
+    float m_seconds = 0.0f;           // that it has been shown
+    bool m_hasOtherSignature = false; // than the last time
+    eButton m_reversal{};             // that turns the opponent's special round just now; MAX: none
+    Connection m_reversals;
 };

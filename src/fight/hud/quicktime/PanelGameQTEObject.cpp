@@ -1,10 +1,10 @@
 #include "fight/hud/quicktime/PanelGameQTEObject.h"
 
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/hud/buttons/FightButtonHint.h"
-#include "fight/hud/notices/FightTips.h"
 #include "fight/moves/MoveInfo.h"
 
 void PanelGameQTEObject::Describe(Fields& f) { SKIPPED(f, _type, m_touches); }
@@ -14,7 +14,7 @@ void PanelGameQTEObject::EnableQTE(EventType type, float, const QTEInfo&)
 {
     _type = type;
     for (const FightButtonHint* hint : Object().GetAllInChildren<FightButtonHint>(true))
-        hint->Object().SetActive(FightTips::SaysKeys());
+        hint->Object().SetActive(DeviceInUse::HasButtons());
     Object().SetActive(true);
 }
 

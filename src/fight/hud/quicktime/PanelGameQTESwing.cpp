@@ -1,6 +1,8 @@
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 
 #include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -12,7 +14,9 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hud/notices/FightTips.h"
 #include "fight/presentation/PinCalls.h"
+#include "game/GameManager.h"
 #include "player/PlayerData.h"
 
 #include <algorithm>
@@ -38,7 +42,8 @@ void PanelGameQTESwing::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator);
     SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet,
-            tutorialPaused, tutorialFail, pinCount, pinHealth, isPlayerPinned, m_pinning, m_verdict);
+            tutorialPaused, tutorialFail, pinCount, pinHealth, isPlayerPinned, m_howToKickOut, m_waited, m_pinning,
+            m_verdict);
 }
 
 void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& info)
@@ -52,6 +57,10 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     pinHealth = health;
     isPlayerPinned = info.IsPlayerPin;
     m_pinning = info.ControlScript;
+    const bool isTaught = isPlayerPinned && type == EventType::PIN && TutorialManager::teaches &&
+                          GameManager::Mode() != eGameMode::TRAINING && !DeterminismMode::InLinkedMatch();
+    m_howToKickOut = isTaught ? FightTips::Explain("KickOut") : "";
+    m_waited = 0.0f;
     LoadMeter();
 }
 
@@ -153,7 +162,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     labelDesc->SetText(text.empty() ? "" : Texts::Get(text));
     if (!text.empty()) co_await Seconds(seconds);
     if (text == "k_PIN_MOMENT" && PlayerData::Level() <= lastHintLevel) {
-        labelDesc->SetText(Texts::Get("k_TAP_IN_BLUE"));
+        labelDesc->SetText(Texts::Get(DeviceInUse::Wording("k_TAP_IN_BLUE")));
         co_await Seconds(introSeconds);
     }
     labelDesc->SetText("");
@@ -181,7 +190,7 @@ void PanelGameQTESwing::BeginCount(float silence)
 {
     ++pinCount;
     meterActive = true;
-    tutorialPaused = tutorialFail = false;
+    tutorialFail = false;
     PinCalls::Begin(silence);
 }
 
@@ -198,16 +207,37 @@ void PanelGameQTESwing::LocalMpAbort()
     PanelGameQTEObject::LocalMpAbort();
 }
 
+void PanelGameQTESwing::DisableQTE()
+{
+    WaitForHim(false);
+    PanelGameQTEObject::DisableQTE();
+}
+
+/// Whoever does nothing at all to get free is pinned in the end.
 bool PanelGameQTESwing::IsLesson() const
 {
-    return TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned && !markerSet;
+    constexpr float longest = 8.0f;
+    if (markerSet) return false;
+    return isPlayerPinned ? !m_howToKickOut.empty() && m_waited < longest
+                          : TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
+}
+
+/// The round's clock stands, too.
+void PanelGameQTESwing::WaitForHim(bool isWaiting)
+{
+    if (std::exchange(tutorialPaused, isWaiting) == isWaiting) return;
+    isWaiting ? KRN::PauseTimer() : KRN::PlayTimer();
+    if (isPlayerPinned) labelDesc->SetText(isWaiting ? m_howToKickOut : "");
 }
 
 void PanelGameQTESwing::Advance()
 {
     barMeter->SetValue(barMeter->Value() + meterSpeed * Time::Delta());
-    tutorialPaused = IsLesson() && barMeter->Value() >= zoneMiddle;
-    if (tutorialPaused) barMeter->SetValue(zoneMiddle);
+    WaitForHim(IsLesson() && barMeter->Value() >= zoneMiddle);
+    if (tutorialPaused) {
+        barMeter->SetValue(zoneMiddle);
+        m_waited += Time::Delta();
+    }
     if (barMeter->Value() >= 1.0f) meterActive = false;
 }
 
