@@ -42,7 +42,8 @@ def first_season():
         fight(beginner("Baker", 0.5, 0.4, 2, m_aiBehaviour=AI.B7_FTUE_2), cash=150, xp=40),
         says(fight(beginner("Comet", 0.6, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
                    m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)), 2),
-        says(fight(beginner("Polar", 0.55, 0.7, 6), beginner("Granite", 0.55, 0.7, 6), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80), 3),
+        says(fight(beginner("Polar", 0.5, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2), beginner("Granite", 0.5, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2),
+                   kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80), 3),
     ]}, m_traversalCost=1)
 
 

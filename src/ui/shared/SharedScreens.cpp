@@ -7,6 +7,7 @@
 #include "ui/shared/PanelPopupItemInfo.h"
 
 class CountdownLabel;
+class DeviceWords;
 class EnergyTag;
 class HoldToRepeat;
 class ManagerClassObject;
@@ -35,7 +36,7 @@ class VideoButton;
 void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
-    ComponentTypes::RegisterListed<CountdownLabel, EnergyTag, HoldToRepeat, PanelMenuHomeCharacterObject,
+    ComponentTypes::RegisterListed<CountdownLabel, DeviceWords, EnergyTag, HoldToRepeat, PanelMenuHomeCharacterObject,
                                    PanelMenuItemObject, PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner,
                                    StarBurst, UserLine, VideoButton>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();

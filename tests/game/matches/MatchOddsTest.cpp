@@ -196,7 +196,8 @@ std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
 
 }
 
-/// How often players need to try each fight of the first three seasons: some never train, others whenever they can.
+/// How often players need to try each fight of the first three seasons, or of the first with SEASONS=1: some never
+/// train, others whenever they can.
 TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
 {
     struct Fight
@@ -205,7 +206,8 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
         int tries = 0, heals = 0;
     };
     const int players = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
-    constexpr int seasons = 3, mostFights = 60;
+    const int seasons = std::getenv("SEASONS") ? std::atoi(std::getenv("SEASONS")) : 3;
+    constexpr int mostFights = 60;
     StartGame();
     for (const auto& [skill, trains] : {std::pair(0.2f, false), {0.2f, true}, {0.6f, false}, {0.6f, true}}) {
         std::map<std::string, Fight> fights; // "2-3-6": season, episode and node

@@ -172,6 +172,10 @@ void ResultsScreen::PrepareEnablePanel(bool)
     // Whoever still learns has no other way than to try again.
     buttonMenu->SetActive(hasNext && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1));
     buttonContinue->SetActive(!hasNext);
+    // Whoever presses there as always goes on as always, and doesn't begin a fight.
+    constexpr float halfButton = 210.0f;
+    const bool hasBoth = buttonMenu->IsSetActive() && !UIManager::GetLowWidth();
+    gridButtons->Object().SetLocalX(hasBoth ? halfButton : 0.0f);
     if (hasNext) ShowNext(ModeProgression::current->GetNextMatchText(stateVictory), true);
     textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));
     const bool isForFun = FightPause::IsShared(); // a match between two devices brings neither rewards nor experience
