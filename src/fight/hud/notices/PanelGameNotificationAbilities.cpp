@@ -77,5 +77,8 @@ void PanelGameNotificationAbilities::Refresh()
 {
     if (m_lines.empty())
         for (Label* line : Object().GetAllInChildren<Label>(true)) m_lines.push_back(line);
-    for (size_t i = 0; i < m_lines.size(); ++i) m_lines[i]->SetText(i < m_notices.size() ? m_notices[i].text : "");
+    for (size_t i = 0; i < m_lines.size(); ++i) {
+        m_lines[i]->Object().Parent()->SetActive(i < m_notices.size()); // with the plate behind it
+        m_lines[i]->SetText(i < m_notices.size() ? m_notices[i].text : "");
+    }
 }
