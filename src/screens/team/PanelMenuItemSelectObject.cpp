@@ -65,11 +65,12 @@ const StoreDataItem* PanelMenuItemSelectObject::Product() const
     return StoreDataManager::Current().GetStoreDataItem(info);
 }
 
-/// The most that the player can take at once, or buy.
+/// That he can take at once, or buy: nothing that would lie around afterwards.
 int PanelMenuItemSelectObject::Most() const
 {
     if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);
-    return Product() ? m_supply.most : 0;
+    if (!Product()) return 0;
+    return m_supply.keeps ? m_supply.most : std::min(m_supply.usable, m_supply.most);
 }
 
 void PanelMenuItemSelectObject::SetAmount(int amount)

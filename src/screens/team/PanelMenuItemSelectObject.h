@@ -21,9 +21,10 @@ public:
     {
         ItemInfo info; // of one
         int owned = 0;
-        int most = 0;     // that he may hold
-        int usable = 1;   // at once
-        std::string time; // that it lasts
+        int most = 0;       // that he may hold
+        int usable = 1;     // at once
+        bool keeps = false; // he may buy more of them than he can use at once
+        std::string time;   // that it lasts
     };
 
     Ref<PanelMenuItemObject> objItem;

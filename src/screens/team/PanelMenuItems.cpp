@@ -123,6 +123,7 @@ static PanelMenuItemSelectObject::Supply SupplyOf(const ItemId& id, int kind, fl
     return {.info = {id.category, id.subtype1, kind, 1, 0},
             .owned = Items().Count(id),
             .most = ItemInventory::LimitOf(id),
+            .keeps = true,
             .time = PanelMenuItemObject::GetTimer(static_cast<int64_t>(seconds))};
 }
 
@@ -168,15 +169,23 @@ void PanelMenuItems::ShowRunning()
     gridActive->Reposition();
 }
 
-/// The kits that would help the chosen member, or somebody of the team. An alliance has kits of its own.
+/// The chosen member, or the whole team.
+std::vector<int> PanelMenuItems::TreatedSlots() const
+{
+    std::vector<int> slots;
+    for (int slot = 0; m_team && slot < m_team->Count(); ++slot)
+        if ((m_isForTeam || slot == m_slot) && m_team->GetCharacterForSlot(slot)) slots.push_back(slot);
+    return slots;
+}
+
+/// The kits that would help somebody of them. An alliance has kits of its own.
 std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
-    for (int slot = 0; m_team && slot < m_team->Count(); ++slot) {
-        const CharacterDetails* member = m_isForTeam || slot == m_slot ? m_team->GetCharacterForSlot(slot) : nullptr;
-        if (!member) continue;
-        needsReviving |= member->m_CurrentHealth <= 0.0f;
-        needsHealing |= member->m_CurrentHealth > 0.0f && member->m_CurrentHealth < member->m_Health;
+    for (int slot : TreatedSlots()) {
+        const CharacterDetails& member = *m_team->GetCharacterForSlot(slot);
+        needsReviving |= member.m_CurrentHealth <= 0.0f;
+        needsHealing |= member.m_CurrentHealth > 0.0f && member.m_CurrentHealth < member.m_Health;
     }
     std::vector<eHealKitType> types;
     if (needsReviving) types = HealReviveKit::GetReviveKitTypes(m_isForTeam);
@@ -202,6 +211,20 @@ static int UsesAllowed(const ItemInfo& kit)
     return sets && sets->CurrentBattleGroup() ? sets->UsesLeft(kit) : std::numeric_limits<int>::max();
 }
 
+/// Until one more would help nobody. Whoever is down gets up once.
+int PanelMenuItems::CountOfUse(const ItemInfo& kit) const
+{
+    if (HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(kit.Subtype1))) return 1;
+    int count = 1;
+    const auto helps = [&](int slot) {
+        const CharacterDetails& member = *m_team->GetCharacterForSlot(slot);
+        return PanelMenuItemTeamObject::HealthAfter(member, kit, count + 1) >
+               PanelMenuItemTeamObject::HealthAfter(member, kit, count);
+    };
+    while (std::ranges::any_of(TreatedSlots(), helps)) ++count;
+    return count;
+}
+
 void PanelMenuItems::LoadHealRevives()
 {
     LoadTeam();
@@ -224,7 +247,7 @@ void PanelMenuItems::LoadHealRevives()
         supplies.push_back({.info = info,
                             .owned = count,
                             .most = ItemInventory::LimitOf(id),
-                            .usable = HealReviveKit::GetHealKitRevive(type) ? 1 : allowed});
+                            .usable = std::min(CountOfUse(info), allowed)});
     }
     m_rows = MakeRows(*gridItems, supplies.size());
     for (size_t i = 0; i < supplies.size(); ++i) {
@@ -271,10 +294,9 @@ void PanelMenuItems::OnAmountChange(Row& row)
     for (const auto& other : m_rows)
         if (other.Get() != &row && other->Amount() > 0) other->SetAmount(0);
     if (m_state != eItemsState::HEAL_REVIVE) return;
-    const int used = std::min(row.Amount(), row.GetSupply().usable); // of those that he buys, some are for later
     for (int slot = 0; slot < std::ssize(m_members); ++slot)
         m_members[static_cast<size_t>(slot)]->RefreshTeam(row.GetSupply().info,
-                                                          m_isForTeam || slot == m_slot ? used : 0);
+                                                          m_isForTeam || slot == m_slot ? row.Amount() : 0);
 }
 
 // --- Using and buying
@@ -352,10 +374,9 @@ void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
     if (Items().Count(id) < amount) return;
     const CharacterDetails* one = m_team && !m_isForTeam ? m_team->GetCharacterForSlot(m_slot) : nullptr;
     Reports::Tell("OnHeal_ReviveUse", {{"who", one}, {"kit", kit}, {"owned", Items().Count(id)}, {"used", amount}});
-    for (int slot = 0; m_team && slot < m_team->Count(); ++slot) {
-        CharacterDetails* member = m_isForTeam || slot == m_slot ? m_team->GetCharacterForSlot(slot) : nullptr;
-        if (member) m_team->SetHealthForSlot(PanelMenuItemTeamObject::HealthAfter(*member, kit, amount), slot);
-    }
+    for (int slot : TreatedSlots())
+        m_team->SetHealthForSlot(PanelMenuItemTeamObject::HealthAfter(*m_team->GetCharacterForSlot(slot), kit, amount),
+                                 slot);
     for (int i = 0; i < amount; ++i) Items().Consume(id);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Healing");
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

@@ -55,7 +55,9 @@ private:
     void ShowRunning();
     void LoadHealRevives();
     void LoadTeam();
+    std::vector<int> TreatedSlots() const;
     std::vector<const HealReviveKit*> UsefulKits() const;
+    int CountOfUse(const ItemInfo& kit) const;
     bool OnAttemptSubNavigation(int tab);
     void OnTeamSelect(int slot);
     void OnAmountChange(Row& row);

@@ -325,12 +325,13 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     const auto kit = [] {
         return Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
     };
-    for (const char* button : {"widgetAdd", "buttonBuy"}) {
+    for (const char* button : {"widgetAdd", "widgetAdd", "buttonBuy"}) {
         UiPlayer::Click(*kit(), button);
         UiPlayer::RunSeconds(0.5f);
     }
     UiPlayer::Picture("bought");
     EXPECT_EQ(kit()->Amount(), 1) << "what he has just bought is what he wants to use";
+    EXPECT_EQ(kit()->GetSupply().owned, 1) << "one brings back one wrestler";
     UiPlayer::Click(*kit(), "buttonUse");
     UiPlayer::RunSeconds(0.5f);
     UIManager::GetInstance()->OnInput_Back();
