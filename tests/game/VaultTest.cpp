@@ -1,5 +1,6 @@
 // The player's loot cases, opened from the menu.
 #include "core/audio/AudioManager.h"
+#include "engine/input/Input.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
@@ -21,7 +22,9 @@
 #include "screens/loot/PanelPopupBatchOverdriveReward.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
+#include "support/KeyPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -99,6 +102,22 @@ TEST_F(Vault, OpensACaseBeforeItsDoor)
     SeeToTheEnd();
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 0);
     EXPECT_TRUE(TheVault().panelGachaList->IsActive());
+}
+
+/// Nothing lies between him and them, however far aside he is.
+TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)
+{
+    StartGame();
+    EnterVault();
+    KeyPlayer keys;
+    for (int i = 0; i < 20; ++i) keys.Press(Key::RightArrow);
+    const auto isTab = [] {
+        const SceneObject* framed = MenuKeyboard::GetInstance()->Framed();
+        return framed && framed->GetInParents<PanelMenuSubNavigation>();
+    };
+    for (int i = 0; i < 5 && !isTab(); ++i) keys.Press(Key::UpArrow);
+    EXPECT_TRUE(isTab());
+    Input::RemoveAll();
 }
 
 TEST_F(Vault, CountsTheStarsOfWhoeverComesOutAndSaysHisName)

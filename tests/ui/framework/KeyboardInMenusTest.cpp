@@ -69,8 +69,20 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(player.Framed());
 
+    const auto buttons = [] {
+        return PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->Object().GetAllInChildren<Button>();
+    };
     ask();
-    for (Button* button : PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->Object().GetAllInChildren<Button>())
+    for (Button* button : buttons()) {
+        button->isMain = false;
+        button->normalSprite.clear();
+    }
+    press(Key::Enter);
+    EXPECT_EQ(answers.back(), PopupButtonClick::CloseButtonClick) << "he has seen it";
+    UiPlayer::RunSeconds(1.0f);
+
+    ask();
+    for (Button* button : buttons())
         if (button->Object().Name() != "buttonClose") button->Object().SetActive(false);
     answers.clear();
     press(Key::Enter);
@@ -237,7 +249,7 @@ TEST(KeyboardInMenus, ArrowsReadWhatHasNoButtons)
     UiFramework::Start();
     TestLayouts layouts;
     layouts.Write("Rules", R"(<screen><scroll name="text" y="50" size="600x400"><label size="500x1600" text="Rules"/>
-                              </scroll><button name="ok" y="-350" size="300x100"/></screen>)");
+                              <label name="page" y="750" size="500x60" text="Page" touch="true"><Button/></label></scroll><button name="ok" y="-350" size="300x100"/></screen>)");
     const Ref<SceneObject> screen = Templates::Make("Rules", UiRoot::Get().Object());
     UiPlayer::RunFrames(2);
     KeyPlayer keys;

@@ -11,6 +11,7 @@
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/input/Cost.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/input/Neighbours.h"
@@ -48,6 +49,16 @@ bool LooksGolden(const TouchArea& area)
     return button && button->normalSprite == "ButtonYellow";
 }
 
+/// The cross of a popup that only shows something. Null where it sells or lets him choose.
+TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
+{
+    const auto isMore = [](const TouchArea* area) { return IsPrice(*area) || LooksGolden(*area); };
+    if (!PopupManager::GetInstance()->GetPopupActive() || std::ranges::any_of(areas, isMore)) return nullptr;
+    const auto found =
+        std::ranges::find(areas, "buttonClose", [](const TouchArea* area) { return area->Object().Name(); });
+    return found == areas.end() ? nullptr : *found;
+}
+
 /// Where he looks first: at what the screen hopes for, at a popup's cross, else at the middle. Never at a price, which
 /// the next press would pay. Null where there is nothing else.
 TouchArea* First(const std::vector<TouchArea*>& areas)
@@ -61,13 +72,16 @@ TouchArea* First(const std::vector<TouchArea*>& areas)
     return nearest == areas.end() || IsPrice(**nearest) ? nullptr : *nearest;
 }
 
-/// A text or list that shows and goes that way, in which nothing can be pressed. Null without one.
+/// A text or list that shows and goes that way, in which nothing can be pressed but words. Null without one.
 ScrollView* ToBeRead(const std::vector<TouchArea*>& areas, Vec2 way)
 {
+    const auto isButtonIn = [](const TouchArea* area, const ScrollView* view) {
+        return area->Object().IsBelow(view->Object()) && !area->Object().Get<Label>();
+    };
     const auto found = std::ranges::find_if(ScrollView::All(), [&](ScrollView* view) {
         return view->CanScroll(way.x != 0.0f) &&
                Contains(UiPointer::ScrollViewsAround(UiPointer::ObjectAt(Neighbours::MiddleOf(*view))), view) &&
-               std::ranges::none_of(areas, [=](const auto* area) { return area->Object().IsBelow(view->Object()); });
+               std::ranges::none_of(areas, [=](const auto* area) { return isButtonIn(area, view); });
     });
     return found == ScrollView::All().end() ? nullptr : *found;
 }
@@ -90,9 +104,14 @@ TextInput* WritingIn()
 
 }
 
-void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_isWriting, m_picture); }
+void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_ledHere, m_listening, m_isWriting, m_picture); }
 
-void MenuKeyboard::OnCreated() { s_instance = this; }
+void MenuKeyboard::OnCreated()
+{
+    s_instance = this;
+    m_listening.Add(UIManager::OnMenuUITransitionEvent, this,
+                    [this](UIManager::MenuState) { m_ledHere = std::exchange(m_framed, nullptr); });
+}
 
 SceneObject* MenuKeyboard::Framed() const
 {
@@ -116,7 +135,7 @@ void MenuKeyboard::OnFrame()
     const Keyboard* keyboard = Input::Current<Keyboard>();
     const bool wasWriting = std::exchange(m_isWriting, WritingIn() != nullptr);
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
-        m_framed = nullptr;
+        m_framed = m_ledHere = nullptr;
     else if (const TextInput* input = WritingIn())
         ReadWriting(*keyboard, *input);
     else if (!wasWriting)
@@ -149,14 +168,15 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
         if (wasPressed(key)) return Go(way);
 }
 
-/// Where nothing is golden, it shows what there is. A golden price is shown, too, before it is paid.
+/// Where nothing is golden, it closes a notice, or shows what there is. A golden price is shown, too, before it is
+/// paid, but where a lesson has left him nothing else.
 void MenuKeyboard::Press()
 {
     const std::vector<TouchArea*> areas = Reach::All();
     TouchArea* golden = Golden(areas);
-    const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get()
-                               : golden && IsPrice(*golden)      ? nullptr
-                                                                 : golden;
+    if (!golden) golden = CrossOfNotice(areas);
+    const bool isSeen = !golden || !IsPrice(*golden) || areas.size() == 1;
+    const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
     if (!pressed && !golden && s_pauses > 0 && !PopupManager::GetInstance()->GetPopupActive()) return;
     if (!pressed)
         m_framed = First(areas);
@@ -164,8 +184,15 @@ void MenuKeyboard::Press()
         UiPointer::Tap(pressed->Object());
 }
 
+void MenuKeyboard::TakeUp()
+{
+    if (!Framed() && m_ledHere && Reach::Has(*m_ledHere)) m_framed = m_ledHere;
+    m_ledHere = nullptr;
+}
+
 void MenuKeyboard::Step(int places)
 {
+    TakeUp();
     const std::vector<TouchArea*> areas = Neighbours::AsOneReads(Reach::All());
     if (areas.empty()) return;
     const auto count = static_cast<int>(areas.size());
@@ -178,6 +205,7 @@ void MenuKeyboard::Step(int places)
 /// beyond them. What has no buttons is read on its way.
 void MenuKeyboard::Go(Vec2 way)
 {
+    TakeUp();
     if (MoveSlider(way)) return;
     const std::vector<TouchArea*> areas = Reach::All();
     ScrollView* text = ToBeRead(areas, way);

@@ -1,8 +1,9 @@
 // Lets a keyboard use menus that were made for fingers. Tab and the arrows frame one button after another, Enter
 // presses the framed one, or the golden one while none is framed. The frame goes as soon as the mouse or a finger is
-// used.
+// used, and with each new screen, where arrows go on from what led there.
 #pragma once
 
+#include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
 
 class Keyboard;
@@ -38,6 +39,7 @@ private:
     void Read(const Keyboard& keyboard);
     void ReadWriting(const Keyboard& keyboard, const TextInput& input);
     void Press();
+    void TakeUp();
     void Step(int places);
     void Go(Vec2 way);
     bool MoveSlider(Vec2 way) const;
@@ -48,6 +50,8 @@ private:
     static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
+    Ref<TouchArea> m_ledHere; // was framed, on the screen before
+    Connections m_listening;
     bool m_isWriting = false; // what was struck went into a text
     Ref<SceneObject> m_picture;
 };

@@ -8,6 +8,7 @@
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/input/Reach.h"
 
 #include <algorithm>
@@ -36,9 +37,9 @@ Box BoxOf(const ScrollView& view)
 /// How something lies to whoever goes that way, in pixels.
 struct Lie
 {
-    float ahead, aside;     // of its middle; not aside where one of the two middles faces the other
-    float begins, ends;     // ahead
-    float total = INFINITY; // where it isn't ahead
+    float ahead, aside; // of its middle; not aside where one of the two middles faces the other
+    float begins, ends; // ahead
+    float total;        // less for what is nearer
 
     Lie(const Box& from, const Box& to, Vec2 way)
     {
@@ -48,9 +49,13 @@ struct Lie
         aside = std::max(0.0f, off - 0.5f * glm::dot(glm::max(from.size, to.size), across));
         begins = ahead - 0.5f * depth;
         ends = ahead + 0.5f * depth;
-        if (ahead >= 1.0f && aside <= ahead) total = ahead + 2.0f * aside + 0.1f * off;
+        total = ahead + 2.0f * aside + 0.1f * off;
     }
+    bool IsAhead() const { return ahead >= 1.0f && aside <= ahead; }
 };
+
+/// The screen's tabs lie above all that it shows, even where none of them is near.
+bool IsTab(const TouchArea& area) { return area.Object().GetInParents<PanelMenuSubNavigation>(); }
 
 /// In the next row that way, what lies straight ahead or nearest to it; sideways, nothing else as long as something
 /// lies straight ahead. Null at the end.
@@ -58,7 +63,9 @@ TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 w
 {
     std::vector<std::pair<Lie, TouchArea*>> found;
     for (TouchArea* area : areas)
-        if (const Lie lie(from, BoxOf(*area), way); !std::isinf(lie.total)) found.emplace_back(lie, area);
+        if (const Lie lie(from, BoxOf(*area), way);
+            lie.IsAhead() || (way.y != 0.0f && lie.ahead >= 1.0f && IsTab(*area)))
+            found.emplace_back(lie, area);
     if (found.empty()) return nullptr;
     const auto isAside = [](const auto& each) { return each.first.aside > 0.0f; };
     if (way.x != 0.0f && !std::ranges::all_of(found, isAside)) std::erase_if(found, isAside);
@@ -119,7 +126,8 @@ std::vector<TouchArea*> Neighbours::AsOneReads(std::vector<TouchArea*> areas)
 bool Neighbours::IsBefore(const ScrollView& text, const TouchArea& next, const TouchArea& framed, Vec2 way)
 {
     const Box from = BoxOf(framed);
-    return Lie(from, BoxOf(text), way).total < Lie(from, BoxOf(next), way).total;
+    const Lie toText(from, BoxOf(text), way), toNext(from, BoxOf(next), way);
+    return toText.IsAhead() && (!toNext.IsAhead() || toText.total < toNext.total);
 }
 
 Vec2 Neighbours::MiddleOf(const ScrollView& view) { return BoxOf(view).middle; }
