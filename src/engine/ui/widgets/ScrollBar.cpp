@@ -1,7 +1,6 @@
 #include "engine/ui/widgets/ScrollBar.h"
 
 #include "engine/base/Fields.h"
-#include "engine/scene/Time.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/ScrollView.h"
@@ -11,20 +10,19 @@
 
 void ScrollBar::Describe(Fields& f)
 {
-    MEMBERS(f, isHorizontal, staysVisible, scrollView, foreground);
-    SKIPPED(f, m_progress, m_visiblePart, m_restingSeconds, m_isVisible, m_isHeld);
+    MEMBERS(f, isHorizontal, scrollView, foreground);
+    SKIPPED(f, m_progress, m_visiblePart, m_isVisible);
 }
 
 void ScrollBar::OnActivated()
 {
+    if (scrollView) (isHorizontal ? scrollView->horizontalBar : scrollView->verticalBar) = this;
     m_progress = -1.0f;
-    m_restingSeconds = 0.0f;
     Fade(false, 0.0f);
 }
 
 void ScrollBar::OnPress(bool isPressed)
 {
-    m_isHeld = isPressed;
     if (isPressed) UiPointer::KeepDrag();
 }
 
@@ -43,17 +41,13 @@ void ScrollBar::OnDrag(Vec2)
     scrollView->SetProgress(progress);
 }
 
-void ScrollBar::Show(float progress, float visiblePart, bool isMoving)
+void ScrollBar::Show(float progress, float visiblePart)
 {
-    constexpr float secondsUntilFade = 0.8f;
     const Widget* track = Get<Widget>();
     if (!track || !foreground) return;
     visiblePart = std::clamp(visiblePart, 0.05f, 1.0f);
-    bool hasMoved = progress != m_progress || visiblePart != m_visiblePart;
-    m_restingSeconds = hasMoved || isMoving || m_isHeld ? 0.0f : m_restingSeconds + Time::UnscaledDelta();
-    bool isNeeded = visiblePart < 1.0f && (staysVisible || m_restingSeconds < secondsUntilFade);
-    if (isNeeded != m_isVisible) Fade(isNeeded, 0.25f);
-    if (!hasMoved) return;
+    if ((visiblePart < 1.0f) != m_isVisible) Fade(!m_isVisible, 0.25f);
+    if (progress == m_progress && visiblePart == m_visiblePart) return;
 
     m_progress = progress;
     m_visiblePart = visiblePart;

@@ -1,5 +1,5 @@
-// Shows which part of a scroll view's content is in its window, and scrolls it when dragged. Fades out while nothing
-// moves.
+// Shows which part of a scroll view's content is in its window, and scrolls it when dragged. It stays for as long as
+// there is more to see than that.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -12,7 +12,6 @@ class ScrollBar : public Component, public PointerTarget
 {
 public:
     bool isHorizontal = false;
-    bool staysVisible = false;
     Ref<ScrollView> scrollView;
     Ref<Widget> foreground; // moves along the object's own widget, the track
 
@@ -21,15 +20,13 @@ public:
     void OnPress(bool isPressed) override;
     void OnDrag(Vec2 delta) override;
 
-    /// The scroll view's side: progress and visible part as fractions.
-    void Show(float progress, float visiblePart, bool isMoving);
+    /// The scroll view's side: both as fractions.
+    void Show(float progress, float visiblePart);
 
 private:
     void Fade(bool isVisible, float seconds);
 
     float m_progress = -1.0f;
     float m_visiblePart = 1.0f;
-    float m_restingSeconds = 0.0f;
     bool m_isVisible = false;
-    bool m_isHeld = false;
 };

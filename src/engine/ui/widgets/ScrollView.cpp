@@ -315,8 +315,7 @@ void ScrollView::UpdateBars()
     if (!horizontalBar && !verticalBar) return;
     Vec4 bounds = Bounds(), window = VisiblePart(Panel());
     auto update = [&](ScrollBar& bar, int axis) {
-        float content = Size(bounds, axis);
-        bar.Show(Progress()[axis], content > 0.0f ? Size(window, axis) / content : 1.0f, m_isPressed || IsMoving());
+        bar.Show(Progress()[axis], CanScroll(axis == 0) ? Size(window, axis) / Size(bounds, axis) : 1.0f);
     };
     if (horizontalBar) update(*horizontalBar, 0);
     if (verticalBar) update(*verticalBar, 1);
