@@ -22,7 +22,7 @@ void PanelMenuLocked::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
-            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, VHDescriptionParent,
+            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, VHDescriptionParent, labelInfo,
             &PanelMenuLocked::OnButton_AttemptLogin);
     SKIPPED(f, _callback);
 }
@@ -54,6 +54,20 @@ void PanelMenuLocked::ChangeState(NavigationState newState)
     labelMode->SetText(PanelMenuNavigation::GetNavigationText(newState));
 }
 
+static const char* AboutMode(NavigationState mode)
+{
+    switch (mode) {
+    case NavigationState::VERSUS:
+        return "k_LOCKED_VERSUS";
+    case NavigationState::EVENTS:
+        return "k_LOCKED_EVENTS";
+    case NavigationState::ALLIANCE:
+        return "k_LOCKED_ALLIANCE";
+    default:
+        return nullptr;
+    }
+}
+
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
     const bool isCage = newState == NavigationState::VEXHOLD,
@@ -63,6 +77,8 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     labelLocked->SetEnabled(!isToCome);
     comingSoonLabel->SetEnabled(isToCome);
     VHDescriptionParent->SetActive(isCage && !isToCome);
+    const char* about = AboutMode(newState);
+    labelInfo->SetText(about ? Texts::Get(about) : "");
     spriteLocked->SetEnabled(true);
     objLogin->SetActive(false);
     ShowOverMode(instant);
@@ -82,6 +98,7 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
          {Ref<Widget>(labelLocked), Ref<Widget>(comingSoonLabel), Ref<Widget>(spriteLocked)})
         widget->SetEnabled(false);
     VHDescriptionParent->SetActive(false);
+    labelInfo->SetText("");
     objLogin->SetActive(true);
     const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount(); // else only the servers don't answer
     labelLogin->SetText(Texts::Get(isAsked ? "k_LOCKED_LOGIN" : "k_POP_NETWORK_NULL"));

@@ -31,6 +31,7 @@ public:
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;
     Ref<SceneObject> VHDescriptionParent; // what a cage tournament is
+    Ref<Label> labelInfo;                 // what the other modes are
 
     void Describe(Fields& f) override;
     void OnButton_AttemptLogin();

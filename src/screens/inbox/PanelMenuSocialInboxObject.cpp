@@ -15,6 +15,15 @@ void PanelMenuSocialInboxObject::Describe(Fields& f)
     SKIPPED(f, _message);
 }
 
+/// As many words as one line holds.
+static void ShowBeginning(Label& label, const std::string& text)
+{
+    const auto isWhole = [&] { return label.PrintedFontSize() >= static_cast<float>(label.FontSize()); };
+    label.SetText(text);
+    for (size_t end = text.size(); !isWhole() && (end = text.find_last_of(" \n", end - 1)) < text.size() && end > 0;)
+        label.SetText(text.substr(0, end) + " ...");
+}
+
 void PanelMenuSocialInboxObject::EnableMessage(std::shared_ptr<InboxMessage> message)
 {
     _message = std::move(message);
@@ -22,7 +31,7 @@ void PanelMenuSocialInboxObject::EnableMessage(std::shared_ptr<InboxMessage> mes
     if (!_message) return;
     const bool isNew = !_message->m_isVisited;
     labelName->SetText(_message->DisplayTitle());
-    labelDesc->SetText(_message->m_RefRewardMsg.description);
+    ShowBeginning(*labelDesc, _message->m_RefRewardMsg.description);
     const int64_t end = _message->m_bIsTimerActive ? _message->m_RefRewardMsg.expiredTimeStamp / 1000 : 0;
     labelDesc->Object().SetActive(end <= 0);
     objTimer->SetActive(end > 0);

@@ -28,8 +28,8 @@ void SelectVersusInfo::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, labelName, labelHealth, labelPower, barHealth, spriteAdvantage, spriteClass, labelRating, gridStars,
-            objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridBonus, bonusHealth, bonusDamage, bonusXP,
-            bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities,
+            objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridStats, gridBonus, bonusHealth, bonusDamage,
+            bonusXP, bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities,
             &SelectVersusInfo::OnButton_Synergies);
     SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
@@ -135,9 +135,13 @@ void SelectVersusInfo::ShowStat()
                                 InFight::EnergyOfHit(who.m_EnergyGainClassBonus) / InFight::EnergyOfHit(0.0f));
          }},
     };
-    const Stat& stat = stats[static_cast<size_t>(m_stat) % std::size(stats)];
+    const size_t shown = static_cast<size_t>(m_stat) % std::size(stats);
+    const Stat& stat = stats[shown];
     labelStatTitle->SetText(Texts::Get(stat.title));
     labelStat->SetText(m_details ? stat.value(*m_details) : "???");
+    constexpr float pale = 0.3f;
+    const auto dots = gridStats->Object().GetAllInChildren<Sprite>();
+    for (size_t i = 0; i < dots.size(); ++i) dots[i]->SetAlpha(i == shown ? 1.0f : pale);
 }
 
 // --- What changes them

@@ -28,6 +28,7 @@ public:
     Ref<Sprite> spriteHero;
     Ref<SceneObject> widgetStat; // one number after the other
     Ref<Label> labelStatTitle, labelStat;
+    Ref<Grid> gridStats; // a dot for each of them
     Ref<Grid> gridBonus;
     Ref<PanelMenuSquadSelectVersusBonusObject> bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance;
 

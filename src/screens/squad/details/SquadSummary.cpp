@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -23,9 +22,9 @@ void SquadSummary::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, labelRank, labelLevel, labelExperience, labelOverDriveInfo, barExperience, barExperienceProj,
-            labelHealth, labelFight, labelDefence, labelCrit, labelCritKind, HealthBag, AttackBag, DefenseBag, CritBag,
+            labelHealth, labelFight, labelDefence, labelCrit, HealthBag, AttackBag, DefenseBag, CritBag,
             &SquadSummary::OnButton_Stat, &SquadSummary::OnButton_OverDriveInfo);
-    SKIPPED(f, m_who, m_crit, m_seconds);
+    SKIPPED(f, m_who);
 }
 
 /// Green where it would grow.
@@ -51,20 +50,10 @@ void SquadSummary::Show(const CharacterDetails& details)
     labelFight->SetText(Strength(details, details.m_Damage, details.m_projectedDamage));
     labelDefence->SetText(Grown(InFight::BlockedPart(details.m_BlockPrevent) * 100.0f,
                                 InFight::BlockedPart(details.m_projectedBlockPrevent) * 100.0f, percent));
-    m_crit = {Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent),
-              Grown(1.0f + InFight::CriticalExtra(details.m_CritDamage),
-                    1.0f + InFight::CriticalExtra(details.m_projectedCritDamage), "x{0:0.##}")};
-    OnFrame();
+    labelCrit->SetText(Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent) + "  " +
+                       Grown(1.0f + InFight::CriticalExtra(details.m_CritDamage),
+                             1.0f + InFight::CriticalExtra(details.m_projectedCritDamage), "x{0:0.##}"));
     ShowTalents();
-}
-
-void SquadSummary::OnFrame()
-{
-    constexpr float each = 2.0f;
-    m_seconds = std::fmod(m_seconds + Time::Delta(), 2.0f * each);
-    const bool isChance = m_seconds < each;
-    labelCritKind->SetText(Texts::Get(isChance ? "k_SQUAD_CRITICAL" : "k_SQUAD_CRITICAL_DAMAGE"));
-    labelCrit->SetText(m_crit[isChance ? 0 : 1]);
 }
 
 std::string SquadSummary::RatingOf(const CharacterDetails& details)

@@ -4,7 +4,6 @@
 #include "engine/scene/SceneObject.h"
 #include "roster/teams/SquadInfo.h"
 
-#include <array>
 #include <string>
 
 class CharacterDetails;
@@ -16,7 +15,8 @@ class SquadSummary : public Component
 public:
     Ref<Label> labelRank, labelLevel, labelExperience, labelOverDriveInfo;
     Ref<ProgressBar> barExperience, barExperienceProj; // now, and behind it with what is chosen
-    Ref<Label> labelHealth, labelFight, labelDefence, labelCrit, labelCritKind;
+    Ref<Label> labelHealth, labelFight, labelDefence;
+    Ref<Label> labelCrit;                                       // how likely such hits are, and how hard
     Ref<SceneObject> HealthBag, AttackBag, DefenseBag, CritBag; // where the player's talents help him: a tap says how
 
     void Describe(Fields& f) override;
@@ -26,14 +26,10 @@ public:
     static std::string RatingOf(const CharacterDetails& details);
     void OnButton_Stat(const std::string& name);
     void OnButton_OverDriveInfo();
-    void OnActivated() override { m_seconds = 0.0f; }
-    void OnFrame() override;
 
 private:
     void ShowProgress(const CharacterDetails& details);
     void ShowTalents();
 
     SquadInfo m_who;
-    std::array<std::string, 2> m_crit; // how likely, and how hard: they take turns
-    float m_seconds = 0.0f;
 };

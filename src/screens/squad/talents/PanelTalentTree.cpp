@@ -13,6 +13,7 @@
 #include "screens/squad/talents/TalentPlace.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -97,14 +98,13 @@ static bool IsMoreComing(eTalentCategoryType category)
 
 void PanelTalentTree::Refresh()
 {
-    constexpr float dull = 0.5f;
     const TalentTreeManager& talents = TalentTreeManager::Current();
     tabs->Highlight(static_cast<int>(_talentCategoryType));
     ShowBadges();
     talentPointsLabel->SetText(Texts::Format("k_TALENT_TREE_POINTS", talents.m_PlayerTalentData.AvailableTalentPoints,
                                              talents.GetLifetimeTalentPointsReceived()));
     const int cost = talents.GetResetCostPerCategory(_talentCategoryType);
-    resetbutton->SetAlpha(cost > 0 ? 1.0f : dull);
+    MainButton::ShowReady(*resetbutton, cost > 0);
     priceReset->Show(static_cast<eCurrency>(GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency), cost);
 
     const TalentCategory* category = Definition(_talentCategoryType);
