@@ -222,14 +222,17 @@ TEST_F(HardTimes, DISABLED_WantsToFight)
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
-TEST_F(HardTimes, FightersWithoutMovesSendHimHome)
+TEST_F(HardTimes, FightersWhoCantMoveOrBeSeenSendHimHome)
 {
-    TemporaryFolder data, pack;
-    for (const char* moves : {"Male/BasicMoves/Heavy", "Male/BasicMoves/Light", "Female/BasicMoves/Light"})
-        ASSERT_TRUE(Files::Write(pack / ("16_MoveAssets/" + std::string(moves) + ".json"), "{"));
-    EXPECT_EQ(GameProcess("HardTimes.DISABLED_WantsToFight", data.Path(), pack.Path()).Wait(), 0);
-    ASSERT_TRUE(Files::Write(pack / "06_CharacterAssets/Male/Titan.json", "{}"));
-    EXPECT_EQ(GameProcess("HardTimes.DISABLED_WantsToFight", data.Path(), pack.Path()).Wait(), 0);
+    for (const auto& [file, text] : {std::pair{"16_MoveAssets/Male/BasicMoves/Heavy.json", "{"},
+                                     {"06_CharacterAssets/Male/Titan.json", "{}"},
+                                     {"07_CardCollection/Cards/CardCollection.json", ""},
+                                     {"MC_Controller.json", "{}"},
+                                     {"characters/Titan.glb", ""}}) {
+        const TemporaryFolder data, pack;
+        ASSERT_TRUE(Files::Write(pack / file, text));
+        EXPECT_EQ(GameProcess("HardTimes.DISABLED_WantsToFight", data.Path(), pack.Path()).Wait(), 0) << file;
+    }
 }
 
 // --- A save on the disk

@@ -41,7 +41,7 @@ int AnimatorLayer::Find(NameHash state) const
 /// Replaces names by places. Returns the first name that isn't there, empty when all are.
 static std::string Resolve(StateMachine& machine)
 {
-    std::string unknown;
+    std::string unknown = machine.layers.empty() ? "layer" : "";
     auto parameter = [&](const std::string& name) {
         for (size_t i = 0; i < machine.parameters.size(); ++i)
             if (machine.parameters[i].name == name) return static_cast<int>(i);

@@ -4,6 +4,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "core/helpers/Utility.h"
 #include "determinism/run/DeterminismMode.h"
+#include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
@@ -18,6 +19,7 @@
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/hands/InputTouchController.h"
 #include "fight/hands/KRNController.h"
+#include "fight/moves/AnimatorControl.h"
 #include "fight/moves/BasicMoves.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/QuickCharacterController.h"
@@ -160,13 +162,15 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
     const auto record = Resources::Load<KRNCharacterInfo>(folder + character.m_charAssetName);
     const auto model = Resources::Load<ObjectTemplate>(folder + character.GetCharacterPrefab(true));
     const auto hasMoves = [](const MoveSetData& set) { return set.basicMoves && set.basicMoves->idle; };
-    const bool canMove = record && !record->moves.empty() && std::ranges::all_of(record->moves, hasMoves);
-    if (!canMove || !model) {
+    const bool canMove =
+        AnimatorControl::Packaged() && record && !record->moves.empty() && std::ranges::all_of(record->moves, hasMoves);
+    SceneObject* figure = canMove && model ? &model->Instantiate() : nullptr;
+    if (!figure || !figure->GetInChildren<SkinnedMesh>(true)) {
         GameLog::Error("A fighter can't be loaded: " + folder + character.m_charAssetName);
         return nullptr;
     }
     auto info = std::make_shared<KRNCharacterInfo>(*record);
-    PrepareModel(*info, model->Instantiate(), isPlayer);
+    PrepareModel(*info, *figure, isPlayer);
     info->lifePoints = static_cast<int>(std::nearbyint(character.m_Health));
     info->currentLifePoints = static_cast<float>(info->lifePoints);
     return info;

@@ -18,6 +18,11 @@ Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationLoop = *new Event<Ptr<Ani
 
 AnimatorControl::AnimatorControl() { defaultAnimation = m_firstRecord = m_records.Make<AnimationData>(); }
 
+std::shared_ptr<AnimatorController> AnimatorControl::Packaged()
+{
+    return Resources::Load<AnimatorController>("MC_Controller");
+}
+
 void AnimatorControl::Describe(Fields& f)
 {
     MEMBERS(f, defaultAnimation, animations, debugMode, alwaysPlay, overrideRootMotion, overrideAnimatorUpdate,
@@ -29,7 +34,7 @@ void AnimatorControl::Describe(Fields& f)
 void AnimatorControl::OnCreated()
 {
     animator = Get<Animator>();
-    if (auto packaged = Resources::Load<AnimatorController>("MC_Controller")) controller = packaged->Copy();
+    if (auto packaged = Packaged()) controller = packaged->Copy();
     if (defaultAnimation != m_firstRecord) TakeOwnRecords();
     for (Ptr<AnimationData> record : animations) {
         if (record->wrapMode == WrapMode::Default) record->wrapMode = defaultWrapMode;

@@ -46,6 +46,8 @@ public:
     };
 
     AnimatorControl();
+    /// What they all play by; null where it can't be read, and then nobody moves.
+    static std::shared_ptr<AnimatorController> Packaged();
 
     // The registered clips. Each record has a copy of its clip.
     void SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode,

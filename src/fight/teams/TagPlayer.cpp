@@ -14,6 +14,7 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
 
 #include <algorithm>
 
@@ -28,7 +29,8 @@ bool TagPlayer::PreInitialiaze(Ptr<CharacterDetails> character)
     const BootStreamScope own = DeterminismMode::BootStream(m_isPlayer);
     m_currentDeck = PlayerDeck::GetDeckForKey(KRN::Objects(), *character,
                                               {.isPlayer = m_isPlayer, .checkMatch = true, .opponent = opponent.Get()});
-    return m_charInfo != nullptr;
+    if (m_currentDeck->m_cardDict.empty()) GameLog::Error("A fighter has no cards: " + EnumText(character->m_eNames));
+    return m_charInfo && !m_currentDeck->m_cardDict.empty();
 }
 
 void TagPlayer::ExcludeTandemTagMoves(const std::vector<Ptr<CharacterDetails>>& mates)
