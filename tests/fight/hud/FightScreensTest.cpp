@@ -578,6 +578,13 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
         fight.Press(1, eButton::TAP);
         UiPlayer::RunSeconds(1.5f);
     }
+    for (int charge = 0; charge < 3; ++charge) {
+        fight.ComeTogether();
+        fight.Press(1, eButton::CHARGE); // that is no special yet
+        UiPlayer::RunSeconds(6.0f);
+        fight.Fighter(2).m_healthManager->m_CurrentHealth = 1000.0f;
+    }
+    fight.GiveEnergy(1);
     fight.ComeTogether();
     fight.Press(2, eButton::TAP);
     UiPlayer::RunSeconds(0.5f);

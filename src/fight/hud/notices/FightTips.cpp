@@ -45,7 +45,7 @@ Tip DoneBy(const ControlsScript& fighter)
     if (fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REVERSE) return Tip::Reverse;
     const Ptr<Card> card = fighter.currentMove ? fighter.GetCurrentCard() : nullptr;
     if (!card) return Tip::None;
-    if (card->isSpecial()) return Tip::Special;
+    if (IsSpecial(card->m_specialTier)) return Tip::Special;
     switch (card->m_type) {
     case eMoveType::TAP:
     case eMoveType::SWIPE:
