@@ -13,6 +13,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
@@ -159,6 +160,14 @@ float LengthenedBy(Sizes space)
     }
 }
 
+void TellOfBlockedSpecial(const ControlsScript& attacker)
+{
+    const Ptr<Card> card = attacker.GetCurrentCard();
+    if (!card || !IsSpecial(card->m_specialTier)) return;
+    NoticeEvents::Tell(attacker.playerNum, "k_GAMEPLAY_NOTIFICATION_SP_BLOCKED");
+    SpecialEvents::OnSpecialFailedEvent(attacker.playerNum, SpecialEvents::Failure::Blocked);
+}
+
 void ResetHitLater(const ControlsScript& fighter, const Hit& hit)
 {
     const HitTypeOptions& effects = KRN::config->blockOptions.blockHitEffects;
@@ -221,6 +230,7 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     m_hitWasBlocked = true;
     if (m_callBackMgr) m_callBackMgr->OnBlockHit(hit);
     if (!IsInit(attacker.currentMove)) return;
+    TellOfBlockedSpecial(attacker);
     attacker.KillCurrentMove(false);
     attacker.SetCurrentCard(nullptr);
 }

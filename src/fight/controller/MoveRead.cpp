@@ -16,6 +16,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"
@@ -100,8 +101,9 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
 void TellOfMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
-    if (card && IsSpecial(card->m_specialTier) && !fighter.opControlsScript->m_hitWasBlocked)
-        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_SP_MISSED");
+    if (!card || !IsSpecial(card->m_specialTier) || fighter.opControlsScript->m_hitWasBlocked) return;
+    NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_SP_MISSED");
+    SpecialEvents::OnSpecialFailedEvent(fighter.playerNum, SpecialEvents::Failure::Missed);
 }
 
 /// A partner who was called for doesn't come in after all.

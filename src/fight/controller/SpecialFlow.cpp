@@ -25,8 +25,9 @@ void ManageReversalUI(ControlsScript& fighter)
 {
     if (KRN::IsLocal(fighter.playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
     const Ptr<Card> card = fighter.GetCurrentCard();
-    if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER)
-        NoticeEvents::Tell(fighter.playerNum == 1 ? 2 : 1, "k_REVERSAL");
+    if (card && card->m_isMatchSpecificMove == eMatchType::LADDER) return;
+    NoticeEvents::Tell(fighter.playerNum == 1 ? 2 : 1, "k_REVERSAL");
+    SpecialEvents::OnSpecialFailedEvent(fighter.playerNum, SpecialEvents::Failure::Reversed);
 }
 
 }

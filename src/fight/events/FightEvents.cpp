@@ -48,6 +48,7 @@ Event<bool, bool>& SpecialEvents::OnSpecialResetEvent = *new Event<bool, bool>;
 Event<eButton, float>& SpecialEvents::OnSpecialReversalEvent = *new Event<eButton, float>;
 Event<Ptr<Card>, float>& SpecialEvents::OnDisplayReversalEvent = *new Event<Ptr<Card>, float>;
 Event<eButton>& SpecialEvents::OnSpecialIgnoredEvent = *new Event<eButton>;
+Event<int, SpecialEvents::Failure>& SpecialEvents::OnSpecialFailedEvent = *new Event<int, Failure>;
 Event<eButton>& SpecialEvents::OnPressLostEvent = *new Event<eButton>;
 Event<bool, int>& SpecialEvents::OnSpecialShowEvent = *new Event<bool, int>;
 Event<eMoveType, bool>& SpecialEvents::OnDeactivateSPMove = *new Event<eMoveType, bool>;

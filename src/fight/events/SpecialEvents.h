@@ -18,6 +18,14 @@ struct SpecialEvents
     static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
     /// The player at this device has asked for one that doesn't begin: it isn't paid for, or he is held up too long.
     static Event<eButton>& OnSpecialIgnoredEvent;
+    enum class Failure
+    {
+        Missed,
+        Blocked,
+        Reversed
+    };
+    /// One of player 1 or 2 has come to nothing, though it was paid for.
+    static Event<int, Failure>& OnSpecialFailedEvent;
     /// Nothing comes of what the player at this device has pressed, in a match between two.
     static Event<eButton>& OnPressLostEvent;
     /// Of player 1 or 2; 0: both.

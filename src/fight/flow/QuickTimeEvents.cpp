@@ -168,7 +168,7 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     fighter.GetMyMoveMap()->ForgetRequests();
     fighter.SetCurrentCard(nullptr);
     --LadderMeter::s_turnsLeft;
-    NoticeEvents::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_LADDER_TURNED"), NoticeEvents::usualSeconds);
+    NoticeEvents::Tell(opponent.playerNum, "k_LADDER_TURNED");
 }
 
 Then EndLadder(ControlsScript& fighter, Type type, Result result)

@@ -1,5 +1,6 @@
 // Things that are explained when they first come up: teams, kits, and partners.
 #include "determinism/run/DeterminismMode.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/UiRoot.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -170,6 +171,7 @@ bool TutorialChain::IsTagDue()
 Routine TutorialChain::DelayedTagTeamTutorial()
 {
     constexpr float untilHeIsIn = 4.5f;
+    constexpr double patience = 8.0; // in seconds; nothing else that he presses does anything
     Lesson lesson(eTutorial::TAG_TEAM);
     TaughtFight& fight = lesson.fight;
     fight.HoldOpponent(true);
@@ -183,10 +185,14 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     TutorialManager::TagStepSlot = 1;
     PanelTutorialProgress::OnProgressInitEvent("k_TUT_GAMEPLAY_4_2", 0, FightDeed::Tag);
     PanelTutorialProgress::OnProgressEnableEvent(true, false);
-    const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
-    if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
-        PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
-    co_await Until([&isCalled] { return isCalled || IsFightOver(); });
+    const auto isDone = [&isCalled] { return isCalled || IsFightOver(); };
+    while (!isDone()) {
+        const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
+        if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
+            PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
+        co_await Within(patience, isDone);
+        if (!isDone()) co_await lesson.Explain("k_TUT_GAMEPLAY_4_4");
+    }
     if (!isCalled) co_return; // another time
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetHimLook();

@@ -203,7 +203,7 @@ Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
     co_await RealSeconds(fadeSeconds);
     for (const std::string& line : text) {
         ShowSpeaker(line);
-        co_await m_typed.Type(labelTutorial, Texts::Get(line));
+        co_await m_typed.Type(labelTutorial, Texts::Get(DeviceInUse::Wording(line)));
         if (!block) continue;
         labelContinue->SetActive(true);
         m_textSkip = false;

@@ -17,6 +17,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
 #include "fight/moves/AnimatorControl.h"
@@ -26,7 +27,7 @@
 #include "roster/CharacterDetails.h"
 #include "support/RealFight.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -310,20 +311,30 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
 
-TEST_F(Bout, ASpecialThatCatchesNobodySaysSo)
+TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
 {
-    int misses = 0;
-    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect([&](int player, const std::string& text, float) {
-        misses += player == 1 && text == Texts::Get("k_GAMEPLAY_NOTIFICATION_SP_MISSED");
-    });
-    for (const bool isFar : {false, true}) {
-        if (isFar) fight.Fighter(2).Object().SetPosition(fight.Fighter(1).Object().Position() + Vec3(3.0f, 0.0f, 0.0f));
+    using enum SpecialEvents::Failure;
+    std::vector<SpecialEvents::Failure> failures;
+    const Connection hears = SpecialEvents::OnSpecialFailedEvent.Connect(
+        [&](int player, SpecialEvents::Failure failure) { failures.push_back(player == 1 ? failure : Reversed); });
+    const auto play = [&] {
+        failures.clear();
         fight.GiveEnergy(1);
         fight.Press(1, eButton::MOVE_3);
-        ASSERT_TRUE(fight.RunUntil([&] { return !IsIdle(fight.Fighter(1)); }, 2.0f));
-        ASSERT_TRUE(BothStandAgain(20.0f));
-        EXPECT_EQ(misses, isFar);
-    }
+        EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).currentMove != nullptr; }, 2.0f));
+        EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }, 20.0f));
+        return failures;
+    };
+    EXPECT_THAT(play(), testing::IsEmpty());
+    ASSERT_TRUE(BothStandAgain(20.0f));
+    fight.ComeTogether();
+    fight.Hold(2, "P2Button5");
+    fight.RunFrames(30);
+    EXPECT_THAT(play(), testing::ElementsAre(Blocked));
+    fight.LetGo(2);
+    ASSERT_TRUE(BothStandAgain(20.0f));
+    fight.Fighter(2).Object().SetPosition(fight.Fighter(1).Object().Position() + Vec3(3.0f, 0.0f, 0.0f));
+    EXPECT_THAT(play(), testing::ElementsAre(Missed));
 }
 
 /// Whoever plays it, and whoever has played one before.

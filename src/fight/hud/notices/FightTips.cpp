@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -113,13 +114,17 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_hasOtherSignature, m_reversal, m_reversals);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_reversals, m_failures);
 }
 
 void FightTips::OnCreated()
 {
     box->SetActive(false);
     m_reversal = eButton::MAX;
+    m_failures = SpecialEvents::OnSpecialFailedEvent.Connect([this](int player, SpecialEvents::Failure failure) {
+        constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed};
+        if (KRN::IsLocal(player) && !DeterminismMode::IsResimulating()) m_news = tips[static_cast<size_t>(failure)];
+    });
     m_reversals = SpecialEvents::OnSpecialReversalEvent.Connect([this](eButton button, float) { m_reversal = button; });
 }
 
@@ -138,6 +143,7 @@ void FightTips::OnFrame()
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
     FollowSignature();
+    ForgetNews();
     if (TutorialManager::IsAsking || KRN::isPaused()) return Show(Tip::None); // one after the other
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
@@ -158,16 +164,19 @@ void FightTips::Count()
 /// They take turns, in a match and from one to the next: he reads why his button has another one.
 void FightTips::FollowSignature()
 {
-    constexpr float toBeRead = 4.0f;
     static auto& known = *new std::map<eCharacterNames, std::string>;
     const Ptr<Card> card = Signature();
     if (!card) return;
     const eCharacterNames fighter = KRN::GetLocalFighter()->m_CharacterDetailsRef->m_IsActualChar;
     const std::string before = std::exchange(known[fighter], card->m_name);
-    if (!before.empty() && before != card->m_name) m_hasOtherSignature = true;
-    if (m_shown != Tip::Turns || m_seconds < toBeRead) return;
-    m_hasOtherSignature = false;
-    Learn(Tip::Turns);
+    if (!before.empty() && before != card->m_name) m_news = Tip::Turns;
+}
+
+void FightTips::ForgetNews()
+{
+    constexpr float toBeRead = 4.0f;
+    if (m_news == Tip::None || m_shown != m_news || m_seconds < toBeRead) return;
+    Learn(std::exchange(m_news, Tip::None));
 }
 
 int FightTips::SpecialsToPay() const
@@ -191,7 +200,7 @@ FightTips::Tip FightTips::Choose() const
                       TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there he uses the meter
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : isNear ? Tip::Finish : Tip::Run;
     if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return isNear ? Tip::Pin : Tip::Run;
-    if (m_hasOtherSignature && IsNew(Tip::Turns)) return Tip::Turns;
+    if (m_news != Tip::None && IsNew(m_news)) return m_news;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
@@ -202,7 +211,8 @@ FightTips::Tip FightTips::Choose() const
 void FightTips::Point(Tip tip)
 {
     labelTip->SetText(TextOf(tip));
-    hint->Object().SetActive(DeviceInUse::HasButtons());
+    const bool asksForNothing = tip == Tip::Missed || tip == Tip::Blocked || tip == Tip::Reversed;
+    hint->Object().SetActive(DeviceInUse::HasButtons() && !asksForNothing);
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);
     else if (tip == Tip::WinWith)

@@ -12,7 +12,8 @@ enum class eButton : int;
 class FightTips : public Component
 {
 public:
-    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, Gather, Finish, Turns, WinWith, Reverse)
+    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, Gather, Finish, Turns, Missed, Blocked, Reversed,
+                      WinWith, Reverse)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -32,10 +33,11 @@ private:
     void Point(Tip tip);
     void Count();
     void FollowSignature();
+    void ForgetNews();
 
     Tip m_shown = Tip::None, m_done = Tip::None;
-    float m_seconds = 0.0f;           // that it has been shown
-    bool m_hasOtherSignature = false; // than the last time
-    eButton m_reversal{};             // that turns the opponent's special round just now; MAX: none
-    Connection m_reversals;
+    float m_seconds = 0.0f; // that it has been shown
+    Tip m_news = Tip::None; // what has just happened, until he has read it
+    eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
+    Connection m_reversals, m_failures;
 };

@@ -227,7 +227,9 @@ void PanelGameQTESwing::WaitForHim(bool isWaiting)
 {
     if (std::exchange(tutorialPaused, isWaiting) == isWaiting) return;
     isWaiting ? KRN::PauseTimer() : KRN::PlayTimer();
-    if (isPlayerPinned) labelDesc->SetText(isWaiting ? m_howToKickOut : "");
+    if (!isPlayerPinned) return;
+    labelDesc->SetText(isWaiting ? m_howToKickOut : "");
+    objIndicator->SetActive(!isWaiting); // it stands in the same place
 }
 
 void PanelGameQTESwing::Advance()
