@@ -14,6 +14,7 @@
 #include "screens/events/EventBanner.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "screens/war/PanelPopupAllianceWarRewards.h"
+#include "social/events/AllianceEventProgressionData.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/Popups.h"
@@ -30,7 +31,7 @@ void PanelMenuAllianceWarEventObject::Describe(Fields& f)
 {
     MEMBERS(f, textureBkg, labelName, objPhases, labelStatus, labelTimer, objAlliances, texturePlayerClan,
             textureOppClan, labelPlayerClanName, labelOppClanName, objOppUnknown, labelDesc, labelScores, labelRating,
-            objProgress, barProgress, labelProgress, buttonEnlist, buttonDelist, buttonEnter, buttonRewards,
+            labelPrize, objProgress, barProgress, labelProgress, buttonEnlist, buttonDelist, buttonEnter, buttonRewards,
             labelEnter);
     MEMBERS(f, &PanelMenuAllianceWarEventObject::OnButton_Enter,
             &PanelMenuAllianceWarEventObject::OnButton_EnlistDelist,
@@ -42,6 +43,14 @@ void PanelMenuAllianceWarEventObject::DisableWarObject()
 {
     m_data = nullptr;
     Object().SetActive(false);
+}
+
+/// Who can enlist the alliance, and what that takes.
+static std::string TermsOf()
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    if (AllianceEventProgressionData::CanActivate() || !clan || !clan->owner) return Texts::Get("k_WAR_TERMS");
+    return Texts::Format("k_WAR_TERMS_MEMBER", AllianceNames::Of(*clan->owner));
 }
 
 void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<EventData>& war)
@@ -56,7 +65,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     LoadProgress(manager, phase);
     LoadResult(manager);
     LoadRating(manager);
-    labelDesc->SetText(war->league->description);
+    labelDesc->SetText(phase > NONE && manager.IsEnlisted() ? war->league->description : TermsOf());
     labelDesc->Object().SetActive(!objProgress->IsSetActive() && !labelScores->Object().IsSetActive());
     SetButtons(manager, phase);
     Object().SetActive(true);
@@ -79,7 +88,12 @@ void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
                                : phase == ENLISTING && manager.IsEnlisted() ? "ENLISTED"
                                                                             : std::string(EnumText(phase));
     labelStatus->SetText(Texts::Get("k_WAR_STATUS_" + status));
-    labelTimer->Show(GameManager::TimeInSeconds() + manager.TimeRemaining(*m_data),
+    // Where this war has nothing more for the alliance, it waits for the next one.
+    const auto later = isOut || phase > BATTLE ? AllianceWarManager::NextWar() : nullptr;
+    const EventData& awaited = later ? *later : *m_data;
+    const eAllianceWarStates running = manager.WarStatus(awaited);
+    labelTimer->captionKey = "k_WAR_TIME_" + std::string(EnumText(running > BATTLE ? END : running));
+    labelTimer->Show(GameManager::TimeInSeconds() + manager.TimeRemaining(awaited),
                      [] { PanelMenuAllianceWars::OnWarsRefreshEvent(); });
 }
 
@@ -117,14 +131,11 @@ void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& man
 
 void PanelMenuAllianceWarEventObject::LoadResult(const AllianceWarManager& manager)
 {
-    using enum QV_ResultInfo::Result;
     const QV_ResultInfo* result = manager.CurrentEventData() == m_data ? manager.ResultInfo() : nullptr;
-    labelScores->Object().SetActive(result != nullptr);
+    for (const Ref<Label>& label : {labelScores, labelPrize}) label->Object().SetActive(result != nullptr);
     if (!result) return;
     labelScores->SetText(Texts::Fill("{0:n0} : {1:n0}", result->score, result->oppnScore));
-    labelStatus->SetText(Texts::Get(result->result == Win    ? "k_WAR_WON"
-                                    : result->result == Lose ? "k_WAR_LOST"
-                                                             : "k_WAR_TIED"));
+    labelStatus->SetText(manager.ResultText());
 }
 
 void PanelMenuAllianceWarEventObject::LoadRating(const AllianceWarManager& manager)

@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> objOppUnknown; // in the place of the rival's crest
     Ref<Label> labelDesc;           // until there is more to tell
     Ref<Label> labelScores;         // once it is over, as the next
-    Ref<Label> labelRating;
+    Ref<Label> labelRating, labelPrize;
     Ref<SceneObject> objProgress;
     Ref<ProgressBar> barProgress; // nodes that are defended, or captured
     Ref<Label> labelProgress;

@@ -91,6 +91,14 @@ AllianceWarManager::EventPtr AllianceWarManager::CurrentSeasonEventData()
     return LastOf(eGameMode::ALLIANCE_WAR_SEASONS);
 }
 
+AllianceWarManager::EventPtr AllianceWarManager::NextWar()
+{
+    const std::vector<EventPtr> wars = GetWars();
+    const int64_t now = GameManager::TimeInSeconds();
+    const auto next = std::ranges::find_if(wars, [now](const EventPtr& war) { return war->league->StartTime() > now; });
+    return next == wars.end() ? nullptr : *next;
+}
+
 eAllianceWarStates AllianceWarManager::WarStatus(const EventData& war) const
 {
     if (&war == m_eventData.get()) return m_status;
@@ -169,6 +177,7 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     if (status == m_status) return;
     const eAllianceWarStates before = std::exchange(m_status, status);
     if (status == BATTLE) PutUpDefenders();
+    if (status == BATTLE || status == BYE_CONDITION) TellOfRival();
     // All members of all alliances would ask at the same moment.
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
@@ -284,8 +293,9 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
     End(Piece::Enlistment, static_cast<bool>(told));
     if (!told) return;
     if (!m_participation) SeasonStanding::Ask(CurrentSeasonEventData(), {}); // each member does so once in a war
-    const bool was = IsEnlisted();
+    const bool was = IsEnlisted(), isNew = !m_participation;
     m_participation = *told;
+    if (isNew || IsEnlisted() != was) TellOfEnlistment();
     if (IsEnlisted() && !was) {
         EventManager::Current().SelectEvent(m_eventData); // from now on it is saved
         AllianceEventSetUp::SubmitZeroScore(*m_eventData);
@@ -326,6 +336,7 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
     for (Known& known : m_known) known.next = 0;
     OnRivalFound(*m_rival, m_eventData);
     if (m_status == MATCHMAKING) SetStatus(DEFENSE);
+    TellOfRival();
     PutUpDefenders();
 }
 
@@ -355,6 +366,7 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     m_result = *told;
     SeasonStanding::Ask(CurrentSeasonEventData(), {}); // it counts for it
     PlayerInbox::AskServer();                          // what it has brought him is there, too
+    TellPlayer(ResultText() + " " + Texts::Get("k_WAR_PRIZE_WAITS"));
     OnGetResultInfoEvent(*m_result);
     NoteRating();
 }

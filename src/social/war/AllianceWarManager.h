@@ -49,6 +49,8 @@ public:
     /// The war that runs, and the season around it. Null for none.
     const EventPtr& CurrentEventData() const { return m_eventData; }
     static EventPtr CurrentSeasonEventData();
+    /// The first of those that haven't begun; null while none is known.
+    static EventPtr NextWar();
     /// The war with that league runs, and the player belongs to an alliance.
     bool IsOn(const std::string& league) const;
     /// NONE before it begins.
@@ -67,6 +69,7 @@ public:
     // Null while none is known.
     const RivalInfo* Rival() const { return m_rival ? &*m_rival : nullptr; }
     const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
+    std::string ResultText() const; // who has won, in a word or two
     /// How the result has changed the alliance's rating; absent until that is known.
     std::optional<WarPersistentData> RatingAfterwards() const;
     /// The tier of the alliance as it is now.
@@ -186,6 +189,9 @@ private:
     void JoinWarChannel();
     void LeaveWarChannel();
     void Tell(Piece changed);
+    void TellPlayer(const std::string& text) const;
+    void TellOfEnlistment() const;
+    void TellOfRival() const;
     void OnNotice(const std::string& data, const std::string& tag);
 
     std::string Key(const char* what) const;

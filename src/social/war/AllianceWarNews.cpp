@@ -1,15 +1,20 @@
 // What members and rivals tell each other of a war: whoever hears it asks anew at once, without waiting for his next
-// turn.
+// turn. The player reads what he can do now, wherever he is.
+#include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/events/AllianceEventProgressionData.h"
 #include "social/war/AllianceWarManager.h"
+#include "ui/framework/PanelNotification.h"
 
+using enum eAllianceWarStates;
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr const char *warTag = "|<WAR>|-", *separator = "`~`";
@@ -63,4 +68,40 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
         Of(piece).next = 0;
     else if (m_rival && told[2] == m_rival->ClanID)
         Of(piece == Piece::Shared ? Piece::RivalShared : Piece::RivalBoard).next = 0;
+}
+
+// --- What the player reads
+
+void AllianceWarManager::TellPlayer(const std::string& text) const
+{
+    constexpr float seconds = 4.0f;
+    PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds);
+}
+
+std::string AllianceWarManager::ResultText() const
+{
+    using enum QV_ResultInfo::Result;
+    if (!m_result) return {};
+    const QV_ResultInfo::Result result = m_result->result;
+    return Texts::Get(result == Win ? "k_WAR_WON" : result == Lose ? "k_WAR_LOST" : "k_WAR_TIED");
+}
+
+/// There is little time for it.
+void AllianceWarManager::TellOfEnlistment() const
+{
+    const auto clan = AllianceManager::MyClan();
+    if (m_status != ENLISTING || !clan) return;
+    if (!IsEnlisted() && AllianceEventProgressionData::CanActivate()) return TellPlayer(Texts::Get("k_WAR_NEWS_OPEN"));
+    const std::string& by = m_participation->userName;
+    if (IsEnlisted() && !Backend::IsMatched(by)) TellPlayer(Texts::Get("k_WAR_IS_ENLISTED"));
+    if (!IsEnlisted() && clan->owner)
+        TellPlayer(Texts::Format("k_WAR_NEWS_OPEN_MEMBER", Markup::Escape(clan->owner->name)));
+}
+
+void AllianceWarManager::TellOfRival() const
+{
+    if (m_status == BYE_CONDITION) return TellPlayer(Texts::Get("k_WAR_STATUS_BYE_CONDITION"));
+    if (!m_rival || (m_status != DEFENSE && m_status != BATTLE)) return;
+    TellPlayer(Texts::Format(m_status == BATTLE ? "k_WAR_NEWS_BATTLE" : "k_WAR_NEWS_DEFENSE",
+                             Markup::Escape(m_rival->ClanName)));
 }

@@ -179,7 +179,7 @@ protected:
     /// He reads how long, and then it has begun.
     static void WaitsForTheNextWar()
     {
-        EXPECT_TRUE(Happens([] { return Status() == "Opens soon."; }));
+        EXPECT_TRUE(Happens([] { return Status() == "The next war is coming."; }));
         UiPlayer::Picture("war_7_next");
         const std::shared_ptr<EventData> next = AllianceWarManager::GetWars().front();
         const int64_t left = War().TimeRemaining(*next) + 1;
@@ -187,7 +187,7 @@ protected:
         QV_League league = *next->league;
         EXPECT_TRUE(league.Update(GameManager::TimeInSeconds() + left)) << "it begins when no time is left";
         Later(left);
-        EXPECT_TRUE(Happens([] { return Status() == "Your leaders can enlist the alliance."; }));
+        EXPECT_TRUE(Happens([] { return Status() == "Your alliance hasn't enlisted yet."; }));
     }
     static std::string Status() { return UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelStatus"); }
     void Begin() override
@@ -362,6 +362,6 @@ TEST_F(WarScreens, LeadThroughAWarThatIsWon)
     ASSERT_EQ(Run("AnnEnlists", ann), 0);
     turnedBy += 8 * minute;
     ASSERT_EQ(Run("Defends", beth), 0);
-    turnedBy += 4 * minute;
+    turnedBy += 6 * minute;
     EXPECT_EQ(Run("Attacks", ann), 0);
 }
