@@ -147,18 +147,18 @@ TEST(BattleGroupEpisode, LeadsEveryGroupToTheEndOfItsMap)
     for (int index = 0; index < episode->GetValidDifficultyCount(); ++index) {
         const EpisodeDifficulty& map = *episode->GetDifficulty(index);
         BattleGroupData group;
-        int steps = 0, atOnce = 0;
+        int steps = 0, atFirst = 0;
         for (; group.Status != eBattleGroupStatus::COMPLETED && steps < 20; ++steps) {
             std::vector<int> open;
             for (int node = 0; node < static_cast<int>(map.Nodes.size()); ++node)
                 if (!group.IsCompleted(node) && group.IsReached(node, map, true)) open.push_back(node);
-            atOnce = std::max(atOnce, static_cast<int>(open.size()));
+            if (steps == 0) atFirst = static_cast<int>(open.size());
             for (const int node : open)
                 group.userBattleGroupScore[node].UpdateUserContribution("ann", "", 1, eStatus::COMPLETED);
             group.Measure(map);
         }
         EXPECT_LT(steps, 20) << index;
-        EXPECT_GE(atOnce, 2) << "several members find something to do";
+        EXPECT_GE(atFirst, 2) << "two friends begin at once";
     }
 }
 

@@ -108,15 +108,15 @@ TEST_F(WarMap, IsTheSameForAllInWhateverOrderTheyHearOfIt)
 TEST_F(WarMap, LeavesTheOtherWaysToTheOthers)
 {
     const auto map = Make();
-    EXPECT_EQ(StatusOf(*map, 0), eStatus::UNLOCKED);
-    EXPECT_EQ(StatusOf(*map, 1), eStatus::LOCKED);
-    Hear(*map, {{"Bo", 0}});
-    EXPECT_EQ(StatusOf(*map, 1), eStatus::UNLOCKED);
-    EXPECT_EQ(StatusOf(*map, 2), eStatus::UNLOCKED);
-    ASSERT_TRUE(map->EnterNode(1));
-    Hear(*map, {{"Bo", 0}});
-    EXPECT_EQ(StatusOf(*map, 1), eStatus::ACTIVE);
-    EXPECT_EQ(StatusOf(*map, 2), eStatus::INVALID);
-    Hear(*map, {{"Bo", 2}});
-    EXPECT_EQ(StatusOf(*map, 2), eStatus::COMPLETED) << "what is captured is so for all";
+    for (const int first : {0, 1, 2}) EXPECT_EQ(StatusOf(*map, first), eStatus::UNLOCKED) << first;
+    EXPECT_EQ(StatusOf(*map, 5), eStatus::LOCKED);
+    Hear(*map, {{"Bo", 3}});
+    EXPECT_EQ(StatusOf(*map, 5), eStatus::UNLOCKED);
+    EXPECT_EQ(StatusOf(*map, 6), eStatus::UNLOCKED);
+    ASSERT_TRUE(map->EnterNode(5));
+    Hear(*map, {{"Bo", 3}});
+    EXPECT_EQ(StatusOf(*map, 5), eStatus::ACTIVE);
+    EXPECT_EQ(StatusOf(*map, 6), eStatus::INVALID);
+    Hear(*map, {{"Bo", 6}});
+    EXPECT_EQ(StatusOf(*map, 6), eStatus::COMPLETED) << "what is captured is so for all";
 }

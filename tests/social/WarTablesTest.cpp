@@ -36,9 +36,9 @@ TEST(WarTables, HaveAMapOnWhichSeveralCanFight)
     const std::vector<EpisodeNode>& nodes = episode->GetDifficulty(0)->Nodes;
     EXPECT_EQ(nodes.size(), 12u);
     for (const EpisodeNode& node : nodes) EXPECT_EQ(node.m_nodeType, eNodeType::PLACEMENT_NODE) << node.m_id;
-    EXPECT_EQ(std::ranges::count_if(nodes, [](const auto& node) { return node.m_parentID.empty(); }), 1);
+    EXPECT_EQ(std::ranges::count_if(nodes, [](const auto& node) { return node.m_parentID.empty(); }), 3)
+        << "two friends begin at once";
     EXPECT_EQ(std::ranges::count_if(nodes, [](const auto& node) { return node.m_childrenID.empty(); }), 1);
-    EXPECT_GT(nodes.front().m_childrenID.size(), 1u);
 }
 
 TEST(WarSeasons, KeepWhatHeHasBroughtToEachWar)

@@ -48,9 +48,10 @@ class Map:
                 "m_conquerorReward": {"m_ItemList": [item("CHAR_LEVELUP_MATERIAL", round(2 * part), TIERS.TIER_1), kit("TEAM_REVIVE_KIT", OF_ALLIANCES)]}}
 
 
-WIDE = [[0, 1, 2]], [[0], [1], [2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]
-MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0, 1]], [[0], [1]], [[0], [0]], [[0]], [[]]),
-        Map(900, 1.5, ["Falcon", "Polar", "Granite"], [[0, 1, 2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]),
+# Two friends find something to do at once.
+WIDE = [[0, 1], [1, 2]], [[0], [1], [2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]
+MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0], [1]], [[0], [1]], [[0], [0]], [[0]], [[]]),
+        Map(900, 1.5, ["Falcon", "Polar", "Granite"], [[0, 1], [1, 2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]),
         Map(2400, 2.5, ["Thunder", "Walrus", "Velvet", "Granite"], *WIDE),
         Map(4000, 4, ["Polar", "Juniper", "Falcon", "Thunder"], *WIDE)]
 

@@ -10,9 +10,9 @@ from game_tables import record  # noqa: E402
 
 ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
 
-# Three ways that members can take at a time, and meet before the last ones. The middle one stands between the others, so
+# Three ways that members can take at a time, from the first fight on, and meet before the last ones. The middle one stands between the others, so
 # that all of it fits on a phone, above the player's team.
-WAYS = {0: [1, 2, 3], 1: [4], 2: [5], 3: [4, 5, 6], 4: [7], 5: [8], 6: [7, 8, 9], 7: [10], 8: [10], 9: [10], 10: [11]}
+WAYS = {0: [3], 1: [4], 2: [5], 3: [4, 5, 6], 4: [7], 5: [8], 6: [7, 8, 9], 7: [10], 8: [10], 9: [10], 10: [11]}
 PLACES = [(0, 0), *((110 + 190 * column + x, y) for column in range(3) for x, y in ((0, -68), (0, 68), (95, 0))), (700, 0), (810, 0)]
 # From the highest rating of the tier before
 LOWEST = [0, 200, 500, 900, 1400, 2000, 2700, 3500, 4400, 5400]

@@ -10,7 +10,7 @@ sys.path.append(str(Path(__file__).resolve().parents[1]))
 from game_tables import Enum, balance, record, write  # noqa: E402
 
 ITEMS = Enum("items/eItemCategory.h")
-KITS = Enum("items/kinds/eHealKitType.h")
+KITS = Enum("items/kinds/eAllianceHealKitType.h")
 BOOSTS = Enum("items/kinds/eBoostID.h")
 CURRENCY = Enum("items/kinds/eCurrency.h")
 
@@ -40,11 +40,11 @@ def gift(category, kind, cash):
             "DonorReward": {"XPEarned": 0, "LoyaltyEarned": 0}}
 
 
-GIFTS = {1: [gift("HEAL_REVIVE_KIT", KITS.HEAL_KIT, 40), gift("HEAL_REVIVE_KIT", KITS.REVIVE_KIT, 60),
-             gift("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT, 70)],
-         10: [gift("HEAL_REVIVE_KIT", KITS.HEAL_KIT_XL, 80), gift("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT, 100),
+GIFTS = {1: [gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_HEAL_KIT, 40), gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_REVIVE_KIT, 60),
+             gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_TEAM_HEAL_KIT, 70)],
+         10: [gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_HEAL_KIT_XL, 80), gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_TEAM_REVIVE_KIT, 100),
               gift("BOOSTS", BOOSTS.XP_BOOST_1, 250)],
-         20: [gift("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT_XL, 140), gift("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT_XL, 200),
+         20: [gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_TEAM_HEAL_KIT_XL, 140), gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_TEAM_REVIVE_KIT_XL, 200),
               gift("BOOSTS", BOOSTS.SUPER_BOOST_1, 300)]}
 record("Alliance/DonationData", DonorConfig={"DonorFilter": [-1, -1, -1], "MaxGifts": 5},
        ItemRequestData=[{"DonationFilter": 1, "MinValue": level, "MaxValue": -1, "ItemRequests": gifts}

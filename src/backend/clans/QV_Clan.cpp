@@ -179,6 +179,7 @@ void QV_Clan::CopyMembersFrom(const Members& users)
         const std::string role = told.empty() ? RoleInProfile(*user) : told;
         if (!role.empty()) Enter(MakeMember(*user, role));
     }
+    memberCount = static_cast<int>(members.size());
     constexpr int64_t onTheWay = 1; // seconds: what has happened since they were written down is looked at once more
     MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds() - onTheWay;
     if (activities.latestActivityTimeStamp < MembersRefreshTimestamp) {
@@ -191,7 +192,7 @@ void QV_Clan::Enter(const User& member)
 {
     MarkOwner(*member);
     members.push_back(member);
-    memberCount = static_cast<int>(members.size());
+    memberCount = std::max(memberCount, static_cast<int>(members.size())); // the others may not be known yet
     if (QV_AsyncMultiplayer::IsMatched(member->userName)) you = member;
     requests.RemoveRequests(member->userName);
 }
@@ -209,7 +210,8 @@ void QV_Clan::AddMember(const User& user, ClanRole role)
 
 void QV_Clan::RemoveMember(const std::string& uName)
 {
-    if (std::erase(members, GetMember(uName)) > 0) memberCount = static_cast<int>(members.size());
+    if (std::erase(members, GetMember(uName)) > 0)
+        memberCount = std::max(memberCount - 1, static_cast<int>(members.size()));
 }
 
 QV_Clan::User QV_Clan::GetMember(const std::string& uName) const

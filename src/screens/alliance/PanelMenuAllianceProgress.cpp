@@ -57,7 +57,7 @@ void PanelMenuAllianceProgress::Prepare(const Tally& tally)
     for (const Ref<SceneObject>& button : {buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus})
         button->SetActive(false);
     labelTitle->SetText(tally.title);
-    labelPointsTotal->SetText("0");
+    labelPointsTotal->SetText(Texts::Format("k_VIP_STAGE_POINTS", 0));
     buttonClose->SetActive(false);
     milestoneObject->Object().SetActive(hasPrize);
     if (hasPrize)
@@ -107,11 +107,11 @@ Routine PanelMenuAllianceProgress::TallyPoints(Ref<Widget> line, int from, int t
     TweenAlpha::Begin(line->Object(), appears, 1.0f);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
     for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
-        labelPointsTotal->SetText(Texts::Fill("{0:n0}", std::floor(std::lerp(from, to, gone / seconds))));
+        labelPointsTotal->SetText(Texts::Format("k_VIP_STAGE_POINTS", std::floor(std::lerp(from, to, gone / seconds))));
         co_await NextFrame();
     }
     AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
-    labelPointsTotal->SetText(Texts::Fill("{0:n0}", to));
+    labelPointsTotal->SetText(Texts::Format("k_VIP_STAGE_POINTS", to));
     co_await Seconds(rest);
 }
 

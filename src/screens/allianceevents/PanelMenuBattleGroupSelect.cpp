@@ -10,10 +10,12 @@
 #include "fight/texts/GameNames.h"
 #include "modes/events/EventData.h"
 #include "screens/allianceevents/PanelMenuMapSelectObject.h"
-#include "screens/boards/EventBoards.h"
+#include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/season/SeasonStanding.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -299,7 +301,18 @@ void PanelMenuBattleGroupSelect::OnSelectRewards(int map)
     if (!GetInTransition()) Popups::Open<PanelPopupRewards>(*Sets().GroupEpisode()->GetDifficulty(map), place, nullptr);
 }
 
+/// Its places are those of whole alliances.
 void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()
 {
-    if (!GetInTransition()) EventBoards::ShowRewards(m_event);
+    if (GetInTransition()) return;
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+    SeasonStanding::AskBoard(*m_event, "alliance", [event = m_event](const QV_GameScores* board) {
+        PanelConnecting::OnHideConnectEvent();
+        EventStanding standing;
+        if (board && board->you)
+            standing = {.rank = static_cast<double>(board->you->rank),
+                        .score = board->you->score,
+                        .totalEntries = board->totalEntries};
+        Popups::Open<PanelPopupEventRewards>(event, standing);
+    });
 }

@@ -1,6 +1,7 @@
 #include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 
 #include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -70,9 +71,11 @@ static std::shared_ptr<Texture> PictureOfFirst(const std::vector<std::string>& u
 void PanelMenuNodeSelectGroupObject::ShowNodes()
 {
     const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr;
+    std::vector<int> taken;
     for (int i = 0; i < MapOfGroup().NodeCount(); ++i) {
         const BattleGroupNodeData* node = group ? group->GetNode(i) : nullptr;
         const bool isTaken = node && node->IsTaken();
+        if (isTaken && !QV_AsyncMultiplayer::IsMatched(node->activeUserName)) taken.push_back(i);
         const auto users = m_sets ? m_sets->GetUsersAtNode(i) : m_coop->GetUsersAtNode(i);
         MapOfGroup().GetNodeObject(i)->SetWarNode(
             {.owner = "",
@@ -82,6 +85,7 @@ void PanelMenuNodeSelectGroupObject::ShowNodes()
              .fightEnds = isTaken ? node->activeUserEndTime : 0,
              .picture = PictureOfFirst(users)});
     }
+    MapOfGroup().TellOfTaken(taken);
 }
 
 void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::function<void()>& then)

@@ -57,7 +57,7 @@ void PanelMenuBattlegroupStatObject::EnableTeam(const std::string& name, const U
     labelUserName->SetText(name);
     labelContribution->SetText(Texts::Fill("{0:n0}", std::floor(stats.Points)));
     labelItemsAvailable->Object().SetActive(items >= 0);
-    labelItemsAvailable->SetText(Text::Format("{0}/{1}", stats.ItemUsageCount, items));
+    labelItemsAvailable->SetText(Texts::Format("k_BATTLEGROUP_ITEMS", stats.ItemUsageCount, items));
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     for (PlayerSummaryData who : stats.CharacterList) {
         who.Reckon(); // another device has told it

@@ -27,7 +27,7 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_data = std::move(event);
     m_standing = standing;
-    m_standing.score = std::max(m_data->Score(), 0.0);
+    m_standing.score = std::max({m_data->Score(), standing.score, 0.0});
     m_standing.targets = &m_data->reachedTargets;
     labelTitle->SetText(m_data->league->name);
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(m_standing.score)));

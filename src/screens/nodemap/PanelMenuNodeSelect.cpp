@@ -2,6 +2,7 @@
 
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -140,6 +141,16 @@ void PanelMenuNodeSelect::RefreshFights()
         ShowWounds(i);
         GetNodeObject(i)->RefreshFight(m_map.episode->m_arenaType);
     }
+}
+
+void PanelMenuNodeSelect::TellOfTaken(const std::vector<int>& nodes)
+{
+    bool waits = !nodes.empty();
+    for (int i = 0; i < m_nodeCount && waits; ++i) {
+        const eStatus status = GetNodeStatus(i);
+        waits = (status != eStatus::UNLOCKED && status != eStatus::ACTIVE) || Contains(nodes, i);
+    }
+    labelSubtitle->SetText(waits ? Texts::Get("k_NODE_ALL_TAKEN") : m_map.subtitle);
 }
 
 void PanelMenuNodeSelect::EnableNodeSelect()

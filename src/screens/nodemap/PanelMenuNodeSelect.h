@@ -108,6 +108,8 @@ public:
     void RefreshNodes();
     /// Others wait there by now.
     void RefreshFights();
+    /// Others fight at these nodes: where nothing else is open, he reads that he has to wait.
+    void TellOfTaken(const std::vector<int>& nodes);
     /// From now on the rival is seen. Calls back at once where he is known, or where there is none.
     void IntroduceRival(const std::function<void()>& then);
 

@@ -100,8 +100,12 @@ void PanelMenuSquadSelect::OnButton_AutoPlay()
     AutoPlay::TogglePlayerAI(m_match.mode, !AutoPlay::IsPlayerBotActive(m_match.mode));
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     if (AutoPlay::CheckValidPlayerBotMode(m_match.mode)) return;
-    Popups::Open<PanelPopupOk>(Texts::Get("k_AUTOPLAY"),
-                               Texts::Format("k_AUTOPLAY_DISABLE_MODE", GameTexts::GetModeName(m_match.mode)), false);
+    const EventManager::EventPtr event =
+        m_match.mode == eGameMode::ALLIANCE_EVENT ? EventManager::OnTheWay(m_match.mode) : nullptr;
+    Popups::Open<PanelPopupOk>(
+        Texts::Get("k_AUTOPLAY"),
+        Texts::Format("k_AUTOPLAY_DISABLE_MODE", event ? event->league->name : GameTexts::GetModeName(m_match.mode)),
+        false);
 }
 
 // --- Elsewhere

@@ -72,10 +72,12 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
     if (!ours || !rival || !map) return;
     const QV_Clan *defenders = m_isDefence ? ours.get() : rival->ClanRef.get(),
                   *attackers = m_isDefence ? rival->ClanRef.get() : ours.get();
+    std::vector<int> taken;
     for (int i = 0; i < Map().NodeCount(); ++i) {
         const ActiveMemberInfo* owner =
             m_isDefence ? War().GetMemberDefenderAtNode(i) : rival->GetMemberDefenderAtNode(i);
         const WarMapData::InFightUser* fighter = map->GetInFightUserAtNode(i);
+        if (fighter && !QV_AsyncMultiplayer::IsMatched(fighter->UserName)) taken.push_back(i);
         Map().GetNodeObject(i)->SetWarNode(
             {.owner = owner ? AllianceNames::OfMember(defenders, owner->UserName) : "",
              .users = map->GetUsersAtNode(i).size(),
@@ -83,6 +85,7 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
              .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
              .isPlacement = m_isDefence && War().CanPerformDefence()});
     }
+    if (!m_isDefence) Map().TellOfTaken(taken);
 }
 
 void PanelMenuNodeSelectWarObject::ShowPlayers(int node) const
