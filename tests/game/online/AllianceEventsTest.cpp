@@ -261,7 +261,7 @@ TEST_F(AllianceEventsRun, DISABLED_TakesPart)
     EXPECT_EQ(Joins(0), Joined::Joined);
     EXPECT_EQ(Joins(1), Joined::OtherGroup);
     EXPECT_EQ(Night()->m_currentDifficultyIndex, 0);
-    EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(1, answer); })) << "no way leads there yet";
+    EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(2, answer); })) << "no way leads there yet";
     ASSERT_TRUE(IsHandedOverOnce(0));
     int& toChoose = GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
     const int usual = std::exchange(toChoose, 1);
@@ -270,7 +270,7 @@ TEST_F(AllianceEventsRun, DISABLED_TakesPart)
     toChoose = usual;
     Fights(0, false);
     EXPECT_LT(Night()->GetOpponentHealth(0, 0, 0).value_or(1e9f), 1e6f) << "he is wounded";
-    EXPECT_EQ(Night()->GetNodeStatus({.node = 1}), eStatus::LOCKED);
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 2}), eStatus::LOCKED);
 }
 TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
 {

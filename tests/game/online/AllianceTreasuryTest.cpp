@@ -100,7 +100,7 @@ TEST(AllianceTreasury, TakesWhatMembersGive)
     std::string kit;
     for (const auto& [name, description] : Donations::Load().KnownToServers()) {
         const std::string id = server.AddItem(Json::Members{{"name", name}, {"status", "ACTIVE"}});
-        if (name == "HEAL_REVIVE_KIT`0`0") kit = id;
+        if (name == "ALLIANCE_HEAL_REVIVE_KIT`0`0") kit = id;
     }
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
     const TemporaryFolder ann;

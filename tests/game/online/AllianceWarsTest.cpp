@@ -202,7 +202,7 @@ TEST_F(AllianceWarsRun, DISABLED_Wins)
     EXPECT_EQ(War().MapData()->earned->Total(), 130) << "at the third attempt";
     Fights(1, true, true);
     EXPECT_TRUE(Happens([] { return War().MapData()->untold.empty(); }));
-    EXPECT_EQ(War().MapData()->GetNodeStatus({.node = 2}), eStatus::INVALID) << "he went the other way";
+    EXPECT_EQ(War().MapData()->GetNodeStatus({.node = 2}), eStatus::UNLOCKED) << "for a friend";
 }
 
 TEST_F(AllianceWarsRun, DISABLED_FindsItAsItWas)
@@ -323,10 +323,10 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("AnnEnlists", ann), 0);
     ASSERT_EQ(Run("JoinsAnn", carl), 0);
     ASSERT_EQ(Run("BethEnlists", beth), 0);
-    GoTo(5);
+    GoTo(7);
     ASSERT_EQ(Run("Defends", ann), 0);
     ASSERT_EQ(Run("Defends", beth), 0);
-    GoTo(13);
+    GoTo(14);
     ASSERT_EQ(Run("IsCutOff", ann), 0);
     ASSERT_EQ(Run("FindsHerThere", carl), 0);
     ASSERT_EQ(Run("Wins", ann), 0);
@@ -338,7 +338,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
         EXPECT_EQ(Run("TakesOne", beth), 0);
         EXPECT_EQ(watching.Wait(), 0);
     }
-    GoTo(24); // the last fights may still be on their way: she is there when it is settled
+    GoTo(25); // the last fights may still be on their way: she is there when it is settled
     EXPECT_EQ(Run("HasWon", ann), 0);
     EXPECT_EQ(Run("HasLost", beth), 0);
     GoTo(31);
@@ -350,7 +350,7 @@ TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
     GoTo(1);
     ASSERT_EQ(Run("AnnEnlists", ann), 0);
     ASSERT_EQ(Run("BethEnlists", beth), 0);
-    GoTo(5);
+    GoTo(7);
     const std::string rivals = Ask(server, "profile/username/Beth")["groups"]["clan"]["id"].Text();
     ASSERT_FALSE(rivals.empty());
     std::atomic<bool> isLost = false;
@@ -374,9 +374,9 @@ TEST_F(AllianceWarsAtOnce, TakeAMapTogetherThroughWhateverHappens)
     std::vector<const TemporaryFolder*> attackers{&ann, &carl};
     for (const TemporaryFolder& device : others) attackers.push_back(&device);
     for (size_t i = 1; i < attackers.size(); ++i) ASSERT_EQ(Run("JoinsAnn", *attackers[i]), 0);
-    GoTo(5);
+    GoTo(7);
     ASSERT_EQ(Run("Defends", beth), 0);
-    GoTo(13);
+    GoTo(14);
     std::atomic<int> asked = 0;
     server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
         constexpr int oneOf = 15;
