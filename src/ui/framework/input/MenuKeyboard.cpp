@@ -260,7 +260,11 @@ void MenuKeyboard::Show()
     if (!m_picture) m_picture = Templates::Make("Component/KeyboardFrame", UiRoot::Get().Object());
     if (!m_picture) return;
     m_picture->SetActive(true);
-    m_picture->SetPosition(m_framed->Object().ToWorld(Vec3(m_framed->center, 0.0f)));
-    const Vec2 size = m_framed->size * Vec2(m_framed->Object().WorldScale() / UiRoot::Get().Object().WorldScale());
-    m_picture->GetInChildren<Sprite>()->SetSize(static_cast<int>(size.x + around), static_cast<int>(size.y + around));
+    const SceneObject& root = UiRoot::Get().Object();
+    const Vec2 middle(root.ToLocal(m_framed->Object().ToWorld(Vec3(m_framed->center, 0.0f))));
+    const Vec2 half = 0.5f * (m_framed->size * Vec2(m_framed->Object().WorldScale() / root.WorldScale()) + around);
+    const Vec2 screen = 0.5f * Vec2(UiRoot::Width(), UiRoot::Height);
+    const Vec2 low = glm::max(middle - half, -screen), high = glm::min(middle + half, screen);
+    m_picture->SetPosition(root.ToWorld(Vec3(0.5f * (low + high), 0.0f)));
+    m_picture->GetInChildren<Sprite>()->SetSize(ToInt(high.x - low.x), ToInt(high.y - low.y));
 }

@@ -158,7 +158,8 @@ void PanelMenuFilterObject::PlaceFilters()
             return {half + 17.0f, 684, -369.0f}; // above the bar, clear of the last row
         }
     }();
-    const float left = -UIManager::GetRelativeSize().x / 2 + (isWide ? 88.0f : 0.0f);
+    const bool hasSideBars = isWide && m_list.mode == eFilterMode::SQUAD_SELECT;
+    const float left = -UIManager::GetRelativeSize().x / 2 + (hasSideBars ? 88.0f : 0.0f);
     m_body = {{left + WIDTH_FILTER / 2, place.y, 0.0f}, {left - WIDTH_FILTER, place.y, 0.0f}};
     objScroll->Get<Widget>()->SetHeight(place.height - static_cast<int>(edge));
     objScroll->SetLocalPosition(m_body.Of(_active));
