@@ -212,6 +212,12 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
     const int64_t gold = Player().m_wallet.Gold();
     HomeGreetings::greets = true;
+    LevelManager::OnMatchEnded(60.0, true);
+    Scenes::FindComponent<HomeGreetings>()->Begin();
+    UiPlayer::Drag(Scenes::FindComponent<PanelMenuHome>()->Object(), Vec2(0.0f), 1);
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "nothing comes between him and what he presses";
+    UiPlayer::Release();
     for (const bool isWon : {false, true}) {
         LevelManager::OnMatchEnded(60.0, isWon);
         Scenes::FindComponent<HomeGreetings>()->Begin();

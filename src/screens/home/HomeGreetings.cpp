@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Pointers.h"
 #include "engine/scene/ListedComponent.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
@@ -33,6 +34,7 @@
 #include "services/utilities/CoolDown.h"
 #include "shop/offers/OfferManager.h"
 #include "shop/offers/QVOssineManager.h"
+#include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -147,6 +149,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     co_await ScreenIsFree();
     hasHeardNews |= GiveVipReward();
     if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || SocialBanner::GiveLoginReward()) co_return;
+    if (!Get<PanelBase>()->IsOpen() || std::ranges::any_of(Pointers::All(), &Pointer::isDown)) co_return; // he is busy
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
