@@ -2,6 +2,7 @@
 #include "engine/base/Fields.h"
 
 #include "engine/render/Canvas.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/widgets/Label.h"
@@ -186,4 +187,20 @@ TEST_F(DrawListTest, TextLiesOnWholePixelsOnceItRests)
     label.Object().SetLocalScale(Vec3(0.8f));
     EXPECT_FALSE(isOnPixels());
     EXPECT_TRUE(isOnPixels()) << "drawn anew for its new scale";
+}
+
+/// Such as the numbers of rewards that pop up.
+TEST_F(DrawListTest, TextThatGrowsFromNothingCanBeRead)
+{
+    Label& label = SceneObject::Create("Label", root).Add<Label>();
+    label.SetText("300");
+    for (const float scale : {0.0f, 0.0f, 0.8f, 0.9f}) {
+        label.Object().SetLocalScale(Vec3(scale));
+        DrawList::Update(true);
+    }
+    const CanvasBatch& batch = Canvas::Batches()[0];
+    const CanvasVertex &low = batch.vertices[0], &high = batch.vertices[2];
+    const float drawn = std::abs(low.uv.y - high.uv.y) * static_cast<float>(batch.texture->Height());
+    const float shown = std::abs(UiRoot::WorldToScreen(low.position).y - UiRoot::WorldToScreen(high.position).y);
+    EXPECT_GT(drawn, 0.9f * shown);
 }

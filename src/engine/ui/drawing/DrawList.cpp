@@ -203,7 +203,10 @@ bool DrawList::HasChanged(Widget& widget)
     // On its way to another size, text is drawn for whole ones only, or a growing counter would fill the glyph atlas.
     if (hasMoved) scale = std::max(std::ceil(scale - 0.01f), 1.0f);
     float pixelsPerUnit = UiRoot::PixelsPerUnit() * std::clamp(scale, 0.25f, 8.0f);
-    bool isBlurred = quads.m_isOnPixels && !hasMoved && pixelsPerUnit != quads.m_pixelsPerUnit;
+    // What was tiny when it set out is drawn anew at once: stretched, nobody could read it.
+    constexpr float stillReadable = 0.5f;
+    bool isBlurred = quads.m_isOnPixels && (hasMoved ? quads.m_pixelsPerUnit < stillReadable * pixelsPerUnit
+                                                     : quads.m_pixelsPerUnit != pixelsPerUnit);
     if (!widget.m_hasChanged && !isBlurred) return hasMoved || wasMoving;
     widget.m_hasChanged = false;
     quads.Clear();
