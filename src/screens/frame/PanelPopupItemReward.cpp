@@ -101,7 +101,7 @@ void PanelPopupItemReward::LoadPage()
     for (size_t i = 0; i < m_views.size(); ++i) {
         m_views[i]->InitItem(false);
         m_views[i]->EnableItem(m_waiting[i], false);
-        ItemName::Show(*m_views[i], m_waiting[i]);
+        ItemName::Show(*m_views[i], m_waiting[i], ItemName::Use::WhileNew);
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }

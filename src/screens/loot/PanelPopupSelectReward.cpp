@@ -33,7 +33,7 @@ void PanelPopupSelectReward::ShowPopup(const std::vector<Loot>& options)
     for (size_t i = 0; i < itemObjects.size(); ++i) {
         itemObjects[i]->InitItem(false);
         itemObjects[i]->EnableItem(ItemInfo(options[i].item), false);
-        ItemName::Show(*itemObjects[i], ItemInfo(options[i].item));
+        ItemName::Show(*itemObjects[i], ItemInfo(options[i].item), ItemName::Use::Shown);
         itemObjects[i]->OnSelect = [this, i] { Select(i); };
         itemObjects[i]->Object().SetLocalScale(Vec3(0.0f));
         TweenScale::Begin(itemObjects[i]->Object(), pop + between * static_cast<float>(i), Vec3(1.0f),

@@ -1,15 +1,35 @@
 #include "ui/shared/ItemName.h"
 
+#include "engine/data/Text.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
-#include "items/ItemInfo.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item)
+/// The player has read often enough what it is for. Asking counts.
+static bool IsKnown(const ItemInfo& item)
 {
+    constexpr int enough = 3;
+    const std::string key = Text::Format("ItemTold_{0}_{1}", EnumText(item.Item), item.Subtype1);
+    const int told = PlayerPrefsManager::GetInt(key);
+    if (told < enough) PlayerPrefsManager::SetInt(key, told + 1);
+    return told >= enough;
+}
+
+void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
+{
+    constexpr int gap = 10, line = 33, linesOfName = 2, linesOfAll = 4;
     const SceneObject* own = tile.Object().Find("ItemName");
-    const Ref<Label> name = own ? Ref<Label>(own->Get<Label>())
-                                : Templates::Make<Label>("Component/ItemName", tile.Object(), CopyName::Kept);
+    const Ref<Label> label = own ? Ref<Label>(own->Get<Label>())
+                                 : Templates::Make<Label>("Component/ItemName", tile.Object(), CopyName::Kept);
     const std::string title = PanelMenuItemObject::GetTitle(item);
-    name->SetText(tile.labelInfo->Text() == title ? "" : title); // some tiles say it themselves
+    if (!title.empty() && tile.labelInfo->Text() == title) tile.ShowAmount(); // some tiles say it themselves
+    const bool isExplained = use == Use::Shown || (use == Use::WhileNew && !IsKnown(item));
+    const std::string purpose = isExplained ? PanelMenuItemObject::GetUse(item) : "";
+    const int lines = purpose.empty() ? linesOfName : linesOfAll;
+    const auto* grid = tile.Object().GetInParents<Grid>();
+    label->SetMaxLines(lines);
+    label->SetSize(grid ? ToInt(grid->cellWidth) - gap : label->Width(), lines * line);
+    label->SetText(purpose.empty() ? title : title + "\n[A8BCEC]" + purpose);
 }

@@ -1,4 +1,5 @@
-// What a thing is called, below its tile: for whoever wins or buys one and doesn't know its sign yet.
+// What a thing is called, below its tile, and what it is for: for whoever wins or buys one and doesn't know its sign
+// yet.
 #pragma once
 
 class ItemInfo;
@@ -6,6 +7,12 @@ class PanelMenuItemObject;
 
 namespace ItemName {
 
-void Show(PanelMenuItemObject& tile, const ItemInfo& item);
+enum class Use
+{
+    Hidden,
+    WhileNew, // the first few times that he gets one
+    Shown
+};
+void Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use = Use::Hidden);
 
 }

@@ -117,13 +117,15 @@ std::string TextOf(const std::string& key, const char* end = "")
     return !key.empty() && Texts::Has(key + end) ? Texts::Get(key + end) : "";
 }
 
-/// Training gear for brawlers, for example.
+constexpr const char* ofAnyClass = "k_CLASS_BASIC";
+
+/// "Brawler training gear I", or "Training gear I" for everybody's.
 std::string ForClass(const std::string& classKey, const std::string& itemKey)
 {
-    return Texts::Format("k_ITEM_OF_CLASS", Texts::GetPlain(classKey), Texts::GetPlain(itemKey));
+    const std::string item = Texts::GetPlain(itemKey);
+    if (classKey == ofAnyClass) return Text::ToUpper(Text::Substring(item, 0, 1)) + Text::Substring(item, 1);
+    return Texts::Format("k_ITEM_OF_CLASS", Texts::GetPlain(classKey), item);
 }
-
-constexpr const char* ofAnyClass = "k_CLASS_BASIC";
 
 std::string KeyOfClass(int type)
 {
@@ -318,6 +320,13 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     default:
         return TextOf(ItemKind::Of(item.Item).description);
     }
+}
+
+/// Some describe only themselves, or at length.
+std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
+{
+    const std::string ofKind = TextOf("k_USE_" + EnumText(item.Item));
+    return ofKind.empty() ? Text::Split(GetDesc(item), "\n").front() : ofKind;
 }
 
 // --- Where they come from

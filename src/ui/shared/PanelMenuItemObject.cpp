@@ -64,6 +64,12 @@ void PanelMenuItemObject::ShowChance(float chance)
     WriteInfo(Texts::Fill(chance < precise ? "{0:F1}%" : "{0:F0}%", chance), "");
 }
 
+void PanelMenuItemObject::ShowAmount()
+{
+    objCount->SetActive(false);
+    WriteInfo(Texts::Fill("{0:n0}", std::max(_info->Quantity, 1)), "");
+}
+
 void PanelMenuItemObject::ToggleInput(bool toggle)
 {
     if (auto* area = Object().Get<TouchArea>()) area->SetEnabled(toggle);

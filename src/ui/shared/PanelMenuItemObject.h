@@ -60,6 +60,8 @@ public:
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
     /// Shows a chance in per cent, in place of what the item is worth.
     void ShowChance(float chance);
+    /// How many there are, in the line at its foot: its name stands elsewhere.
+    void ShowAmount();
     /// Whether the tile takes taps.
     void ToggleInput(bool toggle);
     void ToggleSpriteSelected(bool selected);
@@ -92,6 +94,8 @@ public:
     static std::string GetTitle(const ItemInfo& item) { return GetTitle(item.Item, item.Subtype1, item.Subtype2); }
     static std::string GetTitle(eItemCategory item, int subType1, int subType2);
     static std::string GetDesc(const ItemInfo& item, bool alt = false);
+    /// What he does with things of its kind, in a few words.
+    static std::string GetUse(const ItemInfo& item);
     /// Where it can be had.
     static std::string GetSource(const ItemInfo& item);
     static std::string GetTier(int tier);

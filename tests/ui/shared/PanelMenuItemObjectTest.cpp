@@ -3,12 +3,16 @@
 #include "engine/base/program/Log.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/text/Markup.h"
 #include "fight/FightTypes.h"
+#include "items/kinds/GachaType.h"
 #include "items/kinds/eRarity.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "screens/UiFramework.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/ItemName.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 #include <gtest/gtest.h>
@@ -49,7 +53,7 @@ TEST(Items, HavePicturesAndNames)
     };
     for (const Case& it : {Case{CURRENCY, 0, 0, "IconGold", "Gold"},
                            {CHAR_LEVELUP_MATERIAL, 3, 4, "LevelMatMisc3", "Powerhouse training gear\u00A0III"},
-                           {CHAR_RANKUP_MATERIAL, 6, 1, "RankMatAdvance6", "Any class promotion belt\u00A0VI"},
+                           {CHAR_RANKUP_MATERIAL, 6, 1, "RankMatAdvance6", "Promotion belt\u00A0VI"},
                            {HEAL_REVIVE_KIT, 5, 0, "ReviveKit2", "Comeback kit XL"},
                            {ALLIANCE_HEAL_REVIVE_KIT, 15, 0, "ReviveTeamKit4", "Alliance: Team comeback kit 3XL"},
                            {BOOSTS, 7, 0, "BoostXP1", "Experience drink"},
@@ -105,6 +109,26 @@ TEST(Items, TellMoreWhenTheyAreTapped)
     EXPECT_EQ(UiPlayer::TextOf(*popup, "labelInfo"), "Gives one wrestler 30% of health.");
     UiPlayer::Click(*popup, "buttonClose");
     item->Object().DestroyNow();
+}
+
+TEST(Items, SayWhatTheyAreForUntilThePlayerKnows)
+{
+    UiFramework::Start();
+    PlayerPrefsManager::DeleteAll();
+    auto tile =
+        Templates::Make<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", UiRoot::Get().Object());
+    const ItemInfo shards(GACHA_SHARDS, static_cast<int>(GachaType::STORY_SHARDS), 0, 0, 0);
+    tile->InitItem(false);
+    tile->EnableItem(shards, false);
+    const auto name = [&] { return Markup::Strip(UiPlayer::TextOf(*tile, "ItemName")); };
+    for (int time = 0; time < 3; ++time) {
+        ItemName::Show(*tile, shards, ItemName::Use::WhileNew);
+        EXPECT_EQ(name(), "Story shards\nThey fill a case under Loot.") << time;
+    }
+    EXPECT_EQ(UiPlayer::TextOf(*tile, "labelInfo"), "1") << "its name stands below";
+    ItemName::Show(*tile, shards, ItemName::Use::WhileNew);
+    EXPECT_EQ(name(), "Story shards");
+    tile->Object().DestroyNow();
 }
 
 TEST(Items, ShowWhatTheyWereBeforeABonusAndTheColourOfTheirTier)

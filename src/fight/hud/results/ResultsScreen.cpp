@@ -275,7 +275,7 @@ void ResultsScreen::LoadRewards()
             continue;
         }
         reward.EnableItem(items[i], false);
-        ItemName::Show(reward, items[i]);
+        ItemName::Show(reward, items[i], ItemName::Use::WhileNew);
         reward.ToggleInput(false);
         reward.ToggleSpriteSelected(i + outcome.CountForBelt() >= items.size());
         TweenAlpha::Begin(reward.Object(), 0.0f, 0.0f);
