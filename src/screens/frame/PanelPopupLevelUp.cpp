@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Label.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
@@ -25,6 +26,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     if (popup) {
         popup->experience->Show(levels.levelUpFrom, levels.levelUpFromXp);
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), {}, {levels.levelUpRewards.begin(), levels.levelUpRewards.end()});
+        popup->labelTitle->Object().SetActive(false);
     }
     levels.levelUpFrom = 0;
     levels.levelUpRewards.clear();
@@ -32,13 +34,19 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     return static_cast<bool>(popup);
 }
 
+/// Nobody is congratulated on the level that he has left.
 Routine PanelPopupLevelUp::Celebrate()
 {
-    constexpr float before = 0.5f, after = 0.8f;
+    constexpr float before = 0.3f, after = 0.5f;
     co_await Seconds(before);
     experience->Fill();
     co_await Until([bar = experience] { return !bar || !bar->IsFilling(); });
+    labelTitle->Object().SetActive(true);
     co_await Seconds(after);
 }
 
-void PanelPopupLevelUp::FinishCelebration() { experience->Finish(); }
+void PanelPopupLevelUp::FinishCelebration()
+{
+    experience->Finish();
+    labelTitle->Object().SetActive(true);
+}

@@ -24,6 +24,7 @@
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/SocialBanner.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/promotions/MoreGamesPromotion.h"
 #include "screens/promotions/PromotionEvent.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
@@ -91,7 +92,7 @@ static void TellOfLostBelt()
 
 static Until ScreenIsFree()
 {
-    return Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
+    return Until([] { return !PanelMenuMapMode::IsCovered(); });
 }
 
 Routine HomeGreetings::Greet()
@@ -121,6 +122,23 @@ static bool Offer(eIngameOfferPlacement placement)
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
 }
 
+Routine HomeGreetings::TellOfLevel(bool* hasNews)
+{
+    co_await ScreenIsFree();
+    const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
+    const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
+    co_await ScreenIsFree();
+    bool hasOpened = hasNewLevel && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore);
+    co_await ScreenIsFree();
+    while (PanelPopupModeUnlocked::ShowModeUnlocked({}) || PanelPopupModeUnlocked::ShowAlliances()) {
+        hasOpened = true;
+        co_await ScreenIsFree();
+    }
+    if (hasNewLevel && !hasOpened) Offer(eIngameOfferPlacement::LEVEL_UP);
+    co_await ScreenIsFree();
+    *hasNews = hasNewLevel || hasOpened;
+}
+
 /// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
 /// others can wait until he comes home again.
 Routine HomeGreetings::DelayedSubscriptionCheck()
@@ -133,18 +151,9 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     bool hasHeardNews = PanelPopupItemReward::ShowEarned(); // it may have brought the level
     co_await ScreenIsFree();
     if (!HasFought()) co_return; // the first match comes before all other news
-    const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
-    const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
-    co_await ScreenIsFree();
-    bool hasOpened = hasNewLevel && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore);
-    co_await ScreenIsFree();
-    while (PanelPopupModeUnlocked::ShowModeUnlocked({}) || PanelPopupModeUnlocked::ShowAlliances()) {
-        hasOpened = true;
-        co_await ScreenIsFree();
-    }
-    if (hasNewLevel && !hasOpened) Offer(LEVEL_UP);
-    co_await ScreenIsFree();
-    hasHeardNews |= hasNewLevel || hasOpened;
+    bool hasNews = false;
+    co_await TellOfLevel(&hasNews);
+    hasHeardNews |= hasNews;
     hasHeardNews |= ClaimDaily(); // what he doesn't take today is gone
     co_await ScreenIsFree();
     hasHeardNews |= GiveVipReward();

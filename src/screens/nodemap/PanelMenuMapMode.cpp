@@ -16,6 +16,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/HomeGreetings.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/popups/PanelPopupBoxReward.h"
 #include "screens/store/PanelMenuStore.h"
@@ -119,6 +120,7 @@ Routine PanelMenuMapMode::TellOfDefeat() { co_return; }
 
 Routine PanelMenuMapMode::TellOfFight()
 {
+    const bool isBack = m_stateProgress || m_hasJustFought;
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await DelayedProgress();
@@ -131,6 +133,10 @@ Routine PanelMenuMapMode::TellOfFight()
         OfferHelp(Mode());
     }
     co_await ShowEarned();
+    if (!isBack) co_return;
+    // Whoever goes on from fight to fight isn't home for long, and what a new level brings may help him here.
+    bool hasNewLevel = false;
+    co_await HomeGreetings::TellOfLevel(&hasNewLevel);
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)

@@ -55,7 +55,6 @@ private:
     bool OfferSurprise() const;
     Routine TellOfEpisode(bool isSeasonOver);
     Routine TellWhatOpens(bool isSeasonOver);
-    static Routine TellOfLevel();
     Routine GoOnFromEpisode(bool isSeasonOver);
 
     std::string SeasonTitle(int season) const;

@@ -8,10 +8,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
-#include "screens/frame/PanelPopupLevelUp.h"
-#include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
-#include "screens/quests/PanelPopupCollectionUnlocked.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelPopupEpisodeUnlocked.h"
 #include "shop/offers/OfferManager.h"
@@ -50,27 +47,11 @@ Routine PanelMenuStory::DelayedProgress()
     RefreshData();
     if (!isEpisodeOver) {
         UIManager::GetInstance()->ToggleNavigation(true, false);
-        co_await TellOfLevel();
         co_return;
     }
     const bool isMainStory = !m_story->IsTour(); // tours have none
     co_await GoOnFromEpisode(isSeasonOver);
     if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end, "");
-    co_await TellOfLevel();
-}
-
-/// Whoever goes on from fight to fight isn't home for long: what a new level brings and opens may help him here.
-Routine PanelMenuStory::TellOfLevel()
-{
-    const auto isFree = [] { return !IsCovered(); };
-    if (Guide::current && Guide::current->LeadsOn()) co_return;
-    co_await Until(isFree);
-    const int before = PlayerData::Current().m_XpLevels.levelUpFrom;
-    if (!PanelPopupLevelUp::ShowLevelUp({})) co_return;
-    co_await Until(isFree);
-    PanelPopupCollectionUnlocked::ShowCollectionUnlocked(before);
-    do co_await Until(isFree);
-    while (PanelPopupModeUnlocked::ShowModeUnlocked({}));
 }
 
 /// To what comes next.

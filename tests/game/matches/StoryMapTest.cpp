@@ -1,5 +1,6 @@
 // Through an episode: the player picks it, fills his team, goes from node to node, and sees what each fight has
 // brought.
+#include "engine/base/Contains.h"
 #include "engine/input/Input.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/Newcomer.h"
@@ -11,6 +12,8 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/frame/PanelPopupLevelUp.h"
+#include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 #include "screens/nodemap/popups/PanelPopupAbilityEnhancement.h"
@@ -20,6 +23,7 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -98,6 +102,39 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+/// Here as at home: what it opens, or else an offer.
+TEST_F(StoryMap, TellsOfANewLevelWithAllThatFollows)
+{
+    StartGame();
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    PopupManager& popups = *PopupManager::GetInstance();
+    int offers = 0;
+    const Connection hears = OfferManager::OnOffer.Connect([&](const auto&, const std::string&) { ++offers; });
+    const auto reachIn = [&](int level) {
+        levels.AddXp(static_cast<int>(levels.GetXpRequired(levels.GetCurrentXpLevel(), level)));
+        StoryTeam().SetHealthForSlot(1.0e9f, 0);
+        ToMap();
+        Fight(StoryModeProgressionData::Current()->m_currentNodeIndex, true);
+        std::vector<std::string> told;
+        for (int moment = 0; moment < 60; ++moment) {
+            Rest(0.5f);
+            if (popups.GetPopupActive<PanelPopupLevelUp>() && !Contains(told, "level")) told.emplace_back("level");
+            if (popups.GetPopupActive<PanelPopupModeUnlocked>()) told.emplace_back("opened");
+            if (popups.GetPopupActive()) popups.DeactivatePopup();
+        }
+        return told;
+    };
+    const std::vector<std::string> opening = reachIn(3);
+    ASSERT_GE(opening.size(), 2u);
+    EXPECT_EQ(opening[0], "level");
+    EXPECT_EQ(opening[1], "opened");
+    levels.levelUpModes.clear();
+    levels.m_CurrentXpLevel = 10;
+    offers = 0;
+    EXPECT_THAT(reachIn(11), testing::ElementsAre("level"));
+    EXPECT_EQ(offers, 1);
 }
 
 TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
