@@ -68,6 +68,8 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
         cases.AddGacha(type, 1);
         co_await WaitForQuiet();
     }
+    const int before = cases.GetGachaQuantity(type);
+    const auto isOpened = [&cases, type, before] { return cases.GetGachaQuantity(type) < before; };
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     Reports::Tell("On_FTUE_LootCase", {{"number", PlayerData::Current().m_ownedCharacters.empty() ? 1 : 2}});
     PanelMenuLoot::ShowLootClaim(type, false);
@@ -81,10 +83,9 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
         const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
         return loot && loot->IsOpening();
     };
-    co_await Until([&cases, type, isOpening] { return isOpening() || cases.GetGachaQuantity(type) == 0; });
+    co_await Until([isOpened, isOpening] { return isOpening() || isOpened(); });
     Lesson::LetHimLook(); // and stop the wheel himself
-    co_await Until(
-        [&cases, type, isOpening] { return cases.GetGachaQuantity(type) == 0 && IsQuiet() && !isOpening(); });
+    co_await Until([isOpened, isOpening] { return isOpened() && IsQuiet() && !isOpening(); });
 }
 
 Routine TutorialChain::DelayedMenuTutorialLoot_1()
@@ -106,6 +107,29 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
                           static_cast<eCurrency>(prices.Tutorial_CostType2), prices.Tutorial_CostAmt2);
     }
     if (owned.size() >= 2) CompleteTutorial(eTutorial::LOOT_1);
+}
+
+static constexpr GachaType caseOfFirstDays = GachaType::RANDOM1068; // each has somebody whom he lacks
+
+bool TutorialChain::IsPartnerWaiting()
+{
+    constexpr size_t few = 2;
+    const PlayerData& player = PlayerData::Current();
+    const MenuState screen = UIManager::GetStateMenu();
+    return (screen == MenuState::HOME || screen == MenuState::STORY) && player.m_ownedCharacters.size() <= few &&
+           player.m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(caseOfFirstDays) > 0;
+}
+
+/// And back to where he was.
+Routine TutorialChain::DelayedMenuTutorialPartner()
+{
+    const Lesson lesson(eTutorial::NONE);
+    const MenuState from = UIManager::GetStateMenu();
+    co_await WaitForQuiet();
+    if (!IsPartnerWaiting()) co_return;
+    co_await Lesson::Say({"k_TUT_LOOT_2_1"});
+    co_await OpenCase(caseOfFirstDays, eCurrency::None, 0);
+    UIManager::OnMenuUITransitionEvent(from);
 }
 
 // --- The map

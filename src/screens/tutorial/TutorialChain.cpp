@@ -94,6 +94,9 @@ void TutorialChain::FollowMenu()
     if (UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
     const bool isBeginner = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     StartMenuTutorial(isBeginner ? GetDue() : GetLaterDue());
+    if (isBeginner || m_step.IsRunning() || !IsPartnerWaiting()) return;
+    m_to = UIManager::MenuState::LOOT;
+    m_step = StartRoutine(DelayedMenuTutorialPartner());
 }
 
 /// Until somebody may talk again. What comes up meanwhile is still his to close.

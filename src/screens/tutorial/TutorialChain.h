@@ -61,6 +61,9 @@ private:
     Routine DelayedMenuTutorialLoot_1();
     Routine DelayedMenuTutorialStory(eTutorial step);
     Routine DelayedMenuTutorialUpgrade_1();
+    /// Whoever has but two wrestlers needn't find a third one by accident.
+    static bool IsPartnerWaiting();
+    Routine DelayedMenuTutorialPartner();
     static Routine OpenCase(GachaType type, eCurrency currency, int price);
     static Routine LeadToFight(int node);
     static bool IsQuiet();
