@@ -599,11 +599,14 @@ def for_gold(*groups):
 
 
 def offers():
-    groups = for_gold((6, 0, 60, [training(1, 10), rank_up(1, 3), drink("XP_BOOST_1"), money("Cash", 600)]),
-                      (15, 0, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]),
-                      (15, 10, 10, [rank_up(2, 2, "ADVANCED")]))  # before, nobody of his has come so far
-    for name in "Title", "Upgrade":
-        write(f"{name}Offer/{name}OfferRewards", m_ListOfTiers=groups)
+    def from_level(first):
+        return for_gold((6, first, 60, [training(1, 10), rank_up(1, 3), drink("XP_BOOST_1"), money("Cash", 600)]),
+                        (15, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]),
+                        (15, 10, 10, [rank_up(2, 2, "ADVANCED")]))  # before, nobody of his has come so far
+    groups = from_level(0)
+    after_defeats = from_level(8)  # a newcomer who has lost is helped, not asked to pay
+    write("TitleOffer/TitleOfferRewards", m_ListOfTiers=groups)
+    write("UpgradeOffer/UpgradeOfferRewards", m_ListOfTiers=after_defeats)
     (TABLES / "UnownedCharacterOffers").mkdir(exist_ok=True)
     write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[  # himself, or the loot case that he is in
         {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [f"{APPLICATION}characters.{name}.{stars}".lower(), APPLICATION + "gacha.main_event"]}

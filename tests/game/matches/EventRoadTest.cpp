@@ -173,6 +173,11 @@ TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
     Fight(0, false, EVENTS);
     Rest(2.0f);
     UiPlayer::Picture("event_lost");
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he is new, and needs no sale now";
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    for (int slot : {0, 1}) EventTeam().SetHealthForSlot(1.0e9f, slot);
+    Fight(0, false, EVENTS);
+    Rest(2.0f);
     const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupUpgradeOffer>();
     ASSERT_TRUE(offer);
     UiPlayer::PressEnter(); // he doesn't want to see it counted

@@ -14,6 +14,7 @@
 #include "screens/store/StoreWords.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -52,6 +53,7 @@ void PanelPopupTitleOfferItemObject::InitItem(int tier, const ItemInfo& info)
     const bool isGood = tier >= 2, isGreat = tier >= 3;
     item->InitItem(false);
     item->EnableItem(info, false);
+    ItemName::Show(*item, info, ItemName::Use::Shown);
     if (isGood)
         item->spriteFrame->SetColor(
             PanelMenuSquadObject::GetCharacterFrameColor(isGreat ? eRarity::STAR_4 : eRarity::STAR_3));
