@@ -63,6 +63,9 @@ struct PanelPopupDailyRewards::View
         isClaimable = Daily().CurrentReward(*calendar).has_value();
         wait = manager.SecondsToWait(now);
         daysRemaining = manager.DaysRemaining(now);
+        // Whoever has begun to play since hasn't missed what was before.
+        const int passed = static_cast<int>(days.size()) - daysRemaining;
+        if (GameManager::GetInstallDays() < passed) days.resize(std::min(days.size(), static_cast<size_t>(reachable)));
     }
 
 private:

@@ -1,4 +1,4 @@
-// Something of a story has opened: a big number tells which episode, season or tour.
+// Something of a story has opened: a big number tells which episode, season or tour, and a line what is new there.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -16,7 +16,7 @@ public:
         Story
     };
 
-    Ref<Label> labelTitle, labelInfo, labelIndex;
+    Ref<Label> labelTitle, labelInfo, labelIndex, labelNews;
     Ref<StarBurst> vfxUnlock;
 
     void Describe(Fields& f) override;

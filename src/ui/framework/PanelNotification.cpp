@@ -137,10 +137,14 @@ static Until SeenFor(float seconds)
     });
 }
 
-/// At home it leaves his name and level free, which a fight has just changed. Elsewhere more is pressed below them.
+/// Where he comes to from fights it leaves his name and level free, which they have just changed, and on maps what lies
+/// below them, too. Elsewhere more is pressed there.
 static Vec3 PlaceOfBanner()
 {
-    return UIManager::GetStateMenu() == UIManager::MenuState::HOME ? Vec3(0.0f) : Vec3(106.0f, 118.0f, 0.0f);
+    using enum UIManager::MenuState;
+    const UIManager::MenuState screen = UIManager::GetStateMenu();
+    if (screen == HOME) return Vec3(0.0f);
+    return screen == STORY || screen == EVENTS ? Vec3(0.0f, -196.0f, 0.0f) : Vec3(106.0f, 118.0f, 0.0f);
 }
 
 Routine PanelNotification::Display()
