@@ -133,7 +133,7 @@ Routine PanelMenuMapMode::TellOfFight()
         OfferHelp(Mode());
     }
     co_await ShowEarned();
-    if (!isBack) co_return;
+    if (!isBack || PlayerData::Current().m_XpLevels.levelUpFrom == 0) co_return;
     // Whoever goes on from fight to fight isn't home for long, and what a new level brings may help him here.
     bool hasNewLevel = false;
     co_await HomeGreetings::TellOfLevel(&hasNewLevel);
