@@ -544,6 +544,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     begin(1, eCharacterAbility{1}, eAbilityCategoryType::DAMAGE, 1.0f);
     begin(1, eCharacterAbility{2}, eAbilityCategoryType::ENERGY_GAIN, 3.0f);
     begin(2, eCharacterAbility{3}, eAbilityCategoryType::HEALTH_BLEED, 3.0f);
+    EXPECT_EQ(panel.objAbilityOpponent->Object().GetAllInChildren<Sprite>().size(), 1u) << "a plate for each name";
     const auto line = [](const auto& list, const char* name) { return UiPlayer::TextOf(*list, name); };
     const std::string second = line(panel.objAbilityPlayer, "line1");
     EXPECT_FALSE(second.empty());
@@ -556,6 +557,24 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     PanelGameNotification::OnUpdateDamageEvent(2, -80, true, false);
     UiPlayer::RunSeconds(0.05f);
     UiPlayer::Picture("CriticalHit");
+}
+
+TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
+{
+    Preferences::DeleteAll();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    UiPlayer::RunSeconds(2.1f);
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Turns) << "it is the first that he sees";
+    MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
+    moves.RemoveUsedButton(moves.GetCard(eButton::MOVE_2));
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Turns);
+    UiPlayer::Picture("tip-turns");
+    UiPlayer::RunSeconds(4.5f);
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Turns);
 }
 
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)

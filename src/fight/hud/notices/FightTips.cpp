@@ -20,6 +20,7 @@
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
+#include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
@@ -167,7 +168,7 @@ void FightTips::FollowSignature()
     static auto& known = *new std::map<eCharacterNames, std::string>;
     const Ptr<Card> card = Signature();
     if (!card) return;
-    const eCharacterNames fighter = KRN::GetLocalFighter()->m_CharacterDetailsRef->m_IsActualChar;
+    const eCharacterNames fighter = OwnMoves().CurrentPlayerConfig()->m_charDetail->m_IsActualChar;
     const std::string before = std::exchange(known[fighter], card->m_name);
     if (!before.empty() && before != card->m_name) m_news = Tip::Turns;
 }
