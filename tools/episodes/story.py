@@ -60,9 +60,11 @@ def evening(season, episode, difficulty):
     cash, xp = 100 + 50 * (season - 1) + 60 * difficulty, 60 + 20 * season + 20 * difficulty
     man = lambda place: MEN[(episode + place + season) % len(MEN)]  # noqa: E731
     woman = lambda place: WOMEN[(episode + place) % len(WOMEN)]  # noqa: E731
-    # The first ones after the beginning are easier on a team of two.
+    # The first ones after the beginning are easier on a team of two, and on the very first evening they hit less hard.
     def him(name, part):
         worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 0.7} if season == 1 and difficulty == 0 else {}
+        if worn and episode == 0:
+            worn.update(m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenDamage=0.7)
         return rated(name, rating * part, skill, **worn)
     is_title = episode == 2
     last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
