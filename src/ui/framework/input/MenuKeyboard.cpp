@@ -209,7 +209,8 @@ void MenuKeyboard::Go(Vec2 way)
     if (MoveSlider(way)) return;
     const std::vector<TouchArea*> areas = Reach::All();
     ScrollView* text = ToBeRead(areas, way);
-    if (!Framed()) {
+    const bool isCovered = Framed() && !Reach::Has(*m_framed) && UiPointer::ScrollViewsAround(Framed()).empty();
+    if (!Framed() || isCovered) {
         if (!text || !Scroll(*text, way)) m_framed = First(areas);
         return;
     }
