@@ -36,6 +36,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
          keys.push_back({"from", invite["from"].Text()});
          return keys;
      }},
+    {"left by clan", EndOf},
     {"sign-in", EndOf},
     {"token", EndOf},
     {"proof", EndOf}};

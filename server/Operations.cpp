@@ -138,12 +138,13 @@ static Json* WhoActs(const Call& call, const Json& group)
     return Groups::MemberWith(call.documents, call.device, group);
 }
 
-void Operations::AboutGroup(const std::string& route, Who who, Operation operation)
+void Operations::AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone)
 {
     const bool isOver = route.ends_with("/leave") || route.ends_with("/*/delete"); // asked again, its answer being lost
-    For(route, who, [=, operation = std::move(operation)](Call& call) {
+    For(route, who, [=, operation = std::move(operation), whereGone = std::move(whereGone)](Call& call) {
         Json* group = Groups::Find(call.documents, call.parts[0]);
         if (!group && isOver) return Json::Object();
+        if (!group && whereGone) return whereGone(call);
         if (!group) return Refuse(-150001, "E_GROUP_NOT_FOUND", "There is no such clan.");
         Json* player = WhoActs(call, *group);
         Call about = std::move(call).About(player ? *player : Call::nobody, *group);

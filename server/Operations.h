@@ -51,12 +51,12 @@ public:
     /// Only his own devices may ask.
     void ForPlayer(const std::string& route, Operation operation);
 
-    /// Refused where there is no such clan. Whoever acts is named in the path, in the form, or not at all:
-    /// then it's the member who plays on that device.
-    void AboutGroup(const std::string& route, Who who, Operation operation);
-    void AboutGroup(const std::string& route, Operation operation)
+    /// Refused where there is no such clan, unless something is said for that. Whoever acts is named in the path, in
+    /// the form, or not at all: then it's the member who plays on that device.
+    void AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone = {});
+    void AboutGroup(const std::string& route, Operation operation, Operation whereGone = {})
     {
-        AboutGroup(route, Who::Asks, std::move(operation));
+        AboutGroup(route, Who::Asks, std::move(operation), std::move(whereGone));
     }
     /// Only his own devices may ask for whoever acts.
     void ForActor(const std::string& route, Operation operation);

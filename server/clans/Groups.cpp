@@ -36,10 +36,9 @@ Documents::Keys Groups::KeysOf(const Json& group)
     return keys;
 }
 
-Json* Groups::Find(Documents& documents, const std::string& id)
-{
-    return documents.Change("clan", Text::ToLower(Text::Replace(id, "-", "")));
-}
+static std::string Plain(const std::string& id) { return Text::ToLower(Text::Replace(id, "-", "")); }
+
+Json* Groups::Find(Documents& documents, const std::string& id) { return documents.Change("clan", Plain(id)); }
 
 Json* Groups::Of(Documents& documents, const Json& player)
 {
@@ -55,8 +54,28 @@ Json& Groups::Make(Documents& documents)
     return group;
 }
 
+static constexpr const char* leftKind = "left by clan";
+
+static void KeepEvents(Documents& documents, const Json& group)
+{
+    constexpr int64_t keptFor = 30 * 86400;
+    DropOver(documents, leftKind);
+    Json events = Json::Object();
+    for (const auto& [key, state] : ReadPartOf(documents, group, "states")[Groups::keptTexts].AllMembers())
+        if (key.ends_with(':')) events.Set(key, state);
+    if (events.Count() > 0)
+        documents.Make(leftKind, IdOf(group)) = Json::Members{{"events", events}, {"expires", Now() + keptFor}};
+}
+
+const Json& Groups::LeftBy(Documents& documents, const std::string& group)
+{
+    const Json* left = documents.Find(leftKind, Plain(group));
+    return (left ? *left : Call::nobody)["events"];
+}
+
 void Groups::Remove(Documents& documents, const Json& group)
 {
+    KeepEvents(documents, group);
     const std::string& id = IdOf(group);
     for (const char* part : {"states", "activities"}) documents.Remove(part, id);
     documents.Remove("clan", id);

@@ -12,8 +12,10 @@ Json* Find(Documents& documents, const std::string& id);
 /// The clan that the player is in; null where he is in none.
 Json* Of(Documents& documents, const Json& player);
 Json& Make(Documents& documents);
-/// With all that is kept for it.
+/// With all that is kept for it. How its events stood stays for a while: whoever has helped asks for that later.
 void Remove(Documents& documents, const Json& group);
+/// What it leaves so, by the events' names; null for nothing.
+const Json& LeftBy(Documents& documents, const std::string& group);
 
 bool IsIn(const Json& group, const Json& player);
 /// Who plays on that device; null where that is no member.

@@ -205,11 +205,19 @@ void ServeGroups(Operations& on)
             return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
         });
 
-    on.AboutGroup("GET storage/" + path + "/*", [](Call& call) {
-        const Json& all = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
-        Json reply = Saves::Reply(call, IsMember(call) ? all : ForOthers(call.documents, all), call.parts[1]);
+    const auto tellStates = [](Call& call, const Json& states) {
+        Json reply = Saves::Reply(call, states, call.parts[1]);
         return reply["states"].Count() > 0 ? reply : Saves::Reply(call, Json::Object(), call.parts[1]);
-    });
+    };
+    on.AboutGroup(
+        "GET storage/" + path + "/*",
+        [=](Call& call) {
+            const Json& all = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
+            return tellStates(call, IsMember(call) ? all : ForOthers(call.documents, all));
+        },
+        [=](Call& call) {
+            return tellStates(call, ForOthers(call.documents, Groups::LeftBy(call.documents, call.parts[0])));
+        });
     on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {
         const Json& states = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
         return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});

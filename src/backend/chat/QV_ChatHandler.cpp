@@ -195,17 +195,25 @@ static size_t RoomFor(const Palavrix::IrcUser& sender, const std::string& target
     return std::max(least, aLine - std::min(aLine, taken + (target.starts_with('#') ? history : 0)));
 }
 
+/// Its last three digits are his own: somebody else may say the same in the same millisecond.
+int64_t QV_ChatHandler::NextNumber() const
+{
+    constexpr int64_t others = 1000;
+    const auto own = static_cast<int64_t>(std::hash<std::string>()(m_myName) % others);
+    return std::max(m_lastNumber + others, ServerMilliseconds() * others + own);
+}
+
 void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName)
 {
-    const std::string frame = ChatLine::Write({ServerMilliseconds(), {}, toName, toDisplayName});
+    const std::string frame = ChatLine::Write({NextNumber(), {}, toName, toDisplayName});
     for (const std::string& part : ChatLine::Cut(typed, RoomFor(*m_client->Me, target, frame))) {
-        m_lastNumber = std::max(m_lastNumber + 1, ServerMilliseconds());
+        m_lastNumber = NextNumber();
         const auto said = std::make_shared<QV_ChatMessage>();
         said->fromName = said->displayName = m_myName;
         said->toName = toName;
         said->toDisplayName = toDisplayName.empty() ? toName : toDisplayName;
         said->message = part;
-        said->timeStampSec = m_lastNumber / 1000;
+        said->timeStampSec = ServerMilliseconds() / 1000;
         said->id = m_myName + "|" + std::to_string(m_lastNumber);
         said->bIsNew = false;
         Take(channel, said);

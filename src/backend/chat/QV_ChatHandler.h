@@ -97,6 +97,7 @@ private:
     void OnLetIn(const Channel& channel);
     bool IsMe(Text userName) const;
     bool CanSay() const;
+    int64_t NextNumber() const;
     /// In as many lines as it needs.
     void Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName);
     void Take(QV_ChatChannel& channel, const Message& message);

@@ -91,7 +91,8 @@ void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
     // Where this war has nothing more for the alliance, it waits for the next one.
     const auto later = isOut || phase > BATTLE ? AllianceWarManager::NextWar() : nullptr;
     const EventData& awaited = later ? *later : *m_data;
-    const eAllianceWarStates running = manager.WarStatus(awaited);
+    eAllianceWarStates running = manager.WarStatus(awaited);
+    if (running == ENLISTING && manager.IsEnlisted()) running = MATCHMAKING; // the rival comes next
     labelTimer->captionKey = "k_WAR_TIME_" + std::string(EnumText(running > BATTLE ? END : running));
     labelTimer->Show(GameManager::TimeInSeconds() + manager.TimeRemaining(awaited),
                      [] { PanelMenuAllianceWars::OnWarsRefreshEvent(); });

@@ -475,7 +475,10 @@ TEST_F(AllianceEvents, PayWhoeverHasHelpedAndLeftAfterTheEnd)
     const std::string annsDevice = LastDeviceAt(server);
     const Json clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"];
     const Form whom{{"user:mode", "username"}, {"user:id", "Carl"}};
-    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan.Text() + "/user/username/Ann/remove", whom, annsDevice)), "");
+    const std::string annsWay = "groups/clan/" + clan.Text() + "/user/username/Ann/";
+    EXPECT_EQ(ErrorOf(Tell(server, annsWay + "remove", whom, annsDevice)), "");
+    EXPECT_EQ(ErrorOf(Tell(server, annsWay + "leave", {}, annsDevice)), "");
+    EXPECT_EQ(ErrorOf(Ask(server, "groups/clan/" + clan.Text(), annsDevice)), "E_GROUP_NOT_FOUND") << "it is dissolved";
     EXPECT_EQ(Run("FindsAShare", carl), 0);
 }
 

@@ -266,6 +266,17 @@ TEST_F(WarScreensRun, DISABLED_Watches)
     WaitsForTheNextWar();
 }
 
+TEST_F(WarScreensRun, DISABLED_Misses)
+{
+    Lead("Ann", "Harbour");
+    TurnTo(MATCHMAKING);
+    OpenWars();
+    EXPECT_EQ(Status(), "Too late for this war. The next one is coming.");
+    const std::string next = UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelTimer");
+    EXPECT_TRUE(next.starts_with("Enlist in 2")) << next << ": minutes";
+    UiPlayer::Picture("war_missed");
+}
+
 TEST_F(WarScreensRun, DISABLED_Defends)
 {
     OpenWars();
@@ -353,6 +364,8 @@ TEST_F(WarScreens, LetMembersOfAMadeUpAllianceEnlistIt)
                     .isMadeUp = true});
     EXPECT_EQ(Run("JoinsAndEnlists", ann), 0);
 }
+
+TEST_F(WarScreens, TellWhoeverMissesOneWhenTheNextBegins) { EXPECT_EQ(Run("Misses", ann), 0); }
 
 TEST_F(WarScreens, FollowAWarToItsResult) { EXPECT_EQ(Run("Watches", ann), 0); }
 
