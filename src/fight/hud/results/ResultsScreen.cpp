@@ -87,7 +87,11 @@ const char* DefeatKey()
 std::string DefeatText()
 {
     const std::string rival = ModeProgression::current ? ModeProgression::current->GetRivalName() : "";
-    return rival.empty() ? Texts::Get(DefeatKey()) : Texts::Format("k_RESULT_DEFEAT_RIVAL", rival);
+    if (!rival.empty()) return Texts::Format("k_RESULT_DEFEAT_RIVAL", rival);
+    const std::string_view key = DefeatKey();
+    const bool isInStory = key == "k_RESULT_DEFEAT_STORY" && GameManager::Mode() == eGameMode::STORY_MODE;
+    // What it came from, and what makes the next try easier.
+    return isInStory ? Texts::Get(LessonKey()) + "\n" + Texts::Get("k_RESULT_TRAIN") : Texts::Get(key);
 }
 
 /// Of a win that doesn't count, since another move ended the match than its place on the map asks for.
