@@ -33,10 +33,10 @@ TEST_F(Levels, ComeWithExperience)
     };
     for (const Case& it : {Case{90, "90|1|90"},
                            {20, "10|2|110|1|90|"},
-                           {250, "60|3|360|1|90|2"},
-                           {0, "60|3|360|1|90|2"},
-                           {9000, "8760|4|9360|1|90|2,4"},
-                           {500, "9260|4|9860|1|90|2,4"}}) {
+                           {250, "60|3|360|1|90|2,19"},
+                           {0, "60|3|360|1|90|2,19"},
+                           {9000, "8760|4|9360|1|90|2,19,4"},
+                           {500, "9260|4|9860|1|90|2,19,4"}}) {
         m_levels.AddXp(it.gained);
         EXPECT_EQ(m_levels.Pack(), it.packed);
     }
@@ -55,7 +55,7 @@ TEST_F(Levels, OpenModesOnTheWayToALaterOne)
     m_levels.AddXp(1000);
     EXPECT_TRUE(m_levels.GetXpLevelUp());
     EXPECT_THAT(told, ElementsAre(1, 4));
-    EXPECT_THAT(m_levels.levelUpModes, ElementsAre(eGameMode::PVP_EVENT, eGameMode::PVE_EVENT));
+    EXPECT_THAT(m_levels.levelUpModes, ElementsAre(eGameMode::PVP_EVENT, eGameMode::PVE_EVENT, eGameMode::TRAINING));
     XpLevels restarted;
     EXPECT_TRUE(restarted.LoadData(m_levels.Pack()));
     restarted.Initialize();

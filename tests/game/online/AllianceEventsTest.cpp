@@ -1,5 +1,6 @@
 // An event that members of an alliance play in sets, each at his own device, who starts the game anew in every phase.
 #include "backend/QV_LeagueGroup.h"
+#include "backend/QV_Player.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
@@ -223,6 +224,8 @@ TEST_F(AllianceEventsRun, DISABLED_BethBegins)
     ASSERT_TRUE(SignUp("Beth"));
     GoIntoTheForest();
     ASSERT_TRUE(Knows());
+    const int64_t joined = QV_AsyncMultiplayer::Instance()->player->clanJoinedTimeStamp;
+    ASSERT_TRUE(Happens([&] { return GameManager::TimeInSeconds() > joined; })) << "or she comes too late herself";
     ASSERT_TRUE(Begins({0}));
     EXPECT_EQ(Joins(0), Joined::Joined);
 }
