@@ -6,6 +6,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/texts/GameNames.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eBoostID.h"
@@ -15,6 +16,7 @@
 #include "modes/events/EventManager.h"
 #include "online/IngameAccess.h"
 #include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelMenuStore.h"
@@ -159,6 +161,8 @@ bool PanelMenuSquadSelect::OfferRevival()
         std::ranges::count_if(m_team, [](auto* member) { return member && member->m_CurrentHealth <= 0.0f; });
     const auto all = std::ranges::count_if(m_team, [](auto* member) { return member != nullptr; });
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
+    if (TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
+        return true; // the lesson about it brings the first one
     const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;
     const StoreDataItem* product =
         StoreDataManager::Current().GetStoreDataItem({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), 0, 0, 0});
