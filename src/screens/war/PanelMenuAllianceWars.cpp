@@ -193,8 +193,10 @@ void PanelMenuAllianceWars::EnterWar()
 
 void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
 {
+    const bool isDefence = Mode() == eGameMode::ALLIANCE_DEFENSE;
     opening.energy = 0;
-    if (Mode() == eGameMode::ALLIANCE_DEFENSE) opening.episode = nullptr; // nobody knows yet whom they meet
+    opening.rule = Texts::Get(isDefence ? "k_WAR_TEAM_DEFENCE" : "k_WAR_TEAM_ATTACK");
+    if (isDefence) opening.episode = nullptr; // nobody knows yet whom they meet
     opening.beginnings.clear();
     for (const NodeProgressionData& node : WarMap()->CurrentMap()->m_nodes)
         if (node.IsPlayable()) opening.beginnings.push_back(node.m_id); // the others have taken some already
@@ -219,6 +221,7 @@ PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = Wars().CurrentEventData()->league->name,
             .subtitle = Texts::Get(isDefence ? "k_WAR_MAP_DEFENCE" : "k_WAR_MAP_ATTACK_INFO"),
+            .end = GameManager::TimeInSeconds() + Wars().TimeRemaining(*Wars().CurrentEventData()),
             .rival = {},
             .isDefence = isDefence,
             .nodeProgress = m_stateProgress};
