@@ -168,6 +168,15 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
         if (wasPressed(key)) return Go(way);
 }
 
+/// What it hopes for may not have arrived yet.
+static bool IsScreenMoving()
+{
+    if (PopupManager::GetInstance()->GetPopupActive()) return false;
+    const UIManager* screens = UIManager::GetInstance();
+    const PanelBase* screen = screens ? screens->GetMenuScreen() : nullptr;
+    return MenuKeyboard::IsPaused() || (screen && screen->GetInTransition());
+}
+
 /// Where nothing is golden, it closes a notice, or shows what there is. A golden price is shown, too, before it is
 /// paid, but where a lesson has left him nothing else.
 void MenuKeyboard::Press()
@@ -177,7 +186,7 @@ void MenuKeyboard::Press()
     if (!golden) golden = CrossOfNotice(areas);
     const bool isSeen = !golden || !IsPrice(*golden) || areas.size() == 1;
     const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
-    if (!pressed && !golden && s_pauses > 0 && !PopupManager::GetInstance()->GetPopupActive()) return;
+    if (!pressed && !golden && IsScreenMoving()) return;
     if (!pressed)
         m_framed = First(areas);
     else if (!pressed->Object().Get<Slider>())
