@@ -121,6 +121,17 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     UiPlayer::Picture("points_told");
 }
 
+TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeason)
+{
+    StartGame();
+    const QuestSystemManager& quests = QuestSystemManager::Current();
+    Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    EXPECT_FALSE(quests.GetValidSeasonQuest());
+    EXPECT_EQ(quests.GetSeasonQuestBadgeCount(), 0);
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    EXPECT_EQ(quests.GetSeasonQuestClaimCount(), 1) << "he has won today";
+}
+
 TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
 {
     StartGame();

@@ -25,7 +25,7 @@ def season():
             lambda n: task("FIGHT_WIN_FIGHT_TYPE", 2 + n, training(2, 1 + n), finish=FINISH.PIN_DOWN, bonus=[money("Gold", 8 + n)]),
             lambda n: task("EPISODE_COMPLETION", 1, money("Gold", 2 + n), bonus=[money("Gold", 15 + 5 * n)])]
     return league("SeasonQuest", {
-        "English": ("Season", "A new task every day."), "German": ("Saison", "Jeden Tag eine neue Aufgabe."), "Arabic": ("الموسم", "مهمة جديدة كل يوم."),
+        "English": ("Kravix season", "A new task every day."), "German": ("Kravix-Saison", "Jeden Tag eine neue Aufgabe."), "Arabic": ("موسم كرافيكس", "مهمة جديدة كل يوم."),
     }, "QUEST", 4 * WEEK, modeData=from_level(3), subMode="SEASON_PASS_QUEST", missionData=quest("SeasonQuest", [each(n) for n in range(4) for each in week]))
 
 

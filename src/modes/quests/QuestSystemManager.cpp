@@ -46,10 +46,11 @@ QuestSystemManager::QuestSystemManager()
 // --- Which there are
 
 static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
-/// Some are only for those whose VIP pass says so.
+/// Some are only for those whose VIP pass says so. A season shows itself from some level on, but what he does before
+/// that counts, too.
 static bool IsForHim(const EventData& event)
 {
-    return event.IsPlayerLevelEligible() &&
+    return (event.IsPlayerLevelEligible() || event.objQuestMode == SEASON_PASS_QUEST) &&
            (!event.modeData.vip_pass || PlayerData::Current().m_vipPassManager->Perks().m_VipQuestAccess);
 }
 
@@ -195,8 +196,8 @@ std::vector<const QuestSystemManager::EventQuest*> QuestSystemManager::GetAllVal
     std::vector<const EventQuest*> valid;
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started)) {
         const auto known = m_quests.find(event->league->id);
-        if (known != m_quests.end() && known->second.quest && known->second.quest->m_eQuestType == type)
-            valid.push_back(&known->second);
+        const bool isShown = known != m_quests.end() && known->second.quest && event->IsPlayerLevelEligible();
+        if (isShown && known->second.quest->m_eQuestType == type) valid.push_back(&known->second);
     }
     return valid;
 }
@@ -299,7 +300,8 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     if (mine == m_quests.end()) return;
     const EventQuest& owner = mine->second;
     QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
-    QuestCallbackManager::TellOfProgress(owner.event->league->name, task, completions);
+    if (owner.event->IsPlayerLevelEligible())
+        QuestCallbackManager::TellOfProgress(owner.event->league->name, task, completions);
     if (completions > 0) {
         TellOfTask(owner, task);
         if (task.m_TaskDefn.m_RwdPoints > 0)
