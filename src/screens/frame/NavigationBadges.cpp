@@ -4,6 +4,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
+#include "fight/flow/ModeProgression.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
 #include "modes/events/EventManager.h"
@@ -86,7 +87,8 @@ bool NavigationBadges::IsNew(NavigationState place)
         const QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance();
         return !IsLocked(place) && QV_AsyncMultiplayer::IsInitialized() && !backend->player->HasJoinedClan();
     }
-    return place == NavigationState::SQUAD && PlayerPrefsManager::GetInt("MANGER_NEW_BADGE") == 0;
+    return place == NavigationState::SQUAD && !ModeProgression::IsNewcomer() &&
+           PlayerPrefsManager::GetInt("MANGER_NEW_BADGE") == 0;
 }
 
 bool NavigationBadges::HasAllianceEvents()
@@ -128,5 +130,7 @@ int NavigationBadges::Shown(NavigationState place, bool isThere)
     const std::string setting = "SeenAt" + EnumText(place);
     const int seen = PlayerPrefsManager::GetInt(setting);
     if (count < seen || (isThere && count > seen)) PlayerPrefsManager::SetInt(setting, count);
-    return isThere ? 0 : Badge::Dot(count - seen);
+    return isThere ? 0 : Dot(count - seen);
 }
+
+int NavigationBadges::Dot(int count) { return ModeProgression::IsNewcomer() ? 0 : Badge::Dot(count); }

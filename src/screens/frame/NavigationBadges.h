@@ -9,6 +9,9 @@ namespace NavigationBadges {
 int Of(NavigationState place);
 /// What the button shows of it: a number to collect, or a dot until he has looked, which he does while he is there.
 int Shown(NavigationState place, bool isThere);
+/// A dot for so many things that he should have a look at. Whoever is still in his first season has enough to look at:
+/// he sees only what he can collect.
+int Dot(int count);
 /// Events of his alliance that he could enter, and hasn't.
 bool HasAllianceEvents();
 

@@ -22,6 +22,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
@@ -214,11 +215,13 @@ void PanelMenuPlayer::ShowBadges()
 {
     const PlayerInbox& inbox = PlayerInbox::Current();
     const QuestSystemManager& quests = QuestSystemManager::Current();
-    objInbox->Show(Badge::Of(inbox.GetClaimableCount(), inbox.GetUnreadCount()));
-    const int others = quests.GetBadgeCount() + PanelMenuObjectivesTraining::IsNew();
-    objQuests->Show(Badge::Of(quests.GetSeasonQuestClaimCount(), others));
-    objCollections->Show(Badge::Dot(CollectionManager::Current().GetNewCount()));
-    objStoreBadge->Show(Badge::Dot(PanelMenuStore::GetNavBadge()));
+    const auto show = [](Badge& badge, int collectable, int others) {
+        badge.Show(collectable > 0 ? collectable : NavigationBadges::Dot(others));
+    };
+    show(*objInbox, inbox.GetClaimableCount(), inbox.GetUnreadCount());
+    show(*objQuests, quests.GetSeasonQuestClaimCount(), quests.GetBadgeCount() + PanelMenuObjectivesTraining::IsNew());
+    show(*objCollections, 0, CollectionManager::Current().GetNewCount());
+    show(*objStoreBadge, 0, PanelMenuStore::GetNavBadge());
 }
 
 void PanelMenuPlayer::OnCurrencyBadge()

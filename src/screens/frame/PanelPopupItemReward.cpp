@@ -91,7 +91,7 @@ void PanelPopupItemReward::LoadPage()
     constexpr size_t few = 4, inOneRow = 6;
     constexpr float fade = 0.25f, large = 1.4f;
     m_isLoaded = m_isClaiming = false;
-    TweenAlpha::Begin(*objBackground, fade, 1.0f);
+    for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
     labelClose->SetActive(false);
     batchButtons->Hide();
     for (const auto& view : m_views) view->Object().DestroyNow();
@@ -105,8 +105,10 @@ void PanelPopupItemReward::LoadPage()
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
-    gridItems->Object().SetLocalScale(Vec3(count > few ? 1.0f : large));
     gridItems->maxPerLine = static_cast<int>(count > inOneRow ? (count + 1) / 2 : inOneRow); // two rows of one length
+    const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
+    const float fits = UIManager::GetRelativeSize().x / row;
+    gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
 }
@@ -175,6 +177,7 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     batchButtons->Hide();
     const float all = RewardFlight::seconds + between * static_cast<float>(m_views.size());
     TweenAlpha::Begin(*objBackground, all, 0.0f); // until then nothing behind it can be pressed
+    TweenAlpha::Begin(*widgetContent, all, 0.0f);
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
     co_await Seconds(RewardFlight::seconds);

@@ -27,11 +27,22 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
         popup->experience->Show(levels.levelUpFrom, levels.levelUpFromXp);
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), {}, {levels.levelUpRewards.begin(), levels.levelUpRewards.end()});
         popup->labelTitle->Object().SetActive(false);
+        popup->FitBelowBar();
     }
     levels.levelUpFrom = 0;
     levels.levelUpRewards.clear();
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
     return static_cast<bool>(popup);
+}
+
+/// Two rows of what a level brings need to be smaller.
+void PanelPopupLevelUp::FitBelowBar()
+{
+    constexpr float small = 0.8f, higher = 70.0f;
+    SceneObject& items = gridItems->Object();
+    if (items.ChildCount() <= gridItems->maxPerLine) return;
+    items.SetLocalScale(small * items.LocalScale());
+    items.SetLocalY(items.LocalPosition().y + higher);
 }
 
 /// Nobody is congratulated on the level that he has left.

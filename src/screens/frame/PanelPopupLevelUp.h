@@ -19,4 +19,7 @@ public:
 protected:
     Routine Celebrate() override;
     void FinishCelebration() override;
+
+private:
+    void FitBelowBar();
 };
