@@ -170,12 +170,12 @@ static std::string PaymentOf(const QuestSystemManager::EventQuest& quest)
     return quest.event->league->id + "`" + std::to_string(claimed);
 }
 
-/// What he has earned there and not claimed comes to him.
+/// What he has earned there and not claimed comes to him, if he has seen it at all.
 void QuestSystemManager::Finish(EventQuest& ended)
 {
     ended.quest->DeRegisterTaskCallbacks();
     std::vector<RewardItem> rewards;
-    if (ended.quest->m_eQuestType == SEASON_PASS_QUEST)
+    if (ended.quest->m_eQuestType == SEASON_PASS_QUEST && ended.event->IsPlayerLevelEligible())
         for (TaskBase& task : ended.quest->m_QuestTasks) {
             const std::vector<RewardItem> taken = Take(*ended.quest, task);
             rewards.insert(rewards.end(), taken.begin(), taken.end());
