@@ -62,6 +62,9 @@ protected:
         LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
         for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
         cases.SetTimedGacha();
+        QuestSystemManager& quests = QuestSystemManager::Current();
+        if (const auto* season = quests.GetValidSeasonQuest()) // what he leaves there comes by mail once it seems over
+            for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task) quests.Claim(*season, task);
         BeginWhatLasts();
         UiPlayer::RunSeconds(1.5f);
     }
