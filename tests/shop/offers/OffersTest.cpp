@@ -223,6 +223,8 @@ TEST_F(Offers, ForGoldHoldDifferentRewards)
     EXPECT_FALSE(read.Buy());
     EXPECT_EQ(Player().m_wallet.Gold(), 500 - read.CostTotal);
 
+    EXPECT_FALSE(GoldOffers::GetUpgradeOffer()) << "newcomers who have lost are helped for nothing";
+    Player().m_XpLevels.m_CurrentXpLevel = 8;
     EXPECT_TRUE(GoldOffers::GetUpgradeOffer());
     EXPECT_FALSE(GoldOffers::GetUpgradeOffer());
     now += 3600;
