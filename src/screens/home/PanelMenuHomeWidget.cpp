@@ -4,6 +4,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "ui/framework/Badge.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -80,9 +81,14 @@ void PanelMenuHomeWidget::Show(const Entry& entry)
     if (entry.end != 0) countdown->Show(entry.end, [this] { Refresh(); });
 }
 
+void PanelMenuHomeWidget::OnActivated() { m_untilTurn = secondsEach; }
+
+/// What he points at stays: he may be about to press it.
 void PanelMenuHomeWidget::OnFrame()
 {
-    if (m_entries.size() < 2 || (m_untilTurn -= Time::Delta()) > 0.0f) return;
+    const SceneObject* pointedAt = UiPointer::Hovered();
+    const bool isChosen = pointedAt && pointedAt->IsBelow(Object());
+    if (m_entries.size() < 2 || (m_untilTurn -= Time::Delta()) > 0.0f || isChosen) return;
     m_untilTurn = secondsEach;
     Turn();
 }

@@ -29,6 +29,7 @@ public:
     Ref<Badge> objBadge;              // he should look
 
     void Describe(Fields& f) override;
+    void OnActivated() override;
     void OnFrame() override;
     /// Whenever something may have changed.
     void Refresh();

@@ -142,7 +142,7 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
 std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count)
 {
     if (gacha.IsChosenFrom()) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");
-    return Texts::Get(count > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN");
+    return count > 1 ? Texts::Format("k_POP_ITEM_CONTENTS_ONE", count) : Texts::Get("k_POP_ITEM_CONTENTS_MIN");
 }
 
 void PanelPopupItemInfo::LoadGacha(const Gacha& gacha)
