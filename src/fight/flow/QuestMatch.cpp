@@ -43,16 +43,17 @@ RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
             static_cast<int>(opponent.m_characterColors), 1 + static_cast<int>(difficulty)};
 }
 
-/// Whoever has never won meets somebody as easy as in the lessons.
-OpponentData Opponent(const std::shared_ptr<CharacterDetails>& character)
+/// Whoever has never won meets somebody as easy as in the lessons. An easy one is weak, too, where nobody of the roster
+/// is weaker than a beginner's wrestlers.
+OpponentData Opponent(const std::shared_ptr<CharacterDetails>& character, eDifficulty difficulty)
 {
-    constexpr float health = 0.6f, damage = 0.5f;
+    const bool isFirst = PlayerData::Current().m_XpLevels.m_CurrentTotalXp == 0;
     OpponentData opponent = OpponentData::Of(character, 0);
-    if (PlayerData::Current().m_XpLevels.m_CurrentTotalXp > 0) return opponent;
-    opponent.m_aiBehaviour = eAiBalanceInfo::B6_FTUE_1;
+    if (!isFirst && difficulty != eDifficulty::EASY) return opponent;
+    if (isFirst) opponent.m_aiBehaviour = eAiBalanceInfo::B6_FTUE_1;
     opponent.m_overrideType = eOpponentOverride::HEALTH_DAMAGE;
-    opponent.m_overridenHealth = health;
-    opponent.m_overridenDamage = damage;
+    opponent.m_overridenHealth = isFirst ? 0.6f : 0.8f;
+    opponent.m_overridenDamage = isFirst ? 0.5f : 0.7f;
     opponent.MakeCharacter();
     return opponent;
 }
@@ -67,7 +68,7 @@ std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const QuestMatch::Squad& 
     fight.m_matchType = rules;
     fight.m_reward = Reward(QuestMatch::Prizes(*opponents.front(), difficulty));
     fight.SetDifficulty(ComputersSkill(difficulty));
-    for (const auto& opponent : opponents) fight.m_opponentList.push_back(Opponent(opponent));
+    for (const auto& opponent : opponents) fight.m_opponentList.push_back(Opponent(opponent, difficulty));
     fight.SetFightType(0, 0);
     return node;
 }
