@@ -32,6 +32,9 @@ TEST(ClanRecords, KeepWhatMakesSense)
     EXPECT_EQ(clan->profileScores.aWins, 3);
     EXPECT_EQ(clan->profileScores.e[4], 2.5);
 
+    clan->AddMember(QV_User::Create("Gil"), ClanRole::member);
+    EXPECT_EQ(clan->memberCount, 2) << "the other one isn't known yet";
+
     const auto somebody = [](const char* name, const char* misc = "") {
         auto user = VXUser::Make("username", name);
         user->SetAttribute("clanMiscData", misc);
@@ -46,6 +49,7 @@ TEST(ClanRecords, KeepWhatMakesSense)
     std::vector<std::string> members;
     for (const auto& member : clan->members) members.push_back(member->userName + " " + EnumText(member->clanRole));
     EXPECT_THAT(members, ElementsAre("Ann owner", "Bo member", "Di co_leader"));
+    EXPECT_EQ(clan->memberCount, 3);
     EXPECT_TRUE(clan->GetMember("ann")->bIsClanOwner);
 
     const std::shared_ptr<QV_Clan> same = QV_Clan::Create(*clan->ToBackend());

@@ -143,7 +143,8 @@ void PanelMenuBattleGroupSelect::ForgetChoice()
 void PanelMenuBattleGroupSelect::ShowCount()
 {
     const bool canBegin = AllianceEventProgressionData::CanActivate();
-    labelStateTitle->SetText(canBegin ? Texts::Format("k_BATTLEGROUP_COUNT", Sets().ActiveEventSet().id + 1)
+    labelStateTitle->SetText(canBegin ? Texts::Format("k_BATTLEGROUP_COUNT", Sets().ActiveEventSet().id + 1,
+                                                      Sets().GroupEpisode()->m_usersPerBattleGroup)
                                       : std::string());
     labelEventSetNotStarted->SetActive(!canBegin);
     panelBGCountGrid->Object().SetActive(canBegin);

@@ -18,7 +18,7 @@ LISTED_COMPONENT(PanelPopupEventRewards);
 void PanelPopupEventRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, labelPoints, labelRank, tabs, panelRewards, gridRewards);
+    MEMBERS(f, labelTitle, labelPoints, labelRank, captionPoints, captionRank, tabs, panelRewards, gridRewards);
     SKIPPED(f, m_data, m_standing, m_rows);
 }
 
@@ -32,6 +32,9 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     labelTitle->SetText(m_data->league->name);
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(m_standing.score)));
     labelRank->SetText(standing.rank < 1.0 ? "-" : Texts::Fill("{0:n0}", standing.rank));
+    const bool isOfAlliance = !m_data->allianceRewards.empty();
+    captionPoints->SetText(Texts::Get(isOfAlliance ? "k_REWARDS_ALLIANCE_POINTS" : "k_REWARDS_POINTS"));
+    captionRank->SetText(Texts::Get(isOfAlliance ? "k_REWARDS_ALLIANCE_PLACE" : "k_REWARDS_PLACE"));
     const bool hasPlaces = !PlaceRewards().empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
     tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { OnButton_Toggle(tab == 0); });
     tabs->Object().SetActive(hasPlaces && hasPoints);

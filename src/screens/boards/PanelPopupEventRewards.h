@@ -16,7 +16,8 @@ class PanelPopupEventRewards : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelPoints, labelRank;
-    Ref<TabStrip> tabs; // which of the two lists shows
+    Ref<Label> captionPoints, captionRank; // whose they are
+    Ref<TabStrip> tabs;                    // which of the two lists shows
     Ref<ScrollView> panelRewards;
     Ref<Grid> gridRewards;
 

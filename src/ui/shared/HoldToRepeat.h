@@ -1,4 +1,4 @@
-// A button that counts on while it is held, slowly at first: <button click="OnButton_More"><HoldToRepeat/></button>
+// A button that counts on while it is held, slowly at first: <button click="OnButton_More" class="HoldToRepeat"/>
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -17,6 +17,7 @@
 #include "screens/allianceevents/PanelMenuMapSelectObject.h"
 #include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
+#include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boosts/PanelPopupFeatured.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -123,6 +124,20 @@ protected:
         StoryRoad::Rest(1.0f);
         EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
     }
+    /// The alliance's points and place, as the cards of its groups have them.
+    static void ReadsThePrizes()
+    {
+        const auto& card = *Groups().Object().GetAllInChildren<PanelMenuBattleGroupSelectObject>().front();
+        const std::string points = UiPlayer::TextOf(card, "labelPoints");
+        EXPECT_NE(points, "0");
+        UiPlayer::Click(Groups(), "buttonRewards");
+        ASSERT_TRUE(Comes<PanelPopupEventRewards>());
+        Show("alliance_events_prizes");
+        EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupEventRewards>(), "labelPoints"), points);
+        EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupEventRewards>(), "labelRank"), "1");
+        Shown<PanelPopupEventRewards>()->ClosePopup(true);
+        StoryRoad::Rest(0.5f);
+    }
     /// Who stands there is wounded before the player loses, which is worth points. Meanwhile the set ends.
     static void LosesAtItsEnd()
     {
@@ -200,6 +215,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     EXPECT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
     Show("alliance_events_joined");
+    ReadsThePrizes();
     UiPlayer::Click(ButtonOf<PanelMenuBattleGroupSelectObject>(0));
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
     StoryRoad::Rest(1.5f);

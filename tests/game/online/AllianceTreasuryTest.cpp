@@ -57,6 +57,11 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     UiPlayer::Click(panel, "buttonCash");
     ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
     auto& donate = *Shown<PanelPopupAllianceDonate>();
+    UiPlayer::Drag(UiPlayer::Find(donate, "buttonMore"), {0, 0}, 1);
+    UiPlayer::RunSeconds(0.8f);
+    UiPlayer::Release();
+    EXPECT_NE(UiPlayer::TextOf(donate, "DonateValueStr"), "100") << "it counts on while it is held";
+    donate.OnButton_Change(-1'000'000);
     donate.OnButton_Change(20);
     donate.OnButton_ChangeGold(-1);
     UiPlayer::Click(donate, "buttonDonate");
