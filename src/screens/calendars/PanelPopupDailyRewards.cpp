@@ -89,6 +89,9 @@ void PanelPopupDailyRewards::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     Fill();
+    const auto ofBeginners = std::ranges::find(m_calendars, Calendar(QV_DailyReward::Beginner));
+    if (ofBeginners != m_calendars.end()) m_current = static_cast<size_t>(ofBeginners - m_calendars.begin());
+    ShowClaimable();
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_LOGIN);
 }
 

@@ -30,6 +30,6 @@ void PanelPopupStoreBundleSimple::LoadBundle(const BundlePack& bundle)
     PanelMenuItemObject::ShowAll(*exclusiveGridContents, {items.begin(), others});
     PanelMenuItemObject::ShowAll(*gridBundle, {others, items.end()});
     for (PanelMenuItemObject* tile : gridBundle->Object().GetAllInChildren<PanelMenuItemObject>())
-        ItemName::Show(*tile, *tile->Info());
+        ItemName::Show(*tile, *tile->Info(), ItemName::Use::Shown);
     scrollBundle->ResetPosition();
 }
