@@ -17,8 +17,6 @@ constexpr float leadInSeconds = 0.15f;
 constexpr float afterLeadInSeconds = 0.1f;
 constexpr int isFollowUp = 1;
 
-/// The dearest first.
-constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
 constexpr int noRank = 5;
 constexpr float wornHealth = 0.4f;
 
@@ -66,7 +64,7 @@ bool TindraRandomAI::canPlayerReverseCharge() const
 int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
 {
     for (int i = 0; i < 3; ++i)
-        if (CostOf(fighter, specials[i], isReversal) <= EnergyOf(fighter)) return i + 1;
+        if (CostOf(fighter, specialButtons[i], isReversal) <= EnergyOf(fighter)) return i + 1;
     return noRank;
 }
 
@@ -92,7 +90,7 @@ eButton TindraRandomAI::ChooseSpecial()
         if (isWorn) return CanPay(eButton::MOVE_1) ? eButton::MOVE_1 : eButton::TAP;
     }
     if (mine == noRank) return eButton::CHARGE;
-    if (theirs > mine) return specials[mine - 1]; // he can't pay for the answer
+    if (theirs > mine) return specialButtons[mine - 1]; // he can't pay for the answer
     return isCareful ? ChooseSafeSpecial() : ChooseRiskySpecial(mine);
 }
 
@@ -106,8 +104,8 @@ eButton TindraRandomAI::ChooseSafeSpecial() const
 /// As often as not the best that he has.
 eButton TindraRandomAI::ChooseRiskySpecial(int rank)
 {
-    const int last = static_cast<int>(std::size(specials));
-    return rank == last || Chance() <= 0.5f ? specials[rank - 1] : specials[m_random.Range(rank, last)];
+    const int last = static_cast<int>(std::size(specialButtons));
+    return rank == last || Chance() <= 0.5f ? specialButtons[rank - 1] : specialButtons[m_random.Range(rank, last)];
 }
 
 void TindraRandomAI::LeadOrPlaySpecial(float leadInChance)

@@ -23,7 +23,6 @@
 #include "roster/stats/InFight.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace {
@@ -178,10 +177,9 @@ float EnergySystem::RatingFactor() const
 /// Specials that can be paid for now, and couldn't before.
 static void CountReady(const ControlsScript& fighter, float before, float now)
 {
-    constexpr std::array specials = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
     const Ptr<MoveMapBase> moves = now > before && !fighter.isReplaying ? fighter.GetMyMoveMap() : nullptr;
-    for (size_t i = 0; moves && i < specials.size(); ++i) {
-        const Ptr<Card> card = moves->GetCard(specials[i]);
+    for (size_t i = 0; moves && i < std::size(specialButtons); ++i) {
+        const Ptr<Card> card = moves->GetCard(specialButtons[i]);
         if (card && before < card->m_cost && card->m_cost <= now) ++fighter.m_GameplayQVA->EnergyBar[i];
     }
 }

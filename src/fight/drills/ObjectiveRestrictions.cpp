@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3}; // super, signature, special
-
 /// MAX for any.
 eButton ButtonOf(SpecialTierGate gate)
 {
@@ -57,7 +55,7 @@ void ObjectiveEvaluator::ForbidSpecials()
     const bool isGated = IsActiveType(ObjectiveType::SpecialCount) || IsActiveType(ObjectiveType::SpecialAfterTaunt);
     const eButton only = isGated ? ButtonOf(_activeObjective->specialTierGate) : eButton::MAX;
     std::vector<eButton> forbidden;
-    for (const eButton button : specials)
+    for (const eButton button : specialButtons)
         if (IsActiveType(ObjectiveType::FillEnergyBar) || (only != eButton::MAX && button != only))
             forbidden.push_back(button);
     m_held->ForbidSpecials(forbidden);
@@ -76,7 +74,7 @@ float ObjectiveEvaluator::EnergyTarget() const
     const float most = KRN::p1ControlsScript->MyEnergySystem()->m_maxEnergy;
     const eButton gate = ButtonOf(_activeObjective->specialTierGate);
     const Ptr<MoveMapBase> moves = MovesOf(1);
-    for (const eButton button : specials) {
+    for (const eButton button : specialButtons) {
         const Ptr<Card> card = moves && (gate == eButton::MAX || gate == button) ? moves->GetCard(button) : nullptr;
         if (card && card->m_cost > 0.0f) return std::min(card->m_cost, most);
     }

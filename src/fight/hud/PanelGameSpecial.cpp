@@ -1,7 +1,6 @@
 #include "fight/hud/PanelGameSpecial.h"
 
 #include "core/balancing/GameVariables.h"
-#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
@@ -25,8 +24,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr eButton slots[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3}; // super, signature, special
 
 ControlsScript* FighterOn(bool isLeft) { return KRN::GetControlsScript(HudSides::PlayerOn(isLeft)); }
 
@@ -98,7 +95,7 @@ PanelGameSpecial::Buttons PanelGameSpecial::Make(const char* path, Grid& grid, b
     Buttons buttons = Templates::MakeMany<PanelGameSpecialObject>(path, grid.Object(), INIT_SPECIALS, "Special_{0}");
     for (size_t i = 0; i < buttons.size(); ++i) {
         const size_t slot = isLeft ? i : buttons.size() - 1 - i;
-        buttons[i]->InitSpecial(static_cast<int>(slot), slots[slot], isLeft);
+        buttons[i]->InitSpecial(static_cast<int>(slot), specialButtons[slot], isLeft);
     }
     return buttons;
 }
@@ -174,7 +171,7 @@ void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
 
 void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
 {
-    const bool isOffered = Contains(slots, button);
+    const bool isOffered = IsSpecial(button);
     // Once it is too late for an answer, there is nothing to press until the special is over.
     if (isOffered || KRN::IsInSpecial()) gridSpecials->Object().SetActive(isOffered);
     objManager->Show(false);

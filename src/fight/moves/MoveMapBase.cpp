@@ -223,7 +223,7 @@ void MoveMapBase::AssignCardForButton(eButton button, Ptr<Card> card)
 
 bool MoveMapBase::SetSpecialSlot(eButton button, Ptr<Card> card)
 {
-    if (!Contains(specialButtons, button)) return false;
+    if (!IsSpecial(button)) return false;
     if (card) card->m_isModifierActive = ManageModifier(*card);
     AssignCardForButton(button, card);
     return true;

@@ -96,8 +96,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    static constexpr eButton specialButtons[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
-
     Cards CardsOnSpecialButtons() const;
     Ptr<Card> PeekTagCard() const;
 

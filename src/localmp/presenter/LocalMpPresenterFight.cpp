@@ -35,7 +35,6 @@ using Wish = Hands::Wish;
 
 static constexpr eButton walk = eButton::DUMMY_1; // no button of a card
 static constexpr int heldBlock = 1, heldCharge = 2;
-static constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
 
 void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
 {
@@ -259,7 +258,7 @@ void LocalMpPresenterFight::TellOfCards()
         const ControlsScript* fighter = KRN::GetControlsScript(player);
         const Ptr<MoveMapBase> moves = fighter ? fighter->GetMyMoveMap() : nullptr;
         std::vector<std::string> keys;
-        for (eButton button : specials) {
+        for (eButton button : specialButtons) {
             const Ptr<Card> card = moves ? moves->GetCard(button) : nullptr;
             keys.push_back(card ? card->m_key : "");
         }
@@ -403,9 +402,10 @@ void LocalMpPresenterFight::ShowSpecial(const SpecialPresentationPayload& told)
     case SpecialPresentationPayload::KindCinematicHide:
         return NoticeEvents::OnHideCinematicEvent(told.flag);
     case SpecialPresentationPayload::KindSlots:
-        if (!moves || told.slotKeys.size() != std::size(specials)) return;
-        for (size_t i = 0; i < std::size(specials); ++i)
-            moves->SetSpecialSlot(specials[i], moves->TryGetCardByKey(told.slotKeys[i], card) ? card : Ptr<Card>());
+        if (!moves || told.slotKeys.size() != std::size(specialButtons)) return;
+        for (size_t i = 0; i < std::size(specialButtons); ++i)
+            moves->SetSpecialSlot(specialButtons[i],
+                                  moves->TryGetCardByKey(told.slotKeys[i], card) ? card : Ptr<Card>());
         return SpecialEvents::OnSpecialResetEvent(told.hostSlot == 1, told.hostSlot == 2);
     default:
         break;
