@@ -84,7 +84,7 @@ public:
     void ProcessFullHealth();
     void resetFullHealth();
 
-    // --- Hits (DamageIntake.cpp)
+    // --- Hits (DamageIntake.cpp, CriticalAndBlock.cpp)
 
     /// From a move's damage to that of its card in this attacker's hands. What it counted as stays in m_TotalDamage;
     /// the damage itself is used up. A forced one counts as it is. False without a move, and where it was sent back.

@@ -96,6 +96,8 @@ void ControlsScript::SetCurrentCard(Ptr<Card> card)
     if (card->isSpecial()) lastPerformedButton = card->m_myButton;
 }
 
+void ControlsScript::KillCurrentCard() { m_currentCard = nullptr; }
+
 void ControlsScript::NewMoveStart(Ptr<Card> card)
 {
     SetCurrentCard(card);

@@ -288,13 +288,8 @@ public:
     float GetHitFreezingTime(HitStrengh hitStrength) const;
     void HitPause(float animSpeed = 0.0f);
     void HitUnpause();
-    void SetStunState(float stunSeconds);
-    /// The stun lasts that long from now on, however long it was to last before.
-    void StayStunned(float seconds);
     void ChangeStance(CombatStances targetStance);
     void RevertStance() { ChangeStance(CombatStances::Stance1); }
-    void CastNewRound();
-    void KillCurrentCard();
     bool TestBlockStances(HitType hitType) const;
     bool TestParryStances(HitType hitType) const;
     void GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location);
@@ -304,6 +299,9 @@ public:
     /// A hit that doesn't kill leaves him a point of life.
     void DamageMe(float damage, bool doesntKill, Ptr<Hit> hit);
     void DamageMeBlocking(float damage, Ptr<Hit> hit) { TakeDamage(damage, hit, true); }
+    void SetStunState(float stunSeconds);
+    /// The stun lasts that long from now on, however long it was to last before.
+    void StayStunned(float seconds);
     void SetStunStateStunAnim(float stunSeconds);
     void ResetStunAnim();
     void ResetStun();
@@ -372,6 +370,7 @@ public:
     /// Tried again each second until the opponent is near enough.
     void ForceMove(eMoveType moveType);
     void SetCurrentCard(Ptr<Card> card);
+    void KillCurrentCard();
     Ptr<Card> GetLastCard() const { return isReplaying ? m_currentReplayCard : m_lastCard; }
     void NewMoveStart(Ptr<Card> card);
     void OnIdle();
@@ -387,6 +386,7 @@ public:
     bool IsTagAllowed() const;
     void SetOpponent(ControlsScript& opponentControls);
     void SetOpponentAfterTagComplete(ControlsScript& opponentControls);
+    void CastNewRound();
     void NewRound();
     void StartNewRound();
     void ResetData(bool resetLife);

@@ -6,7 +6,6 @@
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
-#include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/HealthManager.h"
@@ -20,7 +19,6 @@
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/physics/PhysicsScript.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "roster/CharacterDetails.h"
@@ -197,6 +195,25 @@ void ControlsScript::TakeDamage(float damage, Ptr<Hit> hit, bool isBlocking)
 
 // --- Stuns
 
+void ControlsScript::SetStunState(float stunSeconds)
+{
+    if (m_isInStunAnim) return;
+    storedMove = nullptr;
+    m_isInPhysicalStun = true;
+    const float seconds = stunSeconds == 0.0f && currentMove ? currentMove->m_physicalStunDuration : stunSeconds;
+    isCinematic = false;
+    myMoveSetScript->PlayBasicMove(myMoveSetScript->basicMoves->idle);
+    currentState = PossibleStates::Stand;
+    currentSubState = SubStates::Resting;
+    StayStunned(seconds);
+    if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
+}
+
+void ControlsScript::StayStunned(float seconds)
+{
+    Det::Scheduler().Schedule(this, "ResetStun", {this, &ControlsScript::ResetStun}, seconds);
+}
+
 void ControlsScript::SetStunStateStunAnim(float stunSeconds)
 {
     m_isInPhysicalStun = m_isInStunAnim = true;
@@ -263,13 +280,6 @@ void ControlsScript::RefillLife()
 }
 
 void ControlsScript::RefillGauge() { AddGauge(static_cast<float>(myInfo->maxGaugePoints)); }
-
-void ControlsScript::HitUnpause()
-{
-    if (cameraScript && cameraScript->cinematicFreeze) return;
-    myPhysicsScript->freeze = false;
-    myMoveSetScript->RestoreAnimationSpeed();
-}
 
 // --- Questions about hits
 

@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/FrameLink.h"
@@ -14,7 +15,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/Counts.h"
 #include "fight/controller/HitEffects.h"
-#include "fight/controller/VoiceLines.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -204,7 +204,7 @@ void Alert(const ControlsScript& fighter)
         KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
 }
 
-/// Until the next hit that a link leads to. -2: no move.
+/// Frames until the next hit that a link of the move leads to; -2 without a move.
 int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
 {
     if (!move) return -2;
@@ -386,23 +386,11 @@ void ControlsScript::HitPause(float animSpeed)
     PausePlayAnimation(true, animSpeed);
 }
 
-void ControlsScript::SetStunState(float stunSeconds)
+void ControlsScript::HitUnpause()
 {
-    if (m_isInStunAnim) return;
-    storedMove = nullptr;
-    m_isInPhysicalStun = true;
-    const float seconds = stunSeconds == 0.0f && currentMove ? currentMove->m_physicalStunDuration : stunSeconds;
-    isCinematic = false;
-    myMoveSetScript->PlayBasicMove(myMoveSetScript->basicMoves->idle);
-    currentState = PossibleStates::Stand;
-    currentSubState = SubStates::Resting;
-    StayStunned(seconds);
-    if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
-}
-
-void ControlsScript::StayStunned(float seconds)
-{
-    Det::Scheduler().Schedule(this, "ResetStun", {this, &ControlsScript::ResetStun}, seconds);
+    if (cameraScript && cameraScript->cinematicFreeze) return;
+    myPhysicsScript->freeze = false;
+    myMoveSetScript->RestoreAnimationSpeed();
 }
 
 void ControlsScript::ChangeStance(CombatStances targetStance)
@@ -412,7 +400,3 @@ void ControlsScript::ChangeStance(CombatStances targetStance)
         Det::Scheduler().Schedule(this, "RevertStance", {this, &ControlsScript::RevertStance},
                                   currentMove->m_switchStanceDuration);
 }
-
-void ControlsScript::CastNewRound() { KRN::CastNewRound(); }
-
-void ControlsScript::KillCurrentCard() { m_currentCard = nullptr; }

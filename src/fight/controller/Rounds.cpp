@@ -131,6 +131,8 @@ void ControlsScript::SetOpponentAfterTagComplete(ControlsScript& opponentControl
 
 // --- Rounds
 
+void ControlsScript::CastNewRound() { KRN::CastNewRound(); }
+
 void ControlsScript::NewRound()
 {
     DestroyProjectiles(*this);
