@@ -339,7 +339,7 @@ void AbilityBase::AbilityEffectOnStart(bool onTrigger)
     AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
 }
 
-/// True when it is of that kind.
+/// True for an ability that gives energy at once.
 bool AbilityBase::BurstEnergy()
 {
     const bool isSteal = m_eAbilityType == Category::BURST_ENERGY_STEAL;

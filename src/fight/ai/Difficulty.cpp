@@ -51,7 +51,7 @@ int FirstDifficulty(const OpponentData& opponent, eAiBalanceInfo behaviour)
     return opponent.m_aiDifficulty - (behaviour == eAiBalanceInfo::B2_Aggro ? half : 0);
 }
 
-/// With which his ability makes him stronger.
+/// The kind of move that such an ability makes stronger.
 eMoveType MoveHelpedBy(eAbilityCategoryType category)
 {
     switch (category) {

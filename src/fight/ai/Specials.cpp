@@ -16,7 +16,6 @@ namespace {
 constexpr float leadInSeconds = 0.15f;
 constexpr float afterLeadInSeconds = 0.1f;
 constexpr int isFollowUp = 1;
-
 constexpr int noRank = 5;
 constexpr float wornHealth = 0.4f;
 
@@ -60,7 +59,7 @@ bool TindraRandomAI::canPlayerReverseCharge() const
     return !chargeVulnerableActive && (reverseAllActive || Rank(Opponent(), true) < Rank(Self(), false));
 }
 
-/// Of his dearest special that he can pay: 1 for the best.
+/// Which is the dearest special that he can pay: 1 for the super.
 int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
 {
     for (int i = 0; i < 3; ++i)

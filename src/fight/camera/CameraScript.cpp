@@ -87,7 +87,7 @@ void CameraScript::DoFixedUpdate()
         FollowFighters(Time::FixedDelta());
 }
 
-/// Of a move, on which a blow has pushed it.
+/// A blow has pushed the camera on the rig of a move: it goes back to its place there.
 void CameraScript::ReturnToRig(float seconds)
 {
     constexpr float pace = 9.0f;

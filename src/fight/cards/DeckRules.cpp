@@ -131,7 +131,7 @@ bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
         return !isHold && !isLeap;
     case eMatchType::SUBMISSION:
         if (entry.m_tier == eCardTier::SP_SUPER || card.m_loopDamageMove || entry.m_isSmashingSkillMove) return false;
-        if (isHold) { // here it is what everybody works for
+        if (isHold) { // as dear as a super: with it one wins here
             entry.m_tier = eCardTier::SP_SUPER;
             entry.m_cost = GameVariables::Instance().GameplayVariables.m_MaxEnergySubmission - 1.0f;
         }

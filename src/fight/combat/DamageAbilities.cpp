@@ -25,7 +25,7 @@ constexpr float leftOfAll = 0.05f; // of a hit that abilities would take away mo
 
 float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }
 
-/// Of those that fit.
+/// What the running abilities of a category add that fit.
 template <class Fits> float Sum(const CharacterDetails& character, Category category, Fits fits)
 {
     float sum = 0.0f;

@@ -167,7 +167,7 @@ eAbilityTriggerType MissTrigger(const Card& card)
     }
 }
 
-/// Once in a move.
+/// A move misses once, however many hits it has.
 void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();

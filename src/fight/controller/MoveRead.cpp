@@ -97,7 +97,7 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
     fighter.KillCurrentMove(false);
 }
 
-/// It has caught nobody, though it was paid for.
+/// A special that has caught nobody, though it was paid for.
 void TellOfMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -250,7 +250,7 @@ void FightOnLadder(ControlsScript& fighter)
     QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
-/// What comes after it, by the part that it has played in a special.
+/// What follows the move, by its part in a special.
 void GoOn(ControlsScript& fighter, const MoveInfo& move)
 {
     switch (move.m_reversalType) {

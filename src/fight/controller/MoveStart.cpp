@@ -208,7 +208,7 @@ bool IsSelfInitiator(const ControlsScript& fighter)
     return fighter.GetCurrentCard() && !fighter.opControlsScript->GetCurrentCard();
 }
 
-/// By the part that it plays in a special.
+/// What is seen and heard as the move begins, by its part in a special.
 void ShowMove(ControlsScript& fighter, MoveInfo& move)
 {
     switch (move.m_reversalType) {

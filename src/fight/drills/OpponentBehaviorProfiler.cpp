@@ -149,7 +149,7 @@ eButton OpponentBehaviorProfiler::ChooseAttack() const
 
 // --- Which special
 
-/// The cheapest.
+/// The cheapest special that he can pay for.
 eButton OpponentBehaviorProfiler::SelectSpecialButton(const MoveMapBase& moves, const EnergySystem& energy)
 {
     for (const eButton button : {eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_1}) {

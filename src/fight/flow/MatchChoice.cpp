@@ -23,7 +23,7 @@ constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty",
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 const PlayerData& Player() { return PlayerData::Current(); }
 
-/// With as many stars as he has him.
+/// The best wrestler of that name whom the player has; null without one.
 std::shared_ptr<COwnedCharacter> BestOwned(eCharacterNames name)
 {
     for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size())))

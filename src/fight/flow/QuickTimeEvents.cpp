@@ -115,7 +115,7 @@ Then EndSubmission(ControlsScript& fighter)
     return then;
 }
 
-/// A second.
+/// What a hold takes in a second.
 float HoldDamage(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -125,7 +125,7 @@ float HoldDamage(const ControlsScript& fighter)
     return damage * attacker.m_DamageClassBonus;
 }
 
-/// Of a hold that hurts blow by blow, or on a ladder.
+/// One blow of a hold that hurts again and again, or one on a ladder.
 void LandBlow(Ref<ControlsScript> attacker, float damage)
 {
     if (!attacker) return;

@@ -39,7 +39,7 @@ const char* IconOf(const AADetails& details)
     }
 }
 
-/// Of what he does at the moment; 0 where that doesn't last.
+/// That his help still lasts; 0 where it works at once, or not now.
 float SecondsLeft(const AADetails& details)
 {
     float left = 0.0f;

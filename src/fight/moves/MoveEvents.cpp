@@ -43,7 +43,7 @@ eAbilityTriggerType BeginOf(eCardTier tier)
     }
 }
 
-/// In whole ones.
+/// Of the move, in whole seconds.
 float SecondsLeft(const MoveInfo& move) { return std::floor(KRN::SecondsOf(move.totalFrames - move.currentFrame)); }
 
 }

@@ -222,7 +222,7 @@ void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier)
     m_isMoment = isOn;
 }
 
-/// To that part of its own light.
+/// The hall keeps that part of its own light.
 void ArenaManager::DimHall(float part)
 {
     auto* air = Get<Atmosphere>();
@@ -235,7 +235,7 @@ void ArenaManager::DimHall(float part)
     air->below = Utility::ColorMultiply(m_light[1], part);
 }
 
-/// Around the big screen.
+/// The glows around the big screen.
 void ArenaManager::ShowGlows(eRarity rarity) const
 {
     const auto show = [](const Ref<SceneObject>& glow, bool isShown) {

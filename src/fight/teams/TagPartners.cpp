@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-/// Of one who hasn't been in the ring yet, that of the one who is.
+/// Whoever hasn't been in the ring yet counts with the health of the one who is.
 static const HealthManager& HealthOf(const TagTeam& team, int index)
 {
     const HealthManager* own = team.m_playerList.at(static_cast<size_t>(index))->HealthMgr();

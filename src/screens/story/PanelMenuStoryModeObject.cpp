@@ -22,7 +22,7 @@ void PanelMenuStoryModeObject::Describe(Fields& f)
 
 static constexpr float pale = 0.25f; // of what can't be played
 
-/// Of the web, where the game's makers name one.
+/// The address of a picture for the card, where the game's makers name one.
 static std::string CardOf(const StoryModeProgressionData& story)
 {
     const STORY_MODE_CARD_CONFIG& cards = GameVariables::Instance().StoryModeCardConfig;

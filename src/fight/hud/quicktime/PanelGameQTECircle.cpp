@@ -148,7 +148,7 @@ Routine PanelGameQTECircle::RunByItself()
     Report(EventResult::NULL_, 0, true);
 }
 
-/// From the tap on.
+/// Seconds from the tap to its blow.
 float PanelGameQTECircle::UntilBlow() const
 {
     const Ptr<Card> card = PanelGameQTE::_info.ControlScript->GetCurrentCard();

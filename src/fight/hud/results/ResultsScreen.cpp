@@ -206,7 +206,7 @@ void ResultsScreen::ShowFigure()
     if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
 }
 
-/// Of the show. Its sign would lie over the moves that are seen again.
+/// The show's colour: its sign would lie over the moves that are seen again.
 Color ResultsScreen::BackgroundColor() const
 {
     const GameManager* game = GameManager::m_instance;
