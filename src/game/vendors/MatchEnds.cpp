@@ -2,7 +2,6 @@
 // of its own.
 #include "backend/QV_League.h"
 #include "engine/data/Text.h"
-#include "engine/data/Texts.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/teams/TagManager.h"
@@ -11,6 +10,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "modes/story/StoryNames.h"
 #include "modes/versus/VersusMode.h"
 #include "modes/versus/VexholdProgressionData.h"
 #include "roster/CharacterDetails.h"
@@ -75,8 +75,7 @@ void Send(const End& end)
 End InStory(const Place& place)
 {
     const int story = StoryModeProgressionData::Current()->StoryIndex();
-    return {Texts::Get(Text::Format("k_STORY_SEASON_EX_SEASON_{0}_{1}", story, place.season)),
-            Texts::Get(Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", story, place.season, place.episode))};
+    return {StoryNames::OfSeason(story, place.season), StoryNames::OfEpisode(story, place.season, place.episode)};
 }
 
 /// Which event, or whose road to glory, and how hard it is.

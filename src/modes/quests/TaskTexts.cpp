@@ -16,6 +16,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/quests/TaskRules.h"
+#include "modes/story/StoryNames.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eShowType.h"
 
@@ -154,8 +155,7 @@ std::string StoryText(const TaskDefinition& task)
 {
     const auto [story, season, episode] = task.m_intParams;
     if (story < 0) return Texts::Format("k_QUEST_COMPLETE_EPISODE_ENDLESS_STORY", season + 1, episode + 1);
-    return Texts::Format("k_QUEST_COMPLETE_EPISODE_EXTENDED_STORY", season + 1, episode + 1,
-                         Texts::Get("k_STORY_SEASON_EX_" + std::to_string(story)));
+    return Texts::Format("k_QUEST_COMPLETE_EPISODE_EXTENDED_STORY", season + 1, episode + 1, StoryNames::OfTour(story));
 }
 
 }

@@ -2,13 +2,14 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
+#include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "modes/story/StoryNames.h"
 #include "player/PlayerData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
 #include "screens/team/popups/PanelPopupRewards.h"
@@ -118,8 +119,7 @@ void PanelMenuEpisodeSelect::LoadDifficulties()
 
 std::string PanelMenuEpisodeSelect::TitleOf(int tour, int season, int episode)
 {
-    const std::string key = Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", tour, season, episode);
-    return Text::Format("{0}: {1}", episode + 1, Texts::Get(key));
+    return Text::Format("{0}: {1}", episode + 1, StoryNames::OfEpisode(tour, season, episode));
 }
 
 void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)

@@ -9,6 +9,7 @@
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "modes/story/StoryModeManager.h"
+#include "modes/story/StoryNames.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/story/PanelMenuStoryModeSeasonDataObject.h"
@@ -126,13 +127,11 @@ void PanelMenuStory::OnStoryModeShift(int story, bool expand)
     PlaceModes(seconds, story);
 }
 
-static std::string NameOfTour(int tour) { return Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", tour)); }
-
 void PanelMenuStory::OnStoryModeRewards(int story)
 {
     const auto tour = StoryModeManager::Current().GetStoryModeData(story);
     if (GetInTransition() || story < 0 || !tour) return;
-    Popups::Open<PanelPopupSeasonRewards>(NameOfTour(story), *tour);
+    Popups::Open<PanelPopupSeasonRewards>(StoryNames::OfTour(story), *tour);
 }
 
 /// Seasons of tours have names, and so have their episodes.
@@ -157,7 +156,7 @@ void PanelMenuStory::ShowEpisodes()
     PanelMenuEpisodeSelect::Opening opening{.progression = m_story,
                                             .place = {.season = m_seasonIndex, .episode = m_episodeIndex},
                                             .title = SeasonTitle(m_seasonIndex),
-                                            .subtitle = areListed ? NameOfTour(m_story->StoryIndex())
+                                            .subtitle = areListed ? StoryNames::OfTour(m_story->StoryIndex())
                                                                   : EpisodeTitle(m_seasonIndex, m_episodeIndex)};
     if (areListed)
         PanelMenuEpisodeSelect::EnableEpisodeSelect(*this, opening, m_story,

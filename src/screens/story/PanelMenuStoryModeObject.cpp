@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "modes/story/StoryNames.h"
 #include "screens/story/PanelMenuStory.h"
 #include "ui/shared/RemotePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -35,8 +36,7 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
 {
     m_story = story.StoryIndex();
     m_locked = story.m_status == eStatus::LOCKED;
-    labelName->SetText(story.IsTour() ? Text::Format("{0}: {1}", m_story + 1,
-                                                     Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", m_story)))
+    labelName->SetText(story.IsTour() ? Text::Format("{0}: {1}", m_story + 1, StoryNames::OfTour(m_story))
                                       : Texts::Get("k_STORY_SEASON_ENDLESS"));
     const bool isNext = isMain && !m_locked;
     labelInfo->SetText(Texts::Format(isNext           ? "k_STORY_GO_ON"

@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/OpponentData.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "modes/story/StoryNames.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeObject.h"
 #include "ui/framework/PanelTooltip.h"
@@ -22,14 +23,9 @@ void PanelMenuStoryModeSeasonDataObject::Describe(Fields& f)
     SKIPPED(f, m_story, m_season, m_locked);
 }
 
-std::string PanelMenuStoryModeSeasonDataObject::NameOf(int tour, int season)
-{
-    return Texts::Get(Text::Format("k_STORY_SEASON_EX_SEASON_{0}_{1}", tour, season));
-}
-
 std::string PanelMenuStoryModeSeasonDataObject::TitleOf(int tour, int season)
 {
-    return Text::Format("{0}: {1}", season + 1, NameOf(tour, season));
+    return Text::Format("{0}: {1}", season + 1, StoryNames::OfSeason(tour, season));
 }
 
 void PanelMenuStoryModeSeasonDataObject::EnableSeason(const StoryModeProgressionData& story, int season)
@@ -59,6 +55,7 @@ void PanelMenuStoryModeSeasonDataObject::EnableSeason(const StoryModeProgression
 void PanelMenuStoryModeSeasonDataObject::OnButton_Select()
 {
     if (!m_locked) return PanelMenuStory::OnStoryModeSelectEvent(m_story, m_season);
-    PanelTooltip::AttemptShowTooltip(Object(), Texts::Format("k_STORY_LOCKED_SEASON", NameOf(m_story, m_season - 1)),
-                                     {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 36});
+    PanelTooltip::AttemptShowTooltip(
+        Object(), Texts::Format("k_STORY_LOCKED_SEASON", StoryNames::OfSeason(m_story, m_season - 1)),
+        {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 36});
 }

@@ -24,8 +24,6 @@ public:
     static std::string TitleOf(int tour, int season);
 
 private:
-    static std::string NameOf(int tour, int season);
-
     int m_story = -1;
     int m_season = -1;
     bool m_locked = true;

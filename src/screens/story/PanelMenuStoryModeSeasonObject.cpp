@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "modes/story/StoryNames.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeSeasonDataObject.h"
 
@@ -41,7 +42,7 @@ void PanelMenuStoryModeSeasonObject::EnableMode(const StoryModeProgressionData& 
     barProgress->SetValue(progress, false);
     labelProgress->SetText(
         Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(progress < 0.99f ? std::ceil(percent) : std::floor(percent))));
-    labelLocked->SetText(Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", std::max(m_story - 1, 0))));
+    labelLocked->SetText(StoryNames::OfTour(std::max(m_story - 1, 0)));
     ExpandMode(m_expanded && !m_locked, 0.0f);
 }
 

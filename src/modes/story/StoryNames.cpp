@@ -1,0 +1,16 @@
+#include "modes/story/StoryNames.h"
+
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+
+std::string StoryNames::OfTour(int tour) { return Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", tour)); }
+
+std::string StoryNames::OfSeason(int tour, int season)
+{
+    return Texts::Get(Text::Format("k_STORY_SEASON_EX_SEASON_{0}_{1}", tour, season));
+}
+
+std::string StoryNames::OfEpisode(int tour, int season, int episode)
+{
+    return Texts::Get(Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", tour, season, episode));
+}
