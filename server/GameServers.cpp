@@ -94,6 +94,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeProfiles(m_operations);
     ServeSaves(m_operations);
     ServeFriends(m_operations);
+    ServeMessages(m_operations);
     m_operations.ForPlayer("GET chat/user/*/*/join", [this](Call& call) { return m_chat.InviteOf(call); });
     ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
     ServeNews(m_operations, options.folder);

@@ -9,6 +9,7 @@ void ServeTime(Operations& on);
 void ServeProfiles(Operations& on);
 void ServeSaves(Operations& on);
 void ServeFriends(Operations& on);
+void ServeMessages(Operations& on);
 void ServeInvites(Operations& on);
 /// Messages lie in that folder; there are none where it's empty.
 void ServeInbox(Operations& on, const std::string& folder);

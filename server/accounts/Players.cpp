@@ -2,12 +2,9 @@
 
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
-#include "server/Limits.h"
 
 #include <algorithm>
 #include <array>
-#include <map>
-#include <optional>
 
 namespace Servers {
 
@@ -203,37 +200,6 @@ Json Players::SenderOf(const Json& player)
     Json sender = NameOf(player);
     sender.Set("attribs", Shown(player)["attribs"]);
     return sender;
-}
-
-/// The oldest of whoever has told him the most; nothing where all of them are gifts.
-static std::optional<size_t> LeastMissed(const Json::Items& waiting)
-{
-    const auto isGift = [](const Json& message) { return message["msg"].Text() == "gift_received"; };
-    std::map<std::string, size_t> counts;
-    for (const Json& message : waiting)
-        if (!isGift(message)) ++counts[message["by"].Text()];
-    if (counts.empty()) return std::nullopt;
-    const std::string& who = std::ranges::max_element(counts, {}, [](const auto& each) { return each.second; })->first;
-    const auto found = std::ranges::find_if(
-        waiting, [&](const Json& message) { return !isGift(message) && message["by"].Text() == who; });
-    return found - waiting.begin();
-}
-
-bool Players::Notify(Documents& documents, const Json& player, Json message, const Json& by)
-{
-    if (IsMadeUp(player)) return true;
-    if (message.Write().size() > Limits::message) return false;
-    if (!by.IsNull()) message.Set("by", IdOf(by));
-    Json& waiting = PartOf(documents, player, "messages");
-    Json::Items messages = waiting.AllItems();
-    if (messages.size() >= Limits::messages) {
-        const std::optional<size_t> least = LeastMissed(messages);
-        if (!least) return false;
-        messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
-    }
-    messages.push_back(std::move(message));
-    waiting = std::move(messages);
-    return true;
 }
 
 }

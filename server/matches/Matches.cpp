@@ -1,11 +1,9 @@
-// How players meet: opponents for versus, matches that were played against somebody's team, and what waits for a player
-// until his game asks.
-#include "backend/client/VXNotificationMessage.h"
+// How players meet: opponents for versus, and matches that were played against somebody's team.
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
-#include "server/clans/Groups.h"
+#include "server/accounts/Players.h"
 
 #include <algorithm>
 #include <cmath>
@@ -215,52 +213,6 @@ static Json History(Call& call)
                   {"history", Reply({{"count", records.size()}, {"data", std::move(records)}})}});
 }
 
-// --- What waits for a player
-
-/// Messages go once the game says how many it has heard since the account began: an answer may get lost. Games from
-/// before don't say so, and have them once.
-static Json TakeMessages(Call& call)
-{
-    Groups::AskMadeUpLeaders(call.documents, call.player);
-    Json::Items waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
-    const auto drop = [&](int64_t count) {
-        if (count < 1) return;
-        waiting.erase(waiting.begin(), waiting.begin() + count);
-        PartOf(call.documents, call.player, "messages") = waiting;
-        call.player.Set("heard", call.player["heard"].Int64() + count);
-    };
-    const auto all = [&] { return static_cast<int64_t>(waiting.size()); };
-    const int64_t confirmed = call.Number("heard"); // more than he was told comes from before the servers were restored
-    if (confirmed <= call.player["told"].Int64())
-        drop(std::clamp<int64_t>(confirmed - call.player["heard"].Int64(), 0, all()));
-    const int64_t count = std::clamp<int64_t>(call.Number("limit", 100), 0, all());
-    Json::Items told(waiting.begin(), waiting.begin() + count);
-    for (Json& message : told) message.Remove("by"); // only the servers count them by it
-    const int64_t heard = call.player["heard"].Int64() + count;
-    if (!call.Has("heard")) drop(count);
-    if (count > 0) call.player.Set("told", heard);
-    return Reply({{"notifications", Reply({{"count", count}, {"heard", heard}, {"msgs", std::move(told)}})}});
-}
-
-/// From one player to another, in his own name. What the servers tell, only they do.
-static Json PostMessage(Call& call)
-{
-    const Json* sender = Players::Named(call, "sender:");
-    if (!sender || !Players::IsTheirs(*sender, call.device)) return Groups::Denied("That is somebody else.");
-    if (VXNotificationMessage::IsOfServers(call["msg"])) return Groups::Denied("Only the servers say that.");
-    const Json custom = call.Named("custom:");
-    if (call["msg"].size() + custom.Write().size() > Limits::post) return Groups::Denied("That is too long.");
-    const Json::Items& waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
-    const Json from = Players::NameOf(*sender);
-    const auto ofAll = std::ranges::count_if(waiting, [](const Json& message) { return message.Has("from"); });
-    const auto ofOne = std::ranges::count_if(waiting, [&](const Json& message) { return message["from"] == from; });
-    if (ofOne >= Limits::postsOfOne || ofAll >= Limits::posts)
-        return Groups::Denied("He has to read the others first.");
-    Players::Notify(call.documents, call.player,
-                    Json::Members{{"msg", call["msg"]}, {"from", from}, {"custom", custom}}, *sender);
-    return Json::Object();
-}
-
 void ServeMatches(Operations& on)
 {
     on.ForPlayer("GET lobby/*/*/random", [](Call& call) { return Reply({{"random", FindOpponents(call)}}); });
@@ -269,11 +221,6 @@ void ServeMatches(Operations& on)
     });
     on.ForPlayer("POST session/*/*/new_completed", TakeSession);
     on.ForPlayer("GET profile/*/*/history", History);
-
-    on.ForPlayer("GET notifications/*/*", TakeMessages);
-    on.AboutPlayer("POST notifications/*/*/post", Who::IsChecked, PostMessage);
-    for (const char* route : {"POST notifications/push/*/*/register", "POST notifications/push/*/*/unregister"})
-        on.ForPlayer(route, [](Call&) { return Json::Object(); });
 }
 
 }
