@@ -18,6 +18,8 @@ std::vector<Json> All(Documents& documents);
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);
+/// What was won in time may reach the servers so many seconds after the end.
+inline constexpr int64_t onItsWay = 15;
 
 /// What a player or a clan has earned there. Of those that are over, the last hundred are kept.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);

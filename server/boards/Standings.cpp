@@ -49,7 +49,6 @@ static void Note(Documents& documents, const Json& league, const std::string& bo
 
 int64_t Standings::CatchUp(Documents& documents)
 {
-    constexpr int64_t onItsWay = 15; // what was won in time, and the points of its last war
     const Json* known = documents.Find("shared", "ended leagues");
     Json ended = known ? *known : Json::Object();
     int64_t next = std::numeric_limits<int64_t>::max();
@@ -57,8 +56,8 @@ int64_t Standings::CatchUp(Documents& documents)
         const std::string &id = league["id"].Text(), board = BoardOfAlliances(league);
         const int64_t end = Leagues::EndOf(league);
         if (board.empty() || ended.Has(id)) continue;
-        if (end + onItsWay >= Now()) {
-            next = std::min(next, end + onItsWay + 1);
+        if (end + Leagues::onItsWay >= Now()) {
+            next = std::min(next, end + Leagues::onItsWay + 1);
             continue;
         }
         Note(documents, league, board);

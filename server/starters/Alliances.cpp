@@ -1,5 +1,6 @@
 #include "server/GameServers.h"
 #include "server/starters/Starters.h"
+#include "server/wars/Wars.h"
 
 #include <array>
 
@@ -18,8 +19,6 @@ constexpr Alliance alliances[] = {
     {"Top Rope Society", "ROPE", "GB", "Ask, and we'll let you in.", false, 12, 11, 88},
     {"Night Shift", "NITE", "BR", "For those who play late.", false, 6, 9, 103},
     {"Full House", "FULL", "JP", "Thirty strong, and proud of it.", true, 30, 22, 131}};
-
-constexpr int nodesOfWar = 12; // of the map on which alliances fight
 
 constexpr std::array firstNames = {"Ada",  "Bela", "Caro", "Dino", "Edda", "Finn", "Gina",  "Hugo",  "Ines",
                                    "Joss", "Kaya", "Luca", "Mara", "Nico", "Olga", "Pablo", "Quinn", "Rosa",
@@ -41,7 +40,7 @@ void Starters::AddAlliances(GameServers& servers)
             AddPlayer(servers, members.back(), name + " " + std::to_string(number), number, level);
             rating += servers.Player(members.back())["profile_scores"]["hp"].Double();
             std::vector<int> nodes;
-            for (int node = i; node < nodesOfWar; node += alliance.members) nodes.push_back(node);
+            for (int node = i; node < Servers::Wars::nodes; node += alliance.members) nodes.push_back(node);
             if (!nodes.empty()) defenders.Set(members.back(), DefendersOf(members.back(), number, level, nodes));
         }
         const Json attributes =

@@ -19,17 +19,11 @@
 namespace Servers {
 
 static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13";
-static constexpr int nodes = 12; // of the map that each side has to take
 
 /// Of a league that is one; the end of a phase, by its name.
 static int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
 
-/// What was won in time may still be on its way when it ends.
-static int64_t SettledFrom(const Json& league)
-{
-    constexpr int64_t onItsWay = 15;
-    return EndOf(league, "war_end_ts") + onItsWay;
-}
+static int64_t SettledFrom(const Json& league) { return EndOf(league, "war_end_ts") + Leagues::onItsWay; }
 
 // --- Who meets whom
 
@@ -112,7 +106,7 @@ static double MostPoints()
 /// Each node counts once, for whoever won it first.
 static void Count(Json& side, const FightScore& score)
 {
-    if (!score.isWon || score.node >= nodes) return;
+    if (!score.isWon || score.node >= Wars::nodes) return;
     const std::string node = Text::Format("{0:000}", score.node);
     if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::min(score.points, MostPoints()));
 }
@@ -148,7 +142,7 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
         for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
             Json* fighter = documents.Change("player", member);
             if (!fighter || !Players::IsMadeUp(*fighter)) continue;
-            if (node >= static_cast<int>(part * nodes / 2)) break;
+            if (node >= static_cast<int>(part * Wars::nodes / 2)) break;
             const FightScore won{.points = points, .node = node++, .damage = 100.0, .isWon = true, .attempts = 1};
             const std::string name = Text::Format("{0:000}", won.node);
             if (Member(own, "nodes").Has(name)) continue;

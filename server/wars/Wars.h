@@ -5,6 +5,8 @@
 
 namespace Servers::Wars {
 
+inline constexpr int nodes = 12; // of the map that each side has to take
+
 /// What a player tells a league of his own, if that is a war and he fights in it: where he stands, packed in a number.
 void Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed);
 /// He leaves his alliance: what he has won for it stays there, and he begins anew for the next one.
