@@ -105,6 +105,8 @@ Json Groups::MoneyFor(const Json& group, const Json& player)
     return money;
 }
 
+static bool IsOfLeader(const std::string& role) { return role == "owner" || role == "co_leader"; }
+
 Json Groups::Told(Documents& documents, const Json& group, const Json* member)
 {
     Json told = Pick(group, {"id", "creation_time", "name", "description", "image_url", "membership", "attributes",
@@ -116,7 +118,7 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
     int64_t leaders = 0;
     for (const auto& [id, membership] : group["members"].AllMembers()) {
         const std::string& role = membership["role"].Text();
-        leaders += role == "owner" || role == "co_leader";
+        leaders += IsOfLeader(role);
         const Json* owner = role == "owner" ? Players::Read(documents, id) : nullptr;
         if (owner) told.Set("owner", Players::Shown(*owner));
     }
@@ -140,8 +142,7 @@ Json Groups::MembersOf(Documents& documents, const Json& group, bool isOfLeaders
     for (const auto& [id, membership] : group["members"].AllMembers()) {
         const Json* player = Players::Read(documents, id);
         const std::string& role = membership["role"].Text();
-        const bool isLeader = role == "owner" || role == "co_leader";
-        if (!player || (isOfLeaders && !isLeader)) continue;
+        if (!player || (isOfLeaders && !IsOfLeader(role))) continue;
         Json& member = members.Add(Players::Shown(*player));
         member.Set("role", role);
         member.Set("is_owner", role == "owner");
