@@ -234,3 +234,12 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     attacker.KillCurrentMove(false);
     attacker.SetCurrentCard(nullptr);
 }
+
+void ControlsScript::ForceParry()
+{
+    StunAttacker(*opControlsScript, blockedStunFrames_AI);
+    TellOfParry(*this);
+    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
+    stunTime = 0.0f;
+    blockStunned = false;
+}

@@ -293,6 +293,7 @@ public:
     bool TestBlockStances(HitType hitType) const;
     bool TestParryStances(HitType hitType) const;
     void GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location);
+    void ForceParry();
 
     // --- Damage and stun (Damage.cpp)
 
@@ -338,7 +339,6 @@ public:
     Ptr<Card> GetReverseResultCard() const { return m_reverseResultCard; }
     static bool IsT2TAttack(const MoveInfo& move);
     bool IsInCharge() const;
-    void ForceParry();
 
     // --- Pins, and the abilities at a fight's start (Pins.cpp, PinAbilities.cpp, AbilityStarts.cpp)
 

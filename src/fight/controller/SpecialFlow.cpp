@@ -1,15 +1,11 @@
 // How a special goes on: by a decision that somebody makes while its moves play, not by buttons.
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/controller/VoiceLines.h"
-#include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
-#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
-#include "roster/CharacterDetails.h"
 
 namespace {
 
@@ -81,19 +77,4 @@ bool ControlsScript::IsInCharge() const
     return currentMove &&
            (currentMove->m_basicType == eBasicMoveType::CHARGE ||
             (currentMove->m_reversalType == eReversalResult::LOOP && currentMove->m_sourceLoopType == eLoopType::NONE));
-}
-
-void ControlsScript::ForceParry()
-{
-    ControlsScript& opponent = *opControlsScript;
-    const float seconds = KRN::SecondsOf(blockedStunFrames_AI);
-    opponent.gotBlockedStunTime += seconds;
-    opponent.stunTime += opponent.gotBlockedStunTime;
-    opponent.SetStunStateStunAnim(seconds);
-    NoticeEvents::Tell(playerNum, "k_PARRY");
-    TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
-    VoiceLines::SayAny(*this, KRN::config->ParryVOEffects);
-    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
-    stunTime = 0.0f;
-    blockStunned = false;
 }
