@@ -2,7 +2,6 @@
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/client/Reply.h"
 #include "backend/client/VXFriend.h"
 
 #include <algorithm>

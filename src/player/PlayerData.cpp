@@ -3,7 +3,6 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
-#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"

@@ -2,7 +2,6 @@
 
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/kinds/eMoveGender.h"
 #include "roster/abilities/DynamicAbility.h"

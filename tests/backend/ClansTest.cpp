@@ -14,7 +14,6 @@
 #include "engine/base/Connections.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
-#include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/ClanPlayers.h"
 

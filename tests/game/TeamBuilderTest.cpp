@@ -1,6 +1,5 @@
 // The player fills his story's team: slots, list, filters, and back again.
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"

@@ -1,6 +1,5 @@
 #include "online/IngameAccess.h"
 
-#include "services/utilities/PlayerPrefsManager.h"
 #include "support/ClanPlayers.h"
 
 class FightLock : public ClanPlayers

@@ -3,7 +3,6 @@
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXUser.h"
-#include "engine/data/Text.h"
 
 using Vantorix::Events::Quests;
 

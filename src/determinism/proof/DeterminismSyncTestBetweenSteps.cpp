@@ -8,7 +8,6 @@
 #include "determinism/run/RunFailures.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/data/Files.h"
-#include "engine/data/Text.h"
 
 #include <algorithm>
 #include <fmt/format.h>

@@ -1,6 +1,5 @@
 // Whether a move's hits find the opponent, and what he makes of them: a block, a parry or a blow.
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -11,7 +10,6 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"

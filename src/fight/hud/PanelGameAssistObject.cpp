@@ -2,7 +2,6 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/assist/AADetails.h"

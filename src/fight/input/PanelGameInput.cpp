@@ -9,7 +9,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/pointer/UiPointer.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"

@@ -4,7 +4,6 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"

@@ -3,7 +3,6 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/controller/ControlsScript.h"

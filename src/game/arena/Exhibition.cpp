@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/Scenes.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,6 +1,5 @@
 // What lay in the boxes at the end of an event's way.
 #include "backend/QV_League.h"
-#include "engine/data/Text.h"
 #include "game/kinds/eGameMode.h"
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/PlayerFields.h"

@@ -1,5 +1,4 @@
 // The player's way through the story, and through its tours: those have the same reports, by names of their own.
-#include "engine/data/Text.h"
 #include "game/reports/fields/ModeFields.h"
 #include "game/reports/fields/RewardShapes.h"
 #include "items/kinds/eDifficulty.h"

@@ -1,7 +1,6 @@
 // How two players pick their fighters and agree to begin.
 #include "engine/base/Random.h"
 #include "engine/base/program/Guarded.h"
-#include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "localmp/protocol/MatchTuning.h"
 #include "localmp/protocol/PeerNames.h"

@@ -2,7 +2,6 @@
 
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/CountedList.h"
 #include "fight/episodes/EpisodeData.h"

@@ -1,7 +1,6 @@
 #include "modes/quests/TaskBase.h"
 
 #include "core/data/PackedText.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/quests/Happening.h"

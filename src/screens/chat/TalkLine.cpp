@@ -3,7 +3,6 @@
 #include "backend/QV_User.h"
 #include "backend/chat/QV_ChatMessage.h"
 #include "backend/clans/QV_Clan.h"
-#include "engine/ui/text/Markup.h"
 #include "online/AsyncAlliance.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"

@@ -2,7 +2,6 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"

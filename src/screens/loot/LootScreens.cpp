@@ -1,4 +1,3 @@
-#include "engine/data/Text.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"

@@ -1,7 +1,6 @@
 #include "screens/loot/PanelMenuLootReroll.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"

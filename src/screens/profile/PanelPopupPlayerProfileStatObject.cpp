@@ -1,7 +1,6 @@
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"

@@ -3,7 +3,6 @@
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"

@@ -2,7 +2,6 @@
 
 #include "engine/Engine.h"
 #include "engine/data/KeptFiles.h"
-#include "engine/data/Text.h"
 #include "engine/scene/Loop.h"
 #include "services/logging/Debug.h"
 #include "services/platform/QVEngineManager.h"

@@ -5,7 +5,6 @@
 #include "backend/chat/QV_ChatChannel.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"

@@ -12,7 +12,6 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/net/MainThread.h"
-#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/profile/PlayerProfileData.h"

@@ -3,7 +3,6 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/StringIdentifier.h"
-#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "social/alliance/AllianceManager.h"

@@ -5,7 +5,6 @@
 #include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "player/inbox/PlayerInbox.h"

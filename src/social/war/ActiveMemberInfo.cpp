@@ -1,7 +1,6 @@
 #include "social/war/ActiveMemberInfo.h"
 
 #include "core/data/PackedText.h"
-#include "engine/data/Text.h"
 
 #include <algorithm>
 

@@ -1,6 +1,5 @@
 // The pictures of items.
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Text.h"
 #include "items/ItemKind.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eEnergyMode.h"

@@ -1,7 +1,6 @@
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/proof/DeterminismRunLog.h"
 #include "determinism/snapshot/FightStateWriter.h"
-#include "engine/data/Files.h"
 #include "support/TemporaryFolder.h"
 
 #include <functional>

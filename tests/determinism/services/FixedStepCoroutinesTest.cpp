@@ -2,7 +2,6 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Loop.h"
-#include "engine/scene/Routines.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "support/Mishaps.h"

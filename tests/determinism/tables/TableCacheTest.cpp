@@ -1,7 +1,6 @@
 #include "determinism/tables/TableCache.h"
 
 #include "engine/data/Files.h"
-#include "engine/data/Storage.h"
 #include "support/Frames.h"
 
 #include <filesystem>

@@ -3,7 +3,6 @@
 #include "engine/base/program/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Time.h"
 #include "support/Mishaps.h"
 
 #include <gmock/gmock.h>

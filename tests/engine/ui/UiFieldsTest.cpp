@@ -1,4 +1,3 @@
-#include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/TouchArea.h"

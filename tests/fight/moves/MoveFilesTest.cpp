@@ -1,5 +1,4 @@
 // Every file of the starter moves, and what has to fit between them.
-#include "engine/anim/Animation.h"
 #include "engine/anim/Clip.h"
 #include "engine/base/program/Log.h"
 #include "fight/combat/FrameLink.h"

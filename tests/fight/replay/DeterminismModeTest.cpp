@@ -7,7 +7,6 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/engine/KRN.h"

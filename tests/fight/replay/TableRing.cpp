@@ -4,7 +4,6 @@
 #include "engine/data/Resources.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/Loop.h"
-#include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
 #include "fight/replay/FightInRuns.h"
 #include "fight/tables/DeterminismRootMotionTable.h"

@@ -4,7 +4,6 @@
 #include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
-#include "determinism/services/Det.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Files.h"

@@ -1,6 +1,5 @@
 #include "fight/texts/AbilityTexts.h"
 
-#include "engine/data/Texts.h"
 #include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCollection.h"

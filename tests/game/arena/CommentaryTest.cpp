@@ -2,7 +2,6 @@
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "engine/base/Random.h"
-#include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"

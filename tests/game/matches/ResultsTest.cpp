@@ -1,7 +1,6 @@
 // What a player is told when his match is over.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
-#include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"

@@ -6,7 +6,6 @@
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanActivityItemRequested.h"
 #include "core/helpers/StringIdentifier.h"
-#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "game/online/AccountRun.h"
 #include "player/inbox/PlayerInbox.h"

@@ -15,7 +15,6 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
-#include "player/save/ServerSave.h"
 #include "shop/StoreDataItem.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"

@@ -2,7 +2,6 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
-#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"

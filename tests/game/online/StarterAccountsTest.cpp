@@ -1,6 +1,5 @@
 // Whom the servers know from the start, so that two windows show at once what players do together.
 #include "engine/data/Files.h"
-#include "engine/data/Resources.h"
 #include "game/online/AccountRun.h"
 #include "server/starters/Starters.h"
 

@@ -1,5 +1,4 @@
 // What reports write of items, wrestlers and places: whoever counts them relies on each sign.
-#include "engine/data/Text.h"
 #include "game/kinds/eVersusMode.h"
 #include "game/reports/fields/CharacterFields.h"
 #include "game/reports/fields/ItemFields.h"

@@ -1,6 +1,5 @@
 #include "support/links/TwoSessions.h"
 
-#include "engine/scene/Time.h"
 #include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"

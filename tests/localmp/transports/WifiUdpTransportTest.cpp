@@ -1,6 +1,5 @@
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 
-#include "localmp/protocol/LocalMpProtocol.h"
 #include "support/links/TwoSessions.h"
 
 #include <gmock/gmock.h>

@@ -7,7 +7,6 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/TimedEventsManager.h"
-#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 

@@ -1,6 +1,5 @@
 #include "services/analytics/pipeline/EventStore.h"
 
-#include "engine/data/Files.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>

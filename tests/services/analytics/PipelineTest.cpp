@@ -1,7 +1,6 @@
 #include "engine/base/EnumTable.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
-#include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/scene/SceneObject.h"
 #include "services/Services.h"

@@ -4,7 +4,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/scene/Loop.h"
-#include "engine/scene/Scenes.h"
 #include "services/analytics/pipeline/QVACrashlyticsDiagnosticsListener.h"
 #include "services/crashreports/CrashContext.h"
 #include "services/crashreports/HttpCrashlyticsHandler.h"

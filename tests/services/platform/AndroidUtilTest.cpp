@@ -2,7 +2,6 @@
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "services/platform/NativeDialog.h"
 #include "services/platform/NativeToast.h"

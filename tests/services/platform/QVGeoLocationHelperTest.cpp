@@ -1,6 +1,5 @@
 #include "services/platform/QVGeoLocationHelper.h"
 #include "engine/data/DateTime.h"
-#include "services/utilities/QVPlayerPref.h"
 #include "support/Frames.h"
 #include "support/servers/StandInServer.h"
 

@@ -1,6 +1,5 @@
 #include "engine/data/Json.h"
 #include "engine/scene/SceneObject.h"
-#include "services/Services.h"
 #include "services/scoring/OssineScoringClient.h"
 #include "support/Frames.h"
 #include "support/servers/StandInServer.h"

@@ -1,6 +1,5 @@
 #include "services/utilities/NetworkUtil.h"
 #include "engine/data/Files.h"
-#include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"

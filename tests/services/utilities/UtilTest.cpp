@@ -1,6 +1,5 @@
 #include "services/utilities/Util.h"
 #include "engine/data/Files.h"
-#include "engine/data/Storage.h"
 #include "engine/render/Texture.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/platform/android/QVAndroidNativeManager.h"

@@ -1,4 +1,3 @@
-#include "engine/data/Text.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/liveops/QVPushNotification.h"

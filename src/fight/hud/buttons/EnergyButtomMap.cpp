@@ -1,7 +1,6 @@
 #include "fight/hud/buttons/EnergyButtomMap.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"

@@ -3,7 +3,6 @@
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/UiRoot.h"

@@ -7,7 +7,6 @@
 #include "items/ItemInfo.h"
 #include "player/Donations.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelPopupAllianceDonateSelectGroupObject);
 

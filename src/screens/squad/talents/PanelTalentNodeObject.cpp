@@ -1,7 +1,6 @@
 #include "screens/squad/talents/PanelTalentNodeObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/talents/PlayerTalentData.h"

@@ -1,6 +1,5 @@
 #include "screens/squad/talents/TalentPlace.h"
 
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "roster/Warehouse.h"
 #include "roster/stats/InFight.h"

@@ -1,7 +1,6 @@
 #include "ui/shared/filter/PanelMenuFilterTypeObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
