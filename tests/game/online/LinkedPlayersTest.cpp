@@ -182,7 +182,9 @@ protected:
         save.Save(true, false, true);
         std::map<std::string, std::string> sections;
         for (const auto& [key, value] : save.Data().AllMembers()) sections[key] = value.Write();
-        for (const char* key : {"AchSaveData", "dailyQuestData", "beginnerQuestData", "syncInfo"}) sections.erase(key);
+        for (const char* key :
+             {"AchSaveData", "dailyQuestData", "beginnerQuestData", "eventQuests", "existingEventsData", "syncInfo"})
+            sections.erase(key);
         sections["balancing"] = std::to_string(GameVariables::Instance().GameplayVariables.m_fillRatePlayer);
         return sections;
     }
