@@ -280,6 +280,29 @@ TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
     Preferences::DeleteAll();
 }
 
+TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
+{
+    Preferences::DeleteAll();
+    TutorialManager::teaches = true;
+    const auto& arrows = Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, true);
+    ASSERT_TRUE(fight.RunUntil([] { return KRN::isPaused(); }, 2.0f));
+    const float seconds = arrows.MatchTimer();
+    const auto swipe = [&](bool isRight) {
+        const SwipeDirection wanted = arrows.Next()->Direction();
+        const SwipeDirection other = wanted == SwipeDirection::Up ? SwipeDirection::Down : SwipeDirection::Up;
+        PanelGameQTE::OnControllerQTESwipe(1, isRight ? wanted : other);
+        fight.RunFrames(30);
+    };
+    swipe(false);
+    UiPlayer::Picture("FirstArrows");
+    EXPECT_EQ(arrows.MatchTimer(), seconds) << "a wrong one costs nothing yet";
+    swipe(true);
+    EXPECT_FALSE(KRN::isPaused());
+    EXPECT_LT(arrows.MatchTimer(), seconds);
+    TutorialManager::teaches = false;
+    Preferences::DeleteAll();
+}
+
 TEST_F(GameOnScreen, AbilitiesMoveTheTimeOfAHold)
 {
     const auto seconds = [&] { return Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, false).MatchTimer(); };

@@ -138,6 +138,11 @@ std::string FightTips::Explain(const std::string& game)
     return Texts::Get(DeviceInUse::Wording("k_TIP_" + game));
 }
 
+bool FightTips::MayWait()
+{
+    return TutorialManager::teaches && GameManager::Mode() != eGameMode::TRAINING && !DeterminismMode::InLinkedMatch();
+}
+
 void FightTips::OnFrame()
 {
     constexpr float shortest = 2.0f; // seconds, to be read

@@ -22,6 +22,8 @@ public:
     Tip Shown() const { return m_shown; }
     /// What one of the small games wants of him, in the words of his device, while it is new; empty once he knows it.
     static std::string Explain(const std::string& game);
+    /// Whether it may wait for him to do it: he learns the game, and nobody else waits.
+    static bool MayWait();
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/combat/HealthManager.h"
@@ -93,7 +94,7 @@ void PanelGameQTEMatch::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelTask, hint, colorDefault, colorSuccess, colorFailure);
     SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
-            matchActive, matchReset, matchError);
+            matchActive, matchReset, matchError, m_isWaiting);
 }
 
 void PanelGameQTEMatch::InitQTE()
@@ -115,15 +116,38 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     // Somebody who is beaten gives up at once.
     TweenAlpha::Begin(Object(), 0.0f, isBeaten ? 0.0f : 1.0f);
     LoadTargets(MatchValues().MATCH_COUNT);
-    labelTask->SetText(type == EventType::LADDER_DEFENSE ? Texts::Get("k_LADDER_PULL")
-                       : isBeaten                        ? ""
-                                                         : FightTips::Explain("Arrows"));
+    const bool isHold = type != EventType::LADDER_DEFENSE;
+    const std::string how = isHold && !isBeaten ? FightTips::Explain("Arrows") : "";
+    labelTask->SetText(isHold ? how : Texts::Get("k_LADDER_PULL"));
     StopAllRoutines();
-    StartRoutine(type == EventType::LADDER_DEFENSE ? Defend() : Hold());
+    StartRoutine(isHold ? Hold() : Defend());
     if (isBeaten) return;
+    if (!how.empty() && FightTips::MayWait()) StartRoutine(WaitForHim());
     m_touches.Add(Gestures::On(GestureKind::Swipe), this,
                   [this](const Gesture& gesture) { OnMatchSwipe(gesture.angle); });
     m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this, [this](const Gesture&) { matchActive = false; });
+}
+
+void PanelGameQTEMatch::DisableQTE()
+{
+    GoOn();
+    PanelGameQTEObject::DisableQTE();
+}
+
+/// Whoever has never seen them can look at them first.
+Routine PanelGameQTEMatch::WaitForHim()
+{
+    constexpr double longest = 10.0; // seconds
+    co_await Seconds(MatchValues().MATCH_TIME_ANIM);
+    m_isWaiting = true;
+    KRN::PauseGame(true);
+    co_await Within(longest, [this] { return !m_isWaiting; });
+    GoOn();
+}
+
+void PanelGameQTEMatch::GoOn()
+{
+    if (std::exchange(m_isWaiting, false)) KRN::PauseGame(false);
 }
 
 Routine PanelGameQTEMatch::Hold()
@@ -200,6 +224,7 @@ void PanelGameQTEMatch::OnMatchSwipe(float angle)
 
 void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
+    if (m_isWaiting && Next() && Next()->Direction() == direction) GoOn();
     const bool isPaused = KRN::isPaused() && !TrainingFightSetup::InputFrozen;
     if (isPaused || matchError || matchReset || matchTimer <= 0.0f) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);

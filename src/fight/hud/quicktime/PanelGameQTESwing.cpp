@@ -2,7 +2,6 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
-#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -16,7 +15,6 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/presentation/PinCalls.h"
-#include "game/GameManager.h"
 #include "player/PlayerData.h"
 
 #include <algorithm>
@@ -57,8 +55,7 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     pinHealth = health;
     isPlayerPinned = info.IsPlayerPin;
     m_pinning = info.ControlScript;
-    const bool isTaught = isPlayerPinned && type == EventType::PIN && TutorialManager::teaches &&
-                          GameManager::Mode() != eGameMode::TRAINING && !DeterminismMode::InLinkedMatch();
+    const bool isTaught = isPlayerPinned && type == EventType::PIN && FightTips::MayWait();
     m_howToKickOut = isTaught ? FightTips::Explain("KickOut") : "";
     m_waited = 0.0f;
     LoadMeter();
