@@ -4,6 +4,7 @@
 #include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -598,6 +599,29 @@ TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
     UiPlayer::Picture("tip-turns");
     UiPlayer::RunSeconds(4.5f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Turns);
+}
+
+TEST(FightTips, TellWhyASpecialCameToNothing)
+{
+    Preferences::DeleteAll();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    using enum SpecialEvents::Failure;
+    SpecialEvents::OnSpecialFailedEvent(2, Missed);
+    UiPlayer::RunSeconds(2.1f);
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Missed) << "it was the opponent's";
+    for (const auto& [failure, tip] : {std::pair(Missed, FightTips::Tip::Missed),
+                                       {Blocked, FightTips::Tip::Blocked},
+                                       {Reversed, FightTips::Tip::Reversed}}) {
+        SpecialEvents::OnSpecialFailedEvent(1, failure);
+        UiPlayer::RunSeconds(2.1f);
+        EXPECT_EQ(tips->Shown(), tip);
+        UiPlayer::Picture("tip-" + EnumText(tip));
+    }
+    Texts::SetLanguage("English");
 }
 
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)

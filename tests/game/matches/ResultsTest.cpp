@@ -13,6 +13,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
+#include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -103,6 +104,20 @@ TEST_F(Results, CheerUpWhoeverHasLost)
     EXPECT_FALSE(UiPlayer::IsShown(screen, "objVictory"));
     EXPECT_EQ(UiPlayer::TextOf(screen, "labelDefeat"), Texts::Get("k_RESULT_DEFEAT_INFO"));
     EXPECT_EQ(UiPlayer::TextOf(screen, "buttonNext"), Texts::Get("k_RESULT_AGAIN"));
+}
+
+TEST_F(Results, SayInTheStoryWhatADefeatCameFromAndWhatHelps)
+{
+    Game().m_gameMode = eGameMode::STORY_MODE;
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    const PanelGameResultsOld& screen = Show(false, {});
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("defeat-story");
+    const std::string text = UiPlayer::TextOf(screen, "labelDefeat");
+    for (const char* part : {"k_RESULT_DEFEAT_INFO", "k_RESULT_TRAIN"})
+        EXPECT_THAT(text, testing::HasSubstr(Texts::Get(part)));
+    Texts::SetLanguage("English");
 }
 
 TEST_F(Results, ShowABeltWhileItPays)
