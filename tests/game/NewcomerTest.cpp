@@ -392,6 +392,23 @@ TEST_F(LaterLessons, FillATeam)
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
 }
 
+/// To one of two, and back home.
+TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
+{
+    StartGame();
+    const PlayerData& player = PlayerData::Current();
+    LootCases& cases = player.m_inventory->m_ItemsInventory.m_LootCases;
+    cases.AddGacha(GachaType::RANDOM1068, 2);
+    ASSERT_EQ(player.m_ownedCharacters.size(), 2u);
+    TutorialManager::teaches = true;
+    Newcomer newcomer(Newcomer::Device::Mouse, 0.5f);
+    Follow(newcomer, [&] {
+        return player.m_ownedCharacters.size() > 2 && UIManager::GetStateMenu() == UIManager::MenuState::HOME;
+    });
+    EXPECT_EQ(player.m_ownedCharacters.size(), 3u);
+    EXPECT_EQ(cases.GetGachaQuantity(GachaType::RANDOM1068), 1) << "the other one is his to find";
+}
+
 /// He had looked for somebody when he was called away, and has too little cash to train anybody.
 TEST_F(LaterLessons, FindTheirButtonBehindAFilter)
 {

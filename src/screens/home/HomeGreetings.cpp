@@ -136,7 +136,7 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
     }
     if (hasNewLevel && !hasOpened) Offer(eIngameOfferPlacement::LEVEL_UP);
     co_await ScreenIsFree();
-    *hasNews = hasNewLevel || hasOpened;
+    if (hasNews) *hasNews = hasNewLevel || hasOpened;
 }
 
 /// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All

@@ -18,9 +18,9 @@ public:
     static bool IsGreeting() { return _isGreeting; }
     /// The player has arrived at home.
     void Begin();
-    /// What his new level has brought and opened, one after another; there or wherever he comes from a fight. Notes
-    /// whether there was anything.
-    static Routine TellOfLevel(bool* hasNews);
+    /// What his new level has brought and opened, one after another; there or wherever he is. Notes whether there was
+    /// anything, for whoever asks.
+    static Routine TellOfLevel(bool* hasNews = nullptr);
 
 private:
     Routine Greet();

@@ -25,6 +25,7 @@
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -63,10 +64,18 @@ void MenuNotices::OnFrame()
     // He may have closed the dialog since, and fought.
     if (const auto found = std::exchange(m_found, std::nullopt)) PanelPopupLogin::AskWhichAccount(*found);
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    TellOfLevel();
     AnnounceCage();
     RemindOfAccount();
     ListenToOthers(pause);
     if (!IsGreeted()) PanelNotification::ShowPendingNotifications();
+}
+
+/// Which tasks or gifts have brought him. Home tells him by itself when he comes there, and maps after a fight.
+void MenuNotices::TellOfLevel()
+{
+    const bool isQuiet = HomeGreetings::greets && !IsGreeted() && (!Guide::current || Guide::current->IsMenuQuiet());
+    if (isQuiet && PlayerData::Current().m_XpLevels.levelUpFrom != 0) StartRoutine(HomeGreetings::TellOfLevel());
 }
 
 /// Of the one that he plays.

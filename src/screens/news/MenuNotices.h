@@ -18,6 +18,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void TellOfLevel();
     void AnnounceCage();
     void RemindOfAccount();
     void ListenToOthers(float seconds);

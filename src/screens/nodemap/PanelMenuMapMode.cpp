@@ -135,8 +135,7 @@ Routine PanelMenuMapMode::TellOfFight()
     co_await ShowEarned();
     if (!isBack || PlayerData::Current().m_XpLevels.levelUpFrom == 0) co_return;
     // Whoever goes on from fight to fight isn't home for long, and what a new level brings may help him here.
-    bool hasNewLevel = false;
-    co_await HomeGreetings::TellOfLevel(&hasNewLevel);
+    co_await HomeGreetings::TellOfLevel();
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)

@@ -4,6 +4,7 @@
 #include "player/OnePlayer.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/UiFramework.h"
+#include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -60,6 +61,18 @@ TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
 }
 
 using ComingHome = GameTest;
+
+/// For a task, for example.
+TEST_F(ComingHome, TellsOfALevelThatHeGetsThere)
+{
+    StartGame();
+    HomeGreetings::greets = true;
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupLevelUp>());
+    HomeGreetings::greets = false;
+}
 
 /// Behind what else greets him, one thing a visit; and once.
 TEST_F(ComingHome, TellsWhatIsNewInThisVersion)

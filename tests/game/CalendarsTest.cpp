@@ -1,0 +1,35 @@
+// The popup with all calendars of gifts.
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+#include "screens/calendars/PanelDailyRewardTab.h"
+#include "screens/calendars/PanelMenuDailyRewardObject.h"
+#include "screens/calendars/PanelPopupDailyRewards.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/popups/Popups.h"
+
+using Calendars = GameTest;
+
+TEST_F(Calendars, ShowDaysThatAreGoneToWhoeverHasMissedThem)
+{
+    StartGame();
+    const auto daysOfMonth = [] {
+        const auto popup = Popups::Open<PanelPopupDailyRewards>();
+        UiPlayer::RunSeconds(0.5f);
+        popup->OnTabPressed(*popup->Object().GetAllInChildren<PanelDailyRewardTab>().front());
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture("calendar_of_month");
+        const size_t days = popup->Object().GetAllInChildren<PanelMenuDailyRewardObject>().size();
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(0.5f);
+        return days;
+    };
+    DateTime::SetClock([] { return DateTime::FromUnixSeconds(1798286400.0); }); // the 26th of December
+    const auto begin = [](int daysAgo) {
+        PlayerData::Current().m_intallDate = std::to_string(GameManager::TimeInSeconds() - daysAgo * 86'400);
+    };
+    begin(0);
+    EXPECT_EQ(daysOfMonth(), 6u);
+    begin(60);
+    EXPECT_EQ(daysOfMonth(), 31u);
+    DateTime::SetClock({});
+}
