@@ -30,14 +30,12 @@
 #include "roster/CharacterDetails.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
-#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 
 using AudioMutes::Kind;
 using Note = PanelGamePauseNoteObject::Note;
 
 namespace {
-
-constexpr const char* quitTag = "GameQuitPopup";
 
 void ShowTeam(Grid& row, const TagTeam* team, bool isPlayers)
 {
@@ -133,12 +131,7 @@ void PanelGamePauseNew::PrepareEnablePanel(bool)
     buttonQuit->SetActive(!TutorialManager::TutorialActive());
 }
 
-void PanelGamePauseNew::PrepareDisablePanel(bool)
-{
-    AudioManager::Instance().PauseAudio(false);
-    // The other player may go on while this one is asked whether he wants to leave.
-    if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(quitTag);
-}
+void PanelGamePauseNew::PrepareDisablePanel(bool) { AudioManager::Instance().PauseAudio(false); }
 
 /// Both players read how long the pause can last; only one of them ends it.
 void PanelGamePauseNew::OnFrame()
@@ -216,9 +209,9 @@ static const char* PriceOfQuitting()
 void PanelGamePauseNew::OnButton_Menu()
 {
     if (GetInTransition()) return;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", quitTag,
-                                                                             Bind(this, &PanelGamePauseNew::OnAnswer));
-    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get(PriceOfQuitting())});
+    Popups::Ask<PanelPopupYesNo>(
+        "GameQuitPopup", Bind(this, &PanelGamePauseNew::OnAnswer),
+        PanelPopupYesNo::Question{.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get(PriceOfQuitting())});
 }
 
 void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popup)

@@ -16,6 +16,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchSetUp.h"
 #include "fight/flow/Reversals.h"
+#include "fight/hud/PanelGamePauseNew.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/DeveloperView.h"
 #include "game/StartedGame.h"
@@ -271,9 +272,16 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
     if (isHost) session->SetPaused(true);
     EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
-    Pass(2.0); // the other one has to notice
+    Pass(1.0); // the other one has to notice
+    if (!isHost) {
+        UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
+        EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he reads about his opponent";
+    }
+    Pass(1.0);
     if (isHost) session->SetPaused(false);
     EXPECT_TRUE(PassUntil([] { return !KRN::isPaused(); }, 10.0));
+    Pass(0.1);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "nothing lies over the fight";
     ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0))
         << session->Info().StatusMessage << " " << LocalMpLockstepStream::Describe();
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0));

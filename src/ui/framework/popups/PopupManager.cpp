@@ -53,6 +53,14 @@ void PopupManager::OnDestroyed()
 
 // --- Opening
 
+/// What somebody reads in the menu of a paused fight ends with the pause: between two devices, either player ends it.
+static void EndWithPause(PopUpBase& popup)
+{
+    const auto isPaused = [] { return UIManager::GetStateGame() == UIManager::GameState::PAUSE; };
+    if (!UiPointer::Handling() || !isPaused()) return;
+    popup.callback.stillHolds = [isPaused, own = popup.callback.stillHolds] { return isPaused() && (!own || own()); };
+}
+
 PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
                                      PopupManagerButtonDelegate callback, std::optional<float> priorityOrder)
 {
@@ -69,6 +77,7 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     popup->Initialize(true);
     popup->callbackTag = std::move(tag);
     popup->callback = std::move(callback);
+    EndWithPause(*popup);
     popup->creationOrder = ++count;
     if (priorityOrder) {
         popup->forceOrderbyPriority = true;
