@@ -329,7 +329,7 @@ static MatchSetUp MeetWithPart(float part, int difficulty, int match)
             .players = {player}};
 }
 
-/// What the long road to level 20 reckons with (FirstWeekTest).
+/// Beside it stands what tests reckon with that don't play their fights.
 TEST_F(MatchOdds, DISABLED_ByRatingAndDifficulty)
 {
     const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 12;
@@ -341,14 +341,21 @@ TEST_F(MatchOdds, DISABLED_ByRatingAndDifficulty)
         for (const int difficulty : {10, 30, 50, 75})
             for (const float part : {0.5f, 0.7f, 0.85f, 1.0f, 1.2f, 1.5f}) {
                 Odds odds;
+                double expected = 0.0;
                 for (int match = 0; match < matches; ++match) {
                     Random::Start(static_cast<uint32_t>(match));
-                    MeetWithPart(part, difficulty, match).Begin();
+                    const MatchSetUp setUp = MeetWithPart(part, difficulty, match);
+                    const OpponentData& rival = setUp.node->m_nodeFightList.front().m_opponentList.front();
+                    expected += Chances::By(difficulty, Chances::StrengthOf(*setUp.players.front()),
+                                            Chances::StrengthOf(*rival.m_characterDetails)) /
+                                matches;
+                    setUp.Begin();
                     auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, match);
                     ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds));
                 }
                 std::cout << "skill " << skill << " against " << difficulty << " % and " << part
-                          << " of his rating: won " << 100 * odds.wins / matches << " %, "
-                          << static_cast<int>(odds.seconds / matches) << " s\n";
+                          << " of his rating: won " << 100 * odds.wins / matches << " %, expected "
+                          << static_cast<int>(100.0 * expected) << " %, " << static_cast<int>(odds.seconds / matches)
+                          << " s\n";
             }
 }
