@@ -95,8 +95,7 @@ protected:
         int fights = 0, wins = 0;
         double chances = 0.0;
     };
-    /// By mode. In his first days he wins nearly everything, so that nobody gives up before he knows the game. For two
-    /// weeks he grows each day, while an event keeps those whom he met when it began.
+    /// By mode. In his first days he wins more, so that nobody gives up before he knows the game.
     struct Period
     {
         const char* name;
@@ -104,7 +103,7 @@ protected:
         double mostWon; // of events, on the average
         std::map<std::string, Mode> modes = {};
     };
-    std::array<Period, 3> periods{{{"days 1-3", 3, 0.95}, {"days 4-14", 14, 0.9}, {"from 15 on", 1000, 0.85}}};
+    std::array<Period, 3> periods{{{"days 1-3", 3, 0.95}, {"days 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
     std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as he ever came
     std::map<std::string, double> offered;                       // the best chance that a mode had for him today
     const TaskBase* taskInHand = nullptr;                        // of his collection
@@ -662,7 +661,7 @@ protected:
         std::optional<Choice> best;
         for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started)) {
             if (!event->modeData.CanEnter() || !event->IsOpenToPlayer()) continue;
-            if (!event->bIsSelected) event->SetGroup(event->GetGroupForEvent()); // whom he will meet there
+            event->ChooseGroup(); // whom he will meet there
             const auto way = PvEProgressionData::Of(event);
             if (!way) continue;
             const auto campaign = CampaignEventProgressionData::Of(event);

@@ -58,7 +58,7 @@ protected:
                     [{"rewards": "rankRewards", "lb_tag": "fights", "cond": "score;>=;3"}]}}]}},
             {"id": "Groups", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
              "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [
-                {"mode": "PVE_EVENT", "missionData": "LocalHall_1", "groups": [{"id": "new", "cond": "ps.level;<=;50"}],
+                {"mode": "PVE_EVENT", "missionData": "LocalHall_1", "groups": [{"id": "new", "cond": "ps.level;<=;50"}, {"id": "old", "cond": "ps.level;>;50"}],
                  "missionDataCollection": [{"group": "old", "missionData": "LocalHall_3"},
                                            {"group": "new", "missionData": "LocalHall_2"}]}]}},
             {"id": "Broken", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
@@ -195,6 +195,30 @@ TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
     EXPECT_EQ(event->missionData, "LocalHall_2");
     Restart();
     EXPECT_EQ(on(*PvEProgressionData::Of(manager->GetEventWRTLeagueID("Groups_0"))), inFile("LocalHall_2"));
+}
+
+/// He meets better ones as soon as he sets out again, and not before. What he has done stays.
+TEST_F(EventWay, FollowsWhoeverGrows)
+{
+    const auto groups = manager->GetEventWRTLeagueID("Groups_0");
+    Event()->groupConfigs = groups->groupConfigs;
+    Event()->missionDataCollection = groups->missionDataCollection;
+    const auto metAt = [&](int level) {
+        Player().m_XpLevels.m_CurrentXpLevel = level;
+        EXPECT_TRUE(manager->SelectEvent(Event()));
+        return Event()->missionData;
+    };
+    EXPECT_EQ(metAt(1), "LocalHall_2");
+    EXPECT_EQ(metAt(60), "LocalHall_2") << "most groups are chosen once";
+    Event()->GroupFollowsPlayer = true;
+    ASSERT_TRUE(Enter(0));
+    GoTo(2);
+    EXPECT_EQ(metAt(60), "LocalHall_2");
+    GoTo(1000);
+    EXPECT_EQ(metAt(60), "LocalHall_3");
+    EXPECT_EQ(Way()->GetCompletions(0), 1);
+    Restart();
+    EXPECT_EQ(Event()->group, "old");
 }
 
 TEST_F(EventWay, PaysForPointsOnce)

@@ -41,25 +41,15 @@ class Strength:
 
     def __init__(self, end, men, women, below=()):
         self.end, self.isNew = end, not men
-        self.best = {"Male": round(1.2 * men) or 130, "Female": round(1.2 * women) or 130}
-        self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.2, 1.4)
+        self.best = {"Male": round(1.15 * men) or 130, "Female": round(1.15 * women) or 130}
+        self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.1, 1.2)
         self.better = max(men, women) // 220  # how much better its computers fight
         self.asks = "!".join([f"ps.man;>=;{men}", f"ps.woman;>=;{women}", *below])
 
     def times(self, factor):
         return {sex: round(factor * rating) for sex, rating in self.best.items()}
 
-    def later(self, part):
-        """How much better they are after a part of a fortnight. Whoever is new grows within days."""
-        rating = max(self.best.values())
-        place = next((place for place, best in reversed(list(enumerate(GROWTH))) if best <= rating), 0)
-        place = min(max(place, min(place + 10 * part, 6)) + 1.5 * part, len(GROWTH) - 1)
-        before, after = GROWTH[int(place)], GROWTH[min(int(place) + 1, len(GROWTH) - 1)]
-        return max((before + place % 1 * (after - before)) / rating, 1.0)
 
-
-# The best man and the best woman of somebody who plays each day: after a day or two each, and later after a week
-GROWTH = (130, 410, 750, 1250, 1900, 2600, 3300, 4000, 4700, 5200, 5500, 5750)
 BOTH = (0, 330, 430, 550, 700, 900, 1150, 1450, 1850, 2300, 2800, 3400, 4100, 4700, 5300)
 # Who has somebody with more stars, and nobody as good of the other sex: how good, and who is still below what
 UNLIKE = ((1000, 330, 600), (1800, 330, 600), (1700, 600, 1100), (3000, 600, 1100), (3000, 1100, 2000), (4500, 1100, 2000), (4500, 2000, 3000))
@@ -73,9 +63,9 @@ def against(*names, part=1.0, **kind):
 
 
 def grown(file):
-    """Each player meets the best who are for him, as long as the event lasts."""
+    """Each player meets the best who are for him as he sets out."""
     closest = STRENGTHS[:0:-1]
-    return {"missionData": file, "groups": [{"id": each.end, "cond": each.asks} for each in closest],
+    return {"missionData": file, "groups": [{"id": each.end, "cond": each.asks} for each in closest], "groupFollowsPlayer": "true",
             "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in closest]}
 
 
@@ -84,11 +74,10 @@ def town(best, skill, *nodes, team=2, **more):
     return {**stop(best, skill, *greeted(nodes)), "m_targetRating": min(team, 3) * round(sum(best.values()) / 2), **more}
 
 
-def maps(strength, skill, nodes, team=2, lasts=0, **more):
-    """The same way at three difficulties. Whoever has grown has a whole team. Where he has a part of a fortnight for them, the
-    later ones wait until he has grown."""
+def maps(strength, skill, nodes, team=2, **more):
+    """The same way at three difficulties. Whoever has grown has a whole team."""
     places = 5 if team > 1 and not strength.isNew else team
-    return [town(strength.times(factor * strength.later(lasts * place / 2)), skill + strength.better + 10 * place, *nodes, team=places, **more)
+    return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, team=places, **more)
             for place, factor in enumerate(strength.harder)]
 
 
@@ -103,7 +92,7 @@ def open_ring():
     file = "30_EndlessEvents/OpenRing"
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Oak")]
     for strength in STRENGTHS:
-        write(file + strength.end, *maps(strength, 8, nodes, lasts=0.3), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
+        write(file + strength.end, *maps(strength, 8, nodes), m_traversalCost=1, m_arenaType=2, m_showType=10)  # golden ropes
     return league("OpenRing", {
         "English": ("Open Ring", "Come as often as you like. Every week the big prizes are there again."),
         "German": ("Offener Ring", "Komm, so oft du willst. Jede Woche gibt es die großen Preise neu."),
@@ -176,7 +165,7 @@ def three_towns():
     name = "ThreeTowns"
     towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.85), against("Falcon", part=0.9)],
              [against("Thunder", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],
-             [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Walrus", part=1.1, kind="FIGHT_1v1_TITLE")]]
+             [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Walrus", kind="FIGHT_1v1_TITLE")]]
     wishes = [[{}, {}, {"m_ClassValue": CLASS.POWERHOUSE}],
               [{}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE}, {"m_TimeValue": 3 * DAY}],
               [{}, {"m_ClassValue": CLASS.TECHNICAL}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE, "m_TimeValue": 6 * DAY}]]
@@ -195,7 +184,7 @@ def road(name, strength, towns, wishes):
     for chapter in range(3):
         file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
         skill = 8 + strength.better + 8 * chapter
-        write(file, *(town(strength.times(strength.later((3 * chapter + place) / 9)), skill + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
+        write(file, *(town(strength.times(1 + 0.05 * chapter), skill + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
               m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,

@@ -49,7 +49,13 @@ bool EventData::IsOnItsMap() const { return m_PvEMode && m_PvEMode->m_currentDif
 
 bool EventData::IsOutdated() const { return m_revision != league->revision || (m_keepsMission && !IsOnItsMap()); }
 
-/// Elsewhere another one begins as soon as somebody asks for it, with what he has done already.
+/// Another one begins as soon as somebody asks for it, with what he has done already.
+void EventData::LeaveOldWay()
+{
+    if (m_PvEMode) savedProgression = m_PvEMode->Pack();
+    m_PvEMode = nullptr;
+}
+
 void EventData::KeepMission(EventDefinition& next)
 {
     const bool isOther = m_PvEMode && next.missionData != missionData;
@@ -59,8 +65,7 @@ void EventData::KeepMission(EventDefinition& next)
                             &EventDefinition::nodeInfluenceData, &EventDefinition::mlSwitchesData})
             next.*member = this->*member;
     } else if (isOther) {
-        savedProgression = m_PvEMode->Pack();
-        m_PvEMode = nullptr;
+        LeaveOldWay();
     }
 }
 
@@ -301,7 +306,13 @@ void EventData::SetGroup(const std::string& of)
     RefreshProgress();
     const std::string before = missionData;
     ChooseMission(group);
-    if (missionData != before) m_PvEMode = nullptr; // another way, as soon as somebody asks for it
+    if (missionData != before) LeaveOldWay();
+}
+
+void EventData::ChooseGroup()
+{
+    const auto way = GroupFollowsPlayer ? PvEProgressionData::Of(shared_from_this()) : nullptr;
+    if (group.empty() || (way && !way->IsUnderWay())) SetGroup(GetGroupForEvent());
 }
 
 // --- Saves

@@ -111,6 +111,9 @@ public:
     /// Empty where he belongs to none.
     std::string GetGroupForEvent() const;
     void SetGroup(const std::string& of);
+    /// As he begins, and for good. Where it follows him, also before he sets out again: whoever has grown since then
+    /// meets better ones.
+    void ChooseGroup();
     /// The player has joined a show, or left it: what is for shows gives other loot cases.
     void FollowShow();
 
@@ -122,6 +125,7 @@ public:
 private:
     bool IsOnItsMap() const;
     void KeepMission(EventDefinition& next);
+    void LeaveOldWay();
     void ChooseRewards();
     int GetLimit(double atRank, double atScore) const;
     void Reach(int reward);

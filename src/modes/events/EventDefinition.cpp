@@ -97,6 +97,7 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
     featuredManager = FeaturedManager(data["ManagerBonusData"]);
     read.Text("featuredSuperstarOffer", featuredSuperstarOffer);
     read.List("groups", groupConfigs);
+    read.Flag("groupFollowsPlayer", GroupFollowsPlayer);
     read.List("minScoresConfig", minScoreConfigs);
     IsSingleFight = data["singleFight"].Text() == "1";
     if (read.Find("missionData")) ReadMission(read);

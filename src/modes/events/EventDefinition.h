@@ -68,6 +68,7 @@ struct EventDefinition
     double minScoreForLB = 0.0;
     int milestoneRewardsEventEnd = 0; // above 0: they are paid when it ends
     std::vector<GroupConfig> groupConfigs;
+    bool GroupFollowsPlayer = false; // it only says whom he meets
     std::vector<MinScoresConfig> minScoreConfigs;
 
     Json extra; // modes read their own settings there

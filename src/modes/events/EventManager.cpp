@@ -268,7 +268,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
         if (lowest == 0.0) Reports::Tell("SubmitZero", {{"event", *event}});
     }
     if (!group.empty()) event->selectedGroup = group;
-    if (event->group.empty()) event->SetGroup(event->GetGroupForEvent());
+    event->ChooseGroup();
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     if (RunsBesideOthers(event->mode)) return true;
     if (const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event)) {

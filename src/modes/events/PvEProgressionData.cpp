@@ -239,6 +239,14 @@ bool PvEProgressionData::IsOpen(int difficulty) const
     return isNext && !IsDone(difficulty) && m_event.Status() == QV_LeagueStatus::Started;
 }
 
+bool PvEProgressionData::IsUnderWay() const
+{
+    return std::ranges::any_of(m_episodes, [](const EpisodeProgressionData& episode) {
+        return std::ranges::count(episode.m_difficultyProgressionData, eStatus::ACTIVE,
+                                  &DifficultyProgressionData::m_status) > 0;
+    });
+}
+
 bool PvEProgressionData::IsPaid(int difficulty) const { return (difficultyCostData & (1 << (difficulty % 32))) != 0; }
 
 Currency PvEProgressionData::GetEntryCost(int difficulty) const

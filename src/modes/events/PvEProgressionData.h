@@ -45,6 +45,8 @@ public:
     // --- Its difficulties
 
     virtual bool IsOpen(int difficulty) const;
+    /// He has set out, and neither come to the end nor given up.
+    bool IsUnderWay() const;
     /// Nothing of it is left to be played.
     bool IsCompleted() const;
     /// The price has no type where the player goes on, or has paid it already.

@@ -27,7 +27,7 @@ LISTED_COMPONENT(PanelMenuCampaignEvents);
 void PanelMenuCampaignEvents::Describe(Fields& f)
 {
     PanelMenuEvents::Describe(f);
-    SKIPPED(f, m_isChapterOver);
+    SKIPPED(f, m_isChapterOver, m_justOpened);
 }
 
 eGameMode PanelMenuCampaignEvents::Mode() const { return eGameMode::CAMPAIGN_EVENT; }
@@ -91,7 +91,7 @@ void PanelMenuCampaignEvents::ShowEpisodes()
         card.closed = ReasonOf(event);
         card.opens = OpeningOf(event);
         if (card.opens > 0) card.closedTitle = Texts::Get("k_CAMPAIGN_EVENT_OPENS_IN");
-        card.hasJustOpened = Campaign()->RecentlyUnlockedDiffIndex == event;
+        card.hasJustOpened = m_justOpened == event;
         return card;
     };
     PanelMenuEpisodeSelect::EnableDifficultySelect(
@@ -102,7 +102,7 @@ void PanelMenuCampaignEvents::ShowEpisodes()
          .subtitle = EpisodeDifficulty::GetDifficultyText(Campaign()->GetChapterDifficulty(chapter)),
          .describe = describe},
         m_episode, Bind(this, &PanelMenuCampaignEvents::OnDifficultySelect));
-    Campaign()->RecentlyUnlockedDiffIndex = CampaignEventProgressionData::none;
+    m_justOpened = CampaignEventProgressionData::none;
 }
 
 /// While the next event is closed, and any win won't open it.
@@ -169,6 +169,7 @@ Routine PanelMenuCampaignEvents::ShowWon()
 {
     const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
     const std::string name = m_event->league->name;
+    m_justOpened = std::exchange(campaign->RecentlyUnlockedDiffIndex, CampaignEventProgressionData::none);
     co_await Celebrate(Texts::Format("k_EVENT_WON", EventName(m_difficulty)));
     if (std::exchange(campaign->showDiffRwdPopup, false))
         co_await ShowRewards(Texts::Format("k_POP_REWARDS_CAMPAIGN_DIFFICULTY_TITLE", name),

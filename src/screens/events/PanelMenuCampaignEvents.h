@@ -43,4 +43,5 @@ private:
     bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
 
     bool m_isChapterOver = false; // by the win that is being shown
+    int m_justOpened = -1;        // the event that it has opened; -1 once that was shown
 };

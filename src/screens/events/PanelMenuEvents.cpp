@@ -519,6 +519,7 @@ Routine PanelMenuEvents::DelayedProgress()
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;
     }
+    if (isOver) m_event->ChooseGroup(); // he may set out again
     RefreshData();
     if (isOver)
         AttemptChangeState(eMapStep::SELECT_EPISODE);
