@@ -76,15 +76,15 @@ void ShowWinner(const ControlsScript& winner)
     const FightBase* fight = GameManager::CurrentFight();
     const bool isLadder =
         fight && FightBase::GetFightLadder(fight->m_matchType) && !FightBase::GetFightTitle(fight->m_fightType);
+    constexpr float textSeconds = 30.0f; // until the results
     if (KRN::IsLocal(winner.playerNum)) {
-        constexpr int size = 30;
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(isLadder ? "k_INGAME_YOU_WIN_LADDER" : "k_INGAME_YOU_WIN"),
-                                             isLadder ? 1.1f : 0.2f, Color(), size);
+                                             Color(), isLadder ? 1.1f : 0.2f, textSeconds);
         return;
     }
     if (FightPause::IsShared()) { // where the winner is a person, too, whose device says so to him
         constexpr Color red{1.0f, 0.137f, 0.137f, 1.0f};
-        return ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_YOU_LOSE"), 0.2f, red, 30);
+        return ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_YOU_LOSE"), red, 0.2f, textSeconds);
     }
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(winner.playerNum);
     const Screen first = winner.playerNum == 1 ? Screen::PLAYER1_0 : Screen::PLAYER2_0;

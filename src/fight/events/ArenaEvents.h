@@ -27,8 +27,8 @@ struct ArenaEvents
         LADDER
     };
 
-    /// A text, after how many seconds, its colour, and for how many seconds.
-    static Event<const std::string&, float, Color, int>& OnSetBigScreenTextEvent;
+    /// A text, its colour, after how many seconds it comes, and for how many it stays.
+    static Event<const std::string&, Color, float, float>& OnSetBigScreenTextEvent;
     /// What it shows of the fight; forced even when it shows that.
     static Event<BigScreenState, bool>& OnSetBigScreenEvent;
     /// The referee's count; 0: the pin is broken.

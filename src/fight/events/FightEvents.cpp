@@ -54,8 +54,8 @@ Event<bool, int>& SpecialEvents::OnSpecialShowEvent = *new Event<bool, int>;
 Event<eMoveType, bool>& SpecialEvents::OnDeactivateSPMove = *new Event<eMoveType, bool>;
 Event<eMoveType, bool>& SpecialEvents::OnActivateSPMove = *new Event<eMoveType, bool>;
 
-Event<const std::string&, float, Color, int>& ArenaEvents::OnSetBigScreenTextEvent =
-    *new Event<const std::string&, float, Color, int>;
+Event<const std::string&, Color, float, float>& ArenaEvents::OnSetBigScreenTextEvent =
+    *new Event<const std::string&, Color, float, float>;
 Event<ArenaEvents::BigScreenState, bool>& ArenaEvents::OnSetBigScreenEvent = *new Event<BigScreenState, bool>;
 Event<int>& ArenaEvents::OnSetBigScreenCountEvent = *new Event<int>;
 Event<bool, eRarity, eCardTier>& ArenaEvents::OnSetSPMomentEvent = *new Event<bool, eRarity, eCardTier>;

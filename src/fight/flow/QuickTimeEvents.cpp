@@ -43,7 +43,7 @@ using Result = QuickTimeEvents::EventResult;
 constexpr int fullCount = 3; // of the referee
 constexpr float ladderPauseSeconds = 0.5f;
 constexpr float ladderBlowSeconds = 0.25f;
-constexpr int tappedTextSize = 30;
+constexpr float tappedTextSeconds = 30.0f;
 
 enum class Then
 {
@@ -111,7 +111,7 @@ Then EndSubmission(ControlsScript& fighter)
     if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter);
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
-        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), 0.0f, Color{}, tappedTextSize);
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), Color{}, 0.0f, tappedTextSeconds);
     return then;
 }
 

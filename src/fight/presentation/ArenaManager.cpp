@@ -66,8 +66,8 @@ void ArenaManager::OnStarted()
 {
     m_connections = {
         OnSetBigScreenEvent.Connect([this](State state, bool force) { OnSetBigScreen(state, force); }),
-        OnSetBigScreenTextEvent.Connect([this](const std::string& text, float delay, Color color, int seconds) {
-            OnSetBigScreenText(text, delay, color, seconds);
+        OnSetBigScreenTextEvent.Connect([this](const std::string& text, Color color, float delay, float seconds) {
+            OnSetBigScreenText(text, color, delay, seconds);
         }),
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
         OnSetSPMomentEvent.Connect(
@@ -172,7 +172,7 @@ void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
     }
 }
 
-void ArenaManager::OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds)
+void ArenaManager::OnSetBigScreenText(const std::string& text, Color color, float delay, float seconds)
 {
     if (!DeterminismMode::ShowsNow(text)) return;
     m_lateText = text;
@@ -185,7 +185,7 @@ void ArenaManager::ShowLateText()
 {
     if (!m_mainScreen) return;
     m_mainScreen->Show(m_lateText, m_lateColor, dark);
-    m_mainScreen->Clear(static_cast<float>(m_lateSeconds));
+    m_mainScreen->Clear(m_lateSeconds);
 }
 
 /// Nobody mends it before the fight is over.

@@ -46,7 +46,7 @@ private:
     void LoadArenaModifier();
     void OnAnimateModifier(const std::string& clip) const;
     void OnSetBigScreen(BigScreenState state, bool force);
-    void OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds);
+    void OnSetBigScreenText(const std::string& text, Color color, float delay, float seconds);
     void ShowLateText();
     void OnSetBigScreenCount(int count);
     void OnBigScreenShatter() const;
@@ -61,7 +61,7 @@ private:
     BigScreenState m_bigScreenState = BigScreenState::NONE;
     std::string m_lateText;
     Color m_lateColor;
-    int m_lateSeconds = 0;
+    float m_lateSeconds = 0.0f;
     bool m_isMoment = false; // a special darkens the hall
     Color m_light[2];        // from above and below, as it was before
     std::array<Connection, 6> m_connections;

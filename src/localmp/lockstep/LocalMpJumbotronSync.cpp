@@ -32,7 +32,7 @@ void PlayCount(int count)
 void ShowNotice(const BigScreenNoticePayload& told)
 {
     if (told.kind == BigScreenNoticePayload::KindTapped)
-        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(tapped), told.delay, Color{}, ToInt(told.length));
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(tapped), Color{}, told.delay, told.length);
 }
 
 void Show(const QteCountPayload& told)
@@ -58,12 +58,12 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
     }));
     if (session.IsLockstepMatch()) return hears; // both see it by themselves
     hears.push_back(session.On<BigScreenNoticePayload>().Connect(ShowNotice));
-    hears.push_back(ArenaEvents::OnSetBigScreenTextEvent.Connect(
-        [&session](const std::string& text, float delay, Color, int seconds) {
-            if (session.IsHost() && text == Texts::Get(tapped))
-                session.Send(BigScreenNoticePayload{
-                    .kind = BigScreenNoticePayload::KindTapped, .delay = delay, .length = static_cast<float>(seconds)});
-        }));
+    hears.push_back(ArenaEvents::OnSetBigScreenTextEvent.Connect([&session](const std::string& text, Color, float delay,
+                                                                            float seconds) {
+        if (session.IsHost() && text == Texts::Get(tapped))
+            session.Send(
+                BigScreenNoticePayload{.kind = BigScreenNoticePayload::KindTapped, .delay = delay, .length = seconds});
+    }));
     return hears;
 }
 

@@ -206,8 +206,7 @@ void LevelManager::FightBegins()
     if (m_introFlight) m_introFlight->End();
     if (!BeginsByWatching()) Hands::EnablePersons();
     if (IsSeen()) {
-        constexpr int screenSeconds = 1;
-        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), Color(), 0.0f, countSeconds);
         ArenaEvents::OnAnimateModifierEvent("BriefcaseIdle");
         UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
         const FightBase* fight = GameManager::CurrentFight();
