@@ -29,13 +29,6 @@ bool IsGrip(const MoveInfo& attack)
            attack.m_reversalType == eReversalResult::REACTION_REVERSE;
 }
 
-bool IsStrike(const Ptr<MoveInfo>& move)
-{
-    return move && move->m_reversalType == eReversalResult::BASIC &&
-           (move->m_basicType == eBasicMoveType::T2T_ATTACK_TAP ||
-            move->m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE);
-}
-
 /// Such moves end the match, whatever they count.
 bool IsOfEvent(const Ptr<Card>& card)
 {
@@ -111,7 +104,7 @@ Ptr<Card> HealthManager::AttackingCard() const
     const Ptr<MoveInfo>& move = Attacker().currentMove;
     if (!card) return nullptr;
     const bool isOther = card->isSpecial() || card->m_type == eMoveType::BLOCK;
-    if (isOther && IsStrike(move) && !move->myButton.empty())
+    if (isOther && move && ControlsScript::IsT2TAttack(*move) && !move->myButton.empty())
         return Attacker().GetMyMoveMap()->GetCardWitheMyButton(move->myButton.front());
     return card->m_type == eMoveType::BLOCK ? nullptr : card;
 }

@@ -17,10 +17,9 @@ bool IsDash(const Card& card, const MoveInfo& move)
            (card.m_type == eMoveType::DASH_BACKWARD && !move.m_IsInDodge);
 }
 
-bool IsStrike(const MoveInfo& move)
+bool IsStrikeOrCharge(const MoveInfo& move)
 {
-    return move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE ||
-           move.m_basicType == eBasicMoveType::CHARGE;
+    return IsStrike(move.m_basicType) || move.m_basicType == eBasicMoveType::CHARGE;
 }
 
 using Modifier = GameplayDebugLogger::eLogsModifierType;
@@ -51,7 +50,7 @@ const char* StrikeName(const MoveInfo& move)
 /// Empty for what no line tells of.
 std::string MoveName(const Card& card, const MoveInfo& move)
 {
-    if (IsStrike(move)) return StrikeName(move);
+    if (IsStrikeOrCharge(move)) return StrikeName(move);
     if (move.m_basicType == eBasicMoveType::TAUNT) return EnumText(move.m_basicType);
     if (IsDash(card, move)) return EnumText(card.m_type);
     if (!IsSpecial(card.m_specialTier)) return "";
@@ -94,7 +93,7 @@ void Counts::GameplayQVAData(ControlsScript& fighter)
     } else if (move.m_reversalType == eReversalResult::REACTION_REVERSE && IsSpecialOrCharge(tier)) {
         ++counts.reversalQVA[tier];
     } else if (!IsSpecial(tier)) {
-        if (IsStrike(move)) counts.wasFirstChargeHitCrit = false;
+        if (IsStrikeOrCharge(move)) counts.wasFirstChargeHitCrit = false;
     } else if (move.m_isPinType && move.m_reversalType == eReversalResult::SUCCESS) {
         ++counts.SPCardsQVA[tier];
         ++counts.pinCount;
@@ -133,7 +132,7 @@ void Counts::GameplayDamageLogs(const ControlsScript& fighter)
     const Ptr<Card>& card = attacker.m_currentCard;
     if (card && IsSpecialOrCharge(card->m_specialTier))
         Note(attacker, EnumText(card->m_specialTier), damage == 0.0f ? Modifier::Trigger : Modifier::Damage, damage);
-    else if (attacker.currentMove && damage != 0.0f && IsStrike(*attacker.currentMove))
+    else if (attacker.currentMove && damage != 0.0f && IsStrikeOrCharge(*attacker.currentMove))
         Note(attacker, StrikeName(*attacker.currentMove), Modifier::Damage, damage);
 }
 
@@ -157,7 +156,7 @@ void Counts::GameplayQVADmgData(ControlsScript& fighter)
     if (IsSpecialOrCharge(tier)) {
         counts.DmgCardsQVA[tier] += static_cast<int>(health.m_TotalDamage);
         if (tier == eCardTier::SP_CHARGE) CountChargeHit(counts, *fighter.m_GameplayQVA, health.m_isCriticalDmg);
-    } else if (IsStrike(*counts.currentMoveQVA)) {
+    } else if (IsStrikeOrCharge(*counts.currentMoveQVA)) {
         CountHit(counts, health.m_isCriticalDmg);
         ++counts.BasicMovesQVA[kind];
         counts.DmgMovesQVA[counts.currentCardQVA->m_type] += static_cast<int>(health.m_TotalDamage);

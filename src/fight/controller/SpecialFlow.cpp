@@ -66,8 +66,7 @@ void ControlsScript::SetGameToEndThroughPin()
 
 bool ControlsScript::IsT2TAttack(const MoveInfo& move)
 {
-    return move.m_reversalType == eReversalResult::BASIC &&
-           (move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE);
+    return move.m_reversalType == eReversalResult::BASIC && IsStrike(move.m_basicType);
 }
 
 bool ControlsScript::IsInCharge() const

@@ -56,11 +56,6 @@ Moves MovesOfCards(const ControlsScript& fighter)
     return moves;
 }
 
-bool IsStrike(const MoveInfo& move)
-{
-    return move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE;
-}
-
 bool IsOnlySeen(eEventNames event)
 {
     using enum eEventNames;
@@ -146,7 +141,7 @@ void MoveSetScript::LinkCharges()
                  [](Ptr<MoveInfo> move) { return move->m_basicType == eBasicMoveType::CHARGE; });
     if (charges.empty()) return;
     for (Ptr<MoveInfo>& move : attackMoves) {
-        if (!IsStrike(*move) || move->frameLinks.empty()) continue;
+        if (!IsStrike(move->m_basicType) || move->frameLinks.empty()) continue;
         move = m_definitions.Copy(move);
         AddNew(move->frameLinks.front()->linkableMoves, charges);
     }

@@ -57,8 +57,7 @@ AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
         return fighter.currentSubState == SubStates::Stunned ? HitStandingHigh : Idle;
     }
     if (fighter.IsInCharge()) return move->m_reversalType == eReversalResult::LOOP ? Charge_01_Loop : Charge_01_In;
-    if (move->m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move->m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE)
-        return move->m_isOverrideExecutionBuffer ? TapAttack : TapAttackEnder;
+    if (IsStrike(move->m_basicType)) return move->m_isOverrideExecutionBuffer ? TapAttack : TapAttackEnder;
     if (move->moveName.starts_with("DashBackward")) return DashBackward;
     if (move->moveName.starts_with("DashForward")) return DashForward_Far;
     return move->m_isStandupType ? GetUpAction : Action;
