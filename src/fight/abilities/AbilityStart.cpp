@@ -293,16 +293,11 @@ void AbilityBase::TriggerOthers()
     if (m_eAbility == Kind::ENERGY_GAIN_TAUNT || m_eAbility == Kind::HEALTH_REGEN_SIGNATURE ||
         m_eAbility == Kind::STUN_LOW_HEALTH || m_eTriggerType == eAbilityTriggerType::PASSIVE)
         return;
-    const auto trigger = [&](eAbilityTriggerType type) {
-        ControlsScript &mine = Owner(), &theirs = Opponent();
-        CharacterAbilities::CheckForAbilityTriggers(*mine.m_CharacterDetailsRef, mine.playerNum, type);
-        CharacterAbilities::CheckForAbilityTriggers(*theirs.m_CharacterDetailsRef, theirs.playerNum, type, true);
-    };
-    trigger(eAbilityTriggerType::ABILITY_ALL);
+    Owner().TriggerAbilities(eAbilityTriggerType::ABILITY_ALL);
     if (GetIsBuff())
-        trigger(eAbilityTriggerType::ABILITY_BUFF);
+        Owner().TriggerAbilities(eAbilityTriggerType::ABILITY_BUFF);
     else if (GetIsDeBuff())
-        trigger(eAbilityTriggerType::ABILITY_DEBUFF);
+        Owner().TriggerAbilities(eAbilityTriggerType::ABILITY_DEBUFF);
 }
 
 void AbilityBase::TellOfStun(int player)

@@ -143,9 +143,7 @@ void HealthManager::TryCritical()
     critDamageDone = m_TotalDamage * InFight::CriticalExtra(CriticalDamage());
     m_totalCritDamage += critDamageDone;
     ++m_totalNoOfCrits;
-    constexpr auto trigger = eAbilityTriggerType::CRITICAL_HIT_SUCCESS;
-    CharacterAbilities::CheckForAbilityTriggers(Theirs(), Attacker().playerNum, trigger);
-    CharacterAbilities::CheckForAbilityTriggers(Mine(), Own().playerNum, trigger, true);
+    Attacker().TriggerAbilities(eAbilityTriggerType::CRITICAL_HIT_SUCCESS);
     m_TotalDamage = (m_TotalDamage + critDamageDone) * Theirs().m_enhanceCriticalDamage;
 }
 

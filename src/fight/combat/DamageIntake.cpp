@@ -36,12 +36,6 @@ bool IsOfEvent(const Ptr<Card>& card)
            (card->m_isMatchSpecificMove == eMatchType::EVENT_A || card->m_isMatchSpecificMove == eMatchType::EVENT_B);
 }
 
-void Fire(const ControlsScript& fighter, Trigger trigger, bool isOthersSuccess)
-{
-    CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum, trigger,
-                                                isOthersSuccess);
-}
-
 }
 
 bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, bool isBlocking, bool isCriticalValid,
@@ -144,8 +138,7 @@ void HealthManager::NoteBigDamage() const
         Attacker().held.m_eSavedTriggerForBigDamage = true;
         return;
     }
-    Fire(Attacker(), Trigger::BIG_DAMAGE, false);
-    Fire(Own(), Trigger::BIG_DAMAGE, true);
+    Attacker().TriggerAbilities(Trigger::BIG_DAMAGE);
 }
 
 void HealthManager::TellQuests() const
@@ -159,8 +152,8 @@ void HealthManager::NoteThreshold() const
 {
     const float threshold = Theirs().damageThreshold;
     if (threshold == 0.0f || m_TotalDamage <= Theirs().m_Damage * threshold) return;
-    Fire(Own(), Trigger::DAMAGE_THRESHOLD, true);
-    Fire(Attacker(), Trigger::DAMAGE_THRESHOLD, false);
+    CharacterAbilities::CheckForAbilityTriggers(Mine(), Own().playerNum, Trigger::DAMAGE_THRESHOLD, true);
+    CharacterAbilities::CheckForAbilityTriggers(Theirs(), Attacker().playerNum, Trigger::DAMAGE_THRESHOLD);
 }
 
 // --- The health itself
@@ -208,8 +201,7 @@ void HealthManager::NoteLowHealth()
         Attacker().held.m_eSavedTriggerForHealth = true;
         return;
     }
-    Fire(Own(), Trigger::LOW_HEALTH, false);
-    Fire(Attacker(), Trigger::LOW_HEALTH, true);
+    Own().TriggerAbilities(Trigger::LOW_HEALTH);
 }
 
 /// In a training nobody is hurt for long, nor is whom a developer spares.
