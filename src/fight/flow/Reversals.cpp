@@ -19,12 +19,10 @@ namespace {
 /// From the dearest special that he could take down to the cheapest that is enough.
 std::vector<eButton> ButtonsBetween(eCardTier dearest, eCardTier enough)
 {
-    constexpr std::pair<eButton, eCardTier> specials[] = {{eButton::MOVE_1, eCardTier::SP_SUPER},
-                                                          {eButton::MOVE_2, eCardTier::SP_SIGNATURE},
-                                                          {eButton::MOVE_3, eCardTier::SP_SHARED}};
     std::vector<eButton> buttons;
-    for (const auto& [button, tier] : specials)
-        if (tier == dearest || (tier < dearest && tier >= enough)) buttons.push_back(button);
+    for (const eButton button : specialButtons)
+        if (const eCardTier tier = MoveMapBase::TierOf(button); tier == dearest || (tier < dearest && tier >= enough))
+            buttons.push_back(button);
     return buttons;
 }
 

@@ -20,18 +20,6 @@
 
 namespace {
 
-eCardTier TierOf(eButton special)
-{
-    switch (special) {
-    case eButton::MOVE_1:
-        return eCardTier::SP_SUPER;
-    case eButton::MOVE_2:
-        return eCardTier::SP_SIGNATURE;
-    default:
-        return eCardTier::SP_SHARED;
-    }
-}
-
 template <class Matches> Ptr<Card> First(const MoveMapBase::Cards& cards, Matches matches)
 {
     auto found = std::find_if(cards.begin(), cards.end(), [&](Ptr<Card> card) { return card && matches(*card); });
@@ -189,6 +177,18 @@ eButton MoveMapBase::GetSpecialForCard(Ptr<Card> wanted) const
 }
 
 // --- The specials' buttons
+
+eCardTier MoveMapBase::TierOf(eButton special)
+{
+    switch (special) {
+    case eButton::MOVE_1:
+        return eCardTier::SP_SUPER;
+    case eButton::MOVE_2:
+        return eCardTier::SP_SIGNATURE;
+    default:
+        return eCardTier::SP_SHARED;
+    }
+}
 
 MoveMapBase::Cards MoveMapBase::CardsOnSpecialButtons() const
 {

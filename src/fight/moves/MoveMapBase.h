@@ -59,7 +59,8 @@ public:
     bool TryGetCardByKey(const std::string& key, Ptr<Card>& card) const;
     eButton GetSpecialForCard(Ptr<Card> card) const;
 
-    // The three specials that can be chosen. A used one makes room for the next of its tier.
+    // The three specials that can be chosen, one of each tier. A used one makes room for the next.
+    static eCardTier TierOf(eButton special);
     void RemoveUsedButton(Ptr<Card> card);
     bool ReassignNewButton();
     void AssignCardForButton(eButton button, Ptr<Card> card);
