@@ -3,7 +3,6 @@
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
-#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
