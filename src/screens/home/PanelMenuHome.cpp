@@ -90,6 +90,7 @@ void PanelMenuHome::FitWindow()
 
 void PanelMenuHome::PrepareDisablePanel(bool instant)
 {
+    Get<HomeGreetings>()->StopAllRoutines(); // a question from home would lie over what he has just opened
     Get<UIFeedController>()->featureNews->TellOfTracked();
     Slide(false, instant);
 }

@@ -63,10 +63,12 @@ TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
 using ComingHome = GameTest;
 
 /// For a task, for example.
-TEST_F(ComingHome, TellsOfALevelThatHeGetsThere)
+TEST_F(ComingHome, IsNoNeedToHearOfANewLevel)
 {
     StartGame();
     HomeGreetings::greets = true;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::OBJECTIVES);
+    UiPlayer::RunSeconds(1.0f);
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
     UiPlayer::RunSeconds(2.0f);
