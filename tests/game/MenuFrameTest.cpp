@@ -193,6 +193,8 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
     const PanelBase& panel = *m_manager->_pnlNotification;
     for (const char* title : {"Thrower", "Regular", "Collector", "Survivor", "Giant slayer", "Showman"})
         PanelNotification::AddMessage("", title, "Done", 0.0f);
+    for (int others = 0; others < 2; ++others) // of which the first banner has room for one
+        PanelNotification::AddMessage("", "Thrower", "Done", 0.0f);
     PanelNotification::ShowPendingNotifications();
     std::vector<std::string> seen;
     EXPECT_TRUE(RunFramesUntil(

@@ -152,12 +152,17 @@ Routine PanelNotification::Display()
     constexpr float comes = 0.4f, goes = 0.3f;
     constexpr int oneByOne = 2; // whoever has played for long doesn't want to wait for more
     const Vec3 off(-900.0f, 0.0f, 0.0f);
+    std::vector<std::string> told; // titles
+    const auto isInPassing = [&told](const NotificationMessage& message) {
+        return message.Priority < 0 || std::ranges::find(told, message.Title) != told.end(); // he knows where to look
+    };
     widgetContent->Object().SetLocalPosition(off);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await NoPopupComes();
-        if (shown >= oneByOne) std::erase_if(queuedMessages, [](const auto& message) { return message.Priority < 0; });
+        if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);
         if (queuedMessages.empty()) break;
         const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
+        told.push_back(message.Title);
         labelTitle->SetText(message.Title);
         labelMessage->SetText(message.Message);
         constexpr float aboveMessage = 32.0f;
