@@ -95,6 +95,11 @@ bool ReplayManager::ReplayStorage::IsLoop() const
     });
 }
 
+bool ReplayManager::ReplayStorage::IsSameAs(const ReplayStorage& other) const
+{
+    return controls == other.controls && move->name == other.move->name;
+}
+
 int ReplayManager::ReplayStorage::Times() const { return IsLoop() ? 0 : move->m_isStartDrainOnHit ? 2 : 1; }
 
 bool ReplayManager::ReplayStorage::IsOver() const
@@ -134,7 +139,7 @@ void ReplayManager::RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighte
                   teams.m_playerTagTeam->m_currentPlayerIndex,
                   teams.m_opponentTagTeam->m_currentPlayerIndex,
                   GetMoveDamage(card, *fighter->m_CharacterDetailsRef)};
-    const auto isSame = [&](const ReplayStorage& known) { return known.move->name == move->name; };
+    const auto isSame = [&](const ReplayStorage& known) { return known.IsSameAs(latestMove); };
     if (std::ranges::none_of(replayStore, isSame)) replayStore.push_back(latestMove);
 }
 
@@ -142,13 +147,12 @@ std::vector<ReplayManager::ReplayStorage> ReplayManager::GetFinalReplayList() co
 {
     if (replayStore.empty()) return {};
     std::vector<ReplayStorage> best = replayStore;
-    std::erase_if(best, [&](const ReplayStorage& known) { return known.move->name == latestMove.move->name; });
+    std::erase_if(best, [&](const ReplayStorage& known) { return known.IsSameAs(latestMove); });
     std::ranges::stable_sort(best, std::greater(), &ReplayStorage::damage);
     best.insert(best.begin(), latestMove);
-    const auto isLosers = [&](const ReplayStorage& known) {
-        return !known.controls || known.controls->playerNum != m_winner;
-    };
-    if (!std::ranges::all_of(best, isLosers)) std::erase_if(best, isLosers);
+    std::erase_if(best, [&](const ReplayStorage& known) {
+        return m_winner != 0 && (!known.controls || known.controls->playerNum != m_winner);
+    });
     best.resize(std::min(best.size(), mostShown));
     return best;
 }

@@ -25,16 +25,17 @@ public:
         int opIndex = -1;
         int damage = -1; // that the card is worth in his hands
 
-        bool IsLoop() const; // it never ends by itself
-        int Times() const;   // that it is seen in a row
+        bool IsSameAs(const ReplayStorage& other) const; // the same fighter's same move
+        bool IsLoop() const;                             // it never ends by itself
+        int Times() const;                               // that it is seen in a row
         bool IsOver() const;
     };
 
     /// The move is worth being seen again.
     static bool IsRecordedBySetMove(const MoveInfo& move);
     void RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter);
-    /// The last one, and up to three more. All are the winner's, unless he has none: behind "Victory" nobody wants to
-    /// see himself being thrown.
+    /// The last one, and up to three more. After the match all are the winner's, if he has any: behind "Victory" nobody
+    /// wants to see himself being thrown.
     std::vector<ReplayStorage> GetFinalReplayList() const;
     /// From now on nothing more is recorded.
     void ReplayAllMoves();
@@ -45,7 +46,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    std::vector<ReplayStorage> replayStore; // one of each name
+    std::vector<ReplayStorage> replayStore; // each fighter's moves, once
     ReplayStorage latestMove;
     int m_winner = 0; // 1 or 2
     std::vector<ReplayStorage> m_shown;

@@ -48,3 +48,21 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
     }
     EXPECT_TRUE(player.isReplaying);
 }
+
+TEST(ReplayManager, ShowsNothingOfWhoeverHasLost)
+{
+    RealFight fight;
+    auto& replays = LevelManager::_instance->Object().Add<ReplayManager>();
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    const Ptr<MoveInfo> move = KRN::Objects().Make<MoveInfo>();
+    move->name = "Airplane Spin";
+    ControlsScript::OnSpecialMove(move, &fight.Fighter(2));
+    KRN::OnRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    EXPECT_TRUE(replays.GetFinalReplayList().empty()) << "the winner has no move worth seeing";
+
+    ControlsScript::OnSpecialMove(move, &fight.Fighter(1));
+    ControlsScript::OnSpecialMove(move, &fight.Fighter(2));
+    const auto shown = replays.GetFinalReplayList();
+    ASSERT_EQ(shown.size(), 1u) << "both can do the same move";
+    EXPECT_EQ(shown[0].controls.Get(), &fight.Fighter(1));
+}
