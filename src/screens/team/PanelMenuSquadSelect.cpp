@@ -164,7 +164,6 @@ void PanelMenuSquadSelect::EnableSquadSelect()
                     (!m_match.progression || m_match.progression->AllowsHealing());
     EnableOpponents();
     LoadTeam();
-    ShowTitle();
     constexpr int lastLevelWithout = 5;
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
     buttonRewards->SetActive(!isBetweenDevices);
@@ -182,16 +181,20 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     if (!OfferRevival() && std::exchange(m_offerActive, false)) AttemptTitleOffer(true);
 }
 
-/// The kind of fight, its rules, and how long it takes where its end is set; of an ordinary one, what the meter says.
-void PanelMenuSquadSelect::ShowTitle()
+/// What the meter says; below, the kind of fight, its rules, and how long it takes where its end is set.
+void PanelMenuSquadSelect::ShowTitle(float meter)
 {
-    std::string title;
+    constexpr float lead = 0.1f;
+    const char* chances = meter > lead    ? "k_SQUAD_CHANCES_GOOD"
+                          : meter < -lead ? "k_SQUAD_CHANCES_POOR"
+                                          : "k_SQUAD_CHANCES_EVEN";
+    std::string kind;
     const int seconds = Fight().m_matchTime;
     for (const std::string& part :
          {GameTexts::GetMatchFightName(Fight().m_fightType), GameTexts::GetMatchTypeName(Fight().m_matchType),
           seconds > 0 ? PanelMenuItemObject::GetTimer(seconds) : std::string()})
-        if (!part.empty()) title += (title.empty() ? "" : ", ") + part;
-    labelTitle->SetText(title.empty() ? Texts::Get("k_SQUAD_CHANCES") : title);
+        if (!part.empty()) kind += (kind.empty() ? "\n" : ", ") + part;
+    labelTitle->SetText(Texts::Get(chances) + kind);
 }
 
 /// As they are by now: boosts and enhancements may have come or gone since.

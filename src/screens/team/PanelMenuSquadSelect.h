@@ -94,7 +94,7 @@ private:
     void FitWindow();
     // --- Both sides
     void EnableSquadSelect();
-    void ShowTitle();
+    void ShowTitle(float meter);
     void EnableOpponents();
     void LoadTeam();
     void ShowManager(const Team* team);

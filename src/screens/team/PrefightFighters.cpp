@@ -259,6 +259,7 @@ void PanelMenuSquadSelect::SetMeter()
                         : IsSingle()                          ? GetMeterValue_1v1(fighters.front(), opponents.front())
                                                               : GetMeterValue_Tag(fighters, opponents);
     TweenRotation::Begin(spriteMeter->Object(), 0.3f, {0.0f, 0.0f, std::clamp(value, -1.0f, 1.0f) * degrees});
+    ShowTitle(value);
 }
 
 PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Fighters() const
