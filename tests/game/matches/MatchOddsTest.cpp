@@ -282,12 +282,11 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
                 Random::Start(static_cast<uint32_t>(match));
                 const std::shared_ptr<EpisodeNode> node = way->PrepareNode(written.m_id);
                 expected += Chances::In(node->m_nodeFightList.front(), *way, event->modeData) / matches;
-                const eFightGender gender = node->m_nodeFightList.front().GetFightGender();
                 std::vector<CharacterDetails*> fighters;
-                for (const auto& owned : PlayerData::Current().GetTopCharacters(5)) {
+                for (const auto& owned : PlayerData::Current().GetTopCharacters(99)) {
                     CharacterDetails& member = *owned->m_character;
                     member.SetCurrentHealth(member.m_Health);
-                    const bool fits = gender == eFightGender::MIX || member.m_IsMale == (gender == eFightGender::MALE);
+                    const bool fits = Chances::LetsIn(node->m_nodeFightList.front(), event->modeData, member);
                     if (fits && fighters.size() < 2) fighters.push_back(&member);
                 }
                 MatchSetUp{.mode = event->mode,
