@@ -69,14 +69,18 @@ TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
     while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
 }
 
-TEST(PanelPopupItemGachaInfo, HasANameForWhateverACaseMayHold)
+TEST(PanelPopupItemGachaInfo, HasANameForEachCaseAndWhateverItMayHold)
 {
     constexpr int experienced = 50;
     std::set<std::string> nameless;
-    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection) {
+        if (PanelMenuItemObject::GetTitle(eItemCategory::GACHA, static_cast<int>(gacha.m_eGachaCollectionType), 0)
+                .empty())
+            nameless.insert(EnumText(gacha.m_eGachaCollectionType));
         for (const GachaItemInfoGroup& group : gacha.GetGachaProbabilityInfo(experienced))
             for (const GachaItemInfo& item : group.Info)
                 if (GameTexts::GetItemCatName(item.Info) == EnumText(item.Info.Item))
                     nameless.insert(EnumText(item.Info.Item));
+    }
     EXPECT_THAT(nameless, testing::IsEmpty());
 }
