@@ -22,6 +22,7 @@
 #include "screens/loot/PanelPopupBatchOverdriveReward.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
+#include "screens/loot/VaultMonitor.h"
 #include "support/KeyPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -118,6 +119,28 @@ TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)
     for (int i = 0; i < 5 && !isTab(); ++i) keys.Press(Key::UpArrow);
     EXPECT_TRUE(isTab());
     Input::RemoveAll();
+}
+
+/// Three equal ones would look as if nothing else had ever been there.
+TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
+{
+    StartGame();
+    EnterVault();
+    const Ref<VaultMonitor> reel = Templates::Make<VaultMonitor>("Component/VaultMonitor", UiRoot::Get().Object());
+    const std::vector<ItemInfo> things = {{eItemCategory::CURRENCY, static_cast<int>(eCurrency::InApp), 0, 1, 1},
+                                          {eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), 0, 1, 1}};
+    for (int turn = 0; turn < 12; ++turn) {
+        const ItemInfo& reward = things[static_cast<size_t>(turn % 2)];
+        reel->LoadMonitor(things);
+        reel->SpinScreen();
+        UiPlayer::RunSeconds(0.5f + 0.07f * static_cast<float>(turn));
+        reel->StopScreen(reward);
+        ASSERT_TRUE(RunUntil([&] { return !reel->SpinActive(); }));
+        std::set<std::string> seen;
+        for (const auto& item : {reel->item0, reel->item1, reel->item2}) seen.insert(item->spriteIcon->SpriteName());
+        EXPECT_EQ(seen.size(), 2u) << turn;
+    }
+    reel->Object().Destroy();
 }
 
 TEST_F(Vault, CountsTheStarsOfWhoeverComesOutAndSaysHisName)

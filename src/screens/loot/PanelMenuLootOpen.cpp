@@ -8,6 +8,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/squad/details/SquadSummary.h"
+#include "ui/shared/DeviceWords.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -28,7 +29,11 @@ void PanelMenuLootOpen::OnCreated()
 {
     m_listening.Add(PanelMenuLoot::OnLootOpenedEvent, this, &PanelMenuLootOpen::LootOpened);
     m_listening.Add(PanelMenuLoot::OnLootOpenedResetEvent, this, &PanelMenuLootOpen::LootOpenedReset);
-    m_listening.Add(PanelMenuLoot::OnShowTapToStopEvent, this, [this](bool status) { tapToStop->SetActive(status); });
+    m_listening.Add(PanelMenuLoot::OnShowTapToStopEvent, this, [this](bool status) {
+        const bool isOpened = widgetCharacter->IsSetActive();
+        tapToStop->GetInChildren<DeviceWords>(true)->Say(isOpened ? "k_NARRATION_CONTINUE" : "k_LOOT_TAP");
+        tapToStop->SetActive(status);
+    });
     LootOpenToggle(false);
 }
 

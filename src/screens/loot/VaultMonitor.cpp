@@ -56,13 +56,16 @@ void VaultMonitor::SpinScreen()
     objHighlight->SetActive(false);
 }
 
-/// What it stops at takes the place of something that is still to come.
+/// It stops where the reward comes round by itself. If that isn't soon, the reward takes the place of something that is
+/// still to come.
 float VaultMonitor::StopScreen(const ItemInfo& reward)
 {
     if (itemOrder.empty()) return 0.0f;
     m_end = &Ends()[static_cast<size_t>(Random::Range(0, static_cast<int>(Ends().size())))];
-    const int stop = static_cast<int>(std::ceil(m_place)) + m_end->Count;
-    itemOrder[static_cast<size_t>(stop) % itemOrder.size()] = reward;
+    int stop = static_cast<int>(std::ceil(m_place)) + m_end->Count;
+    const auto at = [this](int place) -> ItemInfo& { return itemOrder[static_cast<size_t>(place) % itemOrder.size()]; };
+    if (at(stop + 1).Id() == reward.Id()) ++stop;
+    at(stop) = reward;
     m_shown.assign(3, nothing);
     m_stopFrom = m_place;
     m_stopAt = static_cast<float>(stop);

@@ -15,6 +15,12 @@ void DeviceWords::Describe(Fields& f)
     SKIPPED(f, m_device);
 }
 
+void DeviceWords::Say(const std::string& textKey)
+{
+    key = textKey;
+    Refresh();
+}
+
 void DeviceWords::OnActivated()
 {
     m_device = DeviceInUse::Changed().Connect(Bind(this, &DeviceWords::Refresh));

@@ -10,6 +10,8 @@ class DeviceWords : public Component
 public:
     std::string key; // of the text; DeviceInUse::Wording has those for each device
 
+    void Say(const std::string& textKey);
+
     void OnActivated() override;
     void OnDeactivated() override { m_device = {}; }
     void Describe(Fields& f) override;
