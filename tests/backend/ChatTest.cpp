@@ -183,6 +183,19 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
     EXPECT_EQ(Clan().MembersOnline(), 2u);
 }
 
+TEST_F(Chat, ShowsAtOnceWhoHasJoined)
+{
+    Play("Oak");
+    Found("Forest");
+    Meet("Bo");
+    ASSERT_TRUE(RunFramesUntil(IsThere));
+    Tell(server, "groups/clan/" + Clan().id + "/user/username/Bo/join", {}, "Bo");
+    Talker bo(server, "Bo", "Bo");
+    bo.Say("JOIN #" + Clan().id);
+    EXPECT_TRUE(RunFramesUntil([] { return Clan().HasMember("Bo"); }, 10.0)) << "without waiting to ask again";
+    EXPECT_EQ(Clan().memberCount, 2);
+}
+
 TEST_F(Chat, MarksWhoIsThereAndSilencesWhomeverHeWants)
 {
     Play("Oak");

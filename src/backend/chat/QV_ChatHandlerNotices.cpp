@@ -59,8 +59,13 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
     std::erase_if(channel.usersOnline, [&](Text name) { return !now.contains(name); });
     std::set<std::string> known(channel.users.begin(), channel.users.end());
     known.insert(channel.usersOnline.begin(), channel.usersOnline.end());
-    for (const std::string& name : users)
-        if (!known.contains(name)) channel.usersOnline.push_back(name);
+    const Backend::Clan clan = Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr;
+    const bool knowsMembers = channel.channelType == ChannelType::Clan && clan && !clan->members.empty();
+    for (const std::string& name : users) {
+        if (known.contains(name)) continue;
+        channel.usersOnline.push_back(name);
+        if (knowsMembers && !clan->HasMember(name)) m_refreshes.Want({Notice::Activities, {}}); // he has just joined
+    }
     channel.users = std::move(users);
 
     constexpr double pause = 10.0;
