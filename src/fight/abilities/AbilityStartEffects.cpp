@@ -21,14 +21,6 @@ using Kind = eCharacterAbility;
 
 constexpr float certain = 100.0f;
 
-/// Regular abilities, then those that wait for a sequence.
-AbilityBase::Abilities AllOf(const CharacterDetails& character)
-{
-    AbilityBase::Abilities all = character.m_MyCharAbilities;
-    all.insert(all.end(), character.m_MyCharAdvAbilities.begin(), character.m_MyCharAdvAbilities.end());
-    return all;
-}
-
 template <class T> T* PickAny(std::vector<T*>& candidates)
 {
     const int index = AbilityBase::GetRandomAbilityIndex(static_cast<int>(candidates.size()));
@@ -78,7 +70,7 @@ void AbilityBase::ShortenOpponents()
 {
     const bool isForBuffs = m_eAbilityType == Category::REDUCE_oBUFF_DURATION;
     if (m_PlayerNum != 1 || (!isForBuffs && m_eAbilityType != Category::REDUCE_DEBUFF_DURATION)) return;
-    for (const Ptr<AbilityBase>& ability : AllOf(*Opponent().m_CharacterDetailsRef)) {
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*Opponent().m_CharacterDetailsRef)) {
         if (!ability->IsActive() || !ability->IsTimed()) continue;
         if (isForBuffs ? !ability->GetIsBuff() : !ability->GetIsDeBuff()) continue;
         ability->m_durationModifer = m_AbilityParam1Lerped;
@@ -123,7 +115,7 @@ void AbilityBase::ForceMoves()
 
 void AbilityBase::RaiseOwnProbabilities()
 {
-    for (const Ptr<AbilityBase>& ability : AllOf(*Owner().m_CharacterDetailsRef))
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*Owner().m_CharacterDetailsRef))
         if (ability->m_eAbilityType != Category::PROB_ALL_MAX) ability->m_probabilityLerped = certain;
 }
 
@@ -148,7 +140,7 @@ bool AbilityBase::Reaches(const AbilityBase& other) const
 
 void AbilityBase::SetOpponentsProbabilities(float probability)
 {
-    for (const Ptr<AbilityBase>& ability : AllOf(*Opponent().m_CharacterDetailsRef))
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*Opponent().m_CharacterDetailsRef))
         if (Reaches(*ability)) ability->m_probabilityLerped = probability;
 }
 
@@ -159,7 +151,7 @@ void AbilityBase::BanBuff()
 {
     CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
     std::vector<AbilityBase*> buffs;
-    for (const Ptr<AbilityBase>& ability : AllOf(theirs)) {
+    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(theirs)) {
         const bool isPart = ability->m_bIsAdvanceAbility ? bool(ability->m_ParentAbility) : ability->isPowerAbility;
         if (ability->GetIsBuff() && !ability->isPassive && !isPart &&
             ability->m_eAbilityType != Category::RANDOM_NO_oBUFF)
@@ -176,13 +168,13 @@ void AbilityBase::EndOthersAbilities()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();
     if (m_eAbility == Kind::STOP_PASSIVE)
-        for (const Ptr<AbilityBase>& ability : AllOf(*theirs.m_CharacterDetailsRef))
+        for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*theirs.m_CharacterDetailsRef))
             if (ability->isPassive && ability->IsActive())
                 CharacterAbilities::CancelPassiveAbility(*theirs.m_CharacterDetailsRef, theirs.playerNum,
                                                          ability->m_eAbilityType);
     if (m_eAbility == Kind::STOP_ALL_ABILITY)
         for (ControlsScript* fighter : {&mine, &theirs})
-            for (const Ptr<AbilityBase>& ability : AllOf(*fighter->m_CharacterDetailsRef))
+            for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*fighter->m_CharacterDetailsRef))
                 if (ability->m_eAbilityType != Category::STOP_ALL_ABILITY && ability->IsActive())
                     CharacterAbilities::CancelSpecificAnyAbility(*fighter->m_CharacterDetailsRef, fighter->playerNum,
                                                                  ability->m_eAbilityType);
