@@ -71,7 +71,7 @@ void StoryModeProgressionData::FinishEpisode(MapPayments& payments)
     const bool isLast = m_currentEpisodeIndex + 1 == m_currentSeasonLength;
     const Reward* ofRival = isLast ? m_currentRivalData.GetReward(m_currentRival.ID) : nullptr;
     if (ofRival) reward.RemoveReward(*ofRival);
-    const bool isFirstSeason = !IsTour() && m_currentSeasonIndex == 0;
+    const bool isFirstSeason = m_currentSeasonIndex == 0;
     if (isFirstSeason && (isLast || m_currentEpisodeIndex == 0)) {
         const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
         Reports::Tell("On_FTUE_Episode1_Complete", {{"part", isLast ? "Season1" : "Episode1"}, {"rewards", rewards}});
