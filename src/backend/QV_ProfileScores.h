@@ -30,6 +30,10 @@ struct QV_ProfileScores
     std::array<double, 20> x{}; // "x1" to "x20"
     bool IsClanBased = false;   // never: clans have a record of their own
 
+    double BestFive() const { return x[5]; }    // the rating of his best wrestlers together
+    double Invitations() const { return x[7]; } // to alliances, that wait for him
+    double Loyalty() const { return x[10]; }    // what he has done for alliances
+
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
 };

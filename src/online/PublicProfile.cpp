@@ -27,8 +27,7 @@ static void TellAlliance(PlayerProfileData& profile)
     profile.AllianceIcon = AsyncAlliance::ClanIcon(clan);
     profile.PlayerRoleInAlliance = player.HasJoinedClan() ? AsyncAlliance::RoleText(player.clanRole) : "";
     profile.AllianceRating = static_cast<int64_t>(std::ceil(clan.profileScores.hp));
-    constexpr size_t loyalty = 10; // "x11"
-    profile.AllianceLoyaltyEarned = static_cast<int64_t>(std::nearbyint(player.profileScores->x[loyalty]));
+    profile.AllianceLoyaltyEarned = static_cast<int64_t>(std::nearbyint(player.profileScores->Loyalty()));
 }
 
 /// As he is now, with what only the server remembered of him.

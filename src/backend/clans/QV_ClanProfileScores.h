@@ -20,6 +20,10 @@ struct QV_ClanProfileScores
     std::array<double, 5> e{};
     std::array<double, 20> x{};
 
+    double WarRating() const { return x[8]; }
+    double Loyalty() const { return x[10]; }  // what all members have done for it
+    double Prestige() const { return x[12]; } // how strong they are on the average
+
     void Describe(Fields& f);
     void CopyFrom(const VXClan& clan);
     /// Only what is counted: not where the clan is.

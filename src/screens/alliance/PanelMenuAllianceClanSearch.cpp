@@ -179,8 +179,7 @@ void PanelMenuAllianceClanSearch::OnSearchResults(const Clans* found, bool isRec
         return !isReal || clan->name == "COOP_" + clan->tag || (isRecommended && clan->IsFull());
     });
     std::ranges::stable_sort(clans, std::greater(), [](const Clan& clan) {
-        constexpr size_t loyalty = 10; // "x11"
-        return std::pair(clan->memberCount, clan->profileScores.x[loyalty]);
+        return std::pair(clan->memberCount, clan->profileScores.Loyalty());
     });
     LoadClans(clans);
 }

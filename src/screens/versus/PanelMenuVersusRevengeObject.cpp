@@ -24,9 +24,7 @@ void PanelMenuVersusRevengeObject::EnableRevengeObj(const QV_Session& session)
     const QV_SessionUserInfo& opponent = session.OppnInfo();
     labelName->SetText(opponent.name);
     labelLevel->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", std::max(opponent.profileScores.level, 1)));
-    constexpr size_t bestFive = 5; // "x6"
-    labelRating->SetText(
-        Texts::Format("k_VS_REVENGE_RATING", static_cast<int64_t>(opponent.profileScores.x[bestFive])));
+    labelRating->SetText(Texts::Format("k_VS_REVENGE_RATING", static_cast<int64_t>(opponent.profileScores.BestFive())));
     const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(opponent.customData);
     objSquad->Object().SetActive(best);
     textureUser->Object().SetActive(!best);

@@ -113,12 +113,11 @@ static Backend::TextMap ScoresOf(const QV_Clan& clan)
         sum += summary.m_sumCharacterRatingForPrestige;
         count += summary.m_numCharactersUsedForPrestige;
     }
-    constexpr size_t prestigeSlot = 12; // "x13"
     const auto changed = [](int64_t now, double before) { return now > 0 && now != static_cast<int64_t>(before); };
     const auto hp = static_cast<int64_t>(rating), prestige = count > 0 ? sum / count : 0;
     Backend::TextMap scores;
     if (changed(hp, clan.profileScores.hp)) scores["hp"] = std::to_string(hp);
-    if (changed(prestige, clan.profileScores.x[prestigeSlot])) scores["x13"] = std::to_string(prestige);
+    if (changed(prestige, clan.profileScores.Prestige())) scores["x13"] = std::to_string(prestige);
     return scores;
 }
 
@@ -174,10 +173,9 @@ void AllianceManager::TellInviteCount(int count, Tag tag)
 /// The servers only ever add to their count.
 void AllianceManager::CorrectInviteCount()
 {
-    constexpr size_t invitations = 7; // "x8"
     const QV_Player& player = *Backend::Instance()->player;
     const int count = player.clanInvites.PendingReplies();
-    if (receiveInvites && static_cast<int>(player.profileScores->x[invitations]) != count)
+    if (receiveInvites && static_cast<int>(player.profileScores->Invitations()) != count)
         TellInviteCount(count, "UpdatePendingInvites");
 }
 

@@ -245,13 +245,12 @@ void AllianceManager::Edit(const Attributes& attributes)
 
 void AllianceManager::Invite(const User& user)
 {
-    constexpr size_t invitations = 7; // "x8"
     const int most = GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer;
     const auto clan = MyClan();
     const char* refusal = nullptr;
     if (!clan || clan->HasMember(user->userName))
         refusal = "E_IS_MEMBER";
-    else if (user->profileScores && user->profileScores->x[invitations] >= most)
+    else if (user->profileScores && user->profileScores->Invitations() >= most)
         refusal = "E_INVITE_LIMIT";
     else if (!lists.GetAddInviteValid(user->userName))
         refusal = "E_INVITE_EXISTS";

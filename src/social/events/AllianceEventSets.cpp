@@ -82,9 +82,8 @@ void AllianceEventProgressionData::WriteSet(const Answer& answer)
         if (!self.Get() || ActiveEventSet().HasBegun()) return changes;
         EventSetData begun = ActiveEventSet();
         const auto clan = AllianceManager::MyClan();
-        constexpr size_t prestige = 12; // "x13"
         begun.Scoring.Begin(begun.id > 0 ? &m_EventSetList[m_EventSetList.size() - 2].Scoring : nullptr,
-                            clan ? clan->profileScores.x[prestige] : 0.0);
+                            clan ? clan->profileScores.Prestige() : 0.0);
         begun.Activate(m_event.league->endTimeStamp);
         ClearOldEvents(saved, changes);
         changes[m_shared.Key()] = PackEventSets(begun);

@@ -120,12 +120,10 @@ int64_t AllianceWarManager::TimeRemaining(const EventData& war) const
     return std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
 }
 
-static constexpr size_t warRating = 8; // "x9"
-
 eAllianceWarTier AllianceWarManager::Tier()
 {
     const auto clan = AllianceManager::MyClan();
-    return AllianceWarScoreInfo::Load().GetAllianceWarTier(clan ? clan->profileScores.x[warRating] : 0.0).first;
+    return AllianceWarScoreInfo::Load().GetAllianceWarTier(clan ? clan->profileScores.WarRating() : 0.0).first;
 }
 
 // --- From phase to phase
@@ -377,10 +375,10 @@ void AllianceWarManager::NoteRating()
     const auto clan = AllianceManager::MyClan();
     const int64_t end = AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
     if (!clan || WarPersistentData::Of(*clan).Timestamp > end) return;
-    const double before = clan->profileScores.x[warRating];
+    const double before = clan->profileScores.WarRating();
     const auto note = [this, end, before](const QV_ClanProfileScores* scores) {
         if (!scores) return;
-        const auto merge = [end, before, rating = scores->x[warRating]](const ClanWrite::Texts& saved) {
+        const auto merge = [end, before, rating = scores->WarRating()](const ClanWrite::Texts& saved) {
             WarPersistentData data;
             const auto known = saved.find(WarPersistentData::PersistantDataKey);
             const bool isKnown = known != saved.end() && data.Load(known->second);

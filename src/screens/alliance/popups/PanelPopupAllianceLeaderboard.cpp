@@ -89,12 +89,11 @@ static double Points(double score) { return std::isfinite(score) ? std::floor(sc
 
 PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Members()
 {
-    constexpr size_t loyalty = 10; // "x11"
     Standings members;
     const auto clan = Base::MyClan();
     if (!clan) return members;
     for (const auto& user : clan->members)
-        if (const double points = user->profileScores ? Points(user->profileScores->x[loyalty]) : 0.0; points > 0.0)
+        if (const double points = user->profileScores ? Points(user->profileScores->Loyalty()) : 0.0; points > 0.0)
             members.push_back({.score = points, .isPlayers = Base::IsMe(*user), .user = user});
     std::ranges::stable_sort(members, std::greater(), &AllianceStanding::score);
     for (size_t i = 0; i < members.size(); ++i) members[i].rank = static_cast<int64_t>(i) + 1;
