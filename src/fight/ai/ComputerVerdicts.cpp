@@ -18,7 +18,6 @@ namespace {
 using Type = QTEInfo::EventType;
 using Verdict = QuickTimeEvents::EventResult;
 
-constexpr int fullCount = 3;
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
 constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
@@ -78,14 +77,15 @@ void ComputerVerdicts::CountPin()
     const float strength = m_health / GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX;
     // A forced pin leaves him nothing but his last chance, if he still has one.
     const ControlsScript* pinning = QuickTimeEvents::_info.ControlScript.Get();
-    const bool isLastChance = m_count == fullCount && pinning && pinning->opControlsScript->pins.lastChanceNum >= 1;
+    const bool isLastChance =
+        m_count == QuickTimeEvents::fullCount && pinning && pinning->opControlsScript->pins.lastChanceNum >= 1;
     const float chance = m_type == Type::PIN ? std::clamp(strength, leastChance, mostChance)
                          : isLastChance      ? lastChance
                                              : 0.0f;
     const bool getsFree = m_random.Value() < chance;
     getsFree ? PinCalls::Break() : PinCalls::Count(m_count, countSeconds);
     const bool isHit = getsFree == QuickTimeEvents::_info.IsPlayerPin;
-    if (getsFree || m_count == fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
+    if (getsFree || m_count == QuickTimeEvents::fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
 }
 
 /// Until one misses, or nobody is left who shakes the ladder.

@@ -40,7 +40,6 @@ namespace {
 using Type = QTEInfo::EventType;
 using Result = QuickTimeEvents::EventResult;
 
-constexpr int fullCount = 3; // of the referee
 constexpr float ladderPauseSeconds = 0.5f;
 constexpr float ladderBlowSeconds = 0.25f;
 constexpr float tappedTextSeconds = 30.0f;
@@ -88,7 +87,7 @@ bool TakesLastChance(ControlsScript& fighter, Type type, int count)
 {
     ControlsScript& held = *fighter.opControlsScript;
     const bool isForGood = type == Type::PIN_FORCE_END || (type == Type::PIN && HealthOfOther(fighter) <= 0.0f);
-    if (!isForGood || count != fullCount || held.pins.lastChanceNum < 1) return false;
+    if (!isForGood || count != QuickTimeEvents::fullCount || held.pins.lastChanceNum < 1) return false;
     --held.pins.lastChanceNum;
     return true;
 }
@@ -98,12 +97,12 @@ Then EndPin(ControlsScript& fighter, bool isPlayerPinned, Result result, int cou
     // The meter belongs to the player, whichever side he is on.
     const bool getsFree = (result == Result::CRITICAL) == isPlayerPinned;
     if (getsFree) return Counter(fighter);
-    return count >= fullCount ? Win(fighter, eQTEType::PIN_DOWN) : Then::RunsOn;
+    return count >= QuickTimeEvents::fullCount ? Win(fighter, eQTEType::PIN_DOWN) : Then::RunsOn;
 }
 
 Then EndForcedPin(ControlsScript& fighter, int count)
 {
-    return std::abs(count) < fullCount ? Then::RunsOn : Win(fighter, fighter.m_qteType);
+    return std::abs(count) < QuickTimeEvents::fullCount ? Then::RunsOn : Win(fighter, fighter.m_qteType);
 }
 
 Then EndSubmission(ControlsScript& fighter)

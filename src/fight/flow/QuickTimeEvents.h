@@ -31,7 +31,8 @@ struct QuickTimeEvents
         CRITICAL,
         FAIL
     };
-    /// What it counts depends on the kind: to three in pins, percent in damage bars.
+    static constexpr int fullCount = 3; // of the referee
+    /// What it counts depends on the kind: to the full count in pins, percent in damage bars.
     using QTECallback = std::function<void(EventType, EventResult, int count)>;
 
     static Event<const QTEInfo&>& OnQTEInitEvent;

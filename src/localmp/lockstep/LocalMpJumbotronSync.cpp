@@ -37,8 +37,9 @@ void ShowNotice(const BigScreenNoticePayload& told)
 
 void Show(const QteCountPayload& told)
 {
-    constexpr int last = 3;
-    if (pin.isOwn || told.qteId != pin.id || told.count < QteCountPayload::Break || told.count > last) return;
+    if (pin.isOwn || told.qteId != pin.id || told.count < QteCountPayload::Break ||
+        told.count > QuickTimeEvents::fullCount)
+        return;
     pin.isTelling = true;
     ArenaEvents::OnSetBigScreenCountEvent(told.count);
     pin.isTelling = false;

@@ -23,8 +23,6 @@ using Verdict = QuickTimeEvents::EventResult;
 using Self = LocalMpLockstepQte;
 using Outcome = Self::Outcome;
 
-constexpr int fullCount = 3; // of the referee
-
 RunningQuickTimeEvent shown;
 
 /// Whether a verdict has counted, by its step and player: a late one is judged again, and may be judged otherwise.
@@ -57,8 +55,8 @@ uint8_t KindOf(Type type, Verdict result)
 Outcome OfPin(const Outcome& told, int player)
 {
     const bool isWhole =
-        told.result != Verdict::NULL_ &&
-        (std::abs(told.count) >= fullCount || (told.result != Verdict::CRITICAL && told.type != Type::PIN_FORCE_END));
+        told.result != Verdict::NULL_ && (std::abs(told.count) >= QuickTimeEvents::fullCount ||
+                                          (told.result != Verdict::CRITICAL && told.type != Type::PIN_FORCE_END));
     Outcome outcome = isWhole ? told : Outcome{Type::PIN, Verdict::FAIL, 0};
     // The fight takes player 2's pins for a meter of player 1's, who tries to get free.
     if (player == 2) outcome.result = outcome.result == Verdict::CRITICAL ? Verdict::FAIL : Verdict::CRITICAL;

@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int fullCount = 3;
 constexpr float beforeCount = 0.1f; // seconds
 constexpr float introSeconds = 1.0f;
 constexpr int lastHintLevel = 4;
@@ -79,7 +78,8 @@ void PanelGameQTESwing::LoadMeter()
 {
     StopAllRoutines();
     const bool isForced = _type == EventType::PIN_FORCE_END;
-    const bool isLastChance = isForced && pinCount == fullCount - 1 && Pinned().pins.lastChanceNum >= 1;
+    const bool isLastChance =
+        isForced && pinCount == QuickTimeEvents::fullCount - 1 && Pinned().pins.lastChanceNum >= 1;
     TweenAlpha::Begin(Object(), 0.0f, isForced && !isLastChance ? 0.0f : 1.0f);
     if (isLastChance) return StartLastChance();
     if (isForced) {
@@ -97,7 +97,7 @@ PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
     if (!isPlayerPinned && Pinned().pins.lastChanceNum >= 1) health = m_values.PIN_HEALTH_PERCENT_MAX * m_lastChance;
     if (m_pinning->pins.isEarlyPinActive) health *= m_earlyPin;
     // Getting free becomes easier with each count, pinning harder.
-    return {health, isPlayerPinned ? fullCount - 1 - pinCount : pinCount};
+    return {health, isPlayerPinned ? QuickTimeEvents::fullCount - 1 - pinCount : pinCount};
 }
 
 void PanelGameQTESwing::StartLastChance()
@@ -193,7 +193,7 @@ void PanelGameQTESwing::BeginCount(float silence)
 
 void PanelGameQTESwing::EndCount(bool isBroken)
 {
-    if (!isBroken && pinCount < fullCount) return LoadMeter();
+    if (!isBroken && pinCount < QuickTimeEvents::fullCount) return LoadMeter();
     PinCalls::End();
     Report(m_verdict, pinCount, true);
 }
