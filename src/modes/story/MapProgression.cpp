@@ -195,7 +195,6 @@ std::optional<float> MapProgression::GetOpponentHealth(int opponent, int node) c
 
 void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
 {
-    constexpr int least = 10; // of who can be fought again
     const std::shared_ptr<EpisodeData> episode = Episode();
     DifficultyProgressionData* map = CurrentMap();
     NodeProgressionData* node = map ? map->GetNodeData(m_currentNodeIndex) : nullptr;
@@ -208,7 +207,7 @@ void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
     std::vector<OpponentSaveData>& records = node->m_fightDataList[fight].m_opponentDataList;
     for (size_t i = records.size(); i <= place && i < known.size(); ++i)
         records.push_back(OpponentSaveData::Of(known[i]));
-    if (place < records.size()) records[place].m_health = std::max(ToInt(health), least);
+    if (place < records.size()) records[place].m_health = std::max(ToInt(health), leastHealth);
 }
 
 std::shared_ptr<TitleMatchOfferItem> MapProgression::GetTitleOffer()

@@ -78,6 +78,7 @@ public:
     /// At the node where he stands, in the fight that he has chosen.
     std::optional<float> GetOpponentHealth(int opponent, int node) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
+    static constexpr int leastHealth = 10; // of who can be fought again
 
     /// Made once, and kept where the mode says.
     std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;

@@ -33,14 +33,13 @@ float NodeHealth::Left(MapProgression& map, int node)
 
 void NodeHealth::Take(MapProgression& map, int node, int taken)
 {
-    constexpr int least = 10;
     NodeProgressionData* record = map.CurrentMap() ? map.CurrentMap()->GetNodeData(node) : nullptr;
     if (!record || record->m_fightDataList.empty()) return;
     std::vector<OpponentSaveData>& opponents = record->m_fightDataList.front().m_opponentDataList;
     opponents.clear();
     if (taken <= 0) return;
     for (const OpponentData& opponent : OpponentsAt(map, node)) {
-        const int left = std::max(opponent.m_health - taken, std::min(least, opponent.m_health));
+        const int left = std::max(opponent.m_health - taken, std::min(MapProgression::leastHealth, opponent.m_health));
         taken = std::max(0, taken - (opponent.m_health - left));
         opponents.push_back(OpponentSaveData::Of(opponent));
         opponents.back().m_health = left;
