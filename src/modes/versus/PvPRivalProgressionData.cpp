@@ -7,7 +7,6 @@
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
-#include "items/eItemCategory.h"
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapPayments.h"
 #include "modes/versus/VersusMode.h"
@@ -24,12 +23,6 @@
 #include <cmath>
 
 static PvPStatsData& Stats() { return PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData; }
-
-static void CountAsProgress(int respect)
-{
-    constexpr float worth = 0.0001f;
-    GameManager::m_instance->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(respect) * worth);
-}
 
 std::shared_ptr<PvPRivalProgressionData> PvPRivalProgressionData::Current()
 {
@@ -177,7 +170,7 @@ int PvPRivalProgressionData::ClaimIncome()
     m_totalIncome += earned;
     Stats().AddRespect(eVersusMode::RIVALS, earned);
     VersusMode::AddToSeason(earned);
-    CountAsProgress(earned);
+    VersusMode::CountAsProgress(earned);
     m_squadIncome.Intiate(GameManager::TimeInSeconds(), GetSquadCoins());
     PlayerSaveData::MarkDirty(Section());
     return earned;
@@ -244,7 +237,7 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
         Reports::Tell("OnRivalDefeated", {{"rewards", rewards}, {"count", CurrentMap()->m_nodes.size()}});
         Reports::Tell("OnRivalDefeatedRewards", {{"rewards", rewards}});
     }
-    CountAsProgress(points);
+    VersusMode::CountAsProgress(points);
     PlayerSaveData::RefreshProfile();
     m_beaten = m_userName;
     EndSession();

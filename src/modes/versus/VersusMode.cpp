@@ -6,6 +6,7 @@
 #include "fight/episodes/NodeFight.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "items/eItemCategory.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
 #include "player/COwnedCharacter.h"
@@ -73,6 +74,12 @@ void VersusMode::AddToSeason(int respect)
     EventManager::Current().SubmitScore(*season, respect);
     Versus().m_EventSpecificDataHandler.Of(*season->league, season->mode).m_RepectPoints =
         SeasonRespect(); // for others
+}
+
+void VersusMode::CountAsProgress(int respect)
+{
+    constexpr float worth = 0.0001f;
+    GameManager::m_instance->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(respect) * worth);
 }
 
 int64_t VersusMode::SeasonRespect()

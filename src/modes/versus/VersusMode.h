@@ -55,6 +55,8 @@ struct VersusMode
     static std::shared_ptr<EventData> Season();
     /// The season's points, too.
     static void AddToSeason(int respect);
+    /// Respect also brings the player on a little, as all that he wins does.
+    static void CountAsProgress(int respect);
     /// What the player has earned in it so far, and what somebody else has by his records. 0 while none runs.
     static int64_t SeasonRespect();
     static int64_t SeasonRespect(const EventSpecificDataHandler& his);

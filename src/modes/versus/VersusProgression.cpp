@@ -6,7 +6,6 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
-#include "items/eItemCategory.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
@@ -108,10 +107,9 @@ static MatchOutcome LetTeamRest(MatchOutcome outcome)
 
 MatchOutcome VersusProgression::HandleWin()
 {
-    GameManager& game = *GameManager::m_instance;
     VersusMode& mode = VersusMode::Current();
     MatchOutcome outcome;
-    outcome.Add(game.m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
+    outcome.Add(GameManager::m_instance->m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
     if (!IsSponsored()) outcome.Give("REWARD_PVP");
     mode.ModePoints = RespectForThisFight();
     mode.ModeProgress = true;
@@ -123,8 +121,7 @@ MatchOutcome VersusProgression::HandleWin()
                                        .league = mode.ModeEvent ? mode.ModeEvent->league.get() : nullptr});
     GameStatsEvents::RecordVersusFightsWon();
     GameStatsEvents::RecordVersusWinStreak();
-    constexpr float worth = 0.0001f;
-    game.UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(mode.ModePoints) * worth);
+    VersusMode::CountAsProgress(mode.ModePoints);
     PlayerSaveData::RefreshProfile();
     Reports::Tell("OnVersusEnded", {{"isWon", true}});
     return LetTeamRest(std::move(outcome));
