@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
+#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eRarity.h"
@@ -103,7 +104,7 @@ std::string AchivementBase::GetAchObjectiveText() const
     const std::string text = std::string(IsComplete ? "k_ACH_DESC2_" : "k_ACH_DESC1_") + family.text;
     if (family.rarity == eRarity::NONE) return Texts::Format(text, Threshold());
     return Texts::Format(text + (Threshold() > 1 ? "_PLURAL" : ""), Threshold(),
-                         Texts::Get("k_RARITY_" + EnumText(family.rarity)));
+                         GameTexts::GetRarityName(family.rarity));
 }
 
 /// "0$$;5$$;2$$;0$$;0$$;"

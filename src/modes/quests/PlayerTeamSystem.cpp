@@ -2,6 +2,7 @@
 
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
+#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -98,7 +99,7 @@ static bool Send(const std::vector<Reward>& byShow, eShowType show, const std::s
 {
     const auto place = static_cast<size_t>(show);
     if (place >= byShow.size() || byShow[place].m_ItemList.empty()) return true;
-    const std::string name = Texts::Get("k_SHOW_" + EnumText(show));
+    const std::string name = GameTexts::GetShowTypeName(show);
     return RewardAnalyser::AddRewardToInbox(byShow[place].m_ItemList, Texts::Get(title), Texts::Format(text, name), id);
 }
 

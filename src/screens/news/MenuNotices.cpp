@@ -8,6 +8,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/text/Markup.h"
+#include "fight/texts/GameNames.h"
 #include "game/RemoteSwitches.h"
 #include "items/ItemNames.h"
 #include "items/kinds/GachaType.h"
@@ -124,7 +125,7 @@ void MenuNotices::Announce(const std::string& text)
     Reports::Tell("OnTickerDisplay", {{"case", lootCase}, {"who", *who}});
     PanelNotification::AddAnnouncement(Texts::Format("k_LOOTCASE_ANNOUNCEMENT_TITLE", winner),
                                        Texts::Format("k_LOOTCASE_ANNOUNCEMENT",
-                                                     Texts::Get("k_RARITY_" + EnumText(who->m_characterRarity)),
+                                                     GameTexts::GetRarityName(who->m_characterRarity),
                                                      who->GetNameDisplay(), Texts::Get("k_LOOT_" + EnumText(lootCase))),
                                        "03_UI_Assets/Textures/Characters/" + who->m_charAssetName,
                                        PanelMenuSquadObject::GetCharacterFrame(who->m_characterRarity),

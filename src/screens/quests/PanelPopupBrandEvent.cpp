@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/texts/GameNames.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -41,7 +42,7 @@ void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
     m_shows.resize(2, eShowType::NONE);
     auto load = [](eShowType show, Label& name, PanelMenuSquadObject& card, Label& count) {
         const PlayerData::OwnedCharacters his = PlayerData::Current().GetOwnedCharOfShow(show);
-        name.SetText(Texts::Get("k_SHOW_" + EnumText(show)));
+        name.SetText(GameTexts::GetShowTypeName(show));
         count.SetText(Texts::Format("k_POP_BRAND_EV_OWNED", his.size()));
         const auto face = std::ranges::find_if(his, [show](const auto& one) { // free agents only for their own
             const auto& shows = one->m_character->m_ShowList;

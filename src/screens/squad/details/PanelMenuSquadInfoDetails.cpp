@@ -11,6 +11,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/tweens/Tweens.h"
+#include "fight/texts/GameNames.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
@@ -256,7 +257,7 @@ void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
         return void(Popups::Open<PanelPopupStoreItemInfo>(*offer));
     const std::string key =
         payload == "OFFER_HOLD" ? "k_UNOWNED_SUPERSTAR_OFFER_ON_HOLD" : "k_UNOWNED_SUPERSTAR_UNAVAILABLE";
-    const std::string rarity = Texts::Get("k_RARITY_" + EnumText(_character->m_characterRarity));
+    const std::string rarity = GameTexts::GetRarityName(_character->m_characterRarity);
     Popups::Open<PanelPopupOk>(Texts::Get(key + "_TITLE"),
                                Texts::Format(key + "_MSG", rarity, _character->GetNameDisplay()), false);
 }
