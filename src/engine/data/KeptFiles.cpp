@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <set>
 #include <thread>
 
 constexpr std::chrono::seconds betweenTries{10};
@@ -22,6 +23,7 @@ struct State
     std::mutex lock;
     std::condition_variable hasChanged;
     std::map<std::string, std::string> waiting; // texts by their paths
+    std::set<std::string> inHand;               // paths of those that are being written
     std::string unreadable;                     // see KeptFiles::Unreadable
     std::thread thread;
     bool isEnding = false;
@@ -57,6 +59,15 @@ void NoteUnreadable(const std::string& path, const std::string& problem)
     if (Get().unreadable.empty()) Get().unreadable = path;
 }
 
+/// For whoever needs that file: he doesn't wait until the disk has taken others.
+void FinishThat(const std::string& path)
+{
+    std::unique_lock lock(Get().lock);
+    const bool isOnItsWay = Get().waiting.contains(path) || Get().inHand.contains(path);
+    lock.unlock();
+    if (isOnItsWay) KeptFiles::Finish();
+}
+
 void WriteWhatComes()
 {
     State& state = Get();
@@ -85,7 +96,7 @@ void KeptFiles::Write(const std::string& path, std::string text)
 
 void KeptFiles::Delete(const std::string& path)
 {
-    Finish();
+    FinishThat(path);
     if (!Unreadable().empty()) return;
     for (const std::string& copy : {path, CopyOf(path)}) Files::Delete(copy);
 }
@@ -98,11 +109,13 @@ bool KeptFiles::Finish()
     {
         std::lock_guard guard(state.lock);
         texts.swap(state.waiting);
+        for (const auto& [path, text] : texts) state.inHand.insert(path);
     }
     std::erase_if(texts, [](const auto& text) { return Replace(text.first, text.second); });
     bool isDone = texts.empty();
     state.isRefused = !isDone;
     std::lock_guard guard(state.lock);
+    state.inHand.clear();
     state.waiting.merge(texts); // a newer text stays
     return isDone;
 }
@@ -135,7 +148,7 @@ std::string KeptFiles::ReadBefore(const std::string& path)
 
 void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
-    Finish();
+    FinishThat(path);
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);
