@@ -221,6 +221,17 @@ TEST_F(EventWay, FollowsWhoeverGrows)
     EXPECT_EQ(Event()->group, "old");
 }
 
+/// Whoever has a strong man of another class isn't expected to win with him.
+TEST_F(EventWay, MeasuresThoseWhoAreLetIn)
+{
+    Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+    Event()->groupConfigs = {*GroupConfig::Read(*Json::Parse(R"({"id": "strong", "cond": "ps.man;>=;1"})"))};
+    Event()->modeData.entry.colorList = {eCharacterColors::POWERHOUSE};
+    EXPECT_EQ(Event()->GetGroupForEvent(), "strong");
+    Event()->modeData.entry.colorList = {eCharacterColors::TECHNICAL};
+    EXPECT_EQ(Event()->GetGroupForEvent(), "");
+}
+
 TEST_F(EventWay, PaysForPointsOnce)
 {
     const int64_t before = Player().m_wallet.Gold();

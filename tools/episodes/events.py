@@ -44,7 +44,11 @@ class Strength:
         self.best = {"Male": round(1.15 * men) or 130, "Female": round(1.15 * women) or 130}
         self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.1, 1.2)
         self.better = max(men, women) // 220  # how much better its computers fight
+        self.men = men
         self.asks = "!".join([f"ps.man;>=;{men}", f"ps.woman;>=;{women}", *below])
+
+    def asksFor(self, one):
+        return f"ps.{one};>=;{self.men}"
 
     def times(self, factor):
         return {sex: round(factor * rating) for sex, rating in self.best.items()}
@@ -53,7 +57,8 @@ class Strength:
 BOTH = (0, 330, 430, 550, 700, 900, 1150, 1450, 1850, 2300, 2800, 3400, 4100, 4700, 5300)
 # Who has somebody with more stars, and nobody as good of the other sex: how good, and who is still below what
 UNLIKE = ((1000, 330, 600), (1800, 330, 600), (1700, 600, 1100), (3000, 600, 1100), (3000, 1100, 2000), (4500, 1100, 2000), (4500, 2000, 3000))
-STRENGTHS = [Strength(f"_{chr(ord('A') + place)}" if place else "", best, best) for place, best in enumerate(BOTH)] + [
+EVEN = [Strength(f"_{chr(ord('A') + place)}" if place else "", best, best) for place, best in enumerate(BOTH)]
+STRENGTHS = EVEN + [
     Strength(f"_{sex}{place}", *((good, other) if sex == "man" else (other, good)), [f"ps.{less};<;{below}"])
     for place, (good, other, below) in enumerate(UNLIKE, 1) for sex, less in (("man", "woman"), ("woman", "man"))]
 
@@ -62,10 +67,10 @@ def against(*names, part=1.0, **kind):
     return lambda best, skill: fight(*(rated(name, part * best[gender_of(name)], skill) for name in names), **kind)
 
 
-def grown(file):
-    """Each player meets the best who are for him as he sets out."""
-    closest = STRENGTHS[:0:-1]
-    return {"missionData": file, "groups": [{"id": each.end, "cond": each.asks} for each in closest], "groupFollowsPlayer": "true",
+def grown(file, only=None):
+    """Each player meets the best who are for him as he sets out. Some events are only for men, or for women."""
+    closest = (EVEN if only else STRENGTHS)[:0:-1]
+    return {"missionData": file, "groups": [{"id": each.end, "cond": each.asksFor(only) if only else each.asks} for each in closest], "groupFollowsPlayer": "true",
             "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in closest]}
 
 
@@ -81,10 +86,10 @@ def maps(strength, skill, nodes, team=2, **more):
             for place, factor in enumerate(strength.harder)]
 
 
-def event(name, texts, category, kind, lasts, **more):
+def event(name, texts, category, kind, lasts, only=None, **more):
     """Its picture, its league and its file are called like it."""
     data = {"modeData": {"res": {"bg": name}, **more.pop("rules", {})}, "extra": {"sequentialDifficulty": "true", **more.pop("extra", {})}}
-    return league(name, texts, "PVE_EVENT", lasts, subMode=kind, category=category, **grown(f"31_Events/{name}"), **data, **more)
+    return league(name, texts, "PVE_EVENT", lasts, subMode=kind, category=category, **grown(f"31_Events/{name}", only), **data, **more)
 
 
 def open_ring():
@@ -107,10 +112,10 @@ def of_class(kind, begins, texts, *rivals):
     name = kind.capitalize() + "Week"
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
-    for strength in STRENGTHS:  # the best of a class may be much weaker than his best, or one of them
-        parts = (0.65, 0.9, 1.1) if not strength.isNew else (1.0, 1.0, 1.4)
+    for strength in EVEN:
+        parts = (1.0, 1.0, 1.4) if strength.isNew else (0.65, 0.9, 1.1) if strength.men < 900 else (0.9, 1.05, 1.2)
         write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, team=1) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
-    return event(name, texts, "CLASS", "CLASS", WEEK, every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
+    return event(name, texts, "CLASS", "CLASS", WEEK, only="man" if gender_of(first) == "Male" else "woman", every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
 
 
 def classes():

@@ -16,14 +16,17 @@
 
 #include <algorithm>
 
-/// Groups may also ask for his best man and his best woman, since most fights are for one of them alone.
-static Json Profile()
+/// Groups may also ask for the best man and the best woman whom he can bring, since most fights are for one of them
+/// alone.
+static Json ProfileFor(const ModeData& rules)
 {
     const PlayerData& player = PlayerData::Current();
     Json profile = ToJson(ProfileScores::Of(player));
     for (const auto& [key, isMale] : {std::pair("man", true), {"woman", false}}) {
-        const PlayerData::OwnedCharacters best = player.GetTopCharactersByGender(isMale, 1);
-        profile.Set(key, best.empty() ? 0.0 : static_cast<double>(best.front()->m_character->m_CharRating));
+        const auto all = player.GetTopCharactersByGender(isMale, static_cast<int>(player.m_ownedCharacters.size()));
+        const auto best =
+            std::ranges::find_if(all, [&](const auto& owned) { return rules.GetEligible(*owned->m_character); });
+        profile.Set(key, best == all.end() ? 0.0 : static_cast<double>((*best)->m_character->m_CharRating));
     }
     return profile;
 }
@@ -193,7 +196,8 @@ void EventData::Begin(double lowestScore)
 
 double EventData::GetConfigMinScoreLB() const
 {
-    const MinScoresConfig* mine = minScoreConfigs.empty() ? nullptr : FindBracket(minScoreConfigs, Profile());
+    const MinScoresConfig* mine =
+        minScoreConfigs.empty() ? nullptr : FindBracket(minScoreConfigs, ProfileFor(modeData));
     return mine ? mine->minScoreForLB : minScoreForLB;
 }
 double EventData::MinScoreForLB() const { return bIsSelected ? minScoreForLB : GetConfigMinScoreLB(); }
@@ -294,7 +298,7 @@ void EventData::RefreshProgress()
 
 std::string EventData::GetGroupForEvent() const
 {
-    const GroupConfig* mine = groupConfigs.empty() ? nullptr : FindBracket(groupConfigs, Profile());
+    const GroupConfig* mine = groupConfigs.empty() ? nullptr : FindBracket(groupConfigs, ProfileFor(modeData));
     return mine ? mine->group_id : std::string();
 }
 
