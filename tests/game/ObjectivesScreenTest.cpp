@@ -6,6 +6,7 @@
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
 #include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/drills/PanelMenuObjectivesTraining.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/quests/PanelMenuCollection.h"
@@ -156,7 +157,10 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::Picture("season_claimed");
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::TRAINING));
+    UiPlayer::RunFrames(3); // he has meant the next tab
     ShowTab(1, "quests");
+    EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
     constexpr size_t brawlWeek = 3; // behind three single aims
     UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
     UiPlayer::RunSeconds(1.0f);

@@ -127,7 +127,7 @@ void PanelMenuAlliance::OnAllianceBack()
 {
     if (GetInTransition()) return;
     const auto* home = panelHome->Object().Get<PanelMenuAllianceHome>();
-    if (panelPopupSearch->GetActive())
+    if (panelPopupSearch->IsOpen())
         panelPopupSearch->Disable(false);
     else if (_state == eAllianceState::HOME && home->State() == eAllianceHomeState::WAR)
         PanelMenuAllianceWars::OnWarsBackEvent();

@@ -46,7 +46,7 @@ void PanelMenuAllianceFeed::ChangeChatState(bool isPrivate, bool instant)
     objAllianceChat->SetActive(!isPrivate);
     if (isPrivate)
         panelUserChat->Enable(instant);
-    else if (panelUserChat->GetActive())
+    else if (panelUserChat->IsOpen())
         panelUserChat->Disable(instant);
 }
 
@@ -86,7 +86,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
 void PanelMenuAllianceFeed::PrepareDisablePanel(bool instant)
 {
     AllianceManager::isChatShown = false;
-    if (panelUserChat->GetActive()) panelUserChat->Disable(instant);
+    if (panelUserChat->IsOpen()) panelUserChat->Disable(instant);
 }
 
 void PanelMenuAllianceFeed::OnButton_ChatNotify()

@@ -95,7 +95,7 @@ void PanelMenuObjectives::PrepareDisablePanel(bool)
 void PanelMenuObjectives::ShowDrills(bool isShown)
 {
     scrollTasks->Object().SetActive(!isShown);
-    if (isShown != panelTraining->GetActive()) isShown ? panelTraining->Enable(false) : panelTraining->Disable(true);
+    if (isShown != panelTraining->IsOpen()) isShown ? panelTraining->Enable(false) : panelTraining->Disable(true);
 }
 
 static constexpr std::initializer_list<eQuestType> quests{SINGLE_OBJ_QUEST, eQuestType::NONE};

@@ -139,7 +139,7 @@ void PanelMenuVersusRivals::HideOverview()
     panelRivals->SetActive(false);
     panelRivalsMatch->SetActive(false);
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
-    if (panelMatch->GetActive()) panelMatch->Disable(true);
+    if (panelMatch->IsOpen()) panelMatch->Disable(true);
 }
 
 void PanelMenuVersusRivals::LoadDefense()

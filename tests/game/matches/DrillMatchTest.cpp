@@ -123,6 +123,12 @@ TEST_F(Drill, TellsWhoeverHasLostWhy)
     UiPlayer::Picture("lost");
     UiPlayer::Click(end, "buttonAgain");
     ASSERT_TRUE(RunUntil(IsRunning, 60.0f)) << "he tries again";
+    Leader().OnObjectiveEvaluated(false, FailReason::TimeExpired, true);
+    UiPlayer::RunSeconds(0.2f);
+    UiPlayer::Click(end, "buttonAgain"); // while all of it still comes in
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(IsRunning());
+    EXPECT_FALSE(end.GetActive()) << "nothing lies over the drill";
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::OBJECTIVES));
     EXPECT_EQ(Belongings(), before);

@@ -21,7 +21,7 @@ void PanelGameCinematic::InitializePanel()
 
 void PanelGameCinematic::OnShowCinematic(const std::string& text, bool instant)
 {
-    if (!GetActive()) {
+    if (!IsOpen()) {
         Enable(instant);
         MoveBars(outside, 0.0f);
     }
@@ -34,7 +34,7 @@ void PanelGameCinematic::OnShowCinematic(const std::string& text, bool instant)
 
 void PanelGameCinematic::OnHideCinematic(bool instant)
 {
-    if (!GetActive()) return;
+    if (!IsOpen()) return;
     const float seconds = instant ? 0.0f : delayOff;
     PanelGamePlayer::OnToggleCinematicEvent(false, seconds);
     PanelGameSpecial::OnToggleCinematicEvent(false, 0.0f);
