@@ -87,6 +87,8 @@ public:
     /// From here on, both fighters may act.
     void FightBegins();
     void EnableAIAfter321Fight();
+    /// From here on the match counts.
+    void TellStart();
     void PauseInGame() const;
 
     // --- The end (RoundEnd.cpp, FightEnd.cpp)

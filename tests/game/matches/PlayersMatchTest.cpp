@@ -16,6 +16,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuestMatch.h"
@@ -382,6 +383,25 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     EXPECT_EQ(match.ends, 1);
     EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
+}
+
+TEST_F(PlayersMatch, HasBegunAlsoForWhoeverLeavesItAtTheBell)
+{
+    StartGame();
+    std::string told;
+    const Connection hears[] = {
+        LevelManager::OnFightStart.Connect([&] { told += "begun, "; }),
+        LevelManager::OnMatchEnded.Connect([&](double, bool hasWon) { told += hasWon ? "won" : "lost"; })};
+    MatchChoice().Begin();
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::FIGHT; }, 60.0f));
+    FightPause::Begin();
+    UiPlayer::RunSeconds(0.3f);
+    ASSERT_EQ(told, "") << "the opponent still waits";
+    UiPlayer::Click(*UIManager::GetInstance()->_pnlGamePause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    EXPECT_EQ(told, "begun, lost");
 }
 
 TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)

@@ -225,13 +225,18 @@ void LevelManager::FightBegins()
 
 void LevelManager::EnableAIAfter321Fight()
 {
-    if (!IsSeen()) return;
+    if (!IsSeen() || !KRN::gameRunning) return; // somebody may have left as soon as the bell rang
     for (int player : {1, 2})
         if (IComputerOpponent* ai = KRN::GetCPU(player) ? IComputerOpponent::Of(player) : nullptr)
             ai->EnableDisableAIDecision(true);
+    if (KRN::config->currentRound <= 1) StartRoutine(WatchNetwork());
+    TellStart();
+}
+
+void LevelManager::TellStart()
+{
     m_fightBeganAt = Time::RealSinceStart();
     if (ModeProgression::current && !m_isForShow) ModeProgression::current->HandleStart();
-    if (KRN::config->currentRound <= 1) StartRoutine(WatchNetwork());
     OnFightStart();
 }
 
