@@ -35,6 +35,8 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
@@ -198,7 +200,15 @@ TEST_P(LessonsByDevice, LeadHome)
     const Connection pays = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
         if (currency == eCurrency::Cash && std::abs(by) == data.Tutorial_CostAmt) prices.push_back(by);
     });
-    Follow(player, IsHome);
+    bool sawSigns = false;
+    const auto looksAtMap = [&] {
+        const PanelMenuNodeSelect* map = PanelMenuNodeSelect::Get();
+        if (!map || !map->Object().IsActive()) return;
+        for (const auto* node : map->Object().GetAllInChildren<PanelMenuNodeSelectObject>())
+            sawSigns |= node->badgeAbilityEnhancement->IsActive() || node->widgetAbility->IsActive();
+    };
+    Follow(player, [&] { return looksAtMap(), IsHome(); });
+    EXPECT_FALSE(sawSigns) << "he can't press them yet";
     ExpectWhatLessonsGive();
     EXPECT_THAT(prices, testing::ElementsAre(57, -57));
     EXPECT_THAT(StepsIn(heard),

@@ -23,7 +23,7 @@ void PanelMenuNodeSelectObject::LoadRequirements()
         labelRequirement->SetText(m_node->GetEligibilityInfo(m_node->m_nodeType == eNodeType::GATE_NODE));
     const bool gives = !m_node->CertainEnhancements().empty() || !m_node->m_EnhancementChoices.empty() ||
                        !m_node->m_dynamicAbility.m_abilityGroupList.empty();
-    badgeAbilityEnhancement->SetActive(gives && widgetFight->Object().IsSetActive());
+    badgeAbilityEnhancement->SetActive(gives && !IsLed() && widgetFight->Object().IsSetActive());
     LoadAbilities();
 }
 

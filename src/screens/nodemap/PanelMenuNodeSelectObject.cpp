@@ -20,6 +20,7 @@
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectLineObject.h"
 #include "screens/nodemap/PanelMenuSquadGiantObject.h"
+#include "ui/framework/Guide.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/RemotePicture.h"
@@ -154,12 +155,14 @@ void PanelMenuNodeSelectObject::ShowFinalStyle(const EpisodeData& episode, bool 
     vfxFinalNode->SetColor(styles[static_cast<size_t>(style) - 1]);
 }
 
+bool PanelMenuNodeSelectObject::IsLed() { return Guide::current && Guide::current->LeadsOn(); }
+
 /// The first one that the node gives, unless it asks for something: that is told in the same place.
 void PanelMenuNodeSelectObject::LoadAbilities()
 {
     const std::vector<DynamicAbilityGroup>& given = m_node->m_dynamicAbility.m_abilityGroupList;
     const AbilityDefinition* ability = nullptr;
-    if (!given.empty() && !GetRequirements())
+    if (!given.empty() && !GetRequirements() && !IsLed())
         ability = AbilityCollection::Current().GetDefinition(given.front().m_ability);
     widgetAbility->SetActive(ability != nullptr);
     badgeAbility->SetActive(ability && widgetFight->Object().IsSetActive() &&

@@ -141,6 +141,8 @@ private:
     void EnableNodeFight(NodeFight& fight, int arena);
     void InitRtgCard();
     void EnableNodeReward(const Reward& reward);
+    /// Somebody is still shown the way: signs that he can't press yet would only make him wonder.
+    static bool IsLed();
     void LoadRequirements();
     void LoadAbilities();
     void ShowFinalStyle(const EpisodeData& episode, bool isFinal);
