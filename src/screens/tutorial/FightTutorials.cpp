@@ -1,6 +1,7 @@
 // The first three fights: strikes, blocks and the first special; the pin; and how one turns a special round.
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/UnscaledWait.h"
@@ -16,6 +17,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -137,7 +139,11 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
     if (panel && specials.count == 0 && !IsFightOver()) { // some are quicker
         Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
-        PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
+        const PanelGameSpecialObject& super = *panel->GetSpecialObject(0);
+        const Vec3 aboveKey(0.0f, 30.0f, 0.0f); // which it mustn't cover
+        PanelTutorial::OnTutorialInputEvent(
+            "Tap", DeviceInUse::HasButtons() ? super.hint->Object().ToWorld(aboveKey) : super.Object().Position(),
+            false);
     }
     co_await WaitForDeeds(&specials.count, 1, false);
     TutorialManager::TutorialEnd = true;

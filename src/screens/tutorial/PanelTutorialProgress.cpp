@@ -53,9 +53,12 @@ void PanelTutorialProgress::ShowTask()
     const bool hasHint = m_asked && DeviceInUse::HasButtons();
     objHint->SetActive(hasHint);
     if (m_asked) hint->SetDeed(*m_asked);
-    constexpr int margin = 36, besideOther = 130;
-    labelTitle->leftAnchor.absolute = hasHint ? besideOther : margin;
-    labelTitle->rightAnchor.absolute = progressMax > 0 ? -besideOther : -margin;
+    if (hasHint) hint->Refresh();
+    constexpr int margin = 36, besideCount = 130, between = 20;
+    const int keys = hasHint ? static_cast<int>(hint->Width()) : 0; // some keys have long names
+    objHint->SetLocalX(static_cast<float>(2 * margin + keys - plate->Get<Widget>()->Width()) / 2.0f);
+    labelTitle->leftAnchor.absolute = hasHint ? margin + keys + between : margin;
+    labelTitle->rightAnchor.absolute = progressMax > 0 ? -besideCount : -margin;
     labelTitle->UpdateAnchors();
 }
 

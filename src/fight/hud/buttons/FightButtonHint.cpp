@@ -13,7 +13,7 @@ static constexpr float gap = 4.0f;
 void FightButtonHint::Describe(Fields& f)
 {
     MEMBERS(f, deed, first, second);
-    SKIPPED(f, m_device);
+    SKIPPED(f, m_device, m_width);
 }
 
 void FightButtonHint::SetSpecial(eButton button)
@@ -45,6 +45,7 @@ void FightButtonHint::Refresh()
         if (i < faces.size()) widths[i] = caps[i]->Show(faces[i]);
     }
     const bool hasBoth = faces.size() == 2;
+    m_width = widths[0] + widths[1] + (hasBoth ? gap : 0.0f);
     first->Object().SetLocalX(hasBoth ? -(widths[1] + gap) / 2.0f : 0.0f);
     second->Object().SetLocalX((widths[0] + gap) / 2.0f);
 }

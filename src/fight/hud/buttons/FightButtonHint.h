@@ -20,13 +20,15 @@ public:
     /// For one of the three specials.
     void SetSpecial(eButton button);
     void SetDeed(FightDeed shown);
+    /// In the words of today's device.
+    void Refresh();
+    float Width() const { return m_width; }
 
     void OnActivated() override;
     void OnDeactivated() override { m_device = {}; }
     void Describe(Fields& f) override;
 
 private:
-    void Refresh();
-
     Connection m_device;
+    float m_width = 0.0f;
 };
