@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/adverts/VideoRewards.h"
@@ -79,7 +80,11 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     m_amount = amount;
     labelAmount->SetText(std::to_string(amount));
     labelUse->SetText(Texts::Get(amount > 0 ? "k_ITEMS_USE" : "k_BUTTON_SELECT"));
-    const auto show = [](Widget& widget, bool isReady) { widget.SetAlpha(isReady ? 1.0f : pale); };
+    buttonUse->Object().Get<Button>()->isMain = amount > 0;
+    const auto show = [](Widget& widget, bool isReady) {
+        widget.SetAlpha(isReady ? 1.0f : pale);
+        widget.Object().Get<TouchArea>()->SetEnabled(isReady); // keys pass it by
+    };
     show(*widgetSubtract, amount > 0);
     show(*widgetAdd, amount < Most());
     TweenAlpha::Begin(spriteSelected->Object(), seconds, amount > 0 ? 1.0f : 0.0f);

@@ -110,6 +110,15 @@ void PanelMenuItems::Load()
     const bool fits = width <= static_cast<float>(scrollItems->Object().Parent()->Get<Widget>()->Width());
     scrollItems->contentPivot = fits ? Pivot::Center : Pivot::Left;
     scrollItems->ResetPosition();
+    if (isHealing) ChooseFirst();
+}
+
+/// Who comes to heal finds one chosen, if he has any that helps.
+void PanelMenuItems::ChooseFirst()
+{
+    const auto helps = [](const Ref<Row>& row) { return row->GetSupply().owned > 0 && row->GetSupply().usable > 0; };
+    const auto first = std::ranges::find_if(m_rows, helps);
+    if (first != m_rows.end()) Choose((*first)->GetSupply().info.Id(), 1);
 }
 
 static std::vector<Ref<PanelMenuItemSelectObject>> MakeRows(Grid& grid, size_t count)

@@ -49,6 +49,7 @@ protected:
 private:
     using Row = PanelMenuItemSelectObject;
     void Load();
+    void ChooseFirst();
     using Supply = PanelMenuItemSelectObject::Supply;
     std::vector<Supply> Boosts() const;
     void LoadBoosts();

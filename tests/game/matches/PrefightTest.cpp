@@ -1,5 +1,6 @@
 // Before a fight: the player sees whom he meets, decides who fights, and heals whoever is hurt.
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
@@ -325,10 +326,11 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     const auto kit = [] {
         return Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
     };
-    for (const char* button : {"widgetAdd", "widgetAdd", "buttonBuy"}) {
-        UiPlayer::Click(*kit(), button);
-        UiPlayer::RunSeconds(0.5f);
-    }
+    UiPlayer::Click(*kit(), "widgetAdd");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_FALSE(kit()->widgetAdd->Object().Get<TouchArea>()->IsEnabled()) << "more would lie around";
+    UiPlayer::Click(*kit(), "buttonBuy");
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("bought");
     EXPECT_EQ(kit()->Amount(), 1) << "what he has just bought is what he wants to use";
     EXPECT_EQ(kit()->GetSupply().owned, 1) << "one brings back one wrestler";
