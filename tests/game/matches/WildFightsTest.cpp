@@ -1,0 +1,201 @@
+// Somebody who presses everything at every moment of his fights and drills, with one device after the other, pauses,
+// leaves and goes on as he likes, while notices come and his window changes. Each fight begins and ends once, and he
+// always comes home, where all is as it was.
+//     SEED=7 FIGHTS=50 build/game_tests --gtest_filter=WildFights.*
+#include "engine/base/Random.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "fight/drills/DrillMatch.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchChoice.h"
+#include "fight/kinds/eMatchType.h"
+#include "game/ManyHands.h"
+#include "game/Newcomer.h"
+#include "game/RemoteSwitches.h"
+#include "game/StartedGame.h"
+#include "player/drills/ScenarioDB.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "support/Dice.h"
+#include "support/KeyPlayer.h"
+#include "ui/framework/input/Reach.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+
+#include <deque>
+
+namespace {
+
+using State = UIManager::GameState;
+
+class WildFights : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        StartGame();
+        RemoteSwitches::Get().EnableInjureCharacteronForceQuit = true; // who is in a fight is noted
+    }
+
+    void Begin()
+    {
+        constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::SUBMISSION,
+                                        eMatchType::LADDER, eMatchType::EVENT_B};
+        m_way.clear();
+        m_told.clear();
+        m_isDrill = Draw(3) == 0;
+        if (m_isDrill) {
+            const auto& drills = ScenarioDB::Get().scenarios;
+            return DrillMatch::Launch(drills[static_cast<size_t>(Draw(drills.size()))], Difficulty::Beginner);
+        }
+        MatchChoice choice;
+        choice.SetSize(1 + Draw(MatchChoice::largestTeam));
+        choice.SetRules(rules[Draw(std::size(rules))]);
+        choice.Begin();
+    }
+
+    /// To its end, or until he has left it or had enough.
+    void Fight()
+    {
+        constexpr int enough = 60 * 120; // frames
+        const int restlessness = 3 + Draw(60);
+        std::optional<Newcomer> hands;
+        for (int frame = 0; frame < enough && IsInRing() && UIManager::GetStateGame() != State::RESULTS; ++frame) {
+            if (frame % 1500 == 0) {
+                hands.reset();
+                hands.emplace(static_cast<Newcomer::Device>(Draw(4)), 0.2f * static_cast<float>(Draw(6)));
+            }
+            hands->Play();
+            UiPlayer::RunFrames();
+            if (UIManager::GetStateGame() == State::PAUSE) PressSomething();
+            if (Draw(1000) < restlessness) DoAnything();
+        }
+    }
+
+    void GoHome()
+    {
+        constexpr int enough = 300;
+        for (int presses = 0; presses < enough && IsInRing(); ++presses) {
+            UiPlayer::RunFrames(1 + Draw(40));
+            if (Draw(2) == 0 && GiveUp()) continue;
+            if (Draw(3) > 0 || !PressSomething()) m_keys.Press(Draw(2) == 0 ? Key::Escape : Key::Enter);
+        }
+        EXPECT_FALSE(IsInRing()) << "nothing leads out of the ring after" << Way();
+        if (IsInRing()) GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+        const auto isThere = [] {
+            return GameManager::m_state == eGameState::MENU && !UIManager::GetInstance()->_pnlLoading->GetActive();
+        };
+        for (int frame = 0; frame < 20'000 && !isThere(); ++frame) {
+            UiPlayer::RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        UiPlayer::RunSeconds(1.0f);
+        while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+    }
+
+    void LookAround()
+    {
+        EXPECT_EQ(Time::Scale(), 1.0f) << Way();
+        EXPECT_FALSE(KRN::isPaused()) << Way();
+        EXPECT_FALSE(PlayerProgressionData::Current().m_unFinishedFightData.RelaunchingFromForceKilled) << Way();
+        const std::string once = "begun ended "; // he may have gone on to another one
+        for (std::string left = m_told; !m_isDrill && !left.empty(); left.erase(0, once.size()))
+            ASSERT_EQ(left.substr(0, once.size()), once) << m_told << Way();
+    }
+
+private:
+    static bool IsInRing() { return GameManager::m_state == eGameState::GAME; }
+    int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
+
+    void Tell(const std::string& deed)
+    {
+        constexpr size_t remembered = 15;
+        m_way.push_back("\n  " + deed + " -> " + EnumText(UIManager::GetStateGame()));
+        if (m_way.size() > remembered) m_way.pop_front();
+    }
+    std::string Way() const
+    {
+        std::string all;
+        for (const std::string& deed : m_way) all += deed;
+        return all;
+    }
+
+    /// The next press of whoever wants to leave a fight. False where he has to pause it first, or it is over.
+    bool GiveUp()
+    {
+        const Ref<PopupManager> popups = PopupManager::GetInstance();
+        const SceneObject* wanted = nullptr;
+        if (popups->GetActivePopupTag() == "GameQuitPopup")
+            wanted = &UiPlayer::Find(*popups->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+        else if (UIManager::GetStateGame() == State::PAUSE && !popups->GetPopupActive())
+            wanted = &UiPlayer::Find(*UIManager::GetInstance()->_pnlGamePause, "buttonQuit");
+        if (!wanted) return false;
+        UiPlayer::Click(*wanted);
+        Tell("gives up");
+        return true;
+    }
+
+    bool PressSomething()
+    {
+        std::vector<TouchArea*> areas = Reach::All();
+        std::erase_if(areas, [](const TouchArea* area) {
+            const SceneObject* top = UiPointer::ObjectAt(Reach::MiddleOf(*area));
+            return !area->Object().Get<Button>() || !top || !top->IsBelow(area->Object());
+        });
+        if (areas.empty()) return false;
+        const SceneObject& wanted = areas[static_cast<size_t>(Draw(areas.size()))]->Object();
+        const std::string name = wanted.Path();
+        UiPlayer::Click(wanted);
+        Tell("presses " + name);
+        return true;
+    }
+
+    void DoAnything()
+    {
+        switch (Draw(5)) {
+        case 0:
+            return Tell(m_others.Interrupt());
+        case 1:
+            Loop::SetPaused(true);
+            UiPlayer::RunFrames(1 + Draw(60));
+            Loop::SetPaused(false);
+            return Tell("looks at something else");
+        case 2:
+            Loop::Frame(Draw(2) == 0 ? 0.4f : 6.0f);
+            return Tell("his machine stands still");
+        case 3:
+            m_keys.Press(Key::Escape);
+            return Tell("back");
+        default:
+            PressSomething();
+        }
+    }
+
+    std::mt19937 m_dice = NewDice();
+    KeyPlayer m_keys;
+    ManyHands m_others{m_dice, m_keys};
+    std::deque<std::string> m_way;
+    bool m_isDrill = false;
+    std::string m_told;
+    const Connection m_begins = LevelManager::OnFightStart.Connect([this] { m_told += "begun "; });
+    const Connection m_ends = LevelManager::OnMatchEnded.Connect([this](double, bool) { m_told += "ended "; });
+};
+
+}
+
+TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
+{
+    const char* asked = std::getenv("FIGHTS");
+    for (int left = asked ? std::atoi(asked) : 4; left > 0 && !HasFailure(); --left) {
+        Begin();
+        Fight();
+        GoHome();
+        LookAround();
+    }
+    Input::RemoveAll();
+}
