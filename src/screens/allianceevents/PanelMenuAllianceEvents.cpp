@@ -63,6 +63,11 @@ void PanelMenuAllianceEvents::InitializePanel()
     PanelMenuEvents::InitializePanel();
     panelAllianceProgress->Initialize(false);
     untilDestroyed.Add(OnAllianceEventsBackEvent, this, &PanelMenuAllianceEvents::OnAllianceEventsBack);
+    untilDestroyed.Add(PanelMenuBattleGroupSelect::OnTreasuryEvent, this, [this] {
+        AttemptChangeState(eMapStep::OVERVIEW);
+        PanelMenuAllianceHome::OnAllianceHomeSubNavigationEvent(eAllianceHomeState::TREASURY);
+        PanelMenuAllianceHome::OnShowTabsEvent();
+    });
 }
 
 void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
@@ -365,8 +370,8 @@ static PanelMenuAllianceProgress::Tally TallyOf(const EventData& event, const Al
 Routine PanelMenuAllianceEvents::TallyOfSet(double points)
 {
     co_await panelAllianceProgress->TallyProgress(
-        {.title = m_event->league->name,
-         .parts = {{Texts::Get("k_BATTLEGROUP_POINTS_FIGHT"), ToInt(std::floor(points))}}});
+        {.title = Texts::Get("k_BATTLEGROUP_POINTS_FIGHT"),
+         .parts = {{Texts::Get("k_BATTLEGROUP_POINTS_HEALTH"), ToInt(std::floor(points))}}});
 }
 
 /// What he has taken from his opponents counts, also if he gave up.

@@ -9,6 +9,10 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "fight/texts/GameNames.h"
 #include "modes/events/EventData.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/allianceevents/PanelMenuMapSelectObject.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/team/popups/PanelPopupRewards.h"
@@ -19,9 +23,12 @@
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/Rows.h"
+
+#include <cmath>
 
 using enum eBattleGroupSelect;
 
@@ -31,7 +38,7 @@ void PanelMenuBattleGroupSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelEvent, labelStateTitle, labelEventTimer, panelBattleGroupCountSelect, panelBGCountGrid,
-            labelEventSetNotStarted, panelCards, scrollCards, gridCards, panelBattleGroupSummary, summaryData,
+            labelEventSetNotStarted, panelCards, scrollCards, gridCards, labelOwn, panelBattleGroupSummary, summaryData,
             labelTotalCost, labelTreasury, buttonHistory, &PanelMenuBattleGroupSelect::OnButton_Count,
             &PanelMenuBattleGroupSelect::OnButton_Next, &PanelMenuBattleGroupSelect::OnButton_History,
             &PanelMenuBattleGroupSelect::OnButton_AllianceRewards);
@@ -76,6 +83,8 @@ void PanelMenuBattleGroupSelect::RegisterListeners()
     for (auto* told :
          {&QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, &QV_AsyncMultiplayer::OnClanWalletUpdatedEvent})
         whileShown.Add(*told, this, [this](const QV_ClanWallet&, const std::string&) {
+            for (PanelMenuMapSelectObject* map : gridCards->Object().GetAllInChildren<PanelMenuMapSelectObject>())
+                map->ShowPrice();
             if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
         });
     StartRoutine(AllianceWallet::Follow()); // which pays for it
@@ -110,6 +119,7 @@ void PanelMenuBattleGroupSelect::GoTo(eBattleGroupSelect state)
     panelCards->SetActive(state == SELECT_BATTLEGROUP_MAP || state == SELECT_BATTLEGROUP_JOIN ||
                           state == BATTLEGROUP_HISTORY);
     buttonHistory->SetActive(state != BATTLEGROUP_HISTORY && Sets().m_EventSetList.size() > 1);
+    ShowOwn();
     if (state == SELECT_BATTLEGROUP_COUNT) ShowCount();
     if (state == SELECT_BATTLEGROUP_MAP) ShowMaps();
     if (state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
@@ -160,6 +170,24 @@ void PanelMenuBattleGroupSelect::OnButton_Count(int count)
     GoTo(SELECT_BATTLEGROUP_MAP);
 }
 
+/// What his best wrestlers are worth together.
+static float BestRating()
+{
+    const PlayerData& player = PlayerData::Current();
+    CharacterDetails::Squad best;
+    const int places = player.m_teamSystem->GetTeam(eGameMode::ALLIANCE_EVENT)->GetUnlockedSlotCount();
+    for (const auto& owned : player.GetTopCharacters(places)) best.push_back(owned->m_character.get());
+    CharacterDetails::ComputeTotalStatsFromSynergies(best);
+    return CharacterDetails::GetTeamRating(best);
+}
+
+/// Beside what maps ask for.
+void PanelMenuBattleGroupSelect::ShowOwn()
+{
+    const bool isChoosing = m_state == SELECT_BATTLEGROUP_MAP || m_state == SELECT_BATTLEGROUP_JOIN;
+    labelOwn->SetText(isChoosing ? Texts::Format("k_BATTLEGROUP_OWN_RATING", std::floor(BestRating())) : "");
+}
+
 void PanelMenuBattleGroupSelect::ShowMaps()
 {
     const EventSetData& set = Sets().ActiveEventSet();
@@ -206,14 +234,28 @@ void PanelMenuBattleGroupSelect::ShowSummary()
     labelStateTitle->SetText(Texts::Format("k_EVENT_SET_NAME", set.id + 1));
 }
 
+void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
+{
+    const auto answer = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) OnTreasuryEvent();
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "TREASURY", While(StillOpen(), answer),
+        PanelPopupYesNo::Question{.title = m_event->league->name,
+                                  .info = Texts::Format("k_BATTLEGROUP_INSUFFICIENT", CurrencyOf(missing)),
+                                  .left = Texts::Get("k_BUTTON_MAYBE"),
+                                  .right = Texts::Get("k_ALLIANCE_AL_TREASURY"),
+                                  .positive = true});
+}
+
 /// The treasury pays for all of it.
 void PanelMenuBattleGroupSelect::OnButton_Next()
 {
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_SUMMARY) return;
     const eCurrency missing = AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting());
-    if (missing != eCurrency::None)
-        return void(Popups::Open<PanelPopupOk>(
-            m_event->league->name, Texts::Format("k_BATTLEGROUP_INSUFFICIENT", CurrencyOf(missing)), false));
+    if (missing != eCurrency::None) return AskForMore(missing);
     Sets().ActivateNewEventSet(Bind(this, [this](bool isDone) {
         const bool hasBegun = isDone || (GetActive() && Sets().ActiveEventSet().HasBegun()); // others may be faster
         if (!hasBegun) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));

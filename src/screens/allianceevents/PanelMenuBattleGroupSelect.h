@@ -17,6 +17,8 @@ class Grid;
 class Label;
 class ScrollView;
 
+enum class eCurrency : int;
+
 NAMED_ENUM(eBattleGroupSelect, SELECT_BATTLEGROUP_COUNT, SELECT_BATTLEGROUP_MAP, SELECT_BATTLEGROUP_SUMMARY,
            SELECT_BATTLEGROUP_JOIN, BATTLEGROUP_HISTORY)
 
@@ -27,6 +29,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int /* map */> OnSelectRewardsEvent, OnSelectMapEvent;
     [[clang::no_destroy]] static inline constinit Event<int /* group */> OnSelectBattleGroupEvent,
         OnSpectateBattleGroupEvent;
+    /// He wants to fill the treasury.
+    [[clang::no_destroy]] static inline constinit Event<> OnTreasuryEvent;
 
     Ref<Label> labelEvent, labelStateTitle;
     Ref<CountdownLabel> labelEventTimer;
@@ -36,6 +40,7 @@ public:
     Ref<SceneObject> panelCards;
     Ref<ScrollView> scrollCards; // of maps, groups or sets
     Ref<Grid> gridCards;
+    Ref<Label> labelOwn; // what he and his alliance have for them
     Ref<SceneObject> panelBattleGroupSummary;
     Ref<Label> summaryData, labelTotalCost, labelTreasury;
     Ref<SceneObject> buttonHistory;
@@ -65,6 +70,8 @@ private:
     void ShowCount();
     void ShowMaps();
     void ShowSummary();
+    void ShowOwn();
+    void AskForMore(eCurrency missing);
     void ShowGroups();
     void ShowHistory();
     template <class Card> std::vector<Card*> Deal(const char* layout, size_t count);

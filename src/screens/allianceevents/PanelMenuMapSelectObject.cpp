@@ -24,7 +24,7 @@ void PanelMenuMapSelectObject::Describe(Fields& f)
 {
     PanelMenuEpisodeSelectObject::Describe(f);
     MEMBERS(f, labelMapMultiplier);
-    SKIPPED(f, m_map);
+    SKIPPED(f, m_map, m_price);
 }
 
 std::string PanelMenuMapSelectObject::PriceText(const AllianceWallet::Price& price)
@@ -44,10 +44,19 @@ void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& set
     PanelMenuEpisodeSelect::Card card{.title = Texts::Format("k_BATTLEGROUP_MAP_NAME", map + 1)};
     if (!price.empty()) card.cost = {price.begin()->first, static_cast<float>(price.begin()->second)};
     EnableDifficulty(sets, map, sets.GroupEpisode(), PlayerData::Level(), card);
+    m_price = price;
     priceEntry->Object().SetActive(price.size() == 1);
+    ShowPrice();
     labelPriceText->SetText(price.size() == 1 ? Texts::Get("k_BATTLEGROUP_PRICE") : PriceText(price));
     labelMapMultiplier->SetText(Texts::Fill("x{0:0.0#}", sets.GroupEpisode()->GetDifficulty(map)->m_diffMultiplier));
     labelSelect->SetText(Texts::Get("k_BATTLEGROUP_CHOOSE"));
+}
+
+void PanelMenuMapSelectObject::ShowPrice()
+{
+    if (m_price.size() != 1) return;
+    const auto& [currency, amount] = *m_price.begin();
+    priceEntry->Show(currency, amount, AllianceWallet::Balance(currency));
 }
 
 void PanelMenuMapSelectObject::OnButton_Select() { PanelMenuBattleGroupSelect::OnSelectMapEvent(m_map); }

@@ -17,6 +17,8 @@ public:
     void Describe(Fields& f) override;
     /// The price is what it adds to those that were chosen before it.
     void EnableMap(const AllianceEventProgressionData& sets, int map, const AllianceWallet::Price& price);
+    /// Members give while he chooses.
+    void ShowPrice();
     void OnButton_Select() override;
     void OnButton_Rewards() override;
     /// "1,000 Cash, 20 Hustle".
@@ -24,6 +26,7 @@ public:
 
 private:
     int m_map = 0;
+    AllianceWallet::Price m_price;
 };
 
 /// A group of the set that runs.

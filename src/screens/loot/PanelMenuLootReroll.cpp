@@ -1,6 +1,7 @@
 #include "screens/loot/PanelMenuLootReroll.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
@@ -37,7 +38,7 @@ void PanelMenuLootReroll::Refresh()
 {
     const int rerolls = PlayerData::Current().m_inventory->GetGachaRerollCount();
     if (rerolls < 1) return Answer(false);
-    labelRerolls->SetText("x" + std::to_string(rerolls));
+    labelRerolls->SetText(Texts::Format("k_LOOT_REROLLS_LEFT", rerolls));
     Object().SetActive(true);
 }
 

@@ -77,17 +77,19 @@ static void KeepPlaceForBoth(std::vector<std::shared_ptr<CharacterDetails>>& bes
     }
 }
 
-void PanelMenuMapMode::FillTeam()
+/// With the best who can fight there. Whoever defends may meet anybody.
+void PanelMenuMapMode::FillTeam(const PanelMenuSquadSelectTeam::Opening& opening)
 {
     Team& team = ModeTeam();
-    const EpisodeDifficulty* way = m_episode ? m_episode->GetDifficulty(m_difficulty) : nullptr;
-    if (!team.m_bTeamEditOptionEnabled || !way) return;
+    if (!team.m_bTeamEditOptionEnabled) return;
+    const EpisodeDifficulty* way = opening.episode ? opening.episode->GetDifficulty(opening.difficulty) : nullptr;
     const bool isEmpty = team.GetNonEmptySlotCount() == 0;
     std::vector<int> places;
     for (int slot = 0; slot < team.GetUnlockedSlotCount(); ++slot)
         if (!team.GetCharacterForSlot(slot) && (isEmpty || team.GetCharacterForSlotPrev(slot).empty()))
             places.push_back(slot);
-    const bool isForMen = HasFightFor(*way, eFightGender::MALE), isForWomen = HasFightFor(*way, eFightGender::FEMALE);
+    const bool isForMen = way && HasFightFor(*way, eFightGender::MALE);
+    const bool isForWomen = way && HasFightFor(*way, eFightGender::FEMALE);
     std::vector<std::shared_ptr<CharacterDetails>> best;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
         const CharacterDetails& who = *owned->m_character;
@@ -236,7 +238,6 @@ void PanelMenuMapMode::ShowTeam()
 {
     if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
         return builder->Enable(false);
-    FillTeam();
     PanelMenuSquadSelectTeam::Opening opening{.mode = Mode(),
                                               .episode = m_episode,
                                               .difficulty = m_difficulty,
@@ -246,6 +247,7 @@ void PanelMenuMapMode::ShowTeam()
                                                   Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); }),
                                               .onWish = Wish()};
     PrepareTeamSelect(opening);
+    FillTeam(opening);
     PanelMenuSquadSelectTeam::Show(*this, std::move(opening), WhileHere(&PanelMenuMapMode::OnTeamSelect));
 }
 
@@ -370,10 +372,12 @@ void PanelMenuMapMode::OnEpisodeEnd()
     StartRoutine(TellOfFight());
 }
 
-/// After a defeat: what makes his team stronger, for gold. Whoever is still learning isn't asked to pay.
+/// After a defeat: what makes his team stronger, for gold. Whoever is still learning isn't asked to pay, nor is anybody
+/// who fought for his alliance.
 void PanelMenuMapMode::OfferHelp(eGameMode mode)
 {
-    if (IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled()) return;
+    const bool isForAlliance = mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::ALLIANCE_WAR;
+    if (isForAlliance || IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled()) return;
     PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);

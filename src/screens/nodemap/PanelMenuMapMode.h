@@ -87,7 +87,7 @@ protected:
     /// The team goes into that event as it is, and stays so.
     void LockTeam(const std::vector<SquadInfo>& ids, const std::string& event);
     /// The player's best who can fight there stand in all places that nobody has left, also where one has opened since.
-    void FillTeam();
+    void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
     /// Where he left it, or on the map that he comes back to.
     void Resume();
     void OnBack();

@@ -46,7 +46,6 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
 }
 
 static constexpr float timeChange = 0.25f;
-static constexpr float aboveCard = 356.0f;
 
 eNodeType PanelMenuNodeSelectObject::Type() const { return m_node ? m_node->m_nodeType : eNodeType::EMPTY_NODE; }
 
@@ -90,7 +89,9 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
-    objMarker->SetLocalY(aboveCard);
+    // Where ways fork, cards stay small, and what is above them belongs to others.
+    objMarker->SetLocalY(node.BranchValid() ? 336.0f : 356.0f);
+    objBeam->SetLocalScale({1.0f, node.BranchValid() ? 0.7f : 1.0f, 1.0f});
     const int ofNode = node.m_overridenTraversalCost;
     const int cost = ofNode >= 0 ? ofNode : std::abs(episode.TraversalCost);
     labelNode->SetText(index == 0 || cost == 0 ? "" : std::to_string(cost));

@@ -11,6 +11,8 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 
 #include <algorithm>
 
@@ -76,4 +78,9 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     objCollect->Show(Cases().GetGachaQuantity(m_type));
 }
 
-void PanelMenuNodeSelectShardObject::OnButton_Collect() { PanelMenuLoot::ShowLootClaim(m_type); }
+/// Until there is a case to open, it tells what it is.
+void PanelMenuNodeSelectShardObject::OnButton_Collect()
+{
+    if (!PanelMenuLoot::ShowLootClaim(m_type))
+        Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::GACHA_SHARDS, static_cast<int>(m_type), 0, 0, 0));
+}

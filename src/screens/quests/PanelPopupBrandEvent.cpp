@@ -55,7 +55,9 @@ void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
     };
     load(m_shows[0], *labelShow0, *objCharacter0, *labelZaruveroze0);
     load(m_shows[1], *labelShow1, *objCharacter1, *labelZaruveroze1);
-    PanelPopupInfoList::ShowPopup(Texts::Get("k_POP_BRAND_EV_TITLE"), OfShows());
+    Pages pages = OfShows();
+    pages.parameter[0] = {GameTexts::GetShowTypeName(m_shows[0]), GameTexts::GetShowTypeName(m_shows[1])};
+    PanelPopupInfoList::ShowPopup(Texts::Get("k_POP_BRAND_EV_TITLE"), std::move(pages));
 }
 
 void PanelPopupBrandEvent::ShowPage(int page)

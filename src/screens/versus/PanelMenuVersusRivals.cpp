@@ -65,10 +65,7 @@ void PanelMenuVersusRivals::InitializePanel()
 {
     PanelMenuMapMode::InitializePanel();
     panelMatch->Initialize(false);
-    panelMatch->OnAccept = [this] {
-        FillTeam();
-        AttemptChangeState(eMapStep::SELECT_TEAM);
-    };
+    panelMatch->OnAccept = [this] { AttemptChangeState(eMapStep::SELECT_TEAM); };
     panelMatch->OnFindNew = [this] {
         const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
         FindMatch(CostOf(config.ReMatchCostType, config.ReMatchCostAmount), {.rules = MatchRules::ForRivals()});

@@ -74,7 +74,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
 /// The one that it is in, and those that lie behind it.
 void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
 {
-    constexpr Color now{1.0f, 1.0f, 1.0f, 1.0f}, past{0.42f, 0.89f, 0.54f, 1.0f}, next{0.66f, 0.74f, 0.93f, 0.6f};
+    constexpr Color now{1.0f, 1.0f, 1.0f, 1.0f}, past{0.42f, 0.89f, 0.54f, 1.0f}, next{0.78f, 0.84f, 0.98f, 1.0f};
     constexpr int results = 4; // stand in the last place
     int place = phase == BYE_CONDITION ? static_cast<int>(BATTLE) : std::min(static_cast<int>(phase), results);
     for (Label* label : objPhases->GetAllInChildren<Label>()) {

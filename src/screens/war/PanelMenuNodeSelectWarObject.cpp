@@ -215,7 +215,8 @@ void PanelMenuNodeSelectWarObject::PlaceOn(int node)
 void PanelMenuNodeSelectWarObject::OnButton_EditWarTeam()
 {
     War().UpdateMemsInfo(Bind(this, [this](bool isDone) {
-        PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
+        if (War().CanPerformDefence()) // else who stands there is final, whatever he did last
+            PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
         m_slot = m_picked = -1;
         if (Object().IsSetActive()) ShowEdit();
     }));

@@ -176,6 +176,7 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     const eAllianceWarStates before = std::exchange(m_status, status);
     if (status == BATTLE) PutUpDefenders();
     if (status == BATTLE || status == BYE_CONDITION) TellOfRival();
+    if (status == BATTLE && before == DEFENSE) TellOfDefenders();
     // All members of all alliances would ask at the same moment.
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);

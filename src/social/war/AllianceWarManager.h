@@ -192,6 +192,7 @@ private:
     void TellPlayer(const std::string& text) const;
     void TellOfEnlistment() const;
     void TellOfRival() const;
+    void TellOfDefenders() const;
     void OnNotice(const std::string& data, const std::string& tag);
 
     std::string Key(const char* what) const;

@@ -14,6 +14,8 @@
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/PanelNotification.h"
 
+#include <algorithm>
+
 using enum eAllianceWarStates;
 using Backend = QV_AsyncMultiplayer;
 
@@ -104,4 +106,17 @@ void AllianceWarManager::TellOfRival() const
     if (!m_rival || (m_status != DEFENSE && m_status != BATTLE)) return;
     TellPlayer(Texts::Format(m_status == BATTLE ? "k_WAR_NEWS_BATTLE" : "k_WAR_NEWS_DEFENSE",
                              Markup::Escape(m_rival->ClanName)));
+}
+
+/// How many of his own the others know of: whoever was late may have lost some.
+void AllianceWarManager::TellOfDefenders() const
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!m_rival || !clan) return;
+    for (const ActiveMemberInfo& member : MembersIn(*clan)) {
+        const std::vector<DefendingCharacterData>& defenders = member.m_ListOfDefendingCharacters;
+        if (!Backend::IsMatched(member.UserName) || defenders.empty()) continue;
+        const auto placed = std::ranges::count_if(defenders, [](const auto& one) { return one.m_NodeID >= 0; });
+        TellPlayer(Texts::Format("k_WAR_NEWS_PLACED", placed, defenders.size()));
+    }
 }

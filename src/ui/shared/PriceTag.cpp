@@ -26,13 +26,17 @@ void PriceTag::ShowCoin(bool isShown)
 
 void PriceTag::Show(eCurrency currency, int64_t amount)
 {
+    Show(currency, amount, PlayerData::Exists() ? PlayerData::Current().m_wallet.Balance(currency) : amount);
+}
+
+void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
+{
     constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // prices stand on green buttons
-    bool isAffordable = !PlayerData::Exists() || PlayerData::Current().m_wallet.Balance(currency) >= amount;
     m_isDue = amount > 0;
     ShowCoin(m_isDue);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));
-    labelPrice->SetColor(isAffordable ? Color{} : tooMuch);
+    labelPrice->SetColor(balance >= amount ? Color{} : tooMuch);
 }
 
 void PriceTag::Show(const std::string& price)

@@ -18,6 +18,8 @@ public:
     void Describe(Fields& f) override;
     bool IsDue() const override { return m_isDue; }
     void Show(eCurrency currency, int64_t amount);
+    /// Of which somebody else has so much, who pays it.
+    void Show(eCurrency currency, int64_t amount, int64_t balance);
     /// In real money, as the store writes it.
     void Show(const std::string& price);
 

@@ -10,6 +10,7 @@
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
+#include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/allianceevents/PanelMenuAllianceEventsObject.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
@@ -112,6 +113,25 @@ protected:
             if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
         ADD_FAILURE() << "it isn't there";
     }
+    /// Where the dearest map costs more than is in it.
+    static void FindsTheTreasury()
+    {
+        Groups().OnButton_Count(1);
+        ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_MAP));
+        UiPlayer::Click(ButtonOf<PanelMenuMapSelectObject>(3));
+        ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_SUMMARY));
+        UiPlayer::Click(Groups(), "buttonNext");
+        ASSERT_TRUE(Comes<PanelPopupYesNo>());
+        Show("alliance_events_poor");
+        Shown<PanelPopupYesNo>()->OnButton_Right();
+        EXPECT_TRUE(Happens([] { return Scenes::FindComponent<PanelMenuAllianceTreasury>() != nullptr; }));
+        Show("alliance_events_treasury");
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::EVENTS));
+        ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::OVERVIEW; }));
+        StoryRoad::Rest(1.0f);
+        EnterNight();
+        ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_COUNT));
+    }
     /// The ways on from there may lead to another screen.
     static void LeavesWhileTheyCount()
     {
@@ -179,6 +199,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EnterNight();
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_COUNT));
     Show("alliance_events_count");
+    FindsTheTreasury();
     Groups().OnButton_Count(2);
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_MAP));
     Show("alliance_events_maps");

@@ -9,6 +9,7 @@
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
@@ -283,6 +284,9 @@ TEST_F(WarScreensRun, DISABLED_Defends)
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
     Enter("war_defence");
+    EXPECT_EQ(PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount(),
+              std::ssize(PlayerData::Current().m_ownedCharacters))
+        << "men and women defend, whoever stands there before them";
     Defend({1});
     EXPECT_LT(UsualRefresh(), 0.016);
     DefendTooLong(1, 0);

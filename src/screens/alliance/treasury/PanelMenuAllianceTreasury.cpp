@@ -21,10 +21,21 @@ void PanelMenuAllianceTreasury::Describe(Fields& f)
             &PanelMenuAllianceTreasury::OnButton_Donate);
 }
 
+/// Each member's game tells the alliance what he has given; nobody is told that it did.
+static Routine FollowDonors()
+{
+    constexpr float pause = 10.0f;
+    while (const auto clan = PanelMenuAllianceBase::MyClan()) {
+        QV_AsyncMultiplayer::Instance()->GetClanInfo(clan->id, true, {});
+        co_await Seconds(pause);
+    }
+}
+
 void PanelMenuAllianceTreasury::PrepareEnablePanel(bool)
 {
     RefreshTreasuryPanel();
     LoadDonorMembers();
+    donorScrollView->ResetPosition();
     sinceFilled.Add(QV_AsyncMultiplayer::OnClanWalletUpdatedEvent, this,
                     [this](const QV_ClanWallet&, const std::string&) { RefreshTreasuryPanel(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, this,
@@ -32,7 +43,7 @@ void PanelMenuAllianceTreasury::PrepareEnablePanel(bool)
     sinceFilled.Add(MemberDonationStats::MemberStatsRefreshed, this, &PanelMenuAllianceTreasury::LoadDonorMembers);
     if (!MyClan()) return;
     StartRoutine(AllianceWallet::Follow());
-    QV_AsyncMultiplayer::Instance()->GetClanInfo(MyClan()->id, true, {});
+    StartRoutine(FollowDonors());
 }
 
 void PanelMenuAllianceTreasury::RefreshTreasuryPanel()
@@ -53,7 +64,8 @@ void PanelMenuAllianceTreasury::LoadDonorMembers()
         Rows::For<TreasuryDetailDonorItem>(*donorGrid, "Component/TreasuryDetailDonorItem", donors.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableDonorMember(donors[i]);
     donorGrid->Reposition();
-    donorScrollView->ResetPosition();
+    donorScrollView->InvalidateBounds();
+    donorScrollView->RestrictWithinBounds(true);
     objNoDonors->SetActive(donors.empty());
 }
 

@@ -21,7 +21,7 @@ LISTED_COMPONENT(PanelPopupAllianceDonateSelect);
 void PanelPopupAllianceDonateSelect::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTo, scrollItems, tableItems, buttonSelect, priceCost,
+    MEMBERS(f, labelTo, labelGift, scrollItems, tableItems, buttonSelect, priceCost,
             &PanelPopupAllianceDonateSelect::OnButton_Select);
     SKIPPED(f, m_member, m_gifts, m_chosen);
 }
@@ -70,6 +70,8 @@ void PanelPopupAllianceDonateSelect::Choose(size_t gift)
     m_gifts[m_chosen].tile->ToggleSpriteSelected(false);
     m_chosen = gift;
     m_gifts[gift].tile->ToggleSpriteSelected(true);
+    const ItemInfo info(m_gifts[gift].item);
+    labelGift->SetText(PanelMenuItemObject::GetTitle(info) + "\n" + PanelMenuItemObject::GetDesc(info));
     priceCost->Show(static_cast<eCurrency>(m_gifts[gift].item.XpLevelRequired), m_gifts[gift].item.m_quantity);
 }
 

@@ -19,7 +19,7 @@ struct QV_User;
 class PanelPopupAllianceDonateSelect : public PopUpBase
 {
 public:
-    Ref<Label> labelTo;
+    Ref<Label> labelTo, labelGift;
     Ref<ScrollView> scrollItems;
     Ref<Table> tableItems;
     Ref<SceneObject> buttonSelect;
