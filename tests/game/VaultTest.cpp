@@ -254,7 +254,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     UiPlayer::Picture("vault_reroll");
     player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
     PlayerInventory::OnInventoryChangedEvent();
-    EXPECT_EQ(UiPlayer::TextOf(question, "labelRerolls"), "x2");
+    EXPECT_EQ(UiPlayer::TextOf(question, "labelRerolls"), "2 left");
     EXPECT_TRUE(player.m_inventory->RemoveGachaReroll());
     UiPlayer::Click(question, "buttonReroll");
     EXPECT_EQ(player.m_inventory->GetGachaRerollCount(), 0);

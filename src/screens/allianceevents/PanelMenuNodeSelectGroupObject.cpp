@@ -43,18 +43,20 @@ void PanelMenuNodeSelectGroupObject::EnableGroup(const std::shared_ptr<MapProgre
 
 void PanelMenuNodeSelectGroupObject::Follow()
 {
-    const auto refresh = [this] {
-        if (MapOfGroup().GetNodeTransitionActive()) return;
-        MapOfGroup().RefreshFights();
-        MapOfGroup().RefreshNodes();
-        ShowNodes();
-    };
-    m_listening.Add(AllianceEventProgressionData::OnChanged, this, [this, refresh](const auto& changed) {
-        if (&changed == m_sets.get()) refresh();
+    m_listening.Add(AllianceEventProgressionData::OnChanged, this, [this](const auto& changed) {
+        if (&changed == m_sets.get()) Refresh();
     });
-    m_listening.Add(CoopEventProgressionData::OnChanged, this, [this, refresh](const auto& changed) {
-        if (&changed == m_coop.get()) refresh();
+    m_listening.Add(CoopEventProgressionData::OnChanged, this, [this](const auto& changed) {
+        if (&changed == m_coop.get()) Refresh();
     });
+    ShowNodes();
+}
+
+void PanelMenuNodeSelectGroupObject::Refresh()
+{
+    if ((!m_sets && !m_coop) || MapOfGroup().GetNodeTransitionActive()) return;
+    MapOfGroup().RefreshFights();
+    MapOfGroup().RefreshNodes();
     ShowNodes();
 }
 

@@ -21,6 +21,8 @@ public:
     /// The object hides on maps where no group fights.
     void EnableGroup(const std::shared_ptr<MapProgression>& way);
     void DisableGroup() { EnableGroup(nullptr); }
+    /// What its members have done by now; not while the map shows what he has done.
+    void Refresh();
     /// On the map of a battle group nobody else may fight there meanwhile. Where somebody does, he is told so and
     /// nothing follows.
     void AcquireLockForFight(int node, const std::function<void()>& then);

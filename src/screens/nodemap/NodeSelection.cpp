@@ -234,7 +234,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     Reports::Tell("OnNodeSelected",
                   {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", true}, {"cost", cost}});
     if (!Node(node).HasFight()) co_await PassNode(node);
-    m_nodeTransitionActive = false;
+    EndTransition();
     if (Node(node).m_nodeType == eNodeType::CHOICE_NODE)
         ChooseFight(node);
     else if (Node(node).HasFight())
@@ -346,8 +346,15 @@ Routine PanelMenuNodeSelect::DelayedProgressNode(std::function<void()> callback)
     co_await shardObject->TallyShards(GetNodeObject(node)->objScale->Position(), WonShards());
     m_map.nodeProgress = false;
     co_await ShowOpened(node);
-    m_nodeTransitionActive = false;
+    EndTransition();
     if (callback) callback();
+}
+
+/// What friends have done meanwhile had to wait.
+void PanelMenuNodeSelect::EndTransition()
+{
+    m_nodeTransitionActive = false;
+    IsWar() ? warObject->Refresh() : groupObject->Refresh();
 }
 
 /// Others may have been there already.

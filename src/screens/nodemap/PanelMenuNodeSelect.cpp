@@ -26,6 +26,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/events/AllianceEventProgressionData.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceMapProgression.h"
 #include "ui/framework/MenuScreens.h"
@@ -112,6 +113,10 @@ Team* PanelMenuNodeSelect::ModeTeam() const
     return PlayerData::Current().m_teamSystem->GetTeam(mode);
 }
 bool PanelMenuNodeSelect::IsWar() const { return m_map.progression->Mode() == eGameMode::ALLIANCE_WAR; }
+bool PanelMenuNodeSelect::IsShared() const
+{
+    return IsWar() || std::dynamic_pointer_cast<AllianceEventProgressionData>(m_map.progression);
+}
 
 PanelMenuNodeSelectObject* PanelMenuNodeSelect::GetNodeObject(int node) const
 {
@@ -287,7 +292,7 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
     if (m_map.nodeProgress) {
         if (node == m_map.place.node) return eStatus::ACTIVE;
         if (GetNodeNext(m_map.place.node, node)) return eStatus::LOCKED;
-        if (NodesAfter(m_map.place.node).empty()) return eStatus::INACTIVE;
+        if (NodesAfter(m_map.place.node).empty() && !IsShared()) return eStatus::INACTIVE;
     }
     const Team* team = ModeTeam();
     const eStatus status = GetNodeStatus(node);

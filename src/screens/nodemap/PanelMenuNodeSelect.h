@@ -159,6 +159,8 @@ private:
     EpisodeNode& Node(int node) const;
     Team* ModeTeam() const;
     bool IsWar() const;
+    /// Friends go on there when the player has come to its end.
+    bool IsShared() const;
 
     // --- What the player does there
     void OnSelectNode(int node);
@@ -187,6 +189,7 @@ private:
     void OnProgressNode(const std::function<void()>& callback);
     Routine DelayedProgressNode(std::function<void()> callback);
     Routine ShowOpened(int node);
+    void EndTransition();
 
     /// As the player chose it last, whatever the map.
     static inline size_t nodeBranchZoom = 3;

@@ -43,14 +43,17 @@ void PanelMenuNodeSelectWarObject::EnableWar(bool isDefence)
     m_listening = {};
     m_listening.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, &PanelMenuNodeSelectWarObject::RefreshDefence);
     for (auto* event : {&AllianceWarManager::OnRefreshMapInfoEvent, &AllianceWarManager::OnRefreshRivalMapInfoEvent})
-        m_listening.Add(*event, this, [this] {
-            if (!Map().GetNodeTransitionActive()) Map().RefreshNodes();
-            OnRefreshWarNodes();
-        });
+        m_listening.Add(*event, this, &PanelMenuNodeSelectWarObject::Refresh);
     buttonWarToggleMap->SetActive(War().CanAttack());
     labelWarToggleMap->SetText(Texts::Get(isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
     Object().SetActive(true);
     ShowEdit();
+    OnRefreshWarNodes();
+}
+
+void PanelMenuNodeSelectWarObject::Refresh()
+{
+    if (!Map().GetNodeTransitionActive()) Map().RefreshNodes();
     OnRefreshWarNodes();
 }
 

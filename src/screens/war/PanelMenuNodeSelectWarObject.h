@@ -23,6 +23,8 @@ public:
 
     void Describe(Fields& f) override;
     void EnableWar(bool isDefence);
+    /// What is known of both sides by now. While the map shows what he has done, its nodes wait.
+    void Refresh();
     /// What he has changed is told the others.
     void DisableWar();
 

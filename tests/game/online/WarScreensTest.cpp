@@ -146,6 +146,17 @@ protected:
         UiPlayer::Picture(picture + "_map");
     }
     static void Tap(int node) { UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object()); }
+    /// One on each, as the board tells.
+    static void FriendsTake(const std::vector<int>& nodes)
+    {
+        QV_GameScores scores;
+        for (const int node : nodes)
+            scores.global.push_back(
+                {.userName = "Friend" + std::to_string(node),
+                 .score = FightScore{.points = 100, .node = node, .damage = 100, .isWon = true, .attempts = 1}.Pack()});
+        War().MapData()->TakeScores(scores);
+        AllianceWarManager::OnRefreshMapInfoEvent();
+    }
     /// One of the player's on each of these.
     static void Defend(std::initializer_list<int> nodes)
     {
@@ -298,15 +309,23 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
     Enter("war_attack");
-    Tap(0);
+    constexpr int first = 0, nextToLast = 9, last = 11;
+    FriendsTake({2, 3, 4, 5, 6, 7, 8, 10});
+    Tap(last);
     WaitForServers();
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     StoryRoad::Rest(3.0f);
     UiPlayer::Picture("war_won");
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
-    StoryRoad::Rest(3.0f);
-    EXPECT_TRUE(War().MapData()->IsCaptured(0));
+    ASSERT_TRUE(Happens([] { return PanelMenuNodeSelect::Get()->GetNodeTransitionActive(); }));
+    FriendsTake({nextToLast});
+    StoryRoad::Rest(5.0f);
+    EXPECT_TRUE(War().MapData()->IsCaptured(last));
     UiPlayer::Picture("war_won_map");
+    const auto shown = [](int node) { return PanelMenuNodeSelect::Get()->GetNodeObject(node)->Status(); };
+    EXPECT_EQ(shown(first), eStatus::UNLOCKED) << "his way has ended, the war hasn't";
+    EXPECT_TRUE(shown(nextToLast) == eStatus::COMPLETED || shown(nextToLast) == eStatus::INACTIVE)
+        << "it was taken while he saw what he had won";
     TurnTo(RESULT);
     ASSERT_TRUE(Happens([] { return War().ResultInfo() != nullptr; }));
     EXPECT_EQ(War().ResultInfo()->result, QV_ResultInfo::Result::Win);
