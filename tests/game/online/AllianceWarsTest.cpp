@@ -255,7 +255,9 @@ TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
     EXPECT_TRUE(RunFramesUntil(loads, 60.0)); // answers get lost
     ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
     WarMapData& map = *War().MapData();
-    const auto isTaken = [&] { return map.NodesCompleted() == map.TotalNodes(); };
+    const auto isTaken = [&] { // and nobody goes before the others know what he had won when his game was killed
+        return map.NodesCompleted() == map.TotalNodes() && map.untold.empty();
+    };
     const auto isOpen = [&](int node) { return map.GetNodePlayable(node) && !map.IsCaptured(node); };
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150);
     while (!isTaken() && std::chrono::steady_clock::now() < end) {
