@@ -95,13 +95,21 @@ void UIManager::UseMenuScreen(const std::string& layout, std::function<void(Pane
     StartRoutine(DelayedUseMenuScreen(layout, std::move(use)));
 }
 
+/// A fight may begin to load before the screen is made. Then nobody waits for it any more, and the ring must be free.
+struct WaitsForScreen
+{
+    WaitsForScreen() { PanelConnecting::OnDisplayConnectEvent({}); }
+    ~WaitsForScreen() { PanelConnecting::OnHideConnectEvent(); }
+    WaitsForScreen(const WaitsForScreen&) = delete;
+    WaitsForScreen& operator=(const WaitsForScreen&) = delete;
+};
+
 Routine UIManager::DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use)
 {
-    PanelConnecting::OnDisplayConnectEvent({});
+    const WaitsForScreen waits;
     co_await NextFrame();
     MakeMenuScreen(layout);
     if (PanelBase* screen = GetMenuScreen(layout)) use(*screen);
-    PanelConnecting::OnHideConnectEvent();
 }
 
 void UIManager::ShowLoading()

@@ -42,6 +42,7 @@
 #include "roster/Warehouse.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelPopupMatch.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -402,6 +403,16 @@ TEST_F(PlayersMatch, HasBegunAlsoForWhoeverLeavesItAtTheBell)
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     EXPECT_EQ(told, "begun, lost");
+}
+
+TEST_F(PlayersMatch, LiesBehindNothingThatHeWasAboutToOpen)
+{
+    StartGame();
+    UIManager::GetInstance()->UseMenuScreen("PanelMenuMultiplayer", [](PanelBase&) {}); // made when it is asked for
+    ASSERT_TRUE(PanelConnecting::isActive);
+    MatchChoice().Begin();
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::FIGHT; }, 60.0f));
+    EXPECT_FALSE(PanelConnecting::isActive);
 }
 
 TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
