@@ -347,11 +347,12 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
     if (!season) return {};
     ShowTitle(season->event->league->name, season->event->league->EndTime());
     const bool hasPass = PlayerData::HasSeasonPass();
+    const bool canHave = hasPass || PlatformStore::Current().IsThere(); // else nobody promises what it brings
     Tasks tasks;
     for (const TaskBase& day : season->quest->m_QuestTasks) {
         const size_t index = tasks.size();
-        TaskView& view = tasks.emplace_back(TaskView::Of(day, Rewards(day, true)));
-        if (!hasPass) view.outOfReach = day.m_TaskDefn.m_BonusRwds.size();
+        TaskView& view = tasks.emplace_back(TaskView::Of(day, Rewards(day, canHave)));
+        if (canHave && !hasPass) view.outOfReach = day.m_TaskDefn.m_BonusRwds.size();
         view.text = Texts::Format("k_OBJ_SEASON_PASS_DAY", index + 1, view.text);
         view.locked = Wait(day);
         if (!view.locked.empty()) view.redirect = {};
