@@ -7,32 +7,44 @@
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/popups/Popups.h"
 
+#include <algorithm>
+#include <optional>
+
 LISTED_COMPONENT(PanelMenuHomeDailyQuest);
+
+/// First steps come first; the tasks of the day do where only they have something to collect. One at a time, so that
+/// nobody presses another one than he has read.
+static std::optional<eQuestType> KindToShow()
+{
+    const DailyQuestManager& sets = DailyQuestManager::Current();
+    std::vector<eQuestType> offered;
+    for (eQuestType type : {eQuestType::BEGINNER_QUEST, eQuestType::DAILY_QUEST})
+        if (sets.IsOffered(type)) offered.push_back(type);
+    if (offered.empty()) return std::nullopt;
+    const auto ready = std::ranges::find_if(
+        offered, [&sets](eQuestType type) { return sets.GetQuest(type)->GetClaimCount(false) > 0; });
+    return ready == offered.end() ? offered.front() : *ready;
+}
 
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
 {
-    std::vector<Entry> entries;
-    const DailyQuestManager& sets = DailyQuestManager::Current();
-    for (eQuestType type : {eQuestType::BEGINNER_QUEST, eQuestType::DAILY_QUEST}) {
-        if (!sets.IsOffered(type)) continue;
-        const Quest& quest = *sets.GetQuest(type);
-        const int done = static_cast<int>(std::ranges::count_if(quest.m_QuestTasks, &TaskBase::IsTaskCompleted));
-        const RewardItem lootCase(eItemCategory::GACHA, static_cast<int>(DailyQuestManager::GetLootCase(type)), -1, 1);
-        const int count = quest.GetClaimCount(false);
-        const bool isReady = count > 0;
-        entries.push_back({.title = Texts::Get(type == eQuestType::DAILY_QUEST ? "k_DAILY_QUEST" : "k_BEGINNER_QUEST"),
-                           .item = ItemInfo(lootCase),
-                           .info = isReady ? Texts::Get("k_HOME_WIDGET_READY")
-                                           : Text::Format("{0}/{1}", done, static_cast<int>(quest.m_QuestTasks.size())),
-                           .isReady = isReady,
-                           .count = count});
-    }
-    return entries;
+    const std::optional<eQuestType> type = KindToShow();
+    if (!type) return {};
+    const Quest& quest = *DailyQuestManager::Current().GetQuest(*type);
+    const int done = static_cast<int>(std::ranges::count_if(quest.m_QuestTasks, &TaskBase::IsTaskCompleted));
+    const RewardItem lootCase(eItemCategory::GACHA, static_cast<int>(DailyQuestManager::GetLootCase(*type)), -1, 1);
+    const int count = quest.GetClaimCount(false);
+    const bool isReady = count > 0;
+    return {{.title = Texts::Get(*type == eQuestType::DAILY_QUEST ? "k_DAILY_QUEST" : "k_BEGINNER_QUEST"),
+             .item = ItemInfo(lootCase),
+             .info = isReady ? Texts::Get("k_HOME_WIDGET_READY")
+                             : Text::Format("{0}/{1}", done, static_cast<int>(quest.m_QuestTasks.size())),
+             .isReady = isReady,
+             .count = count}};
 }
 
 void PanelMenuHomeDailyQuest::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::DailyQuest);
-    const bool isBeginner = Current() == 0 && DailyQuestManager::Current().IsOffered(eQuestType::BEGINNER_QUEST);
-    Popups::Open<PanelPopupDailyQuest>(isBeginner ? eQuestType::BEGINNER_QUEST : eQuestType::DAILY_QUEST);
+    if (const std::optional<eQuestType> type = KindToShow()) Popups::Open<PanelPopupDailyQuest>(*type);
 }
