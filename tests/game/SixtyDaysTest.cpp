@@ -95,20 +95,20 @@ protected:
         int fights = 0, wins = 0;
         double chances = 0.0;
     };
-    /// By mode. In his first days he wins more, so that nobody gives up before he knows the game.
+    /// By mode. In his first evenings he wins more, so that nobody gives up before he knows the game.
     struct Period
     {
         const char* name;
-        int lastDay;
+        int lastEvening;
         double mostWon; // of events, on the average
         std::map<std::string, Mode> modes = {};
     };
-    std::array<Period, 3> periods{{{"days 1-3", 3, 0.95}, {"days 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
+    std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.95}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
     std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as he ever came
     std::map<std::string, double> offered;                       // the best chance that a mode had for him today
     const TaskBase* taskInHand = nullptr;                        // of his collection
     int taskSince = 0;
-    int day = 0, cageToday = 0, fightsToday = 0, winsToday = 0;
+    int day = 0, evening = 0, cageToday = 0, fightsToday = 0, winsToday = 0;
 
     SixtyDays()
     {
@@ -497,7 +497,7 @@ protected:
     {
         const bool wins = Draw() < chance;
         Mode& counted =
-            std::ranges::find_if(periods, [this](const Period& it) { return day <= it.lastDay; })->modes[mode];
+            std::ranges::find_if(periods, [this](const Period& it) { return evening <= it.lastEvening; })->modes[mode];
         ++counted.fights, counted.wins += wins, counted.chances += chance;
         ++fightsToday, winsToday += wins;
         Tell(match, wins);
@@ -886,7 +886,7 @@ protected:
     {
         for (const Period& period : periods)
             for (const auto& [name, mode] : period.modes)
-                std::cout << fmt::format("{:<11} {:<20} {:4} fights, {:3.0f} % won, {:3.0f} % expected\n", period.name,
+                std::cout << fmt::format("{:<13} {:<20} {:4} fights, {:3.0f} % won, {:3.0f} % expected\n", period.name,
                                          name, mode.fights, 100.0 * mode.wins / mode.fights,
                                          100.0 * mode.chances / mode.fights);
         for (const auto& [name, tasks] : quests)
@@ -916,6 +916,7 @@ TEST_F(SixtyDays, DISABLED_AreLived)
     std::cout << "day level best five   gold    cash fights  won wrestlers season  story  event  hard.   tour\n";
     const double begun = now;
     for (day = 1; day <= days; day += habit == "third" ? 3 : 1) {
+        ++evening;
         now = begun + 86'400.0 * (day - 1) + 600.0 * Draw();
         offered.clear();
         cageToday = fightsToday = winsToday = 0;
