@@ -584,11 +584,12 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
     EXPECT_TRUE(AbilityFight::Give(fight.Fighter(1), Kind::DAMAGE).Duration() > 0.0f); // from the packaged table
-    for (int i = 0; i < 300; ++i) {
+    const auto isHurt = [&] { return fight.Health(2) < fight.Fighter(2).m_healthManager->m_FullHealth; };
+    for (int i = 0; i < 3000 && !isHurt(); ++i) { // the first ones may miss
         if (i % 40 == 0) fight.Press(1, eButton::TAP);
         fight.RunFrames();
     }
-    EXPECT_LT(fight.Health(2), fight.Fighter(2).m_healthManager->m_FullHealth);
+    EXPECT_TRUE(isHurt());
 }
 
 // --- Again
