@@ -124,7 +124,7 @@ void PanelMenuAllianceHome::ExplainSeason()
     if (!season || !TutorialManager::teaches || TutorialProgressionData::IsComplete(eTutorial::ALLIANCE_2)) return;
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_2);
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-    PanelMenuAllianceSeasonObject::Explain(true);
+    PanelMenuAllianceSeasonObject::Explain();
 }
 
 void PanelMenuAllianceHome::PrepareDisablePanel(bool instant)

@@ -76,9 +76,9 @@ void PanelMenuAllianceSeasonObject::OnButton_Alliances()
     if (Season()) Popups::Open<PanelPopupAllianceLeaderboard>(Season());
 }
 
-void PanelMenuAllianceSeasonObject::OnButton_Info() { Explain(false); }
+void PanelMenuAllianceSeasonObject::OnButton_Info() { Explain(); }
 
-void PanelMenuAllianceSeasonObject::Explain(bool isFirstTime)
+void PanelMenuAllianceSeasonObject::Explain()
 {
     PanelPopupInfoList::Pages pages;
     for (const char* number : {"1", "2", "3", "4", "5", "9", "11"})
@@ -86,5 +86,5 @@ void PanelMenuAllianceSeasonObject::Explain(bool isFirstTime)
     pages.textures = {"AllianceSeasonInfoSeason",   "AllianceSeasonInfoPoints",   "AllianceSeasonInfoRank",
                       "AllianceSeasonInfoEligible", "AllianceSeasonInfoComplete", "AllianceSeasonInfoEnergy",
                       "FeatureSuperstarInfo"};
-    Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_AL_SEASON_TITLE"), pages, isFirstTime);
+    Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_AL_SEASON_TITLE"), pages);
 }

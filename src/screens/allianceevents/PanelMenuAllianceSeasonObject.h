@@ -17,7 +17,7 @@ public:
     /// Null while none runs.
     void EnableSeason(const std::shared_ptr<EventData>& season);
     /// What such a season is. The first time he reads all of it.
-    static void Explain(bool isFirstTime);
+    static void Explain();
     void OnButton_Multiplier();
     void OnButton_Alliances();
     void OnButton_Info();

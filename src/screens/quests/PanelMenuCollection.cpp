@@ -40,7 +40,7 @@ void PanelMenuCollection::InitializePanel()
     panelTriumph->Initialize(false);
 }
 
-static void Explain(bool isFirstVisit)
+static void Explain()
 {
     PanelPopupInfoList::Pages pages;
     for (const char* about : {"Base", "Use", "PowerStat", "Upgrade", "Task", "Activate", "TaskSeq", "Triumph"}) {
@@ -48,12 +48,12 @@ static void Explain(bool isFirstVisit)
         pages.textures.push_back(std::string("ObjCollectionInfo") + about);
     }
     pages.onButton = [](const char* button) { Reports::Tell("OnCollection_Info", {{"button", button}}); };
-    Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_COLLECTION_TITLE"), pages, isFirstVisit);
+    Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_COLLECTION_TITLE"), pages);
 }
 
 void PanelMenuCollection::OnButton_Info()
 {
-    if (!GetInTransition()) Explain(false);
+    if (!GetInTransition()) Explain();
 }
 
 static void ShowCollectionBadges()
@@ -76,7 +76,7 @@ void PanelMenuCollection::PrepareEnablePanel(bool instant)
     sinceFilled.Add(CollectionManager::OnChanged, this, ShowCollectionBadges);
     if (PlayerPrefsManager::GetInt(COLLECTION_NEW_BADGE) == 1) return;
     PlayerPrefsManager::SetInt(COLLECTION_NEW_BADGE, 1);
-    Explain(true);
+    Explain();
 }
 
 void PanelMenuCollection::PrepareDisablePanel(bool instant) { PanelOf(_state).Disable(instant); }

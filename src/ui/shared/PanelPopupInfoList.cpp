@@ -35,7 +35,7 @@ void PanelPopupInfoList::OpenForSeasonPass()
         Pages{{"k_OBJ_SEASON_PASS_INFO", "k_OBJ_SEASON_PASS_INFO_2"}, {"BrandInfoDaily", "BrandInfoReward"}});
 }
 
-void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages, bool tutorial)
+void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages)
 {
     if (pages.keys.empty() || pages.keys.size() != pages.textures.size()) return ClosePopup(true);
     labelTitle->SetText(title);
@@ -44,7 +44,6 @@ void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages, bool t
     while (static_cast<int>(dotObjects.size()) <= LastPage())
         dotObjects.emplace_back(SceneObject::Copy(*objDotBase, &gridDots->Object()));
     gridDots->Reposition();
-    buttonClose->SetActive(!tutorial || LastPage() == 0);
     ChangeInfo(0);
 }
 
@@ -106,7 +105,6 @@ void PanelPopupInfoList::OnButton_Next()
 {
     Hear("Next");
     ChangeInfo(infoIndex + 1);
-    if (infoIndex == LastPage()) buttonClose->SetActive(true);
 }
 
 void PanelPopupInfoList::OnButton_Close()

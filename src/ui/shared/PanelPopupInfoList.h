@@ -36,7 +36,7 @@ public:
 
     void Describe(Fields& f) override;
     /// Closes at once where there are no pages, or pictures are missing.
-    void ShowPopup(const std::string& title, Pages pages, bool tutorial = false);
+    void ShowPopup(const std::string& title, Pages pages);
     void OnButton_Prev();
     void OnButton_Next();
     void OnButton_Close() override;

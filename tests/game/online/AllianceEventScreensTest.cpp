@@ -83,13 +83,12 @@ protected:
         StoryRoad::Rest(1.0f);
     }
     /// Whom to bring for more points: on his first visit he is told.
-    /// What a season is, the first time to its end, and who brings more points to it.
+    /// What a season is, page by page, and who brings more points to it.
     static void ReadAboutTheSeason()
     {
         constexpr int pages = 7;
         ASSERT_TRUE(Comes<PanelPopupInfoList>());
         for (int page = 1; page < pages; ++page) {
-            EXPECT_FALSE(UiPlayer::IsShown(*Shown<PanelPopupInfoList>(), "buttonClose"));
             Show("alliance_season_info_" + std::to_string(page));
             Shown<PanelPopupInfoList>()->OnButton_Next();
         }

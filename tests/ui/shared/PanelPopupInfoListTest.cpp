@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(InfoPages, AreTurnedAndLetNobodyOutBeforeTheLast)
+TEST(InfoPages, AreTurnedAndCanBeClosedAtOnce)
 {
     UiFramework::Start();
     Texts::Add("English", {{"k_TEST_PAGE", "{0} beats {1}"}, {"k_TEST_LAST", "The end"}});
@@ -16,7 +16,7 @@ TEST(InfoPages, AreTurnedAndLetNobodyOutBeforeTheLast)
     const Pages pages{{"k_TEST_PAGE", "k_TEST_PAGE", "k_TEST_LAST"},
                       {"Managers", "Managers", "ManagersCorner"},
                       {{0, {"Paper", "stone"}}, {1, {"Paper"}}}};
-    auto popup = Popups::Open<PanelPopupInfoList>("Rules", pages, true);
+    auto popup = Popups::Open<PanelPopupInfoList>("Rules", pages);
     ASSERT_TRUE(popup);
     const auto turn = [&](const char* button) {
         UiPlayer::RunSeconds(0.4f);
@@ -24,10 +24,9 @@ TEST(InfoPages, AreTurnedAndLetNobodyOutBeforeTheLast)
         return popup->labelInfo->Text();
     };
     EXPECT_EQ(popup->labelInfo->Text(), "Paper beats stone");
-    EXPECT_EQ(turn("buttonNext"), "{0} beats {1}") << "one value is missing";
-    EXPECT_FALSE(popup->buttonClose->IsSetActive());
-    EXPECT_EQ(turn("buttonNext"), "The end");
     EXPECT_TRUE(popup->buttonClose->IsSetActive());
+    EXPECT_EQ(turn("buttonNext"), "{0} beats {1}") << "one value is missing";
+    EXPECT_EQ(turn("buttonNext"), "The end");
     EXPECT_FALSE(popup->buttonNext->IsSetActive());
     EXPECT_EQ(turn("buttonPrev"), "{0} beats {1}");
     popup->ClosePopup(true);

@@ -177,9 +177,9 @@ void ResultsScreen::PrepareEnablePanel(bool)
     buttonMenu->SetActive(hasNext && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1));
     buttonContinue->SetActive(!hasNext);
     // Whoever presses there as always goes on as always, and doesn't begin a fight.
-    constexpr float halfButton = 210.0f;
+    constexpr float toEdge = 60.0f; // as far as the panel above goes; its middle belongs to the menu's button still
     const bool hasBoth = buttonMenu->IsSetActive() && !UIManager::GetLowWidth();
-    gridButtons->Object().SetLocalX(hasBoth ? halfButton : 0.0f);
+    gridButtons->Object().SetLocalX(hasBoth ? toEdge : 0.0f);
     if (hasNext) ShowNext(ModeProgression::current->GetNextMatchText(stateVictory), true);
     textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));
     const bool isForFun = FightPause::IsShared(); // a match between two devices brings neither rewards nor experience

@@ -42,17 +42,18 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// The area is one of several among which the player chooses.
-bool LooksGolden(const TouchArea& area)
+/// One of several among which the player chooses, golden or green; 0 for anything else.
+int Worth(const TouchArea& area)
 {
     const Button* button = area.Object().Get<Button>();
-    return button && button->normalSprite == "ButtonYellow";
+    const std::string face = button ? button->normalSprite : "";
+    return face == "ButtonYellow" ? 2 : face == "ButtonGreen" ? 1 : 0;
 }
 
 /// The cross of a popup that only shows something. Null where it sells or lets him choose.
 TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
 {
-    const auto isMore = [](const TouchArea* area) { return IsPrice(*area) || LooksGolden(*area); };
+    const auto isMore = [](const TouchArea* area) { return IsPrice(*area) || Worth(*area) > 0; };
     if (!PopupManager::GetInstance()->GetPopupActive() || std::ranges::any_of(areas, isMore)) return nullptr;
     const auto found =
         std::ranges::find(areas, "buttonClose", [](const TouchArea* area) { return area->Object().Name(); });
@@ -66,7 +67,7 @@ TouchArea* First(const std::vector<TouchArea*>& areas)
     if (TouchArea* golden = Golden(areas)) return golden;
     const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
-        return std::tuple(IsPrice(*area), !LooksGolden(*area), area->Object().Name() != "buttonClose",
+        return std::tuple(IsPrice(*area), -Worth(*area), area->Object().Name() != "buttonClose",
                           glm::distance(Reach::MiddleOf(*area), middle));
     });
     return nearest == areas.end() || IsPrice(**nearest) ? nullptr : *nearest;
