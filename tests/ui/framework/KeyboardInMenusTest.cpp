@@ -230,6 +230,14 @@ TEST(KeyboardInMenus, ArrowsLeadToTheNextRowHoweverWideItIs)
     EXPECT_EQ(form.From("tag", {Key::LeftArrow, Key::RightArrow}), "name tag");
 }
 
+TEST(KeyboardInMenus, ArrowsLeadDownToWhatTheScreenHopesForHoweverFarAside)
+{
+    UiFramework::Start();
+    ArrowsOn match(R"(<button name="ladder" x="500" y="-140" size="250x60"/>
+                      <mainbutton name="fight" y="-350" size="520x150"/>)");
+    EXPECT_EQ(match.From("ladder", {Key::DownArrow}), "fight");
+}
+
 TEST(KeyboardInMenus, ArrowsGoFromCardToCardAndDownThroughTheirParts)
 {
     UiFramework::Start();

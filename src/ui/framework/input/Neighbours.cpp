@@ -54,8 +54,13 @@ struct Lie
     bool IsAhead() const { return ahead >= 1.0f && aside <= ahead; }
 };
 
-/// The screen's tabs lie above all that it shows, even where none of them is near.
-bool IsTab(const TouchArea& area) { return area.Object().GetInParents<PanelMenuSubNavigation>(); }
+/// The screen's tabs lie above all that it shows, and what it hopes for below, even where none of them is near.
+bool IsFoundFromAfar(const TouchArea& area, Vec2 way)
+{
+    const Button* button = area.Object().Get<Button>();
+    return way.y > 0.0f ? area.Object().GetInParents<PanelMenuSubNavigation>() != nullptr
+                        : way.y < 0.0f && button && button->isMain;
+}
 
 /// In the next row that way, what lies straight ahead or nearest to it; sideways, nothing else as long as something
 /// lies straight ahead. Null at the end.
@@ -63,8 +68,7 @@ TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 w
 {
     std::vector<std::pair<Lie, TouchArea*>> found;
     for (TouchArea* area : areas)
-        if (const Lie lie(from, BoxOf(*area), way);
-            lie.IsAhead() || (way.y != 0.0f && lie.ahead >= 1.0f && IsTab(*area)))
+        if (const Lie lie(from, BoxOf(*area), way); lie.IsAhead() || (lie.ahead >= 1.0f && IsFoundFromAfar(*area, way)))
             found.emplace_back(lie, area);
     if (found.empty()) return nullptr;
     const auto isAside = [](const auto& each) { return each.first.aside > 0.0f; };
