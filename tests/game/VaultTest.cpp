@@ -252,6 +252,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     const PanelMenuLootReroll& question = *TheVault().panelGachaReroll;
     ASSERT_TRUE(RunUntil([&] { return question.IsActive(); }));
     UiPlayer::Picture("vault_reroll");
+    EXPECT_FALSE(UiPlayer::TextOf(question, "labelDrawn").empty()) << "what he would lose";
     player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
     PlayerInventory::OnInventoryChangedEvent();
     EXPECT_EQ(UiPlayer::TextOf(question, "labelRerolls"), "2 left");

@@ -14,6 +14,7 @@
 
 class Gacha;
 class GachaItem;
+class ItemInfo;
 class LootCases;
 class PanelMenuFilterObject;
 class PanelMenuLootClaim;
@@ -40,7 +41,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const GachaItem&> OnLootOpenedEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnLootOpenedResetEvent;
     /// Whoever hears it says once whether the player wants to draw again.
-    [[clang::no_destroy]] static inline constinit Event<const std::function<void(bool)>&> OnAttemptLootRerollEvent;
+    [[clang::no_destroy]] static inline constinit Event<const ItemInfo&, const std::function<void(bool)>&>
+        OnAttemptLootRerollEvent;
     /// A tap does something.
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowTapToStopEvent;
 

@@ -7,6 +7,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <utility>
 
@@ -14,7 +15,8 @@ LISTED_COMPONENT(PanelMenuLootReroll);
 
 void PanelMenuLootReroll::Describe(Fields& f)
 {
-    MEMBERS(f, labelRerolls, &PanelMenuLootReroll::OnButton_Continue, &PanelMenuLootReroll::OnButton_Reroll);
+    MEMBERS(f, labelDrawn, labelRerolls, &PanelMenuLootReroll::OnButton_Continue,
+            &PanelMenuLootReroll::OnButton_Reroll);
     SKIPPED(f, _callback, m_listening);
 }
 
@@ -27,8 +29,9 @@ void PanelMenuLootReroll::OnCreated()
     Object().SetActive(false);
 }
 
-void PanelMenuLootReroll::EnableReroll(const std::function<void(bool)>& callback)
+void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback)
 {
+    labelDrawn->SetText(PanelMenuItemObject::GetTitle(drawn));
     _callback = callback;
     Refresh();
 }

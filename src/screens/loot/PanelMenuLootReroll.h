@@ -6,15 +6,17 @@
 
 #include <functional>
 
+class ItemInfo;
 class Label;
 
 class PanelMenuLootReroll : public Component
 {
 public:
+    Ref<Label> labelDrawn;   // its name
     Ref<Label> labelRerolls; // how many he has
 
     /// Hears the answer once.
-    void EnableReroll(const std::function<void(bool)>& callback);
+    void EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback);
     void OnButton_Continue() { Answer(false); }
     void OnButton_Reroll() { Answer(true); }
 

@@ -217,7 +217,7 @@ Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
     constexpr float runs = 1.0f;
     while (LootOpening::CanReroll(*loot) && PlayerData::Current().m_inventory->GetGachaRerollCount() > 0) {
         m_wantsReroll.reset();
-        PanelMenuLoot::OnAttemptLootRerollEvent(Bind(this, &VaultStage::AnswerReroll));
+        PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(loot->item), Bind(this, &VaultStage::AnswerReroll));
         co_await Until([this] { return m_wantsReroll.has_value(); });
         std::optional<Loot> other = *m_wantsReroll ? LootOpening::RerollGacha(*loot) : std::nullopt;
         if (!other) co_return;
