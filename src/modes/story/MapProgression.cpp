@@ -122,7 +122,10 @@ void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus close
     const std::shared_ptr<EpisodeData> episode = Episode();
     if (!episode || !episode->m_IsBranchNode || !CurrentMap()) return;
     std::vector<int> others = episode->GetDifficulty(m_currentDifficultyIndex)->GetInvalidChildren(from, node);
-    std::erase(others, node);
+    std::erase_if(others, [&](int other) { // friends may have taken some of them, for good
+        const NodeProgressionData* record = NodeOf(*this, other);
+        return other == node || (record && record->m_status == eStatus::COMPLETED);
+    });
     CurrentMap()->Invalidate(others, closed);
 }
 

@@ -320,7 +320,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     ASSERT_TRUE(Happens([] { return PanelMenuNodeSelect::Get()->GetNodeTransitionActive(); }));
     FriendsTake({nextToLast});
     StoryRoad::Rest(5.0f);
-    EXPECT_TRUE(War().MapData()->IsCaptured(last));
+    EXPECT_EQ(War().MapData()->NodesCompleted(), 10) << "what friends took before stays theirs";
     UiPlayer::Picture("war_won_map");
     const auto shown = [](int node) { return PanelMenuNodeSelect::Get()->GetNodeObject(node)->Status(); };
     EXPECT_EQ(shown(first), eStatus::UNLOCKED) << "his way has ended, the war hasn't";
