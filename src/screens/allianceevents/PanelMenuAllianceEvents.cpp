@@ -201,7 +201,9 @@ PanelMenuNodeSelect::Map PanelMenuAllianceEvents::GetMap() const
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     if (!sets) return map;
     if (const BattleGroupData* group = sets->ShownBattleGroup())
-        map.subtitle = Texts::Format("k_BATTLEGROUP_MAP", group->id + 1, group->m_mapIndex + 1);
+        map.subtitle = group->Status == eBattleGroupStatus::COMPLETED
+                           ? Texts::Get("k_BATTLEGROUP_DONE")
+                           : Texts::Format("k_BATTLEGROUP_MAP", group->id + 1, group->m_mapIndex + 1);
     map.end = sets->ActiveEventSet().m_EndTimeStamp;
     map.isPreview = sets->IsPreview();
     return map;

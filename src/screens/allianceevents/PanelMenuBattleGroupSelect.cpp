@@ -272,8 +272,10 @@ void PanelMenuBattleGroupSelect::ShowGroups()
         Deal<PanelMenuBattleGroupSelectObject>("PanelMenuBattleGroupSelectObject", set.m_BattleGroupList.size());
     for (size_t i = 0; i < groups.size(); ++i) groups[i]->EnableGroup(Sets(), set.m_BattleGroupList[i]);
     PlaceCards();
-    labelStateTitle->SetText(
-        Texts::Get(Sets().CurrentBattleGroup() ? "k_BATTLEGROUP_JOINED" : "k_BATTLEGROUP_CHOOSE_GROUP"));
+    const BattleGroupData* own = Sets().CurrentBattleGroup();
+    labelStateTitle->SetText(Texts::Get(!own                                           ? "k_BATTLEGROUP_CHOOSE_GROUP"
+                                        : own->Status == eBattleGroupStatus::COMPLETED ? "k_BATTLEGROUP_DONE"
+                                                                                       : "k_BATTLEGROUP_JOINED"));
 }
 
 static const char* ReasonOf(eJoinBattleGroup answer)

@@ -143,9 +143,10 @@ void PanelMenuAllianceWarEventObject::LoadRating(const AllianceWarManager& manag
 {
     const std::optional<WarPersistentData> rating =
         manager.CurrentEventData() == m_data ? manager.RatingAfterwards() : std::nullopt;
-    labelRating->Object().SetActive(rating.has_value());
-    if (!rating) return;
-    const double change = rating->LastCompletedRating - rating->RatingBefore;
+    const double change = rating ? rating->LastCompletedRating - rating->RatingBefore : 0.0;
+    const bool isWorthTelling = rating && (change != 0.0 || rating->LastCompletedRating != 0.0);
+    labelRating->Object().SetActive(isWorthTelling);
+    if (!isWorthTelling) return;
     labelRating->SetText(Texts::Format("k_WAR_RATING", rating->LastCompletedRating,
                                        Texts::Fill(change > 0.0 ? "+{0:n0}" : "{0:n0}", change)));
 }
