@@ -22,9 +22,10 @@ bool PanelPopupCollectionUnlocked::ShowCollectionUnlocked(int levelBefore)
 void PanelPopupCollectionUnlocked::ShowPopup(const std::vector<const TaskCollection*>& collections)
 {
     constexpr size_t named = 2;
-    std::vector<std::string> lines;
+    std::vector<std::string> names;
     for (const TaskCollection* collection : collections)
-        if (lines.size() < named) lines.push_back(Texts::Get(collection->m_CollnDefn.m_strCollnID));
-    if (collections.size() > named) lines.push_back(Texts::Get("k_AND_MORE"));
-    Show(Texts::Get(collections.size() > 1 ? "k_COLLECTION_UNLOCED_DESC_PLUR" : "k_COLLECTION_UNLOCED_DESC"), lines);
+        if (names.size() < named) names.push_back(Texts::Get(collection->m_CollnDefn.m_strCollnID));
+    if (collections.size() > named) names.back() += " " + Texts::Get("k_AND_MORE");
+    Show(Texts::Get(collections.size() > 1 ? "k_COLLECTION_UNLOCED_DESC_PLUR" : "k_COLLECTION_UNLOCED_DESC"),
+         {Text::Join(names, ", "), Texts::Get("k_COLLECTION_UNLOCED_INFO")});
 }
