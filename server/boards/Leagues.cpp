@@ -56,11 +56,11 @@ static int64_t LastTurn(const Json& entry)
     return SecondsOf(entry, "every") > 0 ? TurnAt(entry, Now()) + ahead : 0;
 }
 
-std::vector<Json> Leagues::All(Documents& documents)
+std::vector<Json> Leagues::All(Documents& documents, int64_t since)
 {
     std::vector<Json> leagues;
     for (const Json& entry : Entries(documents))
-        for (int64_t turn = std::max<int64_t>(0, TurnAt(entry, Now()) - 1); turn <= LastTurn(entry); ++turn)
+        for (int64_t turn = std::max<int64_t>(0, TurnAt(entry, since) - 1); turn <= LastTurn(entry); ++turn)
             leagues.push_back(TurnOf(entry, turn));
     return leagues;
 }
@@ -108,14 +108,16 @@ int64_t Leagues::EndOf(const Json& league) { return league["first"].Int64() + Se
 
 bool Leagues::Runs(const Json& league, int64_t time) { return time >= league["first"].Int64() && time < EndOf(league); }
 
-/// What is kept for each league, with room for this one: those that are over go.
+/// What is kept for each league, with room for this one: those that are over go, whichever ended first.
 static Json& WithRoomFor(Documents& documents, Json& leagues, const std::string& league)
 {
     if (leagues.Count() < Limits::leagues || leagues.Has(league)) return leagues;
-    std::vector<std::string> over;
+    std::vector<std::pair<int64_t, std::string>> over;
     for (const auto& [name, kept] : leagues.AllMembers())
-        if (!Leagues::Runs(Leagues::Find(documents, name))) over.push_back(name);
-    for (size_t i = 0; i < over.size() && leagues.Count() >= Limits::leagues; ++i) leagues.Remove(over[i]);
+        if (const Json one = Leagues::Find(documents, name); !Leagues::Runs(one))
+            over.emplace_back(Leagues::EndOf(one), name);
+    std::ranges::sort(over);
+    for (size_t i = 0; i < over.size() && leagues.Count() >= Limits::leagues; ++i) leagues.Remove(over[i].second);
     return leagues;
 }
 

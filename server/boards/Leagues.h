@@ -12,8 +12,8 @@ Json BoardOf(Documents& documents, const std::string& name);
 /// By which a board is ranked: several may show the same score, in ways of their own.
 std::string ScoreOf(Documents& documents, const std::string& board);
 
-/// Of each league that returns: the last one, the one that runs, and the next ones.
-std::vector<Json> All(Documents& documents);
+/// Of each league that returns: the last one before that time, those since, the one that runs, and the next ones.
+std::vector<Json> All(Documents& documents, int64_t since = Now());
 /// The leagues of a mode that ran at that time.
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());

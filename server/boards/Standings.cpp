@@ -19,12 +19,15 @@ static std::string BoardOfAlliances(const Json& league)
     return {};
 }
 
+/// Where the clock was ahead, a league seemed to be over that still goes on.
+static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
+
 /// By leagues, each with its end.
 static void DropOld(Json& leagues)
 {
     const Json all = leagues;
     for (const auto& [league, one] : all.AllMembers())
-        if (one["ended"].Int64() < Now() - keptFor) leagues.Remove(league);
+        if (one["ended"].Int64() < Now() - keptFor || !HasEnded(one)) leagues.Remove(league);
 }
 
 static void Note(Documents& documents, const Json& league, const std::string& board)
@@ -51,26 +54,28 @@ int64_t Standings::CatchUp(Documents& documents)
 {
     const Json* known = documents.Find("shared", "ended leagues");
     Json ended = known ? *known : Json::Object();
-    int64_t next = std::numeric_limits<int64_t>::max();
-    for (const Json& league : Leagues::All(documents)) {
+    DropOld(ended);
+    int64_t next = std::numeric_limits<int64_t>::max(), last = Now() - keptFor; // nobody may have asked for days
+    for (const auto& [id, one] : ended.AllMembers()) last = std::max(last, one["ended"].Int64());
+    for (const Json& league : Leagues::All(documents, last)) {
         const std::string &id = league["id"].Text(), board = BoardOfAlliances(league);
         const int64_t end = Leagues::EndOf(league);
-        if (board.empty() || ended.Has(id)) continue;
+        if (board.empty() || ended.Has(id) || end < Now() - keptFor) continue;
         if (end + Leagues::onItsWay >= Now()) {
             next = std::min(next, end + Leagues::onItsWay + 1);
             continue;
         }
         Note(documents, league, board);
-        DropOld(ended);
         ended.Set(id, Json::Members{{"ended", end}});
-        documents.Make("shared", "ended leagues") = ended;
     }
+    documents.Make("shared", "ended leagues") = std::move(ended);
     return next;
 }
 
 const Json& Standings::Of(Documents& documents, const Json& player, const std::string& league)
 {
-    return ReadPartOf(documents, player, part)[league];
+    const Json& standing = ReadPartOf(documents, player, part)[league];
+    return HasEnded(standing) ? standing : Call::nobody;
 }
 
 }

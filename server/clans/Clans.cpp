@@ -3,6 +3,7 @@
 #include "server/Limits.h"
 #include "server/Query.h"
 #include "server/Rooms.h"
+#include "server/boards/Contributions.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
 #include "server/wars/Wars.h"
@@ -90,6 +91,8 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
 {
     for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting))
         DropWhere(Member(*documents.Change("clan", id), "requests"), "from", IdOf(player));
+    Wars::BeginAnew(documents, player);
+    Contributions::Join(documents, player, clan);
     const Json membership = Json::Members{{"role", role}, {"since", Now()}, {"found", clan["currencies"]}};
     Member(clan, "members").Set(IdOf(player), membership);
     DropWhere(Member(player, "clan_invites"), "group", IdOf(clan));
@@ -145,7 +148,7 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
     const Json was = clan["members"][IdOf(player)];
     Member(clan, "members").Remove(IdOf(player));
     DropWhere(Member(clan, "locks"), "by", IdOf(player));
-    Wars::Leave(documents, player);
+    Contributions::Leave(documents, player, clan);
     told.Set("clan_name", clan["name"]);
     told.Set("prev_role", was["role"]);
     told.Set("membership_duration", Now() - was["since"].Int64());

@@ -4,6 +4,7 @@
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "server/boards/Contributions.h"
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/wars/Wars.h"
@@ -59,35 +60,18 @@ static bool IsSuperstarsWin(const Call& call)
     return scores == 1;
 }
 
-static bool RanksAlliancesByMembers(const Json& league)
-{
-    return std::ranges::any_of(league["configs"]["leaderboards"].AllItems(), [](const Json& board) {
-        return board["lb_target"].Text() == "groups:clan" && Text::Contains(board["lb_field"].Text(), "x11");
-    });
-}
-
-/// What a member tells is all that he has brought to this alliance. It stays when he leaves, and in the next one he
-/// begins anew.
-static void BringToAlliance(Documents& documents, const Json& player, const std::string& league, double before,
-                            double now)
-{
-    const Json* clan = before == now ? nullptr : Groups::Of(documents, player);
-    if (!clan || !RanksAlliancesByMembers(Leagues::Find(documents, league))) return;
-    Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", IdOf(*clan)), league);
-    scores.Set("x11", scores["x11"].Double() + std::max(now > before ? now - before : now, 0.0));
-}
-
 static Json SetScores(const Call& call, Json& player)
 {
     const std::string& league = call["league_id"];
     Json& scores =
         league.empty() ? Member(player, "profile_scores") : Leagues::ScoresIn(call.documents, player, league);
-    const double broughtBefore = scores["x11"].Double();
+    const double broughtBefore = scores[Contributions::score].Double();
     for (const auto& [name, change] : call.fields) {
         if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
         if (name == "x10" && !league.empty()) Wars::Note(call.documents, player, league, change);
     }
-    if (!league.empty()) BringToAlliance(call.documents, player, league, broughtBefore, scores["x11"].Double());
+    if (!league.empty())
+        Contributions::Bring(call.documents, player, league, broughtBefore, scores[Contributions::score].Double());
     if (league.size() > Limits::numberName || AreTooMany(scores))
         return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
     return Pick(player, {"profile_scores"});

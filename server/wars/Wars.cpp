@@ -296,7 +296,7 @@ static std::vector<std::string> OpenWars(Documents& documents)
     return documents.IdsWhere("war", {{"open", "=", 1.0}}, most);
 }
 
-void Wars::Leave(Documents& documents, const Json& player)
+void Wars::BeginAnew(Documents& documents, const Json& player)
 {
     for (const std::string& id : OpenWars(documents))
         if (player["league_scores"].Has(id))

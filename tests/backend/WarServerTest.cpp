@@ -240,6 +240,56 @@ TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
     }
 }
 
+/// An event of every day, which ranks alliances by what their members win.
+static Json EveryNight(int64_t first)
+{
+    const Json board =
+        Json::Members{{"lb_id", "all"}, {"lb_target", "groups:clan"}, {"lb_field", "league_scores['x11']"}};
+    Json night = Json::Members{{"id", "Night"}, {"first", first}, {"everyHours", 24}, {"lastsHours", 24}};
+    night.Set("configs", Json::Members{{"leaderboards", Json::Items{board}}});
+    return night;
+}
+
+TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
+{
+    server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
+    Found("Ann", "Bo");
+    const auto win = [&](const char* points) {
+        Tell(server, "scores/profile/username/Bo/set", {{"league_id", "Nightx0"}, {"x11", points}}, "Bo");
+    };
+    const auto own = [&] {
+        return ::Ask(server, "leaderboards/user/username/Bo?lb_id=Nightx0%3Aall")["leaderboards"]["score"]["you"];
+    };
+    win("30");
+    GoTo(5 * 24 * 60);
+    EXPECT_EQ(own()["score"].Double(), 30.0);
+    GoTo(60); // the clock was ahead
+    win("70");
+    EXPECT_EQ(own()["score"].Double(), 70.0);
+    GoTo(5 * 24 * 60);
+    Leave("Bo");
+    EXPECT_EQ(own()["clan_id"].Text(), clans["Bo"]);
+    EXPECT_EQ(own()["score"].Double(), 70.0);
+}
+
+TEST_F(WarServer, ForgetsFirstWhatEndedFirst)
+{
+    constexpr int more = 120, day = 24 * 60;
+    server.SetLeagues(Json::Items{
+        EveryNight(start.UnixSeconds()),
+        Json::Members{{"id", "Hour"}, {"first", start.UnixSeconds()}, {"everyMinutes", 10}, {"lastsMinutes", 10}}});
+    Found("Ann", "Bo");
+    const auto set = [&](const std::string& league, const char* score) {
+        Tell(server, "scores/profile/username/Bo/set", {{"league_id", league}, {score, "70"}}, "Bo");
+    };
+    set("Nightx0", "x11");
+    GoTo(day + 1);
+    for (int turn = 0; turn < more; ++turn) set("Hourx" + std::to_string(turn), "x1");
+    const Json kept = server.Player("Bo")["league_scores"];
+    EXPECT_EQ(kept["Nightx0"]["x11"].Double(), 70.0) << "it is over since a minute";
+    EXPECT_EQ(kept.Count(), 100u);
+}
+
 TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
 {
     BeginWar();

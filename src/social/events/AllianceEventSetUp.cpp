@@ -71,14 +71,14 @@ void AllianceEventSetUp::OnFrame()
     }
 }
 
-void AllianceEventSetUp::SubmitZeroScore(const EventData& event, bool isAnew)
+void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
 {
     const bool isWar = event.mode == eGameMode::ALLIANCE_WAR;
     if (event.Status() != QV_LeagueStatus::Started || !(isWar || event.mode == eGameMode::ALLIANCE_SEASONS)) return;
     const std::string& league = event.league->id;
     if (Backend::IsInitialized())
-        Backend::Instance()->UpdateProfileScores(Backend::userName, {{isWar ? "x10" : "x11", isAnew ? "0" : "+0"}},
-                                                 league, league + ";0;SubmittZeroScore;");
+        Backend::Instance()->UpdateProfileScores(Backend::userName, {{isWar ? "x10" : "x11", "+0"}}, league,
+                                                 league + ";0;SubmittZeroScore;");
 }
 
 void AllianceEventSetUp::Follow(bool hasLeft)
@@ -91,7 +91,7 @@ void AllianceEventSetUp::Follow(bool hasLeft)
                    isEvent = event->mode == eGameMode::ALLIANCE_EVENT;
         if (event->Status() != QV_LeagueStatus::Started || event->clanId == now || !(isSeason || isEvent)) continue;
         if (isSeason && !clan) continue;
-        if (isSeason) SubmitZeroScore(*event, !event->clanId.empty()); // what he has won stays with the former one
+        if (isSeason) SubmitZeroScore(*event);
         if (isEvent) {
             event->m_PvEMode = nullptr;
             event->savedProgression = event->pveModeObjective == ePvEEventMode::EVENT_SET

@@ -11,8 +11,8 @@ class EventData;
 class AllianceEventSetUp : public Component
 {
 public:
-    /// Opens his row on the boards of members. It adds nothing to what he has there, unless he begins anew, at 0.
-    static void SubmitZeroScore(const EventData& event, bool isAnew = false);
+    /// Opens his row on the boards of members. It adds nothing to what he has there.
+    static void SubmitZeroScore(const EventData& event);
 
     void Describe(Fields& f) override;
     void OnCreated() override;

@@ -1,0 +1,63 @@
+#include "server/boards/Contributions.h"
+
+#include "engine/data/Text.h"
+#include "server/accounts/Players.h"
+#include "server/boards/Leagues.h"
+#include "server/clans/Groups.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+static constexpr const char* left = "left_scores"; // by leagues, then by the alliances that he has left
+
+static bool RanksAlliancesByMembers(const Json& league)
+{
+    return std::ranges::any_of(league["configs"]["leaderboards"].AllItems(), [](const Json& board) {
+        return board["lb_target"].Text() == "groups:clan" &&
+               Text::Contains(board["lb_field"].Text(), Contributions::score);
+    });
+}
+
+/// Those that run, in which he has a score.
+static std::vector<std::string> LeaguesOf(Documents& documents, const Json& player)
+{
+    std::vector<std::string> leagues;
+    for (const auto& [id, scores] : player["league_scores"].AllMembers())
+        if (const Json league = Leagues::Find(documents, id); Leagues::Runs(league) && RanksAlliancesByMembers(league))
+            leagues.push_back(id);
+    return leagues;
+}
+
+void Contributions::Bring(Documents& documents, const Json& player, const std::string& league, double before,
+                          double now)
+{
+    const Json* clan = before == now ? nullptr : Groups::Of(documents, player);
+    if (!clan || !RanksAlliancesByMembers(Leagues::Find(documents, league))) return;
+    Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", IdOf(*clan)), league);
+    scores.Set(score, scores[score].Double() + std::max(now > before ? now - before : now, 0.0));
+}
+
+void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)
+{
+    Json& his = *documents.Change("player", IdOf(player));
+    Json kept = Json::Object();
+    for (const std::string& league : LeaguesOf(documents, his)) { // what others have left is of no use any more
+        Json clans = his[left][league].IsObject() ? his[left][league] : Json::Object();
+        clans.Set(IdOf(clan), his["league_scores"][league][score]);
+        kept.Set(league, std::move(clans));
+    }
+    his.Set(left, std::move(kept));
+}
+
+void Contributions::Join(Documents& documents, const Json& player, const Json& clan)
+{
+    Json& his = *documents.Change("player", IdOf(player));
+    for (const std::string& league : LeaguesOf(documents, his)) {
+        Json& scores = Member(Member(his, "league_scores"), league);
+        const Json before = his[left][league][IdOf(clan)];
+        before.IsNull() ? (void)scores.Remove(score) : (void)scores.Set(score, before);
+    }
+}
+
+}

@@ -1,0 +1,326 @@
+// Eight players found alliances, come and go, give, enlist, defend, attack and win points, day after day, while answers
+// get lost and the servers start anew or hear nobody for days. A second set of books says what each alliance and each
+// member must have by then. For a longer one:
+//     SEED=7 STEPS=5000 build/backend_tests --gtest_filter=AllianceWeek.*
+#include "engine/data/Text.h"
+#include "server/GameServers.h"
+#include "server/starters/Starters.h"
+#include "social/war/FightScore.h"
+#include "support/Dice.h"
+#include "support/TemporaryFolder.h"
+#include "support/servers/ServerCalls.h"
+
+#include <deque>
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+
+constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr int64_t begin = 1'704'067'200; // of the first league of each kind
+
+struct Turn
+{
+    std::string id;
+    int64_t start, end;
+};
+Turn TurnOf(const char* league, int64_t every, int64_t now)
+{
+    const int64_t number = (now - begin) / every, start = begin + number * every;
+    return {league + ("x" + std::to_string(number)), start, start + every};
+}
+Turn NightAt(int64_t now) { return TurnOf("LongNight", day, now); }
+Turn SeasonAt(int64_t now) { return TurnOf("AllianceSeason", 7 * day, now); }
+Turn WarAt(int64_t now) { return TurnOf("War", 30 * minute, now); }
+
+struct Someone
+{
+    std::string name, clan; // empty: in none
+    // As his game keeps it: what he has won in a season, and for whom.
+    std::string season, seasonsClan;
+    double seasonsPoints = 0.0;
+};
+
+class AllianceWeek : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
+        Starters::WriteLeagues(folder.Path());
+        Restart();
+        for (const char* name : {"Ann", "Bo", "Cy", "Di", "Eve", "Flo", "Gus", "Hal"}) {
+            people.push_back({.name = name});
+            Must(people.back(), "profile/username/" + people.back().name + "/new");
+        }
+    }
+    void TearDown() override { DateTime::SetClock({}); }
+    void Restart()
+    {
+        server.reset();
+        server = std::make_unique<GameServers>(ServerOptions{.folder = folder.Path()});
+    }
+    int Draw(int count) { return std::uniform_int_distribution(0, count - 1)(dice); }
+    Someone& Anybody() { return people[static_cast<size_t>(Draw(static_cast<int>(people.size())))]; }
+    void Note(const std::string& deed)
+    {
+        constexpr size_t most = 25;
+        const int64_t time = now - begin;
+        way.push_back(Text::Format("day {0}, {1:00}:{2:00}: ", time / day, time % day / hour, time % hour / minute) +
+                      deed);
+        if (way.size() > most) way.pop_front();
+    }
+
+    // --- What games ask
+
+    Json Send(const std::string& device, HttpRequest request)
+    {
+        request.headers.Add("Device-Key", device);
+        return Json::Parse(server->Answer(request).body).ValueOr(Json());
+    }
+    Json Get(const std::string& path, const std::string& query = {}, const std::string& device = {})
+    {
+        return Send(device, {.method = "GET", .path = "/v1/app/kravix/" + path, .query = query});
+    }
+    /// An answer that gets lost is asked for again.
+    Json Post(const Someone& who, const std::string& path, Form fields)
+    {
+        fields.push_back({"once", std::to_string(++questions)});
+        HttpRequest request{.method = "POST", .path = "/v1/app/kravix/" + path};
+        for (const WebField& field : fields) request.body += field.name + "=" + Encoding::ToUrl(field.value) + "&";
+        request.headers.Add("Content-Type", "application/x-www-form-urlencoded");
+        if (Draw(12) == 0) (void)Send(who.name, request);
+        return Send(who.name, request);
+    }
+    bool May(const Someone& who, const std::string& path, const Form& fields = {})
+    {
+        return ErrorOf(Post(who, path, fields)).empty();
+    }
+    void Must(const Someone& who, const std::string& path, const Form& fields = {})
+    {
+        EXPECT_EQ(ErrorOf(Post(who, path, fields)), "") << who.name << " " << path;
+    }
+    void Score(const Someone& who, const std::string& league, const char* score, const std::string& value)
+    {
+        Must(who, "scores/profile/username/" + who.name + "/set", {{"league_id", league}, {score, value}});
+    }
+    Json AskWar(const Someone& who, const std::string& what)
+    {
+        const Json more = Json::Members{{"userName", who.name}, {"clanId", who.clan}, {"leagueId", WarAt(now).id}};
+        return Send(who.name, {.method = "POST", .path = "/qvgamesapi/" + what, .body = more.Write()});
+    }
+
+    // --- What players do
+
+    static std::string In(const std::string& clan, const Someone& who)
+    {
+        return "groups/clan/" + clan + "/user/username/" + who.name;
+    }
+    void Enter(Someone& who, const std::string& clan)
+    {
+        who.clan = clan;
+        members[clan].insert(who.name);
+        if (Draw(6) > 0) Score(who, SeasonAt(now).id, "x11", "+0"); // his game opens his row there, if it gets through
+    }
+    void Leave(Someone& who)
+    {
+        members[who.clan].erase(who.name);
+        if (members[who.clan].empty()) members.erase(who.clan);
+        who.clan.clear();
+    }
+    void ComeOrGo(Someone& who)
+    {
+        if (!who.clan.empty()) {
+            Note(who.name + " leaves " + who.clan);
+            Must(who, In(who.clan, who) + "/leave");
+            return Leave(who);
+        }
+        if (members.empty() || Draw(5) == 0) {
+            const Form form{{"name", "Alliance " + std::to_string(questions)}};
+            const std::string clan =
+                Post(who, "groups/clan/user/username/" + who.name + "/new", form)["clan"]["id"].Text();
+            ASSERT_FALSE(clan.empty());
+            Note(who.name + " founds " + clan);
+            return Enter(who, clan);
+        }
+        const std::string clan = std::next(members.begin(), Draw(static_cast<int>(members.size())))->first;
+        // Whoever has played for another one since begins his season there once more.
+        if (brought[SeasonAt(now).id][clan][who.name] > 0.0 && who.seasonsClan != clan) return;
+        Note(who.name + " joins " + clan);
+        Must(who, In(clan, who) + "/join");
+        Enter(who, clan);
+    }
+    void RemoveSomebody(const Someone& who)
+    {
+        Someone& other = Anybody();
+        if (who.clan.empty() || other.clan != who.clan || &other == &who) return;
+        if (!May(who, In(who.clan, who) + "/remove", {{"user:mode", "username"}, {"user:id", other.name}})) return;
+        Note(who.name + " removes " + other.name);
+        Leave(other);
+    }
+    void GiveOrSpend(const Someone& who)
+    {
+        if (who.clan.empty()) return;
+        const int amount = 1 + Draw(50);
+        const bool gives = Draw(3) > 0;
+        const std::string path = "wallet/groups/clan/" + who.clan + (gives ? "/credit" : "/debit");
+        if (May(who, path, {{"currency_2", std::to_string(amount)}})) treasuries[who.clan] += gives ? amount : -amount;
+    }
+    void WinPoints(Someone& who)
+    {
+        if (who.clan.empty()) return;
+        const double points = 10.0 * (1 + Draw(4));
+        const std::string night = NightAt(now).id, season = SeasonAt(now).id;
+        Note(Text::Format("{0} wins {1} for {2}", who.name, points, who.clan));
+        for (const std::string& league : {night, season}) brought[league][who.clan][who.name] += points;
+        // His alliance keeps what he has done that night; his season he keeps himself.
+        Score(who, night, "x11", std::to_string(brought[night][who.clan][who.name]));
+        if (who.season != season || who.seasonsClan != who.clan) who.seasonsPoints = 0.0;
+        who.season = season;
+        who.seasonsClan = who.clan;
+        Score(who, season, "x11", std::to_string(who.seasonsPoints += points));
+    }
+    void GoToWar(const Someone& who)
+    {
+        if (who.clan.empty()) return;
+        const Turn war = WarAt(now);
+        const int64_t since = now - war.start;
+        if (since <= 6 * minute) return void(AskWar(who, "userParticipate/participate"));
+        if (AskWar(who, "fetchOpponentInfo")["data"].IsNull()) return;
+        if (since > 7 * minute && since < 13 * minute) {
+            Note(who.name + " defends " + who.clan);
+            const std::string key = war.id + ":_MemInfo-" + who.name;
+            Must(who, "storage/groups/clan/" + who.clan + "/latestVersion",
+                 SaveOf(R"([{"key":")" + key + R"(","value":"x"}])"));
+            defenders.insert({who.clan, who.name});
+        } else if (since > 13 * minute && since < 25 * minute) {
+            Note(who.name + " attacks for " + who.clan);
+            const FightScore score{.points = 100.0, .node = Draw(12), .isWon = Draw(3) > 0, .attempts = 1};
+            Score(who, war.id, "x10", Text::Exact(score.Pack()));
+            fighters[war.id].insert(who.name);
+        }
+    }
+    void LetTimePass()
+    {
+        const int64_t before = now, battle = WarAt(before).start + 13 * minute;
+        const int how = Draw(100);
+        now += how == 0 ? 3 * day : how < 4 ? (1 + Draw(10)) * hour : how < 60 ? Draw(4 * 60) : 0;
+        if (before <= battle && now > battle) { // whoever defends by then has a part in it
+            for (const Someone& who : people)
+                if (defenders.contains({who.clan, who.name})) fighters[WarAt(before).id].insert(who.name);
+            defenders.clear();
+        }
+        for (const Turn& league : {NightAt(before), SeasonAt(before)})
+            if (now >= league.end) ended.push_back({league, people});
+    }
+    void TakeStep()
+    {
+        LetTimePass();
+        Someone& who = Anybody();
+        const int what = Draw(30);
+        if (what < 3)
+            ComeOrGo(who);
+        else if (what < 4)
+            RemoveSomebody(who);
+        else if (what < 8)
+            GiveOrSpend(who);
+        else if (what < 14)
+            WinPoints(who);
+        else if (what < 15)
+            Restart();
+        else
+            GoToWar(who);
+    }
+
+    // --- What must hold
+
+    double BroughtTo(const std::string& clan, const std::string& league)
+    {
+        double sum = 0.0;
+        for (const auto& [name, points] : brought[league][clan]) sum += points;
+        return sum;
+    }
+    Json RowOf(const std::string& who, const std::string& board)
+    {
+        return Get("leaderboards/user/username/" + who, "lb_id=" + board)["leaderboards"]["score"]["you"];
+    }
+    void LookAtAlliances()
+    {
+        for (const auto& [clan, names] : members) {
+            std::set<std::string> told;
+            int owners = 0;
+            const Json list = Get("groups/clan/" + clan + "/members")["members"];
+            for (const Json& member : list.AllItems()) {
+                told.insert(member["attribs"]["username"].Text());
+                owners += member["is_owner"].Bool();
+            }
+            EXPECT_EQ(told, names);
+            EXPECT_EQ(owners, 1);
+            const Json wallet = Get("wallet/groups/clan/" + clan, "", *names.begin())["wallet"]["currencies"];
+            EXPECT_EQ(wallet["currency_2"].Int64(), treasuries[clan]);
+            for (const std::string& league : {NightAt(now).id, SeasonAt(now).id})
+                for (const std::string& name : names) {
+                    const double own = brought[league][clan][name];
+                    EXPECT_EQ(RowOf(name, league + "%3Aalliance")["score"].Double(), BroughtTo(clan, league)) << league;
+                    EXPECT_EQ(RowOf(name, league + "%3Aranked")["score"].Double(), own) << name << " in " << league;
+                }
+        }
+    }
+    /// Hours after its end, wherever they are by then.
+    void LookAtEndedLeague()
+    {
+        if (ended.empty() || now < ended.front().first.end + 12 * hour) return;
+        const auto [league, then] = ended.front();
+        ended.pop_front();
+        for (const Someone& who : then) {
+            const double sum = who.clan.empty() ? 0.0 : BroughtTo(who.clan, league.id);
+            if (sum == 0.0) continue;
+            const Json alliance = RowOf(who.name, league.id + "%3Aalliance");
+            EXPECT_EQ(alliance["clan_id"].Text(), who.clan) << who.name << " in " << league.id;
+            EXPECT_EQ(alliance["score"].Double(), sum) << who.name << " in " << league.id;
+            EXPECT_EQ(RowOf(who.name, league.id + "%3Aranked")["score"].Double(),
+                      brought[league.id][who.clan][who.name])
+                << who.name << " in " << league.id;
+        }
+    }
+    /// One for each war in which he had a part.
+    void LookAtLetters()
+    {
+        constexpr size_t most = 100;
+        for (const Someone& who : people) {
+            const auto wars =
+                std::ranges::count_if(fighters, [&](const auto& war) { return war.second.contains(who.name); });
+            EXPECT_EQ(server->Player(who.name)["inbox"].Count(), std::min(most, static_cast<size_t>(wars))) << who.name;
+        }
+    }
+
+    std::mt19937 dice = NewDice();
+    std::atomic<int64_t> now = begin + 700 * day;
+    const TemporaryFolder folder;
+    std::unique_ptr<GameServers> server;
+    std::vector<Someone> people;
+    std::map<std::string, std::set<std::string>> members; // of each alliance
+    std::map<std::string, int64_t> treasuries;
+    std::map<std::string, std::map<std::string, std::map<std::string, double>>> brought; // by league, alliance, member
+    std::set<std::pair<std::string, std::string>> defenders; // in the war that comes: their alliances, and they
+    std::map<std::string, std::set<std::string>> fighters;   // by wars
+    std::deque<std::pair<Turn, std::vector<Someone>>> ended; // and where everybody was
+    std::deque<std::string> way;
+    int questions = 0;
+};
+
+}
+
+TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
+{
+    const char* asked = std::getenv("STEPS");
+    const int steps = asked ? std::atoi(asked) : 400;
+    for (int step = 0; step < steps && !HasFailure(); ++step) {
+        TakeStep();
+        if (step % 5 == 0) LookAtAlliances();
+        LookAtEndedLeague();
+    }
+    now += hour;
+    LookAtLetters();
+    if (HasFailure()) ADD_FAILURE() << "on the way: " << Text::Join(std::vector(way.begin(), way.end()), "\n  ");
+}
