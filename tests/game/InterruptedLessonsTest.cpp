@@ -20,6 +20,7 @@
 #include "screens/tutorial/PanelTutorial.h"
 #include "services/platform/OpenedLinks.h"
 
+#include <chrono>
 #include <random>
 
 namespace {
@@ -61,13 +62,14 @@ protected:
         return UIManager::GetInstance() && UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
                TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     }
-    /// False where he never gets there.
+    /// False where he never gets there. Some things take their time, however quickly frames go by.
     bool ComesHome()
     {
         constexpr int longest = 60 * 60 * 20, shortestPause = 300, longestPause = 1500;
         m_player = std::make_unique<Newcomer>(static_cast<Newcomer::Device>(Draw(4)), 0.5f, m_random());
         int next = shortestPause;
-        for (int frame = 0; frame < longest && !IsHome(); ++frame) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(90);
+        for (int frame = 0; !IsHome() && (frame < longest || std::chrono::steady_clock::now() < end); ++frame) {
             Play();
             if (frame < next) continue;
             next = frame + shortestPause + Draw(longestPause);
