@@ -141,9 +141,13 @@ protected:
                 Post(who, "groups/clan/user/username/" + who.name + "/new", form)["clan"]["id"].Text();
             ASSERT_FALSE(clan.empty());
             Note(who.name + " founds " + clan);
+            founded.push_back(clan);
             return Enter(who, clan);
         }
-        const std::string clan = std::next(members.begin(), Draw(static_cast<int>(members.size())))->first;
+        std::vector<std::string> open; // not by their ids, which are others in each run
+        std::ranges::copy_if(founded, std::back_inserter(open),
+                             [this](const auto& id) { return members.contains(id); });
+        const std::string clan = open[static_cast<size_t>(Draw(static_cast<int>(open.size())))];
         // Whoever has played for another one since begins his season there once more.
         if (brought[SeasonAt(now).id][clan][who.name] > 0.0 && who.seasonsClan != clan) return;
         Note(who.name + " joins " + clan);
@@ -202,9 +206,15 @@ protected:
     }
     void LetTimePass()
     {
-        const int64_t before = now, battle = WarAt(before).start + 13 * minute;
         const int how = Draw(100);
-        now += how == 0 ? 3 * day : how < 4 ? (1 + Draw(10)) * hour : how < 60 ? Draw(4 * 60) : 0;
+        LetPass(how == 0 ? 3 * day : how < 4 ? (1 + Draw(10)) * hour : how < 60 ? Draw(4 * 60) : 0);
+    }
+    void LetPass(int64_t seconds)
+    {
+        constexpr int64_t onItsWay = 16; // the servers wait so long for what was won in time
+        const int64_t before = now, battle = WarAt(before).start + 13 * minute;
+        now += seconds;
+        if (now - NightAt(now).start < onItsWay) now += onItsWay;
         if (before <= battle && now > battle) { // whoever defends by then has a part in it
             for (const Someone& who : people)
                 if (defenders.contains({who.clan, who.name})) fighters[WarAt(before).id].insert(who.name);
@@ -299,7 +309,8 @@ protected:
     const TemporaryFolder folder;
     std::unique_ptr<GameServers> server;
     std::vector<Someone> people;
-    std::map<std::string, std::set<std::string>> members; // of each alliance
+    std::vector<std::string> founded;                     // alliances, the first one first
+    std::map<std::string, std::set<std::string>> members; // of each that is left
     std::map<std::string, int64_t> treasuries;
     std::map<std::string, std::map<std::string, std::map<std::string, double>>> brought; // by league, alliance, member
     std::set<std::pair<std::string, std::string>> defenders; // in the war that comes: their alliances, and they
@@ -320,7 +331,7 @@ TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
         if (step % 5 == 0) LookAtAlliances();
         LookAtEndedLeague();
     }
-    now += hour;
+    LetPass(hour);
     LookAtLetters();
     if (HasFailure()) ADD_FAILURE() << "on the way: " << Text::Join(std::vector(way.begin(), way.end()), "\n  ");
 }
