@@ -16,7 +16,7 @@ public:
     void Describe(Fields& f) override;
     /// Null while none runs.
     void EnableSeason(const std::shared_ptr<EventData>& season);
-    /// What such a season is. The first time he reads all of it.
+    /// What such a season is, page by page.
     static void Explain();
     void OnButton_Multiplier();
     void OnButton_Alliances();

@@ -183,6 +183,16 @@ protected:
                                              server.Url(""));
     }
     int Run(const char* what, const TemporaryFolder& device) const { return Start(what, device)->Wait(); }
+    /// Ann founds the alliance, and Carl joins.
+    void BringDownAGiant(const TemporaryFolder& whoWearsHimDown, const TemporaryFolder& whoBeatsHim)
+    {
+        Hold("TheWall");
+        GoTo(1);
+        ASSERT_EQ(Run("FoundsOnly", ann), 0);
+        ASSERT_EQ(Run("CarlJoins", carl), 0);
+        ASSERT_EQ(Run("WearsHimDown", whoWearsHimDown), 0);
+        ASSERT_EQ(Run("BeatsHim", whoBeatsHim), 0);
+    }
 
     const DateTime start = DateTime::UtcNow();
     BackendServer server;
@@ -451,12 +461,7 @@ TEST_F(AllianceEventsRun, DISABLED_PassesHim)
 
 TEST_F(AllianceEvents, BringDownAGiantTogether)
 {
-    Hold("TheWall");
-    GoTo(1);
-    ASSERT_EQ(Run("FoundsOnly", ann), 0);
-    ASSERT_EQ(Run("CarlJoins", carl), 0);
-    ASSERT_EQ(Run("WearsHimDown", ann), 0);
-    ASSERT_EQ(Run("BeatsHim", carl), 0);
+    ASSERT_NO_FATAL_FAILURE(BringDownAGiant(ann, carl));
     ASSERT_EQ(Run("PassesHim", ann), 0);
 }
 
@@ -468,12 +473,7 @@ TEST_F(AllianceEventsRun, DISABLED_FindsAShare)
 
 TEST_F(AllianceEvents, PayWhoeverHasHelpedAndLeftAfterTheEnd)
 {
-    Hold("TheWall");
-    GoTo(1);
-    ASSERT_EQ(Run("FoundsOnly", ann), 0);
-    ASSERT_EQ(Run("CarlJoins", carl), 0);
-    ASSERT_EQ(Run("WearsHimDown", carl), 0);
-    ASSERT_EQ(Run("BeatsHim", ann), 0);
+    ASSERT_NO_FATAL_FAILURE(BringDownAGiant(carl, ann));
     GoTo(24 * 60 + 5);
     const std::string annsDevice = LastDeviceAt(server);
     const Json clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"];

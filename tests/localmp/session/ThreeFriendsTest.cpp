@@ -2,13 +2,12 @@
 // Whatever they have done, a match has one result, nobody waits for whoever is gone, and two of them can fight again.
 //     SEED=7 STEPS=100000 build/localmp_tests --gtest_filter=ThreeFriends.*
 #include "engine/scene/Time.h"
-#include "fight/FightTypes.h"
-#include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 #include "support/Dice.h"
 #include "support/links/BadRoad.h"
+#include "support/links/SessionGame.h"
 
 #include <deque>
 #include <fmt/format.h>
@@ -251,27 +250,13 @@ class ThreeFriends : public testing::Test
 protected:
     ThreeFriends()
     {
-        RegisterFightTypes(); // fighters have abilities
-        Time::SetClock([this] { return town.air.now; });
         DateTime::SetClock([this] { return DateTime::FromUnixSeconds(1'797'000'000.0 + town.air.now); });
-        LocalMpQaSwitches::Get() = {.LockstepFights = true};
-        LocalMpAccountGate::ResolveAccount = [] { return "Ann"; };
-        LocalMpSessionService::ResolveLocalFighter = [](bool isHost) {
-            LocalMpProtocol::FighterSpec spec;
-            spec.character = isHost ? 2 : 6;
-            spec.rarity = 0;
-            return spec;
-        };
         for (const char* name : {"Ann", "Ben", "Cleo"}) friends.push_back(std::make_unique<Friend>(town, name));
     }
     ~ThreeFriends() override
     {
         friends.clear();
-        Time::SetClock([now = town.air.now] { return now; });
         DateTime::SetClock({});
-        LocalMpQaSwitches::Get() = {};
-        LocalMpAccountGate::ResolveAccount = nullptr;
-        LocalMpSessionService::ResolveLocalFighter = nullptr;
         LocalMpSessionService::IsFightLiveProbe = nullptr;
     }
 
@@ -359,6 +344,7 @@ protected:
     }
 
     Town town;
+    SessionGame game{town.air};
     std::vector<std::unique_ptr<Friend>> friends;
 };
 

@@ -1,10 +1,5 @@
 #include "support/links/TwoSessions.h"
 
-#include "engine/scene/Time.h"
-#include "fight/FightTypes.h"
-#include "localmp/session/LocalMpAccountGate.h"
-#include "localmp/session/LocalMpQaSwitches.h"
-
 #include <gtest/gtest.h>
 
 static std::unique_ptr<ILocalTransport> Make(const TwoSessions::MakeLink& makeLink, MemoryAir& air)
@@ -13,28 +8,8 @@ static std::unique_ptr<ILocalTransport> Make(const TwoSessions::MakeLink& makeLi
 }
 
 TwoSessions::TwoSessions(bool isLockstep, const MakeLink& makeLink)
-    : host(Make(makeLink, air)), joiner(Make(makeLink, air))
-{
-    RegisterFightTypes(); // fighters have abilities
-    Time::SetClock([this] { return air.now; });
-    LocalMpQaSwitches::Get() = {.LockstepFights = isLockstep};
-    LocalMpAccountGate::ResolveAccount = [] { return "Ann"; };
-    LocalMpSessionService::ResolveLocalFighter = [](bool isHost) {
-        LocalMpProtocol::FighterSpec spec;
-        spec.character = isHost ? 2 : 6;
-        spec.rarity = 0;
-        spec.talents = isHost ? "1:200000" : "";
-        return spec;
-    };
-}
-
-TwoSessions::~TwoSessions()
-{
-    Time::SetClock([now = air.now] { return now; });
-    LocalMpQaSwitches::Get() = {};
-    LocalMpAccountGate::ResolveAccount = nullptr;
-    LocalMpSessionService::ResolveLocalFighter = nullptr;
-}
+    : host(Make(makeLink, air)), joiner(Make(makeLink, air)), game(air, isLockstep)
+{}
 
 bool TwoSessions::PassUntil(const std::function<bool()>& holds, double seconds)
 {

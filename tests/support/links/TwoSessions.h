@@ -8,14 +8,13 @@
 #pragma once
 
 #include "localmp/session/LocalMpSessionService.h"
-#include "support/links/MemoryTransport.h"
+#include "support/links/SessionGame.h"
 
 struct TwoSessions
 {
     using MakeLink = std::function<std::unique_ptr<ILocalTransport>(MemoryAir& air)>;
     /// The game's clock is theirs from now on. Another link may take the place of the one in memory.
     explicit TwoSessions(bool isLockstep = true, const MakeLink& makeLink = {});
-    ~TwoSessions();
 
     static constexpr double frame = 0.02; // seconds
     void Pass(double seconds);
@@ -29,4 +28,5 @@ struct TwoSessions
 
     MemoryAir air;
     LocalMpSessionService host, joiner;
+    SessionGame game;
 };
