@@ -95,7 +95,7 @@ protected:
         int fights = 0, wins = 0;
         double chances = 0.0;
     };
-    /// By mode. In his first evenings he wins more, so that nobody gives up before he knows the game.
+    /// By mode. The first three evenings have only some twenty events, so that their average says less.
     struct Period
     {
         const char* name;
@@ -103,7 +103,7 @@ protected:
         double mostWon; // of events, on the average
         std::map<std::string, Mode> modes = {};
     };
-    std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.95}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
+    std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.9}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
     std::map<std::string, QuestSystemManager::TaskCount> quests; // by their names, as far as he ever came
     std::map<std::string, double> offered;                       // the best chance that a mode had for him today
     const TaskBase* taskInHand = nullptr;                        // of his collection

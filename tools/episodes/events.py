@@ -41,7 +41,7 @@ class Strength:
 
     def __init__(self, end, men, women, below=()):
         self.end, self.isNew = end, not men
-        self.best = {"Male": round(1.2 * men) or 130, "Female": round(1.2 * women) or 130}
+        self.best = {"Male": 130, "Female": 130} if self.isNew else {"Male": round(1.25 * men) + 30, "Female": round(1.25 * women) + 30}
         self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.1, 1.2)
         self.better = max(men, women) // 220  # how much better its computers fight
         self.men = men
