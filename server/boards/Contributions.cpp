@@ -33,7 +33,9 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
                           double now)
 {
     const Json* clan = before == now ? nullptr : Groups::Of(documents, player);
-    if (!clan || !RanksAlliancesByMembers(Leagues::Find(documents, league))) return;
+    const Json found = Leagues::Find(documents, league);
+    const bool isTooLate = clan && (*clan)["members"][IdOf(player)]["since"].Int64() >= Leagues::EndOf(found);
+    if (!clan || isTooLate || !RanksAlliancesByMembers(found)) return;
     Json& scores = Leagues::ScoresIn(documents, *documents.Change("clan", IdOf(*clan)), league);
     scores.Set(score, scores[score].Double() + std::max(now > before ? now - before : now, 0.0));
 }

@@ -30,23 +30,50 @@ static void DropOld(Json& leagues)
         if (one["ended"].Int64() < Now() - keptFor || !HasEnded(one)) leagues.Remove(league);
 }
 
-static void Note(Documents& documents, const Json& league, const std::string& board)
+static void Note(Documents& documents, const Json& member, const Json& league, const Json& clan,
+                 const Ranking::Entry& entry, const Ranking& ranking)
+{
+    if (Players::IsMadeUp(member)) return;
+    Json standing = Json::Members{{"clan_id", clan["id"]}, {"score", entry.score}};
+    standing.Set("rank_global", ranking.PlaceOf(entry) + 1);
+    standing.Set("ended", Leagues::EndOf(league));
+    Json& standings = PartOf(documents, member, part);
+    DropOld(standings);
+    standings.Set(league["id"].Text(), std::move(standing));
+}
+
+static void NoteAll(Documents& documents, const Json& league, const std::string& board)
 {
     const Ranking& ranking = documents.RankingOf("clan", Leagues::ScoreOf(documents, board));
     for (size_t place = 0; place < ranking.Count(); ++place) {
         const Ranking::Entry entry = ranking.At(place);
         const Json* clan = entry.score > 0.0 ? documents.At(entry) : nullptr;
         if (!clan) continue;
-        Json standing = Json::Members{{"clan_id", (*clan)["id"]}, {"score", entry.score}};
-        standing.Set("rank_global", ranking.PlaceOf(entry) + 1);
-        standing.Set("ended", Leagues::EndOf(league));
         for (const auto& [id, membership] : (*clan)["members"].AllMembers()) {
             const Json* member = Players::Read(documents, id);
-            if (!member || Players::IsMadeUp(*member)) continue;
-            Json& standings = PartOf(documents, *member, part);
-            DropOld(standings);
-            standings.Set(league["id"].Text(), standing);
+            const bool hasComeSince = membership["since"].Int64() >= Leagues::EndOf(league);
+            if (member && !hasComeSince) Note(documents, *member, league, *clan, entry, ranking);
         }
+    }
+}
+
+/// Its end has come, but what was won in time may still be on its way.
+static bool IsBeingSettled(const Json& league)
+{
+    const int64_t end = Leagues::EndOf(league);
+    return end <= Now() && end + Leagues::onItsWay >= Now();
+}
+
+void Standings::Leave(Documents& documents, const Json& player, const Json& clan)
+{
+    for (const Json& league : Leagues::All(documents)) {
+        const std::string board = IsBeingSettled(league) ? BoardOfAlliances(league) : std::string();
+        const bool hasBelonged = clan["members"][IdOf(player)]["since"].Int64() < Leagues::EndOf(league);
+        if (board.empty() || !hasBelonged) continue;
+        const std::string score = Leagues::ScoreOf(documents, board);
+        const auto entry = documents.EntryOf("clan", score, IdOf(clan));
+        if (entry && entry->score > 0.0)
+            Note(documents, player, league, clan, *entry, documents.RankingOf("clan", score));
     }
 }
 
@@ -65,7 +92,7 @@ int64_t Standings::CatchUp(Documents& documents)
             next = std::min(next, end + Leagues::onItsWay + 1);
             continue;
         }
-        Note(documents, league, board);
+        NoteAll(documents, league, board);
         ended.Set(id, Json::Members{{"ended", end}});
     }
     documents.Make("shared", "ended leagues") = std::move(ended);

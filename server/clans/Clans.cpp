@@ -4,6 +4,7 @@
 #include "server/Query.h"
 #include "server/Rooms.h"
 #include "server/boards/Contributions.h"
+#include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
 #include "server/wars/Wars.h"
@@ -137,6 +138,8 @@ static Json Join(Call& call)
 
 static void Dissolve(Documents& documents, const Json& clan)
 {
+    for (const auto& [id, membership] : clan["members"].AllMembers())
+        if (const Json* member = Players::Read(documents, id)) Standings::Leave(documents, *member, clan);
     const Json told = Reply({{"clan", Groups::Told(documents, clan)}});
     Groups::TellMembers(documents, clan, Reply({{"msg", "clan_dissolved"}, {"custom", told}}));
     Groups::Remove(documents, clan);
@@ -145,6 +148,7 @@ static void Dissolve(Documents& documents, const Json& clan)
 /// With its last member a clan goes, too. Where the owner goes, the next in rank follows him.
 static void TakeOut(Documents& documents, Json& clan, const Json& player, const char* activity, Json told)
 {
+    Standings::Leave(documents, player, clan);
     const Json was = clan["members"][IdOf(player)];
     Member(clan, "members").Remove(IdOf(player));
     DropWhere(Member(clan, "locks"), "by", IdOf(player));

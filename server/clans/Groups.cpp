@@ -1,5 +1,6 @@
 #include "server/clans/Groups.h"
 
+#include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 
@@ -54,6 +55,8 @@ Json& Groups::Make(Documents& documents)
     return group;
 }
 
+bool Groups::IsOfEvents(const std::string& key) { return key.ends_with(':') || key.starts_with(ClanRewardKey::prefix); }
+
 static constexpr const char* leftKind = "left by clan";
 
 static void KeepEvents(Documents& documents, const Json& group)
@@ -62,7 +65,7 @@ static void KeepEvents(Documents& documents, const Json& group)
     DropOver(documents, leftKind);
     Json events = Json::Object();
     for (const auto& [key, state] : ReadPartOf(documents, group, "states")[Groups::keptTexts].AllMembers())
-        if (key.ends_with(':')) events.Set(key, state);
+        if (Groups::IsOfEvents(key)) events.Set(key, state);
     if (events.Count() > 0)
         documents.Make(leftKind, IdOf(group)) = Json::Members{{"events", events}, {"expires", Now() + keptFor}};
 }
@@ -84,6 +87,17 @@ void Groups::Remove(Documents& documents, const Json& group)
 bool Groups::IsIn(const Json& group, const Json& player)
 {
     return !player.IsNull() && group["members"].Has(IdOf(player));
+}
+
+std::optional<int64_t> Groups::WhenLeft(Documents& documents, const Json& player, const std::string& group)
+{
+    for (const Json& event : ReadPartOf(documents, player, "trail").AllItems()) { // the last one comes first
+        const std::string& what = event["evt"].Text();
+        if (event["group_id"].Text() == Plain(group) && (what == "CLAN_LEFT" || what == "CLAN_MEMBER_REMOVED"))
+            if (const std::optional<DateTime> time = DateTime::Parse(event["evt_time"].Text()))
+                return time->UnixSeconds();
+    }
+    return {};
 }
 
 Json* Groups::MemberWith(Documents& documents, const std::string& device, const Json& group)

@@ -12,12 +12,17 @@ Json* Find(Documents& documents, const std::string& id);
 /// The clan that the player is in; null where he is in none.
 Json* Of(Documents& documents, const Json& player);
 Json& Make(Documents& documents);
-/// With all that is kept for it. How its events stood stays for a while: whoever has helped asks for that later.
+/// With all that is kept for it. How its events stood, and what they have brought, stays for a while: whoever has
+/// helped asks for that later.
 void Remove(Documents& documents, const Json& group);
-/// What it leaves so, by the events' names; null for nothing.
+/// What it leaves so, by its keys; null for nothing.
 const Json& LeftBy(Documents& documents, const std::string& group);
+/// What members share of an event under its own name, or of what it has brought.
+bool IsOfEvents(const std::string& key);
 
 bool IsIn(const Json& group, const Json& player);
+/// In seconds since 1970; absent where he never has.
+std::optional<int64_t> WhenLeft(Documents& documents, const Json& player, const std::string& group);
 /// Who plays on that device; null where that is no member.
 Json* MemberWith(Documents& documents, const std::string& device, const Json& group);
 

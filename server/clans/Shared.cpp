@@ -105,12 +105,17 @@ static bool IsResult(Documents& documents, const std::string& key)
     return !league.IsNull() && Leagues::EndOf(league) <= Now();
 }
 
-/// Others see who defends in a war, and how far it is.
-static Json ForOthers(Documents& documents, const Json& states)
+/// Others see who defends in a war, and how far it is. Whoever has left sees also what its events have brought, and
+/// when he went: what had ended by then is his, too.
+static Json ForOthers(const Call& call, const Json& player, const Json& states)
 {
+    const std::optional<int64_t> left =
+        Players::IsTheirs(player, call.device) ? Groups::WhenLeft(call.documents, player, call.parts[0]) : std::nullopt;
     Json open = Json::Object();
     for (const auto& [key, state] : states.AllMembers())
-        if (Wars::IsOfWar(key) || IsResult(documents, key)) open.Set(key, state);
+        if (Wars::IsOfWar(key) || IsResult(call.documents, key) || (left && Groups::IsOfEvents(key)))
+            open.Set(key, state);
+    if (left) open.Set(ClanRewardKey::left, Json::Members{{"value", std::to_string(*left)}, {"time", TimeText(*left)}});
     return open;
 }
 
@@ -213,10 +218,12 @@ void ServeGroups(Operations& on)
         "GET storage/" + path + "/*",
         [=](Call& call) {
             const Json& all = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];
-            return tellStates(call, IsMember(call) ? all : ForOthers(call.documents, all));
+            return tellStates(call, IsMember(call) ? all : ForOthers(call, call.player, all));
         },
         [=](Call& call) {
-            return tellStates(call, ForOthers(call.documents, Groups::LeftBy(call.documents, call.parts[0])));
+            const Json* player = Players::Named(call);
+            const Json& left = Groups::LeftBy(call.documents, call.parts[0]);
+            return tellStates(call, ForOthers(call, player ? *player : Call::nobody, left));
         });
     on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {
         const Json& states = ReadPartOf(call.documents, call.group, "states")[VersionOf(call)];

@@ -36,9 +36,6 @@ Turn WarAt(int64_t now) { return TurnOf("War", 30 * minute, now); }
 struct Someone
 {
     std::string name, clan; // empty: in none
-    // As his game keeps it: what he has won in a season, and for whom.
-    std::string season, seasonsClan;
-    double seasonsPoints = 0.0;
 };
 
 class AllianceWeek : public testing::Test
@@ -148,8 +145,6 @@ protected:
         std::ranges::copy_if(founded, std::back_inserter(open),
                              [this](const auto& id) { return members.contains(id); });
         const std::string clan = open[static_cast<size_t>(Draw(static_cast<int>(open.size())))];
-        // Whoever has played for another one since begins his season there once more.
-        if (brought[SeasonAt(now).id][clan][who.name] > 0.0 && who.seasonsClan != clan) return;
         Note(who.name + " joins " + clan);
         Must(who, In(clan, who) + "/join");
         Enter(who, clan);
@@ -170,19 +165,15 @@ protected:
         const std::string path = "wallet/groups/clan/" + who.clan + (gives ? "/credit" : "/debit");
         if (May(who, path, {{"currency_2", std::to_string(amount)}})) treasuries[who.clan] += gives ? amount : -amount;
     }
-    void WinPoints(Someone& who)
+    void WinPoints(const Someone& who)
     {
         if (who.clan.empty()) return;
         const double points = 10.0 * (1 + Draw(4));
         const std::string night = NightAt(now).id, season = SeasonAt(now).id;
         Note(Text::Format("{0} wins {1} for {2}", who.name, points, who.clan));
         for (const std::string& league : {night, season}) brought[league][who.clan][who.name] += points;
-        // His alliance keeps what he has done that night; his season he keeps himself.
-        Score(who, night, "x11", std::to_string(brought[night][who.clan][who.name]));
-        if (who.season != season || who.seasonsClan != who.clan) who.seasonsPoints = 0.0;
-        who.season = season;
-        who.seasonsClan = who.clan;
-        Score(who, season, "x11", std::to_string(who.seasonsPoints += points));
+        for (const std::string& league : {night, season})
+            Score(who, league, "x11", std::to_string(brought[league][who.clan][who.name]));
     }
     void GoToWar(const Someone& who)
     {
@@ -211,10 +202,10 @@ protected:
     }
     void LetPass(int64_t seconds)
     {
-        constexpr int64_t onItsWay = 16; // the servers wait so long for what was won in time
-        const int64_t before = now, battle = WarAt(before).start + 13 * minute;
+        constexpr int onItsWay = 16; // the servers wait so long for what was won in time
+        const int64_t before = now, battle = WarAt(before).start + 13 * minute, end = NightAt(before).end;
         now += seconds;
-        if (now - NightAt(now).start < onItsWay) now += onItsWay;
+        if (now >= end && Draw(2) == 0) now = end + Draw(onItsWay);
         if (before <= battle && now > battle) { // whoever defends by then has a part in it
             for (const Someone& who : people)
                 if (defenders.contains({who.clan, who.name})) fighters[WarAt(before).id].insert(who.name);

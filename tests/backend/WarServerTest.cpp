@@ -272,6 +272,31 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
     EXPECT_EQ(own()["score"].Double(), 70.0);
 }
 
+/// What was won in time may be on its way for some seconds; nobody has to stay for that.
+TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
+{
+    server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    const auto win = [&](const char* who, const char* points) {
+        Tell(server, std::string("scores/profile/username/") + who + "/set",
+             {{"league_id", "Nightx0"}, {"x11", points}}, who);
+    };
+    win("Ann", "30");
+    win("Cy", "40");
+    GoTo(24 * 60); // a second later
+    Leave("Bo");
+    Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
+    win("Bo", "20");
+    GoTo(24 * 60 + 1);
+    for (const auto& [who, score] : {std::pair("Ann", 30.0), {"Bo", 30.0}, {"Cy", 40.0}, {"Di", 40.0}}) {
+        const Json own = ::Ask(server, std::string("leaderboards/user/username/") + who +
+                                           "?lb_id=Nightx0%3Aall")["leaderboards"]["score"]["you"];
+        EXPECT_EQ(own["clan_id"].Text(), clans[who]) << who;
+        EXPECT_EQ(own["score"].Double(), score) << who;
+    }
+}
+
 TEST_F(WarServer, ForgetsFirstWhatEndedFirst)
 {
     constexpr int more = 120, day = 24 * 60;

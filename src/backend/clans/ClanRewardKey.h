@@ -7,6 +7,9 @@ namespace ClanRewardKey {
 
 inline constexpr const char* prefix = "PERFRWD::";
 
+/// Whoever has left finds beside them when that was, in seconds since 1970.
+inline constexpr const char* left = "LEFT";
+
 inline std::string Of(const std::string& rewardId) { return prefix + rewardId; }
 
 }

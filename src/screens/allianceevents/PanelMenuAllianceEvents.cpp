@@ -191,7 +191,9 @@ void PanelMenuAllianceEvents::OnGroupSelect(int group)
 {
     SetsOfEvent()->ShowBattleGroup(group);
     RefreshData();
-    const bool isReady = SetsOfEvent()->IsPreview() || !ModeTeam().m_bTeamEditOptionEnabled;
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    const bool isOver = sets->ShownBattleGroup() && sets->ShownBattleGroup()->Status == eBattleGroupStatus::COMPLETED;
+    const bool isReady = sets->IsPreview() || isOver || !ModeTeam().m_bTeamEditOptionEnabled;
     AttemptChangeState(isReady ? eMapStep::SELECT_NODE : eMapStep::SELECT_TEAM);
 }
 

@@ -12,7 +12,6 @@
 #include "ui/shared/PriceTag.h"
 
 #include <cmath>
-#include <numeric>
 
 LISTED_COMPONENT(PanelMenuMapSelectObject);
 LISTED_COMPONENT(PanelMenuBattleGroupSelectObject);
@@ -67,7 +66,7 @@ void PanelMenuMapSelectObject::OnButton_Rewards() { PanelMenuBattleGroupSelect::
 void PanelMenuBattleGroupSelectObject::Describe(Fields& f)
 {
     PanelMenuEpisodeSelectObject::Describe(f);
-    MEMBERS(f, labelMap, labelNumberUsers, labelPoints, objSpectate,
+    MEMBERS(f, labelMap, labelNeeded, labelNumberUsers, labelPoints, objSpectate,
             &PanelMenuBattleGroupSelectObject::OnButton_Spectate);
     SKIPPED(f, m_map, m_group);
 }
@@ -85,9 +84,12 @@ void PanelMenuBattleGroupSelectObject::EnableGroup(const AllianceEventProgressio
         {.title = Texts::Format("k_BATTLEGROUP_NAME", group.id + 1), .captured = group.PercentageCompletion / 100.0f});
     labelMap->SetText(Texts::Format("k_BATTLEGROUP_MAP_NAME", m_map + 1));
     const int needed = sets.GroupEpisode()->GetDifficulty(m_map)->m_RecommendedUserCount;
-    labelNumberUsers->SetText(Text::Format("{0}/{1}", members, needed > 0 ? needed : most));
+    labelNeeded->SetText(Texts::Format("k_VS_STAT_REQUIRED_USERS", needed > 0 ? needed : most));
+    labelNumberUsers->SetText(std::to_string(members));
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(group.TotalPoints())));
-    labelSelect->SetText(Texts::Get(isHis ? "k_BUTTON_CONTINUE" : "k_BATTLEGROUP_JOIN"));
+    labelSelect->SetText(Texts::Get(group.Status == eBattleGroupStatus::COMPLETED ? "k_BATTLEGROUP_LOOK"
+                                    : isHis                                       ? "k_BUTTON_CONTINUE"
+                                                                                  : "k_BATTLEGROUP_JOIN"));
     buttonSelect->Object().SetActive(canEnter);
     objSpectate->SetActive(!canEnter);
 }
@@ -112,14 +114,10 @@ void PanelMenuBattleGroupHistoryObject::Describe(Fields& f)
 
 void PanelMenuBattleGroupHistoryObject::EnableSet(const EventSetData& set)
 {
-    const auto groups = static_cast<float>(std::max<size_t>(set.m_BattleGroupList.size(), 1));
-    const float explored =
-        std::accumulate(set.m_BattleGroupList.begin(), set.m_BattleGroupList.end(), 0.0f,
-                        [](float sum, const BattleGroupData& group) { return sum + group.PercentageCompletion; });
     labelDifficulty->SetText(Texts::Format("k_EVENT_SET_NAME", set.id + 1));
     labelBattlegroupCount->SetText(std::to_string(set.m_BattleGroupList.size()));
     labelPointsEarned->SetText(Texts::Fill("{0:n0}", std::floor(set.Scoring.Points)));
     labelPrestigeEarned->SetText(Texts::Fill("{0:n0}", std::floor(set.Scoring.Performance)));
     labelUserCount->SetText(std::to_string(set.Scoring.UserPointsContribution.size()));
-    labelPercentageCompletion->SetText(Texts::Fill("{0}%", ToInt(std::floor(explored / groups))));
+    labelPercentageCompletion->SetText(Texts::Fill("{0}%", set.PercentageTaken()));
 }

@@ -33,7 +33,7 @@ private:
 class PanelMenuBattleGroupSelectObject : public PanelMenuEpisodeSelectObject
 {
 public:
-    Ref<Label> labelMap, labelNumberUsers, labelPoints;
+    Ref<Label> labelMap, labelNeeded, labelNumberUsers, labelPoints;
     Ref<SceneObject> objSpectate; // in place of the other button, where he belongs to another one
 
     void Describe(Fields& f) override;

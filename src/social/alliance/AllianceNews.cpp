@@ -50,6 +50,7 @@ static void TellOfOwnRole(const QV_ClanActivity& activity)
 
 static void TellOfMember(const QV_ClanActivity& activity)
 {
+    constexpr float toRead = 4.0f;
     if (activity.IsMine) TellOfOwnRole(activity);
     const std::string who = ShownName(activity.GetActivityUser());
     const auto tell = [&](const char* ofHimself, const char* ofOther) {
@@ -80,7 +81,7 @@ static void TellOfMember(const QV_ClanActivity& activity)
     case ActivityType::CLAN_EVENT_START:
     case ActivityType::CLAN_EVENT_END:
         if (const auto* event = activity.As<QV_ClanActivityEventStart>(); event && !activity.IsCreatedByMe())
-            PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Markup::Escape(event->customData));
+            PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Markup::Escape(event->customData), toRead);
         break;
     case ActivityType::CLAN_INFO_UPDATED:
         if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));

@@ -1,6 +1,7 @@
 #include "social/events/AllianceEventProgressionData.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
 #include "core/data/PackedText.h"
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
@@ -8,6 +9,7 @@
 #include "game/GameManager.h"
 #include "items/OwnedItem.h"
 #include "modes/events/EventData.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/events/NodeHealth.h"
 
 #include <algorithm>
@@ -66,6 +68,7 @@ void AllianceEventProgressionData::Update()
         ReleaseLockAndMoveToNodeSelect();
         OnPlaceLost(*this);
     }
+    AskFormerAlliances();
     const bool isFree = m_shared.Update() && !m_isTelling && !m_isClosing;
     if (!isFree || GameManager::TimeInSeconds() < m_nextTry) return;
     if (!m_untold.empty()) return TellFights();
@@ -96,7 +99,8 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     }
     if (!Group(m_shownGroup)) ShowBattleGroup(m_battleGroupIndex);
     ShowNodes();
-    AddExpiredEventSetRewardToInbox(saved);
+    if (const std::string& clan = AllianceManager::MyClan()->id; clan == m_event.clanId)
+        AddExpiredEventSetRewardToInbox(m_EventSetList, clan, saved);
     if (isNew || state() != before) OnChanged(*this);
 }
 
@@ -114,18 +118,29 @@ bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) cons
     return set.HasBegun() && set.m_Status < SetStatus::MAX;
 }
 
-/// "8~9~<set>|<set>|": a set that is known changes only when it goes on.
-void AllianceEventProgressionData::LoadEventSets(const std::string& text)
+/// "8~9~<set>|<set>|", up to the first one that makes no sense.
+std::vector<EventSetData> AllianceEventProgressionData::SetsIn(const std::string& text) const
 {
     constexpr size_t most = 200;
     const std::vector<std::string> parts = Text::Split(text, partEnd);
     const auto is = [&](size_t part, auto value) { return Text::ToInt(parts[part]) == static_cast<int>(value); };
-    if (parts.size() < 3 || !is(0, m_event.mode) || !is(1, m_event.pveModeObjective)) return;
-    const std::vector<std::string> sets = Text::SplitWithoutEmpty(parts[2], setEnd);
+    if (parts.size() < 3 || !is(0, m_event.mode) || !is(1, m_event.pveModeObjective)) return {};
+    std::vector<EventSetData> sets;
+    for (const std::string& set : Text::SplitWithoutEmpty(parts[2], setEnd)) {
+        EventSetData told = EventSetData::LoadEventSet(set);
+        if (sets.size() == most || !IsSound(told, sets.size())) break;
+        sets.push_back(std::move(told));
+    }
+    return sets;
+}
+
+/// A set that is known changes only when it goes on.
+void AllianceEventProgressionData::LoadEventSets(const std::string& text)
+{
     std::vector<size_t> ended;
-    for (size_t i = 0; i < std::min(sets.size(), most); ++i) {
-        EventSetData told = EventSetData::LoadEventSet(sets[i]);
-        if (!IsSound(told, i)) return;
+    std::vector<EventSetData> sets = SetsIn(text);
+    for (size_t i = 0; i < sets.size(); ++i) {
+        EventSetData& told = sets[i];
         if (i == m_EventSetList.size()) m_EventSetList.emplace_back();
         EventSetData& own = m_EventSetList[i];
         if (own.m_Status >= told.m_Status) continue;
@@ -244,9 +259,11 @@ void AllianceEventProgressionData::ShowNodes()
 
 void AllianceEventProgressionData::PackOwn(PackedText& f)
 {
-    const auto packPaid = [this] { return Text::Join(std::vector(m_paidSets.begin(), m_paidSets.end()), ","); };
-    const auto loadPaid = [this](const std::string& text) {
-        for (const std::string& set : Text::SplitWithoutEmpty(text, ",")) m_paidSets.insert(set);
+    const auto packNames = [&f](std::set<std::string>& names) {
+        f.Part([&] { return Text::Join(std::vector(names.begin(), names.end()), ","); },
+               [&](const std::string& text) {
+                   for (const std::string& name : Text::SplitWithoutEmpty(text, ",")) names.insert(name);
+               });
     };
     const auto packUntold = [this] {
         std::string text;
@@ -263,10 +280,11 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
         // Until the others have told of the set that runs, it stays as it was.
         return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
     };
-    f.Part(packPaid, loadPaid);
+    packNames(m_paidSets);
     f.Part(packUntold, loadUntold);
     f.Part([this] { return EnteredNode(); }, [this](const std::string& text) { m_enteredNode = text; });
     f.Part(packUsage, [this](const std::string& text) { m_savedUsage = text; });
+    packNames(m_formerAlliances);
     f.Unused();
 }
 
@@ -284,4 +302,13 @@ bool AllianceEventProgressionData::Load(const std::string& text)
     return f.IsSound();
 }
 
-std::string AllianceEventProgressionData::PaidOf(const std::string& text) { return text.substr(0, text.find(ownEnd)); }
+std::string AllianceEventProgressionData::AfterLeaving(const std::string& text, const std::string& alliance)
+{
+    constexpr size_t paid = 0, former = 4; // as they are packed
+    const std::vector<std::string> parts = Text::Split(text, ownEnd);
+    std::vector<std::string> left(former + 2);
+    for (const size_t part : {paid, former})
+        if (part < parts.size()) left[part] = parts[part];
+    if (!alliance.empty()) left[former] += "," + alliance;
+    return Text::Join(left, ownEnd);
+}

@@ -101,8 +101,9 @@ public:
     MatchOutcome HandleLoss() override;
     std::string Pack() const override;
     bool Load(const std::string& text) override;
-    /// What stays of his copy when he goes to another alliance: nothing is paid again if he comes back.
-    static std::string PaidOf(const std::string& text);
+    /// What stays of his copy when he leaves that alliance: nothing is paid again if he comes back, and what he has won
+    /// there still is.
+    static std::string AfterLeaving(const std::string& text, const std::string& alliance);
 
 private:
     using Saved = SharedEventData::Saved;
@@ -115,6 +116,7 @@ private:
     std::string KeyOfSet() const; // that is active
     void TakeSaved(const Saved& saved);
     void LookWhoIsWhere();
+    std::vector<EventSetData> SetsIn(const std::string& text) const;
     void LoadEventSets(const std::string& text);
     std::string PackEventSets(const EventSetData& active) const;
     bool IsSound(EventSetData& set, size_t place) const;
@@ -126,7 +128,10 @@ private:
     void WriteSet(const Answer& answer);
     void CloseSet();
     std::string HandleEventSetRewards(const EventSetData& set) const;
-    void AddExpiredEventSetRewardToInbox(const Saved& saved);
+    void AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets, const std::string& alliance,
+                                         const Saved& saved);
+    void AskFormerAlliances();
+    void PayForFormer(const std::string& alliance, const Saved& saved);
     std::string RewardOf(const EventSetData& set) const; // its id
 
     // The map of the group that he sees.
@@ -158,7 +163,9 @@ private:
     float m_nodeStartHealth = 0.0f;
     std::map<std::string, BattleGroupNodeData> m_untold; // what he has done, until the others know it; by its key
     FightProgression::Positions m_positions;
-    std::set<std::string> m_paidSets;        // of whichever alliance he has played for
-    std::string m_enteredNode, m_savedUsage; // as his save has them
+    std::set<std::string> m_paidSets;                            // of whichever alliance he has played for
+    std::set<std::string> m_formerAlliances, m_settledAlliances; // the latter owe him nothing any more
+    int64_t m_nextAsk = 0;                                       // for what others do, in seconds since 1970
+    std::string m_enteredNode, m_savedUsage;                     // as his save has them
     Connection m_items;
 };

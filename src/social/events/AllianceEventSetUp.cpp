@@ -61,12 +61,11 @@ void AllianceEventSetUp::OnFrame()
     if (now - m_updatedAt < pause || !isAtLeisure || !Backend::IsInitialized()) return;
     m_updatedAt = now;
     m_coopClans.Update();
-    const bool isMember = AllianceManager::MyClan() != nullptr;
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const bool isOfAlliance = event->mode == eGameMode::ALLIANCE_EVENT,
                    isOfGroup = event->pveModeObjective == ePvEEventMode::COOP && event->bIsSelected;
         if (event->Status() == QV_LeagueStatus::UpComing || !(isOfAlliance || isOfGroup)) continue;
-        if (const auto sets = isMember ? AllianceEventProgressionData::Of(event) : nullptr) sets->Update();
+        if (const auto sets = AllianceEventProgressionData::Of(event)) sets->Update();
         if (const auto coop = CoopEventProgressionData::Of(event)) coop->Update();
     }
 }
@@ -93,9 +92,10 @@ void AllianceEventSetUp::Follow(bool hasLeft)
         if (isSeason && !clan) continue;
         if (isSeason) SubmitZeroScore(*event);
         if (isEvent) {
+            const std::string own = event->m_PvEMode ? event->m_PvEMode->Pack() : event->savedProgression;
             event->m_PvEMode = nullptr;
             event->savedProgression = event->pveModeObjective == ePvEEventMode::EVENT_SET
-                                          ? AllianceEventProgressionData::PaidOf(event->savedProgression)
+                                          ? AllianceEventProgressionData::AfterLeaving(own, event->clanId)
                                           : std::string();
             event->bIsPlayed = event->IsPaidOnce = false;
             if (EventManager::OnTheWay(event->mode) == event) PvEProgressionData::LeaveWay(event->mode);

@@ -16,6 +16,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -96,7 +97,7 @@ void AllianceEventProgressionData::WriteSet(const Answer& answer)
             Backend::Instance()->PostClanActivity(ActivityType::CLAN_EVENT_START,
                                                   Texts::Format("k_ALLIANCE_EVENT_SET_STARTED", set.id + 1,
                                                                 GroupEpisode()->m_eventSetDuractionInHours,
-                                                                set.m_BattleGroupList.size()),
+                                                                set.m_BattleGroupList.size(), m_event.league->name),
                                                   m_event.league->id);
         answer(hasBegun);
     };
@@ -114,8 +115,8 @@ void AllianceEventProgressionData::CloseSet()
     };
     if (std::ranges::any_of(ActiveEventSet().m_BattleGroupList, isFought)) return;
     m_isClosing = true;
-    const auto isMine = std::make_shared<bool>(false);
-    const auto merge = [this, self = Ref(this), isMine](const ClanWrite::Texts&) {
+    const auto taken = std::make_shared<std::optional<int>>(); // where it is this game that closes it
+    const auto merge = [this, self = Ref(this), taken](const ClanWrite::Texts&) {
         // What the others know by now has just been taken.
         if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED)
             return ClanWrite::Texts();
@@ -128,15 +129,17 @@ void AllianceEventProgressionData::CloseSet()
         for (BattleGroupData& group : ended.m_BattleGroupList)
             if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;
         ended.m_Status = eEventSetStatus::EXPIRED;
-        *isMine = true;
+        *taken = ended.PercentageTaken();
         return ClanWrite::Texts{{m_shared.Key(), PackEventSets(ended)}, {ClanRewardKey::Of(id), reward.Pack()}};
     };
-    const auto end = [this, isMine, set = ActiveEventSet().id](bool isWritten) {
+    const auto end = [this, taken, set = ActiveEventSet().id](bool isWritten) {
         m_isClosing = false;
         m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pauseAfterFailure;
-        if (isWritten && *isMine)
-            Backend::Instance()->PostClanActivity(
-                ActivityType::CLAN_EVENT_END, Texts::Format("k_ALLIANCE_EVENT_SET_ENDED", set + 1), m_event.league->id);
+        constexpr float toRead = 4.0f;
+        if (!isWritten || !*taken) return;
+        const std::string text = Texts::Format("k_ALLIANCE_EVENT_SET_ENDED", set + 1, **taken);
+        Backend::Instance()->PostClanActivity(ActivityType::CLAN_EVENT_END, text, m_event.league->id);
+        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead); // as the others do
     };
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }
@@ -179,29 +182,62 @@ std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetDa
 }
 
 /// Each set has messages of its own, for every member who has earned points in it, and once.
-void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const Saved& saved)
+void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets,
+                                                                   const std::string& alliance, const Saved& saved)
 {
     constexpr int64_t minute = 60'000;
-    const std::string& clan = AllianceManager::MyClan()->id;
-    if (m_event.clanId != clan) return; // what he has earned was for another one
     static constexpr const char* texts[] = {"k_EVENT_SET_PART_REWARD", "k_EVENT_SET_WHOLE_REWARD",
                                             "k_EVENT_SET_CONQUEROR_REWARD"};
     const int64_t kept = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
     const int64_t expiry = kept < 1 ? 0 : m_event.league->endTimeStamp * 1000 + kept * minute;
-    for (const EventSetData& set : m_EventSetList) {
+    for (const EventSetData& set : sets) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
-        if (!isDue || reward == saved.end() || !m_paidSets.insert(Text::Format("{0}:{1}", clan, set.id)).second)
+        if (!isDue || reward == saved.end() || !m_paidSets.insert(Text::Format("{0}:{1}", alliance, set.id)).second)
             continue;
         const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
         for (size_t i = 0; i < std::min(lists.size(), std::size(texts)); ++i) {
             std::vector<RewardItem> items;
             for (const std::string& item : Text::SplitWithoutEmpty(lists[i], itemEnd)) items.emplace_back(item);
             RewardAnalyser::AddRewardToInbox(items, m_event.league->name, Texts::Format(texts[i], set.id + 1),
-                                             Text::Format("{0}:{1}:{2}", RewardOf(set), clan, i), expiry);
+                                             Text::Format("{0}:{1}:{2}", RewardOf(set), alliance, i), expiry);
         }
         PlayerSaveData::MarkDirty(Section());
     }
+}
+
+/// He may have left after a set in which he has fought, before his game has paid him. One after the other: once every
+/// set that was over by then is closed, nothing more is his there.
+void AllianceEventProgressionData::AskFormerAlliances()
+{
+    constexpr int64_t pause = 300;
+    const int64_t now = GameManager::TimeInSeconds();
+    if (now < m_nextAsk || !Backend::IsNetworkAvailable()) return;
+    const auto clan = AllianceManager::MyClan();
+    const auto isOpen = [&](const std::string& id) {
+        return !id.empty() && !(clan && clan->id == id) && !m_settledAlliances.contains(id);
+    };
+    if (isOpen(m_event.clanId)) m_formerAlliances.insert(m_event.clanId); // left while the game didn't run
+    const auto open = std::ranges::find_if(m_formerAlliances, isOpen);
+    if (open == m_formerAlliances.end()) return;
+    m_nextAsk = now + pause;
+    const auto former = std::make_shared<QV_Clan>();
+    former->id = *open;
+    std::vector<std::string> keys = m_shared.Keys();
+    keys.emplace_back(ClanRewardKey::left);
+    const auto take = [this, id = *open](const auto&, const Saved& saved) { PayForFormer(id, saved); };
+    Backend::Instance()->GetClanSavedData(
+        former, keys, ReplyTag("SETS").When(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, take)));
+}
+
+void AllianceEventProgressionData::PayForFormer(const std::string& alliance, const Saved& saved)
+{
+    const int64_t left = Text::ToInt64(SharedEventData::TextAt(saved, ClanRewardKey::left)).value_or(0);
+    std::vector<EventSetData> sets = SetsIn(SharedEventData::TextAt(saved, m_shared.Key()));
+    std::erase_if(sets, [left](const EventSetData& set) { return set.m_EndTimeStamp > left; });
+    AddExpiredEventSetRewardToInbox(sets, alliance, saved);
+    if (std::ranges::all_of(sets, [](const EventSetData& set) { return set.m_Status == eEventSetStatus::EXPIRED; }))
+        m_settledAlliances.insert(alliance);
 }
 
 std::string AllianceEventProgressionData::RewardOf(const EventSetData& set) const

@@ -2,10 +2,12 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
+#include "engine/base/Math.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 int64_t EventSetData::TimeRemaining() const
 {
@@ -15,6 +17,13 @@ int64_t EventSetData::TimeRemaining() const
 bool EventSetData::IsRunning() const
 {
     return HasBegun() && m_Status < eEventSetStatus::EXPIRED && TimeRemaining() > 0;
+}
+
+int EventSetData::PercentageTaken() const
+{
+    float sum = 0.0f;
+    for (const BattleGroupData& group : m_BattleGroupList) sum += group.PercentageCompletion;
+    return ToInt(std::floor(sum / static_cast<float>(std::max<size_t>(m_BattleGroupList.size(), 1))));
 }
 
 // --- Before it begins

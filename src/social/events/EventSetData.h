@@ -28,6 +28,9 @@ public:
     /// Its time is up, whether or not somebody has closed it.
     bool IsExpired() const { return HasBegun() && !IsRunning(); }
 
+    /// Of all its maps.
+    int PercentageTaken() const;
+
     // --- Before it begins
 
     void AddBattleGroup(int map, const BattleGroupEpisodeData& episode);

@@ -5,6 +5,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/base/Math.h"
+#include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/course/ScoreInMatch.h"
 #include "fight/teams/TagManager.h"
@@ -166,18 +167,23 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 
 // --- What he has brought
 
-/// Another season begins at nothing, and so does another alliance.
+/// Another season begins at nothing, and so does another alliance. Where he comes back to one, he goes on.
 void AllianceSeason::FollowSeason()
 {
     const std::shared_ptr<EventData> season = activeSeason();
     const auto clan = AllianceManager::MyClan();
     const std::string alliance = clan ? clan->id : std::string();
     if (!season || (season->league->id == leagueID && alliance == clanID)) return;
-    if (season->league->id != leagueID) ResetCompletions();
+    m_left[clanID] = m_score;
+    if (season->league->id != leagueID) {
+        ResetCompletions();
+        m_left.clear();
+    }
     leagueID = season->league->id;
     leaderBoardID = season->league->leaderboardConfigs.front().id;
     clanID = alliance;
-    m_score = m_told = m_rank = 0;
+    m_score = m_told = m_left[alliance];
+    m_rank = 0;
 }
 
 int64_t AllianceSeason::Score() const
@@ -255,6 +261,17 @@ void AllianceSeason::Pack(PackedText& f)
     f(clanID);
     for (const int late : {Insane, Epic, Legendary, Undisputed}) f(m_completions[static_cast<size_t>(late)], 0);
     f(m_told, 0);
+    const auto packLeft = [this] {
+        std::string text;
+        for (const auto& [clan, score] : m_left) text += clan + "=" + std::to_string(score) + ",";
+        return text;
+    };
+    const auto loadLeft = [this](const std::string& text) {
+        for (const std::string& entry : Text::SplitWithoutEmpty(text, ","))
+            if (const std::vector<std::string> parts = Text::Split(entry, "="); parts.size() == 2)
+                m_left[parts[0]] = Text::ToInt64(parts[1]).value_or(0);
+    };
+    f.Part(packLeft, loadLeft);
     f.Unused(); // the text ends with a separator
 }
 

@@ -10,6 +10,7 @@
 
 #include <array>
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -80,7 +81,8 @@ private:
     std::string clanID, leagueID, leaderBoardID; // to which the score belongs
     int64_t m_score = 0;
     int64_t m_rank = 0;
-    int64_t m_told = 0; // of the score, as the servers know it
+    int64_t m_told = 0;                    // of the score, as the servers know it
+    std::map<std::string, int64_t> m_left; // what he has brought in this season to alliances that he has left
     bool m_isTelling = false;
     int m_PlayerCompletions = 0; // of all difficulties
     std::array<int, difficulties> m_completions{};

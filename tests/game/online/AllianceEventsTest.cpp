@@ -32,6 +32,7 @@ protected:
     void Begin() override
     {
         leaves = QV_AsyncMultiplayer::OnPlayerLeftClanEvent.Connect([this](auto&&...) { hasLeft = true; });
+        hears = QV_AsyncMultiplayer::OnGetClanSavedDataSuccessEvent.Connect([this](auto&&...) { isTold = true; });
         AccountRun::Begin();
     }
     void TearDown() override
@@ -137,8 +138,8 @@ protected:
     }
     static constexpr int giant = 1, prizeForHim = 5;
 
-    Connection leaves;
-    bool hasLeft = false;
+    Connection leaves, hears;
+    bool hasLeft = false, isTold = false; // what members share, whichever alliance it is
 
     static size_t Letters()
     {
@@ -392,6 +393,41 @@ TEST_F(AllianceEventSets, PayEachSetOnce)
         for (const auto& game : games) EXPECT_EQ(game->Wait(), 0) << set;
     }
     EXPECT_EQ(Run("IsPaid", ann), 0) << "and not again";
+}
+
+TEST_F(AllianceEventsRun, DISABLED_FindsWhatTheyHaveWon)
+{
+    EXPECT_TRUE(Happens([] { return Letters() == 1; }));
+    EXPECT_FALSE(AllianceManager::MyClan());
+}
+TEST_F(AllianceEventsRun, DISABLED_FindsNothing)
+{
+    EXPECT_TRUE(Happens([this] { return isTold; }));
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(Letters(), 0u);
+}
+TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    const std::string annsDevice = LastDeviceAt(server);
+    const std::string clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"].Text();
+    const auto removes = [&](const std::string& whom) {
+        const Form form{{"user:mode", "username"}, {"user:id", whom}};
+        EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/user/username/Ann/remove", form, annsDevice)), "");
+    };
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    ASSERT_EQ(Run("CarlJoins", carl), 0);
+    GoTo(2);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    GoTo(3);
+    for (const TemporaryFolder* device : {&ann, &beth, &carl}) ASSERT_EQ(Run("WinsOne", *device), 0);
+    removes("Carl");
+    GoTo(64);
+    ASSERT_EQ(Run("IsPaid", ann), 0);
+    removes("Beth");
+    EXPECT_EQ(Run("FindsWhatTheyHaveWon", beth), 0);
+    EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
 }
 
 TEST_F(AllianceEvents, GoFromThePriceToTheReward)

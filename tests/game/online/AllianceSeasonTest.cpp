@@ -26,6 +26,10 @@ protected:
     {
         ASSERT_TRUE(SignUp(name));
         ASSERT_TRUE(Happens([] { return AllianceSeason::activeSeason() != nullptr; }));
+        GoIntoTheForest();
+    }
+    static void GoIntoTheForest()
+    {
         const Connection hears =
             QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
                 if (found.empty())
@@ -143,7 +147,7 @@ TEST_F(AllianceSeasonRun, DISABLED_HearsLateWhatTheyHaveReached)
 TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
 {
     Join("Cleo");
-    EXPECT_TRUE(Stands(3 * pointsOfAFight));
+    EXPECT_TRUE(Stands(4 * pointsOfAFight));
     EXPECT_TRUE(Happens([] { return !AllianceManager::MyClan()->rewards.rewards.empty(); }));
     std::optional<bool> hasHelped;
     SeasonStanding::AskWhetherHelped(*AllianceSeason::activeSeason(),
@@ -162,7 +166,7 @@ TEST_F(AllianceSeasonRun, DISABLED_StaysUntilHeIsRemoved)
 {
     Join("Finn");
     WinAFight();
-    EXPECT_TRUE(Stands(4 * pointsOfAFight));
+    EXPECT_TRUE(Stands(5 * pointsOfAFight));
 }
 TEST_F(AllianceSeasonRun, DISABLED_RemovesFinn)
 {
@@ -193,6 +197,18 @@ TEST_F(AllianceSeasonRun, DISABLED_GoesElsewhere)
         return score == 0.0;
     };
     EXPECT_TRUE(Happens(isAtNothing)) << "what she has won before stays there";
+    WinAFight();
+    EXPECT_TRUE(Stands(pointsOfAFight));
+}
+TEST_F(AllianceSeasonRun, DISABLED_ComesBackToThem)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+    AllianceManager::Instance()->Leave();
+    ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+    GoIntoTheForest();
+    WinAFight();
+    EXPECT_TRUE(Stands(4 * pointsOfAFight)) << "with what they had, and what she has won there before";
+    EXPECT_EQ(AllianceSeason::Current().Score(), 2 * pointsOfAFight);
 }
 
 TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
@@ -220,6 +236,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     EXPECT_EQ(run("GoesElsewhere", beth), 0);
 
     ASSERT_EQ(run("StaysToTheEnd", dora), 0);
+    EXPECT_EQ(run("ComesBackToThem", beth), 0);
     ASSERT_EQ(run("OnlyWatches", cleo), 0);
     ASSERT_EQ(run("StaysUntilHeIsRemoved", finn), 0);
     ASSERT_EQ(run("Leaves", ann), 0);
