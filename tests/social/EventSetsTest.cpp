@@ -101,10 +101,11 @@ TEST(EventSets, DontForgetWhatWasUsedUp)
 {
     const auto event = std::make_shared<EventData>();
     event->league = std::make_shared<QV_League>();
-    const std::string saved = "Oaks:0&&Night:1:0:2&1=7;&";
+    const std::string saved = "Oaks:0&&Night:1:0:2&1=7;&Hill&";
     AllianceEventProgressionData way(*event, BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight"));
     EXPECT_TRUE(way.Load(saved));
     EXPECT_EQ(way.Pack(), saved);
+    EXPECT_EQ(AllianceEventProgressionData::AfterLeaving(saved, "Oaks"), "Oaks:0&&&&Hill,Oaks&");
 }
 
 TEST(EventSets, TellMembersFromNodes)
