@@ -164,8 +164,7 @@ void TellOfBlockedSpecial(const ControlsScript& attacker)
 {
     const Ptr<Card> card = attacker.GetCurrentCard();
     if (!card || !IsSpecial(card->m_specialTier)) return;
-    NoticeEvents::Tell(attacker.playerNum, "k_GAMEPLAY_NOTIFICATION_SP_BLOCKED");
-    SpecialEvents::OnSpecialFailedEvent(attacker.playerNum, SpecialEvents::Failure::Blocked);
+    SpecialEvents::TellFailed(attacker.playerNum, SpecialEvents::Failure::Blocked);
 }
 
 void ResetHitLater(const ControlsScript& fighter, const Hit& hit)

@@ -102,8 +102,7 @@ void TellOfMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || !IsSpecial(card->m_specialTier) || fighter.opControlsScript->m_hitWasBlocked) return;
-    NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_SP_MISSED");
-    SpecialEvents::OnSpecialFailedEvent(fighter.playerNum, SpecialEvents::Failure::Missed);
+    SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Missed);
 }
 
 /// A partner who was called for doesn't come in after all.

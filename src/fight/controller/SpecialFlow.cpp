@@ -2,7 +2,6 @@
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/moves/MoveInfo.h"
@@ -22,8 +21,7 @@ void ManageReversalUI(ControlsScript& fighter)
     if (KRN::IsLocal(fighter.playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && card->m_isMatchSpecificMove == eMatchType::LADDER) return;
-    NoticeEvents::Tell(fighter.playerNum == 1 ? 2 : 1, "k_REVERSAL");
-    SpecialEvents::OnSpecialFailedEvent(fighter.playerNum, SpecialEvents::Failure::Reversed);
+    SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Reversed);
 }
 
 }

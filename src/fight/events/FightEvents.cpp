@@ -54,6 +54,15 @@ Event<bool, int>& SpecialEvents::OnSpecialShowEvent = *new Event<bool, int>;
 Event<eMoveType, bool>& SpecialEvents::OnDeactivateSPMove = *new Event<eMoveType, bool>;
 Event<eMoveType, bool>& SpecialEvents::OnActivateSPMove = *new Event<eMoveType, bool>;
 
+void SpecialEvents::TellFailed(int player, Failure failure)
+{
+    constexpr const char* texts[] = {"k_GAMEPLAY_NOTIFICATION_SP_MISSED", "k_GAMEPLAY_NOTIFICATION_SP_BLOCKED",
+                                     "k_REVERSAL"};
+    const bool isOthersFeat = failure == Failure::Reversed;
+    NoticeEvents::Tell(isOthersFeat ? 3 - player : player, texts[static_cast<size_t>(failure)]);
+    OnSpecialFailedEvent(player, failure);
+}
+
 Event<const std::string&, Color, float, float>& ArenaEvents::OnSetBigScreenTextEvent =
     *new Event<const std::string&, Color, float, float>;
 Event<ArenaEvents::BigScreenState, bool>& ArenaEvents::OnSetBigScreenEvent = *new Event<BigScreenState, bool>;

@@ -26,6 +26,8 @@ struct SpecialEvents
     };
     /// One of player 1 or 2 has come to nothing, though it was paid for.
     static Event<int, Failure>& OnSpecialFailedEvent;
+    /// And a notice says so.
+    static void TellFailed(int player, Failure failure);
     /// Nothing comes of what the player at this device has pressed, in a match between two.
     static Event<eButton>& OnPressLostEvent;
     /// Of player 1 or 2; 0: both.
