@@ -64,9 +64,9 @@ DeviceKind Next(DeviceKind current)
     return Touching().value_or(IsThere(current) ? current : Usual());
 }
 
-void Follow()
+void Take(DeviceKind kind)
 {
-    if (const DeviceKind next = Next(Get().kind); std::exchange(Get().kind, next) != next) Get().changed();
+    if (std::exchange(Get().kind, kind) != kind) Get().changed();
 }
 
 }
@@ -75,11 +75,15 @@ void Follow()
 void DeviceInUse::Start()
 {
     Get().kind = Usual();
-    Get().frame = Input::AfterUpdate().Connect(Follow);
+    Get().frame = Input::AfterUpdate().Connect([] { Take(Next(Get().kind)); });
     Get().family = GamepadFamilyTracker::FamilyChanged().Connect([] { Get().changed(); });
 }
 
 DeviceKind DeviceInUse::Current() { return Get().kind; }
+void DeviceInUse::Expect(DeviceKind kind)
+{
+    if (IsThere(kind)) Take(kind);
+}
 Event<>& DeviceInUse::Changed() { return Get().changed; }
 
 bool DeviceInUse::HasButtons() { return Current() == DeviceKind::Gamepad || Current() == DeviceKind::Keyboard; }

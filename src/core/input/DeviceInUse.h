@@ -16,6 +16,8 @@ namespace DeviceInUse {
 /// Once, when the game starts.
 void Start();
 DeviceKind Current();
+/// What he will go on with, whatever he has touched last. Ignored where it is gone.
+void Expect(DeviceKind kind);
 /// He is told of keys or buttons. Whoever points is told where and how.
 bool HasButtons();
 /// The key of the text that is written for his device, with "_KEYS", "_MOUSE" or "_TOUCH" behind it; the key itself

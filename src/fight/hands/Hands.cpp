@@ -60,10 +60,14 @@ int LevelOf(eButton button)
     }
 }
 
-bool IsInLightAttack(const ControlsScript& fighter)
+/// A strike or a dash of his own: a special that he asks for meanwhile begins at its end.
+bool IsSoonFree(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
-    return move && ControlsScript::IsT2TAttack(*move) && move->currentFrame < move->totalFrames - 1;
+    const bool isShort =
+        move && (ControlsScript::IsT2TAttack(*move) ||
+                 (move->m_reversalType == eReversalResult::BASIC && move->m_basicType == eBasicMoveType::TRANSITION));
+    return isShort && move->currentFrame < move->totalFrames - 1;
 }
 
 }
@@ -243,7 +247,7 @@ Hands::Readiness Hands::ReadinessFor(eButton button) const
     if (IsHeldUp(m_fInputBufferTime)) return Readiness::Never;
     if (!fighter.currentMove && fighter.stunTime > 0.0f)
         return button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
-    if (IsSpecial(button) && IsInLightAttack(fighter)) return Readiness::Soon;
+    if (IsSpecial(button) && IsSoonFree(fighter)) return Readiness::Soon;
     if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never; // it has begun
     if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
     // The strike at a charge's end would take this button's card.
@@ -255,8 +259,8 @@ Hands::Readiness Hands::ReadinessFor(eButton button) const
 void Hands::CountStep(float seconds)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(m_player);
-    const bool isWaitingForAttack = IsSpecial(m_BufferedInput) && fighter && IsInLightAttack(*fighter);
-    if (m_BufferedInput != eButton::MAX && !isWaitingForAttack) m_fInputBufferTime += seconds;
+    const bool isWaitingForMove = IsSpecial(m_BufferedInput) && fighter && IsSoonFree(*fighter);
+    if (m_BufferedInput != eButton::MAX && !isWaitingForMove) m_fInputBufferTime += seconds;
     m_BlockExploitTracker += seconds;
     if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
     if (m_enableAfterSeconds > 0.0f && (m_enableAfterSeconds -= seconds) <= 0.0f) inputEnabled = true;

@@ -162,13 +162,15 @@ void PanelGamePauseNew::InitNotes()
     gridNotes->Reposition();
 }
 
-/// Only what the player can do, with what he has in his hands: a gamepad's stick runs, and has no walking.
+/// Only what the player can do, with what he has in his hands: a gamepad's stick runs, and has no walking. Whoever
+/// points reads how.
 void PanelGamePauseNew::InitControls()
 {
     SceneObject& list = gridControls->Object();
     const DeviceKind device = DeviceInUse::Current();
-    list.SetActive(device != DeviceKind::Touch);
-    labelGestures->Object().SetActive(device == DeviceKind::Touch);
+    list.SetActive(DeviceInUse::HasButtons());
+    labelGestures->Object().SetActive(!DeviceInUse::HasButtons());
+    labelGestures->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_GESTURES")));
     std::vector<ControlUse> uses = ControlsGuide::InTheRing();
     if (list.GetAllInChildren<ControlRow>(true).empty())
         Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");

@@ -39,7 +39,7 @@ void PanelGamePlayer::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objPlayer, objOpponent, playerObj, opponentObj, gridTagPlayer, gridTagOpponent, gridAbilityPlayer,
             gridAbilityOpponent, buttonPause, hintPause, buttonSkipTutorial, buttonAuto, objTimer, labelTimer,
-            objLadder, spriteLadderFill);
+            objTimeUp, objLadder, spriteLadderFill);
     MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_SkipTutorial,
             &PanelGamePlayer::OnButton_AutoPlay);
     SKIPPED(f, m_sides, matchType);

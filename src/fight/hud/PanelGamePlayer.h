@@ -49,6 +49,7 @@ public:
     Ref<Button> buttonAuto; // the computer fights in the player's place, where his mode and his pass allow it
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
+    Ref<SceneObject> objTimeUp; // what its last seconds are about
     Ref<SceneObject> objLadder;
     Ref<Sprite> spriteLadderFill;
 

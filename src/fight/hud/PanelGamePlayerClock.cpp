@@ -40,6 +40,7 @@ Routine PanelGamePlayer::FollowClock()
     for (int shown = -1;; co_await NextFrame()) {
         const int seconds = static_cast<int>(std::ceil(SecondsLeft().value_or(0.0f)));
         objTimer->SetActive(IsClockShown(seconds));
+        objTimeUp->SetActive(seconds <= lastSeconds && GameManager::Mode() != eGameMode::TRAINING);
         if (!objTimer->IsActive() || std::exchange(shown, seconds) == seconds) continue;
         const char* color = seconds == 0 ? "[FF0000]" : "";
         labelTimer->SetText(color + Text::Format("{0:0}:{1:00}", seconds / minute, seconds % minute));

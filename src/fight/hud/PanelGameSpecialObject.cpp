@@ -13,16 +13,18 @@
 
 namespace {
 
-constexpr float scales[] = {0.7f, 0.6f, 0.5f}; // the greatest special first
+// The greatest special first.
+constexpr float scales[] = {0.7f, 0.6f, 0.5f};
+constexpr const char* tiers[] = {"k_CARD_TIER_SUPER", "k_CARD_TIER_SIGNATURE", "k_CARD_TIER_SPECIAL"};
 constexpr Color blockedColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
 
 }
 
 void PanelGameSpecialObject::Describe(Fields& f)
 {
-    MEMBERS(f, objSpecial, objScale, spriteIcon, labelName, spriteButton, spriteGlow, objModifier, objWinWith,
-            objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault, colorButtonStolen,
-            colorIconDefault, colorIconStolen);
+    MEMBERS(f, objSpecial, objScale, spriteIcon, labelTier, labelName, spriteButton, spriteGlow, objModifier,
+            objWinWith, objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault,
+            colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
     SKIPPED(f, stateReversal, stateReady, _cost, _color, _map, _player, _shakeSeconds, _restX);
 }
@@ -57,6 +59,7 @@ void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
     _map = map;
     _player = isLeft;
     if (hint) hint->SetSpecial(map);
+    if (labelTier) labelTier->SetText(Texts::Get(tiers[i]));
     DisableSpecial();
 }
 

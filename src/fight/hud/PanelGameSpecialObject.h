@@ -19,6 +19,7 @@ public:
     Ref<SceneObject> objSpecial; // the lit face
     Ref<SceneObject> objScale;
     Ref<Sprite> spriteIcon;
+    Ref<Label> labelTier; // "Special", "Signature" or "Super"; null on the opponent's
     Ref<Label> labelName;
     Ref<Sprite> spriteButton;
     Ref<Sprite> spriteGlow;

@@ -157,6 +157,8 @@ void PanelGameInput::InjectSpecialMove(eButton button)
         OnAttemptSpecialEvent(button);
     else if (Contains(m_reversals, button))
         OnAttemptReversalEvent(button);
+    else if (IsHeard())
+        OnSpecialIgnoredEvent(button);
 }
 
 void PanelGameInput::InjectTagSlot(int slot)

@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/input/Gestures.h"
@@ -60,6 +61,7 @@ void PanelGameInput::Describe(Fields& f)
 void PanelGameInput::InitializePanel()
 {
     FollowTouches();
+    if (s_fightsWith) DeviceInUse::Expect(*s_fightsWith); // he may have chosen this match with another one
     untilDestroyed.Add(Input::DeviceChanged(), this, &PanelGameInput::OnInputDeviceChange);
     EnsureGamepadSource();
     m_keyboardSource = Object().Add<KeyboardFightInputSource>();
@@ -116,8 +118,9 @@ void PanelGameInput::ReadDevices()
 
 void PanelGameInput::Tell(Wish wish, int what)
 {
-    if (!KRN::GetCPU(KRN::localPlayer))
-        Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(wish), what);
+    if (KRN::GetCPU(KRN::localPlayer)) return;
+    s_fightsWith = DeviceInUse::Current();
+    Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(wish), what);
 }
 
 bool PanelGameInput::IsHeard() const

@@ -13,12 +13,15 @@
 #include "fight/kinds/eMoveType.h"
 #include "ui/framework/PanelBase.h"
 
+#include <optional>
+
 class CallBackManager;
 class GamepadFightInputSource;
 class IFightInputSource;
 class InputDevice;
 class KeyboardFightInputSource;
 enum class DeviceChange : int;
+enum class DeviceKind : int;
 struct Gesture;
 
 class PanelGameInput : public PanelBase, public QuickTimeEvents, public SpecialEvents
@@ -115,6 +118,7 @@ private:
     bool isSwipeRegistered = false;     // the swipe has done its one thing
     float m_combatPriorityTimer = 0.0f; // seconds in which a stick doesn't dash after a blow
 
+    static inline std::optional<DeviceKind> s_fightsWith; // since the game began
     std::vector<eButton> m_reversals;
     float m_reversalSeconds = 0.0f;
     Connections m_fightEvents;

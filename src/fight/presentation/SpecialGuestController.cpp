@@ -6,17 +6,30 @@
 #include "engine/anim/Clip.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
+#include "roster/Warehouse.h"
 #include "services/logging/GameLog.h"
+
+/// Whoever watches would take him for a stranger.
+static void Introduce(const std::string& guest, int player)
+{
+    if (const auto who = EnumFrom<eCharacterNames>(guest))
+        NoticeEvents::OnUpdateActionEvent(
+            player,
+            Texts::Format("k_GUEST_CHEERS", Warehouse::Current().m_CharMasterCollection.GetCharacterNameDisplay(*who)),
+            NoticeEvents::usualSeconds);
+}
 
 /// Nobody is there twice.
 static bool Fights(const std::string& name)
@@ -80,6 +93,7 @@ void SpecialGuestController::PlayGuest(const Card& card, int playerNum)
     guest->Object().SetActive(true);
     guest->Play(card.m_guestAnimName, 0.0f, 0.0f, !isPlayer);
     guest->SetSpeed(1.0f);
+    Introduce(card.m_guestName, playerNum);
 }
 
 void SpecialGuestController::StopGuest(const Card& card)

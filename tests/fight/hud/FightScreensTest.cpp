@@ -21,8 +21,10 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hands/Hands.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePlayer.h"
@@ -126,6 +128,7 @@ TEST_F(PinOnScreen, ThreeGoodTapsWin)
     bool isOver = false;
     const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
     for (int count = 0; count < 3; ++count) TapWhen(PanelGameQTE::EventResult::CRITICAL);
+    EXPECT_EQ(meter->labelResult->Text(), "Held! 3 of 3");
     EXPECT_TRUE(fight.RunUntil([&] { return isOver; }));
 }
 
@@ -134,6 +137,7 @@ TEST_F(PinOnScreen, APauseChangesNothing)
     TapWhen(PanelGameQTE::EventResult::CRITICAL);
     ASSERT_TRUE(fight.RunUntil([&] { return meter->GetMeterActive(); }));
     fight.RunFrames(5);
+    EXPECT_EQ(meter->labelResult->Text(), "Held! 1 of 3") << "until the next one";
     const float filled = meter->barMeter->Value();
     KRN::PauseGame(true);
     PanelGameQTE::OnControllerPinPress(1);
@@ -276,7 +280,7 @@ TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
     PanelGameQTE::OnControllerPinPress(1);
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
     EXPECT_EQ(answers.front().result, Result::CRITICAL);
-    EXPECT_FALSE(KRN::pauseTimer);
+    EXPECT_FALSE(KRN::isPaused());
     TutorialManager::teaches = false;
     Preferences::DeleteAll();
 }
@@ -473,6 +477,11 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     ASSERT_EQ(badges.size(), 2u) << "who fights, and by which rules";
     EXPECT_EQ(badges.back()->spriteIcon->SpriteName(), "MatchSubmission");
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridControls, "keys"), "J");
+    DeviceInUse::Expect(DeviceKind::Mouse);
+    panel.Enable(true);
+    EXPECT_FALSE(panel.gridControls->IsActive());
+    EXPECT_THAT(panel.labelGestures->Text(), testing::StartsWith("Click to strike"));
+    UiPlayer::Picture("PauseMenuByMouse");
     Input::RemoveAll();
     panel.OnButton_ToggleSFX();
     EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
@@ -622,6 +631,49 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
         UiPlayer::Picture("tip-" + EnumText(tip));
     }
     Texts::SetLanguage("English");
+}
+
+TEST(FightTips, AnswerWhoPressesForNothing)
+{
+    Preferences::DeleteAll();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    const auto press = [] {
+        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
+        UiPlayer::RunSeconds(0.1f);
+    };
+    press();
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Unpaid);
+    UiPlayer::Picture("tip-unpaid");
+    fight.GiveEnergy(1);
+    fight.Fighter(1).stunTime = 2.0f;
+    press();
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::HeldUp);
+    UiPlayer::Picture("tip-held-up");
+}
+
+TEST(FightTips, TellWhoeverIsTooLateForAReversal)
+{
+    Preferences::DeleteAll();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    std::vector<std::string> notices;
+    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
+        [&](int, const std::string& text, float) { notices.push_back(text); });
+    const auto offer = [](bool isOn) {
+        SpecialEvents::OnSpecialReversalEvent(isOn ? eButton::MOVE_3 : eButton::MAX, isOn ? 1.0f : 0.0f);
+        UiPlayer::RunFrames(2);
+    };
+    offer(true);
+    SpecialEvents::TellFailed(2, SpecialEvents::Failure::Reversed);
+    offer(false);
+    EXPECT_THAT(notices, testing::ElementsAre("Reversal!"));
+    offer(true);
+    offer(false);
+    EXPECT_EQ(notices.back(), "Too late");
 }
 
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)

@@ -1,4 +1,5 @@
 // A person who fights with a gamepad, the mouse or the keyboard.
+#include "core/input/DeviceInUse.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -212,6 +213,33 @@ TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
         fight.RunFrames(3);
     }
     EXPECT_TRUE(fight.RunUntil([&] { return played.back() == eMoveType::SPECIAL_MOVE; }, 2.0f));
+}
+
+TEST_F(PlayersHands, ASpecialBeginsAtTheEndOfADash)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    fight.GiveEnergy(1);
+    for (const Key key : {Key::W, Key::U}) {
+        keys.Press(key);
+        fight.RunFrames(3);
+        keys.Release(key);
+        fight.RunFrames(3);
+    }
+    EXPECT_EQ(played, std::vector{eMoveType::DASH_FORWARD_FAR});
+    EXPECT_TRUE(fight.RunUntil([&] { return played.back() == eMoveType::SPECIAL_MOVE; }, 2.0f));
+}
+
+TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    DeviceInUse::Start();
+    keys.Press(Key::J);
+    fight.RunFrames(3);
+    DeviceInUse::Expect(DeviceKind::Mouse); // in the menus
+    PanelGameInput& next = OpenPanel();
+    EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
+    next.DestroyPanelBase(true);
+    next.Object().DestroyNow();
 }
 
 TEST_F(PlayersHands, ASpecialOutOfABlockComesToItsEnd)

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "determinism/run/DeterminismMode.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -13,8 +14,11 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hands/Presses.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/kinds/eButton.h"
@@ -36,6 +40,9 @@ constexpr int reach = 27;  // of a strike, in percent of the longest distance
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
+
+/// Nothing came of it, and he reads at once why.
+bool AnswersPress(Tip tip) { return tip == Tip::HeldUp || tip == Tip::Unpaid; }
 
 const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
 Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
@@ -115,18 +122,23 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_reversals, m_failures);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_fight);
 }
 
 void FightTips::OnCreated()
 {
     box->SetActive(false);
     m_reversal = eButton::MAX;
-    m_failures = SpecialEvents::OnSpecialFailedEvent.Connect([this](int player, SpecialEvents::Failure failure) {
+    m_fight.Add(SpecialEvents::OnSpecialFailedEvent, this, [this](int player, SpecialEvents::Failure failure) {
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed};
-        if (KRN::IsLocal(player) && !DeterminismMode::IsResimulating()) m_news = tips[static_cast<size_t>(failure)];
+        if (DeterminismMode::IsResimulating()) return;
+        if (KRN::IsLocal(player))
+            m_news = tips[static_cast<size_t>(failure)];
+        else if (failure == SpecialEvents::Failure::Reversed)
+            m_hasReversed = true;
     });
-    m_reversals = SpecialEvents::OnSpecialReversalEvent.Connect([this](eButton button, float) { m_reversal = button; });
+    m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
+    m_fight.Add(SpecialEvents::OnSpecialIgnoredEvent, this, &FightTips::HearIgnored);
 }
 
 std::string FightTips::Explain(const std::string& game)
@@ -148,6 +160,7 @@ void FightTips::OnFrame()
     constexpr float shortest = 2.0f; // seconds, to be read
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
+    FollowReversal();
     FollowSignature();
     ForgetNews();
     if (TutorialManager::IsAsking || KRN::isPaused()) return Show(Tip::None); // one after the other
@@ -155,7 +168,7 @@ void FightTips::OnFrame()
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
     const Tip tip = Choose();
-    const bool isUrgent = tip == Tip::Block || m_shown == Tip::None || m_shown == Tip::Reverse;
+    const bool isUrgent = tip == Tip::Block || AnswersPress(tip) || m_shown == Tip::None || m_shown == Tip::Reverse;
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
@@ -176,6 +189,26 @@ void FightTips::FollowSignature()
     const eCharacterNames fighter = OwnMoves().CurrentPlayerConfig()->m_charDetail->m_IsActualChar;
     const std::string before = std::exchange(known[fighter], card->m_name);
     if (!before.empty() && before != card->m_name) m_news = Tip::Turns;
+}
+
+/// Why nothing came of what he pressed.
+void FightTips::HearIgnored(eButton special)
+{
+    if (KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer)) return;
+    const ControlsScript& fighter = *KRN::GetLocalFighter();
+    if (!Presses::CanPay(fighter, special))
+        m_news = Tip::Unpaid;
+    else if (fighter.stunTime > 0.0f)
+        m_news = Tip::HeldUp;
+}
+
+/// Whoever has yet to learn it hears that the moment has passed.
+void FightTips::FollowReversal()
+{
+    const bool mayReverse = m_reversal != eButton::MAX;
+    const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
+    if (isOver && !m_hasReversed && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_TOO_LATE");
+    if (!mayReverse) m_hasReversed = false;
 }
 
 void FightTips::ForgetNews()
@@ -202,6 +235,7 @@ FightTips::Tip FightTips::Choose() const
     const bool isWeak = health <= variables.PIN_HEALTH_QTE;
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
+    if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
     const bool wins = health <= variables.PIN_HEALTH_WIN && TextOfEnd() == std::string_view("k_TIP_Pin") &&
                       TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there he uses the meter
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : isNear ? Tip::Finish : Tip::Run;
@@ -217,7 +251,7 @@ FightTips::Tip FightTips::Choose() const
 void FightTips::Point(Tip tip)
 {
     labelTip->SetText(TextOf(tip));
-    const bool asksForNothing = tip == Tip::Missed || tip == Tip::Blocked || tip == Tip::Reversed;
+    const bool asksForNothing = AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed});
     hint->Object().SetActive(DeviceInUse::HasButtons() && !asksForNothing);
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);

@@ -13,7 +13,7 @@ class FightTips : public Component
 {
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, Gather, Finish, Turns, Missed, Blocked, Reversed,
-                      WinWith, Reverse)
+                      HeldUp, Unpaid, WinWith, Reverse)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -36,10 +36,13 @@ private:
     void Count();
     void FollowSignature();
     void ForgetNews();
+    void HearIgnored(eButton special);
+    void FollowReversal();
 
     Tip m_shown = Tip::None, m_done = Tip::None;
     float m_seconds = 0.0f; // that it has been shown
     Tip m_news = Tip::None; // what has just happened, until he has read it
     eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
-    Connection m_reversals, m_failures;
+    bool m_mayReverse = false, m_hasReversed = false;
+    Connections m_fight;
 };

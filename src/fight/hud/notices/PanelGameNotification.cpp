@@ -190,12 +190,12 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
 /// Each number comes down on the mat with the referee's hand. Before the bell, others count.
 void PanelGameNotification::ShowPinCount(int count)
 {
-    constexpr float stays = 0.8f, begins = 2.0f;
+    constexpr float stays = 0.8f, goes = 0.5f, begins = 2.0f;
     const LevelManager* level = KRN::MyLevelManager.Get();
     if (!level || !level->m_fightStarted || !DeterminismMode::ShowsNow("Pin count", count)) return;
     labelPinCount->SetText(count > 0 ? std::to_string(count) : "");
     TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 1.0f);
-    TweenAlpha::Begin(labelPinCount->Object(), stays, 0.0f, {.ease = Ease::In});
+    TweenAlpha::Begin(labelPinCount->Object(), goes, 0.0f, {.delay = stays});
     PopUp(labelPinCount->Object(), begins);
 }
 

@@ -155,7 +155,7 @@ void PanelGameQTESwing::LayOut()
 
 Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
-    labelResult->SetText("");
+    if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // whoever pins sees how many he has held
     labelDesc->SetText(text.empty() ? "" : Texts::Get(text));
     if (!text.empty()) co_await Seconds(seconds);
     if (text == "k_PIN_MOMENT" && PlayerData::Level() <= lastHintLevel) {
@@ -281,7 +281,8 @@ void PanelGameQTESwing::ShowVerdict()
     const char* text = isHit     ? isPlayerPinned ? "k_CRITICAL_PLAYER" : "k_CRITICAL"
                        : isEarly ? "k_TOO_EARLY"
                                  : "k_TOO_LATE";
-    labelResult->SetText(Texts::Get(text));
+    labelResult->SetText(isHit && !isPlayerPinned ? Texts::Format(text, pinCount, QuickTimeEvents::fullCount)
+                                                  : Texts::Get(text));
     labelResult->SetColor(isHit ? hitColor : missColor);
     objMarker->SetLocalPosition(
         {(barMeter->Value() - 0.5f) * static_cast<float>(m_values.PIN_METER_LENGTH), 0.0f, 0.0f});
