@@ -6,7 +6,6 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/Time.h"
-#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/combat/HealthManager.h"
@@ -94,7 +93,7 @@ void PanelGameQTEMatch::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelTask, hint, colorDefault, colorSuccess, colorFailure);
     SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
-            matchActive, matchReset, matchError, m_isWaiting);
+            matchActive, matchReset, matchError);
 }
 
 void PanelGameQTEMatch::InitQTE()
@@ -117,37 +116,23 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     TweenAlpha::Begin(Object(), 0.0f, isBeaten ? 0.0f : 1.0f);
     LoadTargets(MatchValues().MATCH_COUNT);
     const bool isHold = type != EventType::LADDER_DEFENSE;
-    const std::string how = isHold && !isBeaten ? FightTips::Explain("Arrows") : "";
-    labelTask->SetText(isHold ? how : Texts::Get("k_LADDER_PULL"));
+    const std::string how = isBeaten ? "" : FightTips::Explain(isHold ? "Arrows" : "Ladder");
+    labelTask->SetText(isHold || !how.empty() ? how : Texts::Get("k_LADDER_PULL"));
     StopAllRoutines();
     StartRoutine(isHold ? Hold() : Defend());
     if (isBeaten) return;
-    if (!how.empty() && FightTips::MayWait()) StartRoutine(WaitForHim());
+    if (!how.empty() && FightTips::MayWait()) StartRoutine(LetHimLook());
     m_touches.Add(Gestures::On(GestureKind::Swipe), this,
                   [this](const Gesture& gesture) { OnMatchSwipe(gesture.angle); });
     m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this, [this](const Gesture&) { matchActive = false; });
 }
 
-void PanelGameQTEMatch::DisableQTE()
-{
-    GoOn();
-    PanelGameQTEObject::DisableQTE();
-}
-
-/// Whoever has never seen them can look at them first.
-Routine PanelGameQTEMatch::WaitForHim()
+/// As soon as the arrows stand.
+Routine PanelGameQTEMatch::LetHimLook()
 {
     constexpr double longest = 10.0; // seconds
     co_await Seconds(MatchValues().MATCH_TIME_ANIM);
-    m_isWaiting = true;
-    KRN::PauseGame(true);
-    co_await Within(longest, [this] { return !m_isWaiting; });
-    GoOn();
-}
-
-void PanelGameQTEMatch::GoOn()
-{
-    if (std::exchange(m_isWaiting, false)) KRN::PauseGame(false);
+    co_await WaitForHim(longest);
 }
 
 Routine PanelGameQTEMatch::Hold()
@@ -224,7 +209,7 @@ void PanelGameQTEMatch::OnMatchSwipe(float angle)
 
 void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
-    if (m_isWaiting && Next() && Next()->Direction() == direction) GoOn();
+    if (IsWaiting() && Next() && Next()->Direction() == direction) GoOn();
     const bool isPaused = KRN::isPaused() && !TrainingFightSetup::InputFrozen;
     if (isPaused || matchError || matchReset || matchTimer <= 0.0f) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);

@@ -25,7 +25,6 @@ public:
 
     void InitQTE() override;
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
-    void DisableQTE() override;
     void OnControllerSwipe(SwipeDirection direction) override;
 
     /// Seconds left.
@@ -51,8 +50,7 @@ private:
     void ApplySwipe(SwipeDirection direction);
     void NextTarget();
     void FinishRow();
-    Routine WaitForHim();
-    void GoOn();
+    Routine LetHimLook();
     Routine Hold();
     Routine MissTarget();
     Routine CompleteSet();
@@ -70,5 +68,4 @@ private:
     bool matchActive = false; // a swipe counts once, until the finger is up
     bool matchReset = false;  // the next row comes in
     bool matchError = false;  // a wrong one is shown
-    bool m_isWaiting = false; // the fight stands still until he has found the first arrow
 };

@@ -2,12 +2,15 @@
 
 #include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/moves/MoveInfo.h"
+#include "ui/framework/UIManager.h"
 
-void PanelGameQTEObject::Describe(Fields& f) { SKIPPED(f, _type, m_touches); }
+void PanelGameQTEObject::Describe(Fields& f) { SKIPPED(f, _type, m_touches, m_isWaiting); }
 
 /// Whoever plays with a mouse or a finger isn't told of keys.
 void PanelGameQTEObject::EnableQTE(EventType type, float, const QTEInfo&)
@@ -25,6 +28,23 @@ void PanelGameQTEObject::DisableQTE()
     m_touches.Clear();
     StopAllRoutines();
     Object().SetActive(false);
+}
+
+/// He may open the pause meanwhile, and close it again.
+Routine PanelGameQTEObject::WaitForHim(double longest)
+{
+    m_isWaiting = true;
+    for (double left = longest; m_isWaiting && left > 0.0; co_await NextFrame()) {
+        if (UIManager::GetStateGame() == UIManager::GameState::PAUSE) continue;
+        KRN::PauseGame(true);
+        left -= Time::UnscaledDelta();
+    }
+    GoOn();
+}
+
+void PanelGameQTEObject::GoOn()
+{
+    if (std::exchange(m_isWaiting, false)) KRN::PauseGame(false);
 }
 
 void PanelGameQTEObject::Report(EventResult result, int count, bool isLast) const

@@ -21,13 +21,22 @@ public:
     virtual void OnControllerPress() {}
     virtual void OnControllerSwipe(SwipeDirection direction) {}
 
+    void OnDeactivated() override { GoOn(); }
     void Describe(Fields& f) override;
 
 protected:
     void Report(EventResult result, int count, bool isLast) const;
+    /// Whoever has never played it can look at it first: the fight stands still until he has done what it asks for, or
+    /// for so many seconds.
+    Routine WaitForHim(double longest);
+    void GoOn();
+    bool IsWaiting() const { return m_isWaiting; }
     /// How long a blow of the running hold or ladder attack lasts.
     static float BlowSeconds();
 
     EventType _type = EventType::NULL_;
     Connections m_touches; // while a touch counts
+
+private:
+    bool m_isWaiting = false;
 };

@@ -18,6 +18,7 @@
 #include "player/PlayerData.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -39,8 +40,7 @@ void PanelGameQTESwing::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator);
     SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet,
-            tutorialPaused, tutorialFail, pinCount, pinHealth, isPlayerPinned, m_howToKickOut, m_waited, m_pinning,
-            m_verdict);
+            tutorialFail, pinCount, pinHealth, isPlayerPinned, m_howToKickOut, m_pinning, m_verdict);
 }
 
 void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& info)
@@ -56,7 +56,6 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     m_pinning = info.ControlScript;
     const bool isTaught = isPlayerPinned && type == EventType::PIN && FightTips::MayWait();
     m_howToKickOut = isTaught ? FightTips::Explain("KickOut") : "";
-    m_waited = 0.0f;
     LoadMeter();
 }
 
@@ -171,6 +170,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     markerSet = false;
     while (!markerSet && meterActive) {
         Advance();
+        if (IsLesson() && barMeter->Value() >= zoneMiddle) co_await WaitInZone();
         co_await NextFrame();
     }
     const bool isBroken = Judge();
@@ -204,49 +204,38 @@ void PanelGameQTESwing::LocalMpAbort()
     PanelGameQTEObject::LocalMpAbort();
 }
 
-void PanelGameQTESwing::DisableQTE()
+bool PanelGameQTESwing::IsLesson() const
 {
-    WaitForHim(false);
-    PanelGameQTEObject::DisableQTE();
+    return isPlayerPinned ? !m_howToKickOut.empty() : TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
 }
 
 /// Whoever does nothing at all to get free is pinned in the end.
-bool PanelGameQTESwing::IsLesson() const
+Routine PanelGameQTESwing::WaitInZone()
 {
-    constexpr float longest = 8.0f;
-    if (markerSet) return false;
-    return isPlayerPinned ? !m_howToKickOut.empty() && m_waited < longest
-                          : TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
-}
-
-/// The round's clock stands, too.
-void PanelGameQTESwing::WaitForHim(bool isWaiting)
-{
-    if (std::exchange(tutorialPaused, isWaiting) == isWaiting) return;
-    isWaiting ? KRN::PauseTimer() : KRN::PlayTimer();
-    if (!isPlayerPinned) return;
-    labelDesc->SetText(isWaiting ? m_howToKickOut : "");
-    objIndicator->SetActive(!isWaiting); // it stands in the same place
+    constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
+    labelDesc->SetText(m_howToKickOut);
+    objIndicator->SetActive(m_howToKickOut.empty()); // it stands in the same place
+    co_await WaitForHim(isPlayerPinned ? longest : forEver);
+    labelDesc->SetText("");
+    objIndicator->SetActive(true);
+    if (!markerSet) m_howToKickOut.clear();
 }
 
 void PanelGameQTESwing::Advance()
 {
-    barMeter->SetValue(barMeter->Value() + meterSpeed * Time::Delta());
-    WaitForHim(IsLesson() && barMeter->Value() >= zoneMiddle);
-    if (tutorialPaused) {
-        barMeter->SetValue(zoneMiddle);
-        m_waited += Time::Delta();
-    }
+    const float next = barMeter->Value() + meterSpeed * Time::Delta();
+    barMeter->SetValue(!markerSet && IsLesson() ? std::min(next, zoneMiddle) : next);
     if (barMeter->Value() >= 1.0f) meterActive = false;
 }
 
 void PanelGameQTESwing::OnTouchStart()
 {
-    if (KRN::isPaused() || !meterActive || markerSet) return;
+    if ((KRN::isPaused() && !IsWaiting()) || !meterActive || markerSet) return;
     if (IsLesson() && GetMeterResult() == EventResult::FAIL && !std::exchange(tutorialFail, true))
         return barMeter->SetValue(0.0f);
     barMeter->SetValue(std::min(barMeter->Value(), lastSwing));
     markerSet = true;
+    GoOn();
 }
 
 PanelGameQTESwing::EventResult PanelGameQTESwing::GetMeterResult() const

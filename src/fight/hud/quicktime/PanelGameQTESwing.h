@@ -22,7 +22,6 @@ public:
 
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
     void LocalMpAbort() override;
-    void DisableQTE() override;
     void OnControllerPress() override { OnTouchStart(); }
     /// What a tap now is worth.
     EventResult GetMeterResult() const;
@@ -30,7 +29,7 @@ public:
     bool GetMeterSet() const { return markerSet; }
     /// In the lesson about pins the bar waits in the zone until he presses, and begins anew if he was too early. So it
     /// does the first times that he is pinned himself, and says what to do.
-    bool GetMeterMiddle() const { return tutorialPaused && !isPlayerPinned; }
+    bool GetMeterMiddle() const { return IsWaiting() && !isPlayerPinned; }
     bool GetTutorialFail() const { return tutorialFail; }
 
     void Describe(Fields& f) override;
@@ -53,11 +52,11 @@ private:
     void EndCount(bool isBroken);
     void Advance();
     bool IsLesson() const;
-    void WaitForHim(bool isWaiting);
     void OnTouchStart();
     bool Judge();
     void ShowVerdict();
 
+    Routine WaitInZone();
     Routine RunCount(std::string text, float seconds);
     Routine RunForcedCount();
 
@@ -70,13 +69,11 @@ private:
     float meterSpeed = 1.0f; // bars a second
     bool meterActive = false;
     bool markerSet = false;
-    bool tutorialPaused = false;
     bool tutorialFail = false; // he was too early once in this count
     int pinCount = 0;
     float pinHealth = 0.0f;
     bool isPlayerPinned = false;
     std::string m_howToKickOut; // while he has to learn it
-    float m_waited = 0.0f;      // for him to do it, in seconds
     Ref<ControlsScript> m_pinning;
     EventResult m_verdict = EventResult::NULL_;
 };
