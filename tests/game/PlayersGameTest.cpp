@@ -26,6 +26,7 @@
 #include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
 #include "game/matches/KilledWhileWinning.h"
+#include "modes/quests/CollectionManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -211,6 +212,8 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     Player().m_wallet.AttemptCredit(eCurrency::Gold, 20, "");
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
     const int64_t gold = Player().m_wallet.Gold();
+    CollectionManager& collections = CollectionManager::Current();
+    ASSERT_TRUE(collections.ActivateCollection(*collections.Collections()[1])); // which pays for no wins
     HomeGreetings::greets = true;
     LevelManager::OnMatchEnded(60.0, true);
     Scenes::FindComponent<HomeGreetings>()->Begin();
@@ -272,17 +275,19 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
     levels.levelUpFrom = 0; // he has celebrated them
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
+    UiPlayer::RunSeconds(1.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("modes");
     std::vector<std::string> told;
-    for (int i = 0; i < 10; ++i) { // drills open with levels, too
-        UiPlayer::RunSeconds(1.5f);
-        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>();
-        if (!popup) break;
-        told.push_back(UiPlayer::TextOf(*popup, "labelInfoTitle"));
-        UiPlayer::Picture("mode_" + std::to_string(i));
-        UiPlayer::Click(*popup, "buttonCenter");
-    }
-    std::erase_if(told, [](const std::string& title) { return title.starts_with("Drill: "); });
-    EXPECT_THAT(told, testing::ElementsAre("Events", "Versus", "Cage")) << "without servers there are no alliances";
+    for (const Label* line : popup->labelInfo->Object().GetAllInChildren<Label>())
+        told.push_back(line->Text().substr(0, line->Text().find('\n')));
+    EXPECT_THAT(told, testing::ElementsAre("[F5D67A]Events[-]", "[F5D67A]Versus[-]", "[F5D67A]Cage[-]",
+                                           "[F5D67A]Drill: Ten in a row, Holds[-]"))
+        << "without servers there are no alliances";
+    UiPlayer::Click(*popup, "buttonCenter");
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>()) << "once, and in one";
 }
 
 // --- A tour of all screens, as pictures

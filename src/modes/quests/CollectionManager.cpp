@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 
@@ -168,8 +169,17 @@ void CollectionManager::SetTriumphsVisited()
     OnChanged();
 }
 
+/// Nothing is lost for whoever has chosen none: the first one that is open to him begins, once he has learned the rest.
+void CollectionManager::BeginFirst()
+{
+    if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    for (TaskCollection* collection : Collections())
+        if (ActivateCollection(*collection)) return;
+}
+
 void CollectionManager::Count(const Happening& happening)
 {
+    if (!ActiveCollection()) BeginFirst();
     TaskCollection* collection = ActiveCollection();
     if (!collection) return;
     bool isPaid = collection->IsAllTaskCompleted(); // its table has lost the task that he worked on
@@ -189,10 +199,10 @@ void CollectionManager::Count(const Happening& happening)
     if (isPaid) OnRewardsEarned();
 }
 
-void CollectionManager::Give(const std::vector<RewardItem>& rewards, const std::string& title)
+void CollectionManager::Give(const std::vector<RewardItem>& rewards, const std::string& title, const std::string& info)
 {
     RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_Collection");
-    RewardAnalyser::CacheRewards(eGameMode::COLLECTION, title, "", rewards);
+    RewardAnalyser::CacheRewards(eGameMode::COLLECTION, title, info, rewards);
 }
 
 /// The task that counts; with it, perhaps, all of the collection and of its triumph.
@@ -203,7 +213,8 @@ void CollectionManager::Complete(TaskCollection& collection)
     collection.GoOn(); // before it gives anything: that may count for the next one
     const bool isLast = collection.IsAllTaskCompleted();
     if (isLast) End(collection);
-    Give(task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()));
+    Give(task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),
+         Texts::Format("k_COLLECTION_TASK_DONE", collection.TaskCompletedCount(), collection.m_CollnTasks.size()));
     Reports::Tell("OnTask_Completed",
                   {{"which", collection}, {"task", task}, {"number", collection.TaskCompletedCount() - 1}});
     if (isLast) Pay(collection);

@@ -1,6 +1,6 @@
 // Long aims: triumphs of a few collections, each of them a chain of tasks. The player works on one collection at a
-// time, and of that one the next task counts. What a task, a collection and a triumph give is his at once. The game
-// manager owns it.
+// time, the first one until he chooses, and of that one the next task counts. What a task, a collection and a triumph
+// give is his at once. The game manager owns it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -108,12 +108,13 @@ public:
 
 private:
     void Make();
+    void BeginFirst();
     void Count(const Happening& happening);
     void Complete(TaskCollection& collection);
     static void End(TaskCollection& collection);
     void Pay(const TaskCollection& collection);
     void CompleteTriumphs();
-    static void Give(const std::vector<RewardItem>& rewards, const std::string& title);
+    static void Give(const std::vector<RewardItem>& rewards, const std::string& title, const std::string& info = {});
 
     NamedRecords m_unread; // of those that the table lacks
     Connection m_listening;

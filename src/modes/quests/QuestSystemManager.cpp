@@ -294,14 +294,21 @@ static void TellOfTask(const QuestSystemManager::EventQuest& owner, const TaskBa
         Reports::Tell("OnQuest_Sub_Task", {{"quest", owner}, {"task", task}});
 }
 
+/// With the tab that has it.
+static std::string NameOf(const QuestSystemManager::EventQuest& owner)
+{
+    const eQuestType type = owner.quest->m_eQuestType;
+    const std::string& name = owner.event->league->name;
+    return type == eQuestType::NONE || type == SINGLE_OBJ_QUEST ? Texts::Format("k_QUEST_NAMED", name) : name;
+}
+
 void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, int completions)
 {
     const auto mine = std::ranges::find_if(m_quests, [&](const auto& it) { return it.second.quest.get() == &quest; });
     if (mine == m_quests.end()) return;
     const EventQuest& owner = mine->second;
     QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
-    if (owner.event->IsPlayerLevelEligible())
-        QuestCallbackManager::TellOfProgress(owner.event->league->name, task, completions);
+    if (owner.event->IsPlayerLevelEligible()) QuestCallbackManager::TellOfProgress(NameOf(owner), task, completions);
     if (completions > 0) {
         TellOfTask(owner, task);
         if (task.m_TaskDefn.m_RwdPoints > 0)

@@ -29,40 +29,36 @@ void PanelPopupModeUnlocked::Describe(Fields& f)
     MEMBERS(f, labelTitle, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
 }
 
-/// As many as wait among the modes have opened last, and the first of them comes next. Null where there is none.
-static const ScenarioDef* NextDrill()
+/// The drills that have opened last, as many as wait among the modes.
+static std::vector<const ScenarioDef*> NewDrills(const std::deque<eGameMode>& modes)
 {
-    const auto waiting = std::ranges::count(PlayerData::Current().m_XpLevels.levelUpModes, eGameMode::TRAINING);
     std::vector<const ScenarioDef*> open;
     for (const ScenarioDef& drill : ScenarioDB::Get().scenarios)
         if (drill.unlockLevel > 0 && drill.IsUnlocked()) open.push_back(&drill);
-    std::ranges::stable_sort(open, {}, &ScenarioDef::unlockLevel);
-    const auto opened = static_cast<ptrdiff_t>(open.size());
-    return waiting > 0 && waiting <= opened ? open[static_cast<size_t>(opened - waiting)] : nullptr;
+    std::ranges::stable_sort(open, std::ranges::greater(), &ScenarioDef::unlockLevel);
+    const auto waiting = static_cast<size_t>(std::ranges::count(modes, eGameMode::TRAINING));
+    open.resize(std::min(open.size(), waiting));
+    return open;
 }
 
-/// Without servers there are no alliances.
-static bool IsToBeTold(eGameMode mode)
-{
-    if (mode == eGameMode::TRAINING) return NextDrill();
-    if (mode == eGameMode::ALLIANCE_EVENT) return QV_ServerLayer::IsEnabled();
-    return !PanelPopupModeUnlocked::GetInfoTitle(mode).empty();
-}
-
+/// What several have to say takes a line each.
 bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callback)
 {
-    std::deque<eGameMode>& modes = PlayerData::Current().m_XpLevels.levelUpModes;
-    while (!modes.empty() && !IsToBeTold(modes.front())) modes.pop_front();
-    if (modes.empty()) return false;
-    const eGameMode mode = modes.front();
-    const ScenarioDef* drill = mode == eGameMode::TRAINING ? NextDrill() : nullptr;
-    modes.pop_front();
+    std::deque<eGameMode>& waiting = PlayerData::Current().m_XpLevels.levelUpModes;
+    if (waiting.empty()) return false;
+    std::vector<eGameMode> modes;
+    std::ranges::copy_if(waiting, std::back_inserter(modes),
+                         [](eGameMode mode) { return !GetInfoTitle(mode).empty(); });
+    std::erase(modes, eGameMode::ALLIANCE_EVENT); // they are told by themselves
+    const std::vector<const ScenarioDef*> drills = NewDrills(waiting);
+    waiting.clear();
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
-    if (mode == eGameMode::ALLIANCE_EVENT) return ShowAlliances() || ShowModeUnlocked(std::move(callback));
-    const auto tell = [&callback](const auto& what) {
-        return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), what));
+    const auto tell = [&callback](const auto&... what) {
+        return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), what...));
     };
-    return drill ? tell(*drill) : tell(mode);
+    if (modes.size() + drills.size() > 1) return tell(modes, drills);
+    if (!drills.empty()) return tell(*drills.front());
+    return !modes.empty() && tell(modes.front());
 }
 
 bool PanelPopupModeUnlocked::ShowAlliances()
@@ -110,6 +106,22 @@ void PanelPopupModeUnlocked::ShowPopup(const ScenarioDef& drill)
     labelTitle->SetText(Texts::Get("k_POP_DRILL_UNLOCK_TITLE"));
     Show(UILoc::Get(drill.unlockTitleKey, Texts::Format("k_POP_MODE_TRAINING_INFO", drill.GetName())),
          {UILoc::Get(drill.objectiveKey, drill.objective), Texts::Get("k_POP_MODE_TRAINING_INFO_1")});
+}
+
+void PanelPopupModeUnlocked::ShowPopup(const std::vector<eGameMode>& modes,
+                                       const std::vector<const ScenarioDef*>& drills)
+{
+    std::vector<std::string> lines;
+    const auto add = [&lines](const std::string& title, const std::string& info) {
+        lines.push_back("[F5D67A]" + title + "[-]\n" + info);
+    };
+    for (eGameMode mode : modes) add(Texts::Get(GetInfoTitle(mode)), Texts::Get(GetInfo(mode, 1)));
+    std::vector<std::string> names;
+    for (const ScenarioDef* drill : drills) names.push_back(drill->GetName());
+    if (!names.empty())
+        add(Texts::Format("k_POP_MODE_TRAINING_INFO", Text::Join(names, ", ")),
+            Texts::Get("k_POP_MODE_TRAINING_INFO_1"));
+    Show(Texts::Format("k_PLAYER_LEVEL", PlayerData::Level()), lines);
 }
 
 void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<std::string>& lines)

@@ -1,4 +1,4 @@
-// His new level has opened something to play, which is told in a few lines.
+// His new level has opened something to play, which is told in a few lines; several things in one popup.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -18,7 +18,7 @@ public:
     Ref<Table> labelInfo; // as many labels as there are lines
     Ref<StarBurst> vfxUnlock;
 
-    /// The one that has waited longest. False where there is nothing to tell.
+    /// All that wait. False where there is nothing to tell.
     static bool ShowModeUnlocked(PopupManagerButtonDelegate callback);
     /// The player hears of alliances once, also where he had the level before there were any.
     static bool ShowAlliances();
@@ -30,6 +30,7 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup(eGameMode mode);
     void ShowPopup(const ScenarioDef& drill);
+    void ShowPopup(const std::vector<eGameMode>& modes, const std::vector<const ScenarioDef*>& drills);
 
 protected:
     void OnShown() override;

@@ -4,6 +4,8 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Pointers.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -139,6 +141,18 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
     if (hasNews) *hasNews = hasNewLevel || hasOpened;
 }
 
+/// It may have come just as he pressed something else: that is pressed then.
+static Routine GiveWay()
+{
+    constexpr double untilSeen = 0.5; // nobody answers it sooner
+    const auto isPressed = [] { return std::ranges::any_of(Pointers::All(), &Pointer::isDown); };
+    co_await Until([=, end = Time::UnscaledNow() + untilSeen] { return isPressed() || Time::UnscaledNow() >= end; });
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    if (!isPressed() || !popups->GetPopupActive()) co_return;
+    popups->DeactivatePopup();
+    if (SceneObject* meant = UiPointer::ObjectAt(UiPointer::Position())) UiPointer::Tap(*meant);
+}
+
 /// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
 /// others can wait until he comes home again.
 Routine HomeGreetings::DelayedSubscriptionCheck()
@@ -161,9 +175,10 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (!Get<PanelBase>()->IsOpen() || std::ranges::any_of(Pointers::All(), &Pointer::isDown)) co_return; // he is busy
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
-    if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
-    if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb() &&
-        !PanelPopupAllianceJoinPrompt::ShowAlliancePopup())
+    if (AskForInbox() || std::ranges::any_of(offers, Offer) || ShowPromotion() || ChooseShow() || ShowNews() ||
+        InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup())
+        co_await GiveWay();
+    else
         OnQuiet();
 }
 

@@ -6,6 +6,7 @@
 #include "items/GachaItem.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/squad/details/SquadSummary.h"
 #include "ui/shared/DeviceWords.h"
@@ -20,8 +21,8 @@ static constexpr Vec3 below{0.0f, -700.0f, 0.0f};
 
 void PanelMenuLootOpen::Describe(Fields& f)
 {
-    MEMBERS(f, tapToStop, widgetCharacter, spriteCharacterBkg, labelName, labelRating, spriteType, gridStars, objHero,
-            spriteHero, &PanelMenuLootOpen::OnButton_Skip);
+    MEMBERS(f, tapToStop, widgetCharacter, spriteCharacterBkg, labelTeam, labelName, labelRating, spriteType, gridStars,
+            objHero, spriteHero, &PanelMenuLootOpen::OnButton_Skip);
     SKIPPED(f, m_listening);
 }
 
@@ -44,6 +45,13 @@ void PanelMenuLootOpen::LootOpenToggle(bool toggle)
     Object().SetActive(toggle);
 }
 
+/// The team is on its way without him.
+static bool IsMissedInStory(const CharacterDetails& who)
+{
+    Team& team = *PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE);
+    return !team.m_bTeamEditOptionEnabled && !team.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false);
+}
+
 void PanelMenuLootOpen::LootOpened(const GachaItem& item)
 {
     constexpr float slides = 0.5f;
@@ -53,6 +61,7 @@ void PanelMenuLootOpen::LootOpened(const GachaItem& item)
     if (!details) return;
     labelName->SetText(details->GetNameDisplay());
     labelRating->SetText(SquadSummary::RatingOf(*details));
+    labelTeam->Object().SetActive(IsMissedInStory(*details));
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details->m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *details);
     spriteCharacterBkg->SetWidth(std::max(labelName->Width(), narrowest) + frame);

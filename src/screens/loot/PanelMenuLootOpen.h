@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> tapToStop;
     Ref<SceneObject> widgetCharacter; // slides in
     Ref<Widget> spriteCharacterBkg;
-    Ref<Label> labelName, labelRating;
+    Ref<Label> labelTeam, labelName, labelRating;
     Ref<Sprite> spriteType;
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;

@@ -219,6 +219,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         co_return;
     }
     ResetToggleNodes();
+    MenuKeyboard::HasChosen(); // what comes next lies further on
     const int cost = mode.GetTraversalCost(node), from = mode.m_currentNodeIndex;
     const bool isThere = mode.GetNodeActive(node);
     const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).m_eModeType;

@@ -54,7 +54,7 @@ private:
     // --- What a won fight has brought
     bool OfferSurprise() const;
     Routine TellOfEpisode(bool isSeasonOver);
-    Routine TellWhatOpens(bool isSeasonOver);
+    std::string WhatOpens(bool isSeasonOver) const;
     Routine GoOnFromEpisode(bool isSeasonOver);
 
     std::string SeasonTitle(int season) const;

@@ -15,22 +15,13 @@ void PanelPopupEpisodeUnlocked::Describe(Fields& f)
     MEMBERS(f, labelTitle, labelInfo, labelIndex, labelNews, vfxUnlock);
 }
 
-void PanelPopupEpisodeUnlocked::ShowPopup(What what, int index)
+void PanelPopupEpisodeUnlocked::ShowPopup(int story)
 {
-    struct Keys
-    {
-        const char *title, *info, *news;
-    };
-    static constexpr Keys keys[] = {
-        {"k_STORY_UNLOCKED_EPISODE_TITLE", "k_EPISODE_TITLE", "k_STORY_UNLOCKED_EPISODE_INFO"},
-        {"k_STORY_UNLOCKED_SEASON_TITLE", "k_SEASON_TITLE", "k_STORY_UNLOCKED_SEASON_INFO"},
-        {"k_STORY_UNLOCKED_STORY_TITLE", "k_STORY_EX_TITLE", "k_STORY_UNLOCKED_STORY_INFO"}};
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    const Keys& key = keys[static_cast<size_t>(what)];
-    labelTitle->SetText(Texts::Get(key.title));
-    labelInfo->SetText(Texts::Get(key.info));
-    labelNews->SetText(Texts::Get(key.news));
-    labelIndex->SetText(std::to_string(index + 1));
+    labelTitle->SetText(Texts::Get("k_STORY_UNLOCKED_STORY_TITLE"));
+    labelInfo->SetText(Texts::Get("k_STORY_EX_TITLE"));
+    labelNews->SetText(Texts::Get("k_STORY_UNLOCKED_STORY_INFO"));
+    labelIndex->SetText(std::to_string(story + 1));
     labelIndex->SetEnabled(false);
 }
 

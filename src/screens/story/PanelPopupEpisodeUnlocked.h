@@ -1,4 +1,4 @@
-// Something of a story has opened: a big number tells which episode, season or tour, and a line what is new there.
+// A tour has opened: a big number tells which one, and a line what it is.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -9,19 +9,12 @@ class StarBurst;
 class PanelPopupEpisodeUnlocked : public PopUpBase
 {
 public:
-    enum class What
-    {
-        Episode,
-        Season,
-        Story
-    };
-
     Ref<Label> labelTitle, labelInfo, labelIndex, labelNews;
     Ref<StarBurst> vfxUnlock;
 
     void Describe(Fields& f) override;
     /// From 0 on.
-    void ShowPopup(What what, int index);
+    void ShowPopup(int story);
 
 protected:
     void OnShown() override;

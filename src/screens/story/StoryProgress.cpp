@@ -68,33 +68,34 @@ Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
         PanelMenuEpisodeSelect::OnViewEpisodeEvent(m_story->m_currentEpisodeIndex);
 }
 
+static bool IsNew(const StatusChange* change)
+{
+    return change && change->m_status == eStatus::UNLOCKED && change->m_statusPrev == eStatus::LOCKED;
+}
+
 Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
 {
     const std::string title = isSeasonOver && !m_story->IsTour()
                                   ? Texts::Format("k_STORY_COMPLETE_SEASON", m_seasonIndex + 1)
                                   : Texts::Format("k_STORY_COMPLETE_EPISODE", m_episodeIndex + 1);
-    co_await Celebrate(title);
-    co_await TellWhatOpens(isSeasonOver);
-}
-
-/// Each only once. To the next episode the lessons lead anyway.
-Routine PanelMenuStory::TellWhatOpens(bool isSeasonOver)
-{
-    using enum PanelPopupEpisodeUnlocked::What;
+    co_await Celebrate(title, WhatOpens(isSeasonOver));
     const auto next =
         m_story->IsTour() ? StoryModeManager::Current().GetStoryModeData(m_story->StoryIndex() + 1) : nullptr;
-    const SeasonProgressionData* season = m_story->GetSeasonData(m_story->m_currentSeasonIndex);
-    const EpisodeProgressionData* episode = season ? season->GetEpisodeData(m_story->m_currentEpisodeIndex) : nullptr;
-    const auto isNew = [](const StatusChange* change) {
-        return change && change->m_status == eStatus::UNLOCKED && change->m_statusPrev == eStatus::LOCKED;
-    };
-    if (isNew(next.get())) {
-        next->m_statusPrev = eStatus::UNLOCKED;
-        Popups::Open<PanelPopupEpisodeUnlocked>(Story, next->StoryIndex());
-    } else if (isSeasonOver && isNew(season)) {
-        Popups::Open<PanelPopupEpisodeUnlocked>(Season, m_story->m_currentSeasonIndex);
-    } else if (!isSeasonOver && isNew(episode) && !(Guide::current && Guide::current->LeadsOn())) {
-        Popups::Open<PanelPopupEpisodeUnlocked>(Episode, m_story->m_currentEpisodeIndex);
-    }
+    if (!IsNew(next.get())) co_return;
+    next->m_statusPrev = eStatus::UNLOCKED;
+    Popups::Open<PanelPopupEpisodeUnlocked>(next->StoryIndex());
     co_await Until([] { return !IsCovered(); });
+}
+
+/// What comes next, in a line; only once. To the next episode the lessons lead anyway.
+std::string PanelMenuStory::WhatOpens(bool isSeasonOver) const
+{
+    const int seasonIndex = m_story->m_currentSeasonIndex, episodeIndex = m_story->m_currentEpisodeIndex;
+    const SeasonProgressionData* season = m_story->GetSeasonData(seasonIndex);
+    const EpisodeProgressionData* episode = season ? season->GetEpisodeData(episodeIndex) : nullptr;
+    if (isSeasonOver) // those of tours have no rival
+        return IsNew(season) && !m_story->IsTour() ? Texts::Format("k_STORY_UNLOCKED_SEASON_INFO", seasonIndex + 1)
+                                                   : "";
+    const bool isLed = Guide::current && Guide::current->LeadsOn();
+    return IsNew(episode) && !isLed ? Texts::Format("k_STORY_UNLOCKED_EPISODE_INFO", episodeIndex + 1) : "";
 }

@@ -35,8 +35,7 @@ void StoryScreens()
                                    PanelMenuStoryModeSeasonDataObject, PanelPopupRivalChoiceObject,
                                    PanelPopupSeasonRewardsObject>();
     MenuScreens::List<PanelMenuStory>({.state = UIManager::MenuState::STORY});
-    Popups::List<PanelPopupEpisodeUnlocked>(
-        [] { Popups::Open<PanelPopupEpisodeUnlocked>(PanelPopupEpisodeUnlocked::What::Season, 1); });
+    Popups::List<PanelPopupEpisodeUnlocked>([] { Popups::Open<PanelPopupEpisodeUnlocked>(1); });
     Popups::List<PanelPopupRivalChoice>([] { Popups::Open<PanelPopupRivalChoice>(std::vector{titan, granite}); });
     Popups::List<PanelPopupRivalInfo>([] { Popups::Open<PanelPopupRivalInfo>(titan, false); });
     Popups::List<PanelPopupSeasonRewards>(ShowSeasonRewards);

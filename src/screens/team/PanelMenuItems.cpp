@@ -113,11 +113,11 @@ void PanelMenuItems::Load()
     if (isHealing) ChooseFirst();
 }
 
-/// Who comes to heal finds one chosen, if he has any that helps.
+/// Who comes to heal finds one chosen: of his own, else one that he can buy.
 void PanelMenuItems::ChooseFirst()
 {
-    const auto helps = [](const Ref<Row>& row) { return row->GetSupply().owned > 0 && row->GetSupply().usable > 0; };
-    const auto first = std::ranges::find_if(m_rows, helps);
+    const auto first =
+        std::ranges::max_element(m_rows, {}, [](const Ref<Row>& row) { return row->GetSupply().owned > 0; });
     if (first != m_rows.end()) Choose((*first)->GetSupply().info.Id(), 1);
 }
 
@@ -239,7 +239,6 @@ void PanelMenuItems::LoadHealRevives()
     LoadTeam();
     bool areUsedUp = false;
     std::vector<PanelMenuItemSelectObject::Supply> supplies;
-    int owned = 0;
     for (const HealReviveKit* kit : UsefulKits()) {
         const eHealKitType type = kit->m_eHealReviveKitType;
         const ItemId id{kit->m_ItemCategory, static_cast<int>(type), -1};
@@ -252,19 +251,13 @@ void PanelMenuItems::LoadHealRevives()
         const int allowed = UsesAllowed(info);
         areUsedUp |= allowed == 0;
         if (allowed == 0) continue;
-        owned += count;
         supplies.push_back({.info = info,
                             .owned = count,
                             .most = ItemInventory::LimitOf(id),
                             .usable = std::min(CountOfUse(info), allowed)});
     }
     m_rows = MakeRows(*gridItems, supplies.size());
-    for (size_t i = 0; i < supplies.size(); ++i) {
-        // The only one that he has is chosen for him.
-        const bool isOnlyOne = !m_isForTeam && owned == 1 && supplies[i].owned == 1;
-        m_rows[i]->EnableItem(supplies[i], isOnlyOne);
-        if (isOnlyOne) OnAmountChange(*m_rows[i]);
-    }
+    for (size_t i = 0; i < supplies.size(); ++i) m_rows[i]->EnableItem(supplies[i]);
     labelEmpty->SetText(Texts::Get(areUsedUp     ? "k_ITEMS_SET_LIMIT"
                                    : m_isForTeam ? "k_ALL_WRESTLER_HEALED"
                                                  : "k_WRESTLER_HEALED"));

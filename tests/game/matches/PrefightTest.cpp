@@ -326,8 +326,7 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     const auto kit = [] {
         return Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
     };
-    UiPlayer::Click(*kit(), "widgetAdd");
-    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(kit()->Amount(), 1) << "what he needs is chosen for him";
     EXPECT_FALSE(kit()->widgetAdd->Object().Get<TouchArea>()->IsEnabled()) << "more would lie around";
     UiPlayer::Click(*kit(), "buttonBuy");
     UiPlayer::RunSeconds(0.5f);

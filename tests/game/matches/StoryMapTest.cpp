@@ -88,6 +88,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     Rest(5.0f);
     EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED, LOCKED));
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
+    CloseAll(); // what his collection has paid
     UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(1)->badgeAbilityEnhancement);
     Rest();
     const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();

@@ -39,11 +39,9 @@ TEST_F(LongAims, ACollectionIsWorkedThroughTaskByTask)
     TaskCollection& ropes = *manager.Triumphs[0]->Collections[0];
     TaskCollection& late = *manager.Triumphs[2]->Collections[2];
     const Happening win{.type = FIGHT_WIN_FIGHT_TYPE};
-    Do(win);
-    EXPECT_EQ(ropes.ActiveTask()->TaskCount(), 0.0) << "he hasn't chosen it";
     EXPECT_FALSE(manager.ActivateCollection(late));
-    ASSERT_TRUE(manager.ActivateCollection(ropes));
     Do(win);
+    EXPECT_EQ(manager.ActiveCollection(), &ropes) << "whoever has chosen none loses nothing";
     const Json saved = manager.Pack();
     game.Make<CollectionManager>();
     ASSERT_TRUE(CollectionManager::Current().Load(saved));
@@ -57,7 +55,7 @@ TEST_F(LongAims, ACollectionIsWorkedThroughTaskByTask)
     Do({.type = PERFORM_ACTION, .amount = 50, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
     for (int i = 0; i < 5; ++i) Do(win);
     EXPECT_TRUE(again.IsDone());
-    EXPECT_FALSE(CollectionManager::Current().ActiveCollection());
+    EXPECT_TRUE(CollectionManager::Current().ActiveCollection()) << "the next one has begun";
     EXPECT_EQ(Gold(), 2 + 5) << "of the last task, and of the whole";
     EXPECT_FALSE(CollectionManager::Current().ActivateCollection(again));
 }

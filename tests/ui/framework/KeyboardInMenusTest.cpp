@@ -118,6 +118,50 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     Input::RemoveAll();
 }
 
+TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    layouts.Write("Map", R"(<screen><button name="done" size="200x100"/><button name="next" x="300" size="200x100"/>
+                            <button name="price" x="-300" size="200x100"/></screen>)");
+    const Ref<SceneObject> map = Templates::Make("Map", UiRoot::Get().Object());
+    const auto button = [&](const char* name) { return map->FindDeep(name)->Get<Button>(); };
+    UiPlayer::RunFrames(2);
+    KeyPlayer keys;
+    const auto framed = [] {
+        const SceneObject* object = MenuKeyboard::GetInstance()->Framed();
+        return object ? object->Name() : "";
+    };
+    int nexts = 0;
+    const Connection pressed = button("next")->clicked.Connect([&] { ++nexts; });
+    keys.Press(Key::Enter);
+    EXPECT_EQ(framed(), "done");
+    button("next")->isMain = true;
+    keys.Press(Key::Enter);
+    EXPECT_EQ(nexts, 1) << "he hadn't chosen what was framed";
+
+    keys.Press(Key::RightArrow);
+    keys.Press(Key::LeftArrow);
+    EXPECT_EQ(framed(), "done");
+    PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk")->ShowPopup("Title", "Text", false);
+    UiPlayer::RunSeconds(0.5f);
+    keys.Press(Key::DownArrow);
+    EXPECT_NE(framed(), "done");
+    keys.Press(Key::Enter);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(framed(), "done") << "where he was";
+
+    MenuKeyboard::HasChosen();
+    button("next")->isMain = false;
+    button("price")->normalSprite = "ButtonGreen";
+    button("price")->Object().Add<Due>();
+    keys.Press(Key::DownArrow);
+    EXPECT_EQ(framed(), "price") << "an arrow pays nothing";
+    map->Destroy();
+    UiPlayer::RunFrames(2);
+    Input::RemoveAll();
+}
+
 TEST(KeyboardInMenus, ATextTakesWhatIsTypedUntilSomethingLiesOverItOrHeLeaves)
 {
     UiFramework::Start();

@@ -62,7 +62,7 @@ TEST(Items, HavePicturesAndNames)
                            {REWARD_BOX, 8, 0, "EventRewardBox9", "Reward box VIII"},
                            {REWARD_BOX, 19, 0, "EventRewardBoxBase", ""},
                            {GACHA_SHARED_KEYS, 0, 0, "LootBasicLock", "Five-star key"},
-                           {MGR_CONTRACT_MATERIAL, 4, 0, "MgrContractMat5", "Manager's contract 4XL"},
+                           {MGR_CONTRACT_MATERIAL, 4, 0, "MgrContractMat5", "Manager's contract V"},
                            {TOKEN, 0, 0, "Check", ""}}) {
         EXPECT_EQ(PanelMenuItemObject::GetIcon(it.item, it.subType1, it.subType2), it.icon);
         EXPECT_EQ(PanelMenuItemObject::GetTitle(it.item, it.subType1, it.subType2), it.title);
@@ -72,8 +72,7 @@ TEST(Items, HavePicturesAndNames)
     EXPECT_EQ(PanelMenuItemObject::GetTitle(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Baron), 0),
               "Baron Bellow");
     EXPECT_EQ(PanelMenuItemObject::GetDesc({CHAR_OUTFIT, 1, 0, 0, 1}), "For nights when a belt is at stake.");
-    EXPECT_EQ(PanelMenuItemObject::GetDesc({GACHA_SHARDS, 2002, 0, 0, 1}),
-              "50 of them make a loot case.\nTorvel collection");
+    EXPECT_EQ(PanelMenuItemObject::GetDesc({GACHA_SHARDS, 2002, 0, 0, 1}), "50 of them make a loot case.\nTorvel case");
     EXPECT_EQ(PanelMenuItemObject::GetDesc({GACHA_SHARED_KEYS, 0, 0, 0, 1}),
               "Opens loot cases of its kind.\nChampion's case");
     const int listener = Log::AddListener([](LogKind, std::string_view message, std::string_view) {

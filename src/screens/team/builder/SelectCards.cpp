@@ -159,9 +159,8 @@ void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* detail
             ++all;
             if (synergy.m_ActiveCount > 0) ++active;
         }
-    objSynergy->Object().SetActive(details && !details->m_SynergyList.empty());
-    objSynergy->SetAlpha(active > 0 ? 1.0f : 0.25f);
-    labelSynergy->SetText(all > 0 ? Text::Format("{0}/{1}", active, all) : "0");
+    objSynergy->Object().SetActive(active > 0); // what nobody here brings stands in his details
+    labelSynergy->SetText(Text::Format("{0}/{1}", active, all));
 }
 
 void PanelMenuSquadSelectTeamObject::ShowBonus(const CharacterSlot& slot)

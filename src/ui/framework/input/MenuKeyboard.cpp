@@ -60,17 +60,19 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Where he looks first: at what the screen hopes for, at a popup's cross, else at the middle. Never at a price, which
-/// the next press would pay. Null where there is nothing else.
-TouchArea* First(const std::vector<TouchArea*>& areas)
+/// Where he looks first: at what the screen hopes for, else at what it offers, or at the middle. Whoever presses Enter
+/// never looks at a price, which the next press would pay, but at the cross; null where there is nothing else.
+TouchArea* First(const std::vector<TouchArea*>& areas, bool isByArrow)
 {
     if (TouchArea* golden = Golden(areas)) return golden;
     const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
+    const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && IsPrice(area); };
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
-        return std::tuple(IsPrice(*area), -Worth(*area), area->Object().Name() != "buttonClose",
+        const bool isCross = area->Object().Name() == "buttonClose";
+        return std::tuple(isTooDear(*area), -Worth(*area), isCross == isByArrow,
                           glm::distance(Reach::MiddleOf(*area), middle));
     });
-    return nearest == areas.end() || IsPrice(**nearest) ? nullptr : *nearest;
+    return nearest == areas.end() || isTooDear(**nearest) ? nullptr : *nearest;
 }
 
 /// A text or list that shows and goes that way, in which nothing can be pressed but words. Null without one.
@@ -105,13 +107,18 @@ TextInput* WritingIn()
 
 }
 
-void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_ledHere, m_listening, m_isWriting, m_picture); }
+void MenuKeyboard::Describe(Fields& f)
+{
+    SKIPPED(f, m_framed, m_isProposed, m_ledHere, m_below, m_listening, m_isWriting, m_picture);
+}
 
 void MenuKeyboard::OnCreated()
 {
     s_instance = this;
-    m_listening.Add(UIManager::OnMenuUITransitionEvent, this,
-                    [this](UIManager::MenuState) { m_ledHere = std::exchange(m_framed, nullptr); });
+    m_listening.Add(UIManager::OnMenuUITransitionEvent, this, [this](UIManager::MenuState) {
+        m_ledHere = std::exchange(m_framed, nullptr);
+        m_below = nullptr;
+    });
 }
 
 SceneObject* MenuKeyboard::Framed() const
@@ -121,7 +128,7 @@ SceneObject* MenuKeyboard::Framed() const
 
 void MenuKeyboard::HasChosen()
 {
-    if (s_instance) s_instance->m_framed = nullptr;
+    if (s_instance) s_instance->m_framed = s_instance->m_below = nullptr;
 }
 
 bool MenuKeyboard::LeaveText()
@@ -135,8 +142,9 @@ void MenuKeyboard::OnFrame()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();
     const bool wasWriting = std::exchange(m_isWriting, WritingIn() != nullptr);
+    if (!Framed() && m_below && Reach::Has(*m_below)) m_framed = std::exchange(m_below, nullptr);
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
-        m_framed = m_ledHere = nullptr;
+        m_framed = m_ledHere = m_below = nullptr;
     else if (const TextInput* input = WritingIn())
         ReadWriting(*keyboard, *input);
     else if (!wasWriting)
@@ -153,6 +161,15 @@ void MenuKeyboard::ReadWriting(const Keyboard& keyboard, const TextInput& input)
     UiPointer::Select(nullptr);
     Read(keyboard);
     if (Framed() && Framed()->Get<TextInput>()) UiPointer::Select(Framed());
+}
+
+/// What is framed below a popup is so again once that has closed.
+void MenuKeyboard::Frame(TouchArea* area, bool isProposed)
+{
+    const bool isBelow = Framed() && !Reach::Has(*m_framed) && PopupManager::GetInstance()->GetPopupActive();
+    if (isBelow) m_below = m_framed;
+    m_framed = area;
+    m_isProposed = isProposed;
 }
 
 void MenuKeyboard::Read(const Keyboard& keyboard)
@@ -178,18 +195,19 @@ static bool IsScreenMoving()
     return MenuKeyboard::IsPaused() || (screen && screen->GetInTransition());
 }
 
-/// Where nothing is golden, it closes a notice, or shows what there is. A golden price is shown, too, before it is
-/// paid, but where a lesson has left him nothing else.
+/// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
+/// too, before it is paid, but where a lesson has left him nothing else.
 void MenuKeyboard::Press()
 {
     const std::vector<TouchArea*> areas = Reach::All();
     TouchArea* golden = Golden(areas);
+    if (m_isProposed && golden && golden != m_framed) m_framed = nullptr;
     if (!golden) golden = CrossOfNotice(areas);
     const bool isSeen = !golden || !IsPrice(*golden) || areas.size() == 1;
     const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
     if (!pressed && !golden && IsScreenMoving()) return;
     if (!pressed)
-        m_framed = First(areas);
+        Frame(First(areas, false), true);
     else if (!pressed->Object().Get<Slider>())
         UiPointer::Tap(pressed->Object());
 }
@@ -208,7 +226,7 @@ void MenuKeyboard::Step(int places)
     const auto count = static_cast<int>(areas.size());
     const auto now = static_cast<int>(std::ranges::find(areas, m_framed.Get()) - areas.begin());
     const int first = places > 0 ? 0 : count - 1;
-    m_framed = areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)];
+    Frame(areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)]);
 }
 
 /// Within the lists around the framed one first, from the inside out, each of which scrolls as far as it can, then
@@ -221,7 +239,7 @@ void MenuKeyboard::Go(Vec2 way)
     ScrollView* text = ToBeRead(areas, way);
     const bool isCovered = Framed() && !Reach::Has(*m_framed) && UiPointer::ScrollViewsAround(Framed()).empty();
     if (!Framed() || isCovered) {
-        if (!text || !Scroll(*text, way)) m_framed = First(areas);
+        if (!text || !Scroll(*text, way)) Frame(First(areas, true));
         return;
     }
     bool hasScrolled = false;
@@ -229,7 +247,7 @@ void MenuKeyboard::Go(Vec2 way)
     if (!next && !hasScrolled) next = Neighbours::Next(areas, *m_framed, way);
     if (!next && !hasScrolled) next = Neighbours::NextPart(areas, *m_framed, way);
     if (text && (!next || Neighbours::IsBefore(*text, *next, *m_framed, way)) && Scroll(*text, way)) return;
-    if (next) m_framed = next;
+    if (next) Frame(next);
 }
 
 bool MenuKeyboard::MoveSlider(Vec2 way) const

@@ -38,6 +38,7 @@ public:
 private:
     void Read(const Keyboard& keyboard);
     void ReadWriting(const Keyboard& keyboard, const TextInput& input);
+    void Frame(TouchArea* area, bool isProposed = false);
     void Press();
     void TakeUp();
     void Step(int places);
@@ -50,7 +51,9 @@ private:
     static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
-    Ref<TouchArea> m_ledHere; // was framed, on the screen before
+    bool m_isProposed = false; // by Enter: he hasn't chosen it
+    Ref<TouchArea> m_ledHere;  // was framed, on the screen before
+    Ref<TouchArea> m_below;    // was framed, before a popup came over it
     Connections m_listening;
     bool m_isWriting = false; // what was struck went into a text
     Ref<SceneObject> m_picture;
