@@ -163,11 +163,15 @@ void MenuKeyboard::ReadWriting(const Keyboard& keyboard, const TextInput& input)
     if (Framed() && Framed()->Get<TextInput>()) UiPointer::Select(Framed());
 }
 
+bool MenuKeyboard::IsBelowPopup() const
+{
+    return Framed() && PopupManager::GetInstance()->GetPopupActive() && !Framed()->GetInParents<PopUpBase>();
+}
+
 /// What is framed below a popup is so again once that has closed.
 void MenuKeyboard::Frame(TouchArea* area, bool isProposed)
 {
-    const bool isBelow = Framed() && !Reach::Has(*m_framed) && PopupManager::GetInstance()->GetPopupActive();
-    if (isBelow) m_below = m_framed;
+    if (IsBelowPopup()) m_below = m_framed;
     m_framed = area;
     m_isProposed = isProposed;
 }
@@ -237,8 +241,8 @@ void MenuKeyboard::Go(Vec2 way)
     if (MoveSlider(way)) return;
     const std::vector<TouchArea*> areas = Reach::All();
     ScrollView* text = ToBeRead(areas, way);
-    const bool isCovered = Framed() && !Reach::Has(*m_framed) && UiPointer::ScrollViewsAround(Framed()).empty();
-    if (!Framed() || isCovered) {
+    const bool isGone = Framed() && !Reach::Has(*m_framed) && UiPointer::ScrollViewsAround(Framed()).empty();
+    if (!Framed() || isGone || IsBelowPopup()) {
         if (!text || !Scroll(*text, way)) Frame(First(areas, true));
         return;
     }

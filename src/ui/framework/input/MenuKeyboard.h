@@ -38,6 +38,7 @@ public:
 private:
     void Read(const Keyboard& keyboard);
     void ReadWriting(const Keyboard& keyboard, const TextInput& input);
+    bool IsBelowPopup() const;
     void Frame(TouchArea* area, bool isProposed = false);
     void Press();
     void TakeUp();
