@@ -69,8 +69,8 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelSpeaker, labelTutorial,
             labelContinue, textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_began, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture, m_hasWidget,
-            m_widget, m_button);
+    SKIPPED(f, _callback, m_began, m_pressed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture,
+            m_hasWidget, m_widget, m_button);
 }
 
 void PanelTutorial::InitializePanel()
@@ -186,7 +186,7 @@ void PanelTutorial::LeadCursor(Vec4 free) const
 void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback)
 {
     StopAllRoutines();
-    m_began = Time::UnscaledNow();
+    m_began = m_pressed = Time::UnscaledNow();
     _callback = std::move(callback);
     objText->SetActive(!text.empty());
     objSkip->SetActive(!text.empty() && block);
@@ -229,8 +229,10 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
 /// Whoever is striking in a fight hasn't read it yet.
 void PanelTutorial::OnButton_Skip()
 {
-    constexpr double noticed = 0.8; // seconds
-    if (KRN::p1ControlsScript && Time::UnscaledNow() - m_began < noticed) return;
+    constexpr double noticed = 0.8, read = 2.5, betweenBlows = 0.45; // seconds
+    const double now = Time::UnscaledNow();
+    const bool isStriking = now - std::exchange(m_pressed, now) < betweenBlows;
+    if (KRN::p1ControlsScript && now - m_began < (isStriking ? read : noticed)) return;
     if (m_typed.IsTyping())
         m_typed.Finish();
     else

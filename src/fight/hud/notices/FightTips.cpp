@@ -163,7 +163,8 @@ void FightTips::OnFrame()
     FollowReversal();
     FollowSignature();
     ForgetNews();
-    if (TutorialManager::IsAsking || KRN::isPaused()) return Show(Tip::None); // one after the other
+    const bool isFirstLesson = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1 && !TutorialManager::TutorialEnd;
+    if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None); // one after the other
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();

@@ -278,11 +278,11 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetActive(true);
 }
 
-/// Nobody sees it, and nothing can stop it. The player is told why, unless he has a last chance.
+/// Nobody sees it, and nothing can stop it. Both are told why, unless there is a last chance.
 Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
-    if (isPlayerPinned && pinCount == 0 && Pinned().pins.lastChanceNum < 1)
+    if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::Tell(Pinned().playerNum, "k_PIN_TOO_WEAK", weakSeconds);
     constexpr float half = 0.5f / forcedSpeed;
     BeginCount(half);
