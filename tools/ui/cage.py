@@ -5,7 +5,7 @@
 """
 from PIL import Image, ImageDraw, ImageEnhance
 
-from news import SIZE, TEXTURES, add, stage, wire
+from news import SIZE, add, save, stage, wire
 from shows import thing
 
 STEEL, GOLD, PALE = (60, 66, 84), (245, 184, 46), (126, 152, 214)
@@ -53,7 +53,7 @@ def main():
     for name, x, height in (("IconCash", 170, 170), ("IconGold", 385, 210), ("IconToken", 600, 170)):
         thing(prizes, [name], x, 210, height)
     for name, picture in {"Title": title, "Selection": selection, "Winner": winner, "Leaderboard": points, "Retry": again, "Rewards": prizes}.items():
-        picture.quantize(192, dither=Image.Dither.FLOYDSTEINBERG).save(TEXTURES / f"Popup/ObjChampionshipInfo{name}.png", optimize=True)
+        save(f"Popup/ObjChampionshipInfo{name}", picture)
 
 
 if __name__ == "__main__":

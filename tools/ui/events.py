@@ -5,7 +5,7 @@
 """
 from PIL import Image, ImageDraw, ImageFilter
 
-from news import SIZE, TEXTURES, add, stage, wire
+from news import SIZE, add, save, stage, wire
 
 BLUE, RED, GREEN, GOLD, VIOLET, TEAL, STEEL, ROSE = ((28, 92, 170), (170, 34, 46), (34, 120, 70), (176, 118, 20), (92, 44, 160), (22, 120, 130), (70, 78, 98), (176, 52, 120))
 
@@ -61,4 +61,4 @@ def war(size=(1308, 246)):
 
 POSTERS["WarBannerCommonBg"] = war()
 for name, picture in POSTERS.items():
-    picture.quantize(192, dither=Image.Dither.FLOYDSTEINBERG).save(TEXTURES / f"Events/{name}.png", optimize=True)
+    save(f"Events/{name}", picture)

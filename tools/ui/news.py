@@ -46,6 +46,12 @@ def add(picture, who, x, height, mirrored=False, bright=1.0, folder="Characters"
     picture.paste(body, place, portrait.getchannel("A"))
 
 
+def save(name, picture):
+    """Skin and light need more colours than a palette has."""
+    (TEXTURES / f"{name}.png").unlink(missing_ok=True)
+    picture.save(TEXTURES / f"{name}.jpg", quality=90, subsampling=0, optimize=True)
+
+
 def wire(picture):
     """Of a cage."""
     bars = ImageDraw.Draw(picture)

@@ -3,17 +3,10 @@
 
     tools/ui/road_to_glory.py
 """
-from PIL import Image
-
-from news import TEXTURES, add, stage
+from news import TEXTURES, add, save, stage
 
 GOLD, CARD = ((176, 118, 20), (40, 18, 10), (255, 226, 150)), (440, 236)
 ROADS = {"Polar": ["Baker", "Oak", "Falcon", "Walrus"]}  # whom he meets, fight by fight
-
-
-def save(name, picture):
-    picture.quantize(192, dither=Image.Dither.FLOYDSTEINBERG).save(TEXTURES / f"{name}.png", optimize=True)
-
 
 (TEXTURES / "RoadToGlory").mkdir(exist_ok=True)
 for hero, foes in ROADS.items():

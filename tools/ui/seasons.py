@@ -5,7 +5,7 @@
 """
 from PIL import ImageDraw
 
-from news import SIZE, TEXTURES, add
+from news import SIZE, add, save
 from shows import BLUE, GOLD, RED, night, thing
 
 GREEN, VIOLET, GOLDEN, PALE = (26, 116, 84), (92, 52, 168), (245, 184, 46), (126, 152, 214)
@@ -45,7 +45,7 @@ def main():
                 "AllianceSeasonInfoEligible": eligible, "AllianceSeasonInfoComplete": complete,
                 "AllianceSeasonInfoEnergy": energy, "FeatureSuperstarInfo": featured}
     for name, picture in pictures.items():
-        picture.quantize(192, dither=0).save(TEXTURES / f"Popup/{name}.png", optimize=True)
+        save(f"Popup/{name}", picture)
 
 
 if __name__ == "__main__":

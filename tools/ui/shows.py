@@ -9,7 +9,7 @@ from pathlib import Path
 
 from PIL import Image, ImageChops, ImageDraw
 
-from news import SIZE, TEXTURES, add, stage
+from news import SIZE, add, save, stage
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
 from wrestlers import WRESTLERS  # noqa: E402
@@ -70,7 +70,7 @@ def main():
         else:
             thing(daily, ["LootBasicBase", "LootSeal"] if day == 6 else ["IconCash"], x, y, 90, (245, 184, 46) if day == 6 else (255, 255, 255))
     for name, picture in {"Choose": both(), "End": end, "Req": asked, "Reward": reward, "Daily": daily}.items():
-        picture.quantize(192, dither=Image.Dither.FLOYDSTEINBERG).save(TEXTURES / f"Popup/BrandInfo{name}.png", optimize=True)
+        save(f"Popup/BrandInfo{name}", picture)
 
 
 if __name__ == "__main__":

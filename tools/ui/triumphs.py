@@ -5,7 +5,7 @@
 """
 from PIL import ImageDraw
 
-from news import TEXTURES, add
+from news import add, save
 from shows import BLUE, BLUE_CASE, GOLD, RED, RED_CASE, night, thing
 
 GREEN, VIOLET = (26, 116, 84), (92, 52, 168)
@@ -49,7 +49,7 @@ def main():
     thing(triumph, CASE, 382, 220, 300, GOLDEN)
     pictures = {"Base": base, "Use": use, "PowerStat": asked, "Upgrade": upgrade, "Task": task, "Activate": activate, "TaskSeq": order, "Triumph": triumph}
     for name, picture in pictures.items():
-        picture.quantize(192, dither=0).save(TEXTURES / f"Popup/ObjCollectionInfo{name}.png", optimize=True)
+        save(f"Popup/ObjCollectionInfo{name}", picture)
 
 
 if __name__ == "__main__":
