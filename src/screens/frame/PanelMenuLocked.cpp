@@ -22,7 +22,7 @@ void PanelMenuLocked::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
-            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, VHDescriptionParent, labelInfo,
+            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo,
             &PanelMenuLocked::OnButton_AttemptLogin);
     SKIPPED(f, _callback);
 }
@@ -54,31 +54,23 @@ void PanelMenuLocked::ChangeState(NavigationState newState)
     labelMode->SetText(PanelMenuNavigation::GetNavigationText(newState));
 }
 
-static const char* AboutMode(NavigationState mode)
+static std::string AboutMode(NavigationState mode)
 {
-    switch (mode) {
-    case NavigationState::VERSUS:
-        return "k_LOCKED_VERSUS";
-    case NavigationState::EVENTS:
-        return "k_LOCKED_EVENTS";
-    case NavigationState::ALLIANCE:
-        return "k_LOCKED_ALLIANCE";
-    default:
-        return nullptr;
-    }
+    using enum NavigationState;
+    return Texts::Get(mode == VERSUS    ? "k_LOCKED_VERSUS"
+                      : mode == EVENTS  ? "k_LOCKED_EVENTS"
+                      : mode == VEXHOLD ? "k_LOCKED_CAGE"
+                                        : "k_LOCKED_ALLIANCE");
 }
 
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
-    const bool isCage = newState == NavigationState::VEXHOLD,
-               isToCome = isCage && RemoteSwitches::Get().IsVHComingSoonEnabled;
+    const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
     ChangeState(newState);
     labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", NavigationBadges::UnlockLevelOf(newState)));
     labelLocked->SetEnabled(!isToCome);
     comingSoonLabel->SetEnabled(isToCome);
-    VHDescriptionParent->SetActive(isCage && !isToCome);
-    const char* about = AboutMode(newState);
-    labelInfo->SetText(about ? Texts::Get(about) : "");
+    labelInfo->SetText(isToCome ? "" : AboutMode(newState));
     spriteLocked->SetEnabled(true);
     objLogin->SetActive(false);
     ShowOverMode(instant);
@@ -97,7 +89,6 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
     for (const Ref<Widget>& widget :
          {Ref<Widget>(labelLocked), Ref<Widget>(comingSoonLabel), Ref<Widget>(spriteLocked)})
         widget->SetEnabled(false);
-    VHDescriptionParent->SetActive(false);
     labelInfo->SetText("");
     objLogin->SetActive(true);
     const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount(); // else only the servers don't answer

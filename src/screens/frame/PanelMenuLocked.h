@@ -30,8 +30,7 @@ public:
     Ref<SceneObject> objLogin, buttonLogin;
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;
-    Ref<SceneObject> VHDescriptionParent; // what a cage tournament is
-    Ref<Label> labelInfo;                 // what the other modes are
+    Ref<Label> labelInfo; // what the mode is
 
     void Describe(Fields& f) override;
     void OnButton_AttemptLogin();

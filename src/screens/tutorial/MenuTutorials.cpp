@@ -134,7 +134,7 @@ Routine TutorialChain::DelayedMenuTutorialPartner()
 
 // --- The map
 
-/// To the node of the next fight, with everybody that he has.
+/// To the node of the next fight, with everybody that he has. The first one takes some of his energy.
 Routine TutorialChain::LeadToFight(int node)
 {
     UIManager::OnMenuUITransitionEvent(MenuState::STORY);
@@ -153,6 +153,7 @@ Routine TutorialChain::LeadToFight(int node)
         return map && map->GetActive() && !map->GetInTransition() && !map->GetNodeTransitionActive();
     };
     co_await Until(isMapShown);
+    if (node == 0) co_await Lesson::Say({"k_TUT_STORY_1_1"});
     Lesson::Point(*PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton);
     const auto hasGone = [] {
         const auto isShown = [](const PanelBase* screen) { return screen && screen->GetActive(); };

@@ -37,6 +37,7 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
         EXPECT_EQ(locked->labelLocked->IsEnabled() ? locked->labelLocked->Text() : "", it.text);
         EXPECT_NE(locked->labelLocked->IsEnabled(), locked->comingSoonLabel->IsEnabled());
         EXPECT_TRUE(it.picture->IsActive());
+        EXPECT_FALSE(locked->labelInfo->Text().empty()) << "what it is";
         UiPlayer::Picture("locked_" + EnumText(it.mode));
     }
     PanelMenuLocked::OnHideLockedEvent(true);

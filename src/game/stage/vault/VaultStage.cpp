@@ -275,7 +275,7 @@ static Routine Announce(SquadInfo who)
 /// He stands where the case was.
 Routine VaultStage::RevealCharacter(GachaItem item)
 {
-    constexpr float opens = 0.6f, comesNearer = 0.5f, longest = 3.0f;
+    constexpr float opens = 0.6f, comesNearer = 0.5f, longest = 3.0f, isSeen = 1.0f;
     PutAway();
     m_hasUnit = false;
     const SquadInfo who{static_cast<eCharacterNames>(item.m_subType1), static_cast<eRarity>(item.m_subType2)};
@@ -295,6 +295,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     MenuManager::OnUnitAnimEvent(MenuManager::eCharAnimStates::OnUnlock);
     if (who.Rarity != eRarity::RISING_STAR) StartRoutine(Announce(who));
     PanelMenuLoot::OnLootOpenedEvent(item);
+    co_await Seconds(isSeen); // whoever has tapped the case open may still do so
     co_await Tap();
     PanelMenuLoot::OnLootOpenedResetEvent();
     PanelPopupItemReward::ShowWhatWaits();
