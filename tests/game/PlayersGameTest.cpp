@@ -8,12 +8,15 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Input.h"
+#include "engine/input/Mouse.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
 #include "fight/engine/KRN.h"
@@ -264,6 +267,27 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(popup);
     EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";
+}
+
+TEST_F(PlayersGame, PressesWhatHeMeantWhereAnOfferComesJustThen)
+{
+    StartGame();
+    Player().m_XpLevels.m_CurrentXpLevel = 4;
+    Player().m_XpLevels.m_CurrentTotalXp = 500;
+    for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
+    HomeGreetings::greets = true;
+    Scenes::FindComponent<HomeGreetings>()->Begin();
+    PopupManager& popups = *PopupManager::GetInstance();
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return popups.GetPopupActive<PanelPopupStoreBundleSimple>(); }, 2.0f));
+    Mouse& mouse = Input::Add<Mouse>();
+    mouse.MoveTo(
+        UiRoot::WorldToScreen(UiPlayer::Find(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight").Position()));
+    mouse.Press();
+    UiPlayer::RunFrames(3);
+    mouse.Release();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(popups.GetPopupActive<PanelPopupMatch>());
+    Input::RemoveAll();
 }
 
 TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)

@@ -168,7 +168,10 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     bool hasNews = false;
     co_await TellOfLevel(&hasNews);
     hasHeardNews |= hasNews;
-    hasHeardNews |= ClaimDaily(); // what he doesn't take today is gone
+    if (ClaimDaily()) { // what he doesn't take today is gone
+        hasHeardNews = true;
+        co_await GiveWay();
+    }
     co_await ScreenIsFree();
     hasHeardNews |= GiveVipReward();
     if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || SocialBanner::GiveLoginReward()) co_return;

@@ -21,8 +21,8 @@ static constexpr Vec3 below{0.0f, -700.0f, 0.0f};
 
 void PanelMenuLootOpen::Describe(Fields& f)
 {
-    MEMBERS(f, tapToStop, widgetCharacter, spriteCharacterBkg, labelTeam, labelName, labelRating, spriteType, gridStars,
-            objHero, spriteHero, &PanelMenuLootOpen::OnButton_Skip);
+    MEMBERS(f, tapToStop, widgetCharacter, spriteCharacterBkg, objJoinsLater, labelName, labelRating, spriteType,
+            gridStars, objHero, spriteHero, &PanelMenuLootOpen::OnButton_Skip);
     SKIPPED(f, m_listening);
 }
 
@@ -61,7 +61,7 @@ void PanelMenuLootOpen::LootOpened(const GachaItem& item)
     if (!details) return;
     labelName->SetText(details->GetNameDisplay());
     labelRating->SetText(SquadSummary::RatingOf(*details));
-    labelTeam->Object().SetActive(IsMissedInStory(*details));
+    objJoinsLater->SetActive(IsMissedInStory(*details));
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details->m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *details);
     spriteCharacterBkg->SetWidth(std::max(labelName->Width(), narrowest) + frame);

@@ -17,7 +17,8 @@ public:
     Ref<SceneObject> tapToStop;
     Ref<SceneObject> widgetCharacter; // slides in
     Ref<Widget> spriteCharacterBkg;
-    Ref<Label> labelTeam, labelName, labelRating;
+    Ref<SceneObject> objJoinsLater; // to a team that is on its way
+    Ref<Label> labelName, labelRating;
     Ref<Sprite> spriteType;
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;
