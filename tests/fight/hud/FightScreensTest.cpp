@@ -719,6 +719,9 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     energy.DecrementEnergyInstantly(energy.m_maxEnergy * 0.6f);
     UiPlayer::RunSeconds(0.1f);
     EXPECT_EQ(key.deed, FightDeed::Special) << "he can't pay for more now";
+    energy.DecrementEnergyInstantly(energy.m_maxEnergy);
+    UiPlayer::RunSeconds(2.1f);
+    EXPECT_EQ(tips->Shown(), Tip::GatherForPin);
     SpecialEvents::OnSpecialReversalEvent(eButton::MOVE_3, 1.0f);
     UiPlayer::RunFrames(2);
     EXPECT_EQ(tips->Shown(), Tip::Reverse) << "at once, for it is soon too late";

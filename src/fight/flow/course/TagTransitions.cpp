@@ -135,6 +135,8 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     isThere ? Show(*theirs.GetActivePlayer()) : BringIn(*theirs.GetActivePlayer());
     TellFinished(leaving);
     ShowPartner(!isPlayer);
+    const bool isMale = theirs.GetActivePlayer()->m_CharacterDetailsRef->m_IsMale;
+    NoticeEvents::Tell(leaving.playerNum, isMale ? "k_TAG_MEN" : "k_TAG_WOMEN"); // nobody has called for it
 }
 
 /// The computer opponent thinks again, a moment later where the player has a new fighter to look at.

@@ -240,8 +240,10 @@ FightTips::Tip FightTips::Choose() const
     const bool wins = health <= variables.PIN_HEALTH_WIN && TextOfEnd() == std::string_view("k_TIP_Pin") &&
                       TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there he uses the meter
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : isNear ? Tip::Finish : Tip::Run;
-    if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return isNear ? Tip::Pin : Tip::Run;
+    const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);
+    if (mayEnd && canPay) return isNear ? Tip::Pin : Tip::Run;
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
+    if (mayEnd) return Tip::GatherForPin;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
