@@ -221,6 +221,7 @@ void PanelMenuAllianceEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Openin
 {
     PanelMenuEvents::PrepareTeamSelect(opening);
     opening.season = SeasonOfEvent();
+    if (const std::shared_ptr<Sets> sets = SetsOfEvent()) opening.beginnings = OpenNodes(*sets);
 }
 
 /// Of points that he could bring his alliance.
@@ -272,6 +273,16 @@ bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) cons
     if (!PanelMenuEvents::IsAdmitted(character)) return false;
     const auto owned = PlayerData::Current().GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
     return !DoTeamsRest() || !owned || owned->m_AllianceCoolDownTimer.m_TimeLeftInSeconds < 1;
+}
+
+/// Whoever comes later than others begins where something is open.
+void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids)
+{
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    const std::vector<int> open = sets ? OpenNodes(*sets) : std::vector<int>();
+    if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE); // all is taken
+    if (sets && !sets->GetNodePlayable(sets->m_currentNodeIndex)) sets->m_currentNodeIndex = open.front();
+    PanelMenuEvents::SetOut(ids);
 }
 
 /// From here on his team rests for other ways. The others of his group see whom he brings.
@@ -376,6 +387,9 @@ Routine PanelMenuAllianceEvents::TallyOfSet(double points)
     co_await panelAllianceProgress->TallyProgress(
         {.title = Texts::Get("k_BATTLEGROUP_POINTS_FIGHT"),
          .parts = {{Texts::Get("k_BATTLEGROUP_POINTS_HEALTH"), ToInt(std::floor(points))}}});
+    const BattleGroupData* group = SetsOfEvent() ? SetsOfEvent()->CurrentBattleGroup() : nullptr;
+    if (group && group->Status == eBattleGroupStatus::COMPLETED)
+        PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_DONE"));
 }
 
 /// What he has taken from his opponents counts, also if he gave up.

@@ -48,6 +48,7 @@ protected:
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
     bool IsAdmitted(const CharacterDetails& character) const override;
+    void SetOut(const std::vector<SquadInfo>& ids) override;
     void OnSetOut() override;
     void EnterFight(const Answer& answer) override;
     bool IsBackToOverview() const override;

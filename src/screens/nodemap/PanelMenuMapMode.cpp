@@ -291,6 +291,14 @@ void PanelMenuMapMode::LockTeam(const std::vector<SquadInfo>& ids, const std::st
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
+std::vector<int> PanelMenuMapMode::OpenNodes(const MapProgression& way)
+{
+    std::vector<int> nodes;
+    for (const NodeProgressionData& node : way.CurrentMap()->m_nodes)
+        if (node.IsPlayable()) nodes.push_back(node.m_id);
+    return nodes;
+}
+
 void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
 {
     const int node = Way()->m_currentNodeIndex, cost = Way()->GetTraversalCost(node);

@@ -63,6 +63,8 @@ protected:
     virtual PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const;
     /// What else the mode asks of a team, and what it takes.
     virtual void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const {}
+    /// Of a map that several take together: some of it may be taken already.
+    static std::vector<int> OpenNodes(const MapProgression& way);
     virtual bool IsAdmitted(const CharacterDetails& character) const { return true; }
     /// The player's team is ready. False: he can't go there after all.
     using Answer = std::function<void(bool isThere)>;

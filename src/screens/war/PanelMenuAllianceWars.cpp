@@ -197,9 +197,7 @@ void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     opening.energy = 0;
     opening.rule = Texts::Get(isDefence ? "k_WAR_TEAM_DEFENCE" : "k_WAR_TEAM_ATTACK");
     if (isDefence) opening.episode = nullptr; // nobody knows yet whom they meet
-    opening.beginnings.clear();
-    for (const NodeProgressionData& node : WarMap()->CurrentMap()->m_nodes)
-        if (node.IsPlayable()) opening.beginnings.push_back(node.m_id); // the others have taken some already
+    opening.beginnings = OpenNodes(*WarMap());
 }
 
 void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids)

@@ -5,12 +5,14 @@
 #include "core/data/PackedText.h"
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "items/OwnedItem.h"
 #include "modes/events/EventData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/NodeHealth.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -84,8 +86,13 @@ void AllianceEventProgressionData::Update()
 
 void AllianceEventProgressionData::TakeSaved(const Saved& saved)
 {
+    constexpr float toRead = 4.0f;
     const auto state = [this] { return ActiveEventSet().PackEventSet(); };
+    const auto isAt = [this](eBattleGroupStatus status) {
+        return CurrentBattleGroup() && CurrentBattleGroup()->Status == status;
+    };
     const std::string before = state();
+    const bool wasOpen = isAt(eBattleGroupStatus::IN_PROGRESS);
     LoadEventSets(SharedEventData::TextAt(saved, m_shared.Key()));
     EventSetData& set = ActiveEventSet();
     bool isNew = false;
@@ -97,6 +104,8 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
         }
         set.Scoring.TakeNodes(set.m_BattleGroupList);
     }
+    if (wasOpen && isAt(eBattleGroupStatus::COMPLETED)) // whoever took the last place is told after his fight
+        PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead);
     if (!Group(m_shownGroup)) ShowBattleGroup(m_battleGroupIndex);
     ShowNodes();
     if (const std::string& clan = AllianceManager::MyClan()->id; clan == m_event.clanId)

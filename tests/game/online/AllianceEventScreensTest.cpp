@@ -245,10 +245,25 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
 
-TEST(AllianceEventScreens, LeadFromThePriceToTheReward)
+/// Her friend has taken the first place already.
+TEST_F(AllianceEventScreensRun, DISABLED_ComesLater)
 {
-    const TemporaryFolder ann;
-    BackendServer server;
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    OpenEvents();
+    EnterNight();
+    ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
+    UiPlayer::Click(ButtonOf<PanelMenuBattleGroupSelectObject>(0));
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_TEAM; }));
+    StoryRoad::Rest(1.5f);
+    StoryRoad::CommitTeam();
+    EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+    EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(0)->Status(), eStatus::COMPLETED);
+}
+
+static void HoldLeagues(BackendServer& server)
+{
     const Json packaged = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
     Json leagues = Json::List();
     for (Json league : packaged.AllItems()) {
@@ -256,5 +271,27 @@ TEST(AllianceEventScreens, LeadFromThePriceToTheReward)
         leagues.Add(league);
     }
     server.SetLeagues(leagues);
+}
+
+TEST(AllianceEventScreens, LeadFromThePriceToTheReward)
+{
+    const TemporaryFolder ann;
+    BackendServer server;
+    HoldLeagues(server);
     EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_Plays", ann.Path(), server.Url("")).Wait(), 0);
+}
+
+TEST(AllianceEventScreens, LeadWhoeverComesLaterToWhatIsOpen)
+{
+    const TemporaryFolder ann, beth;
+    BackendServer server;
+    HoldLeagues(server);
+    const auto run = [&](const std::string& what, const TemporaryFolder& device) {
+        return GameProcess(what, device.Path(), server.Url("")).Wait();
+    };
+    ASSERT_EQ(run("AllianceEventsRun.DISABLED_Founds", ann), 0);
+    ASSERT_EQ(run("AllianceEventsRun.DISABLED_BethJoins", beth), 0);
+    ASSERT_EQ(run("AllianceEventsRun.DISABLED_BeginsAnother", ann), 0);
+    ASSERT_EQ(run("AllianceEventsRun.DISABLED_WinsOne", ann), 0);
+    EXPECT_EQ(run("AllianceEventScreensRun.DISABLED_ComesLater", beth), 0);
 }
