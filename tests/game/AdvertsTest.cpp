@@ -311,7 +311,6 @@ TEST_F(Adverts, GiveAKitThatHelpsAtOnce)
     auto* row = Scenes::FindComponent<PanelMenuItems>()->gridItems->Object().GetInChildren<PanelMenuItemSelectObject>();
     PaysOnce(*row, "buttonFree");
     CloseAll();
-    UiPlayer::Click(*row, "widgetAdd");
     UiPlayer::Click(*row, "buttonUse");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_GT(titan->m_CurrentHealth, titan->m_Health / 4.0f);

@@ -207,9 +207,13 @@ TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)
     pages->ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("collections");
-    UiPlayer::Click(*screen, "btnActivate");
-    UiPlayer::RunSeconds(0.3f);
-    ASSERT_TRUE(CollectionManager::Current().ActiveCollection());
+    const TaskCollection* first = CollectionManager::Current().ActiveCollection();
+    ASSERT_TRUE(first) << "it has begun by itself";
+    for (const char* chosen : {"01_Collection", "00_Collection"}) {
+        UiPlayer::Click(*UiPlayer::Find(*screen, chosen).FindDeep("btnActivate"));
+        UiPlayer::RunSeconds(0.3f);
+        EXPECT_EQ(CollectionManager::Current().ActiveCollection() == first, chosen[1] == '0');
+    }
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
     UiPlayer::Picture("collections_begun");
     UiPlayer::TurnWheel(screen->panelCollection->scrollCollection->Object(), -40.0f);

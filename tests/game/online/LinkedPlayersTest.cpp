@@ -183,8 +183,8 @@ protected:
         save.Save(true, false, true);
         std::map<std::string, std::string> sections;
         for (const auto& [key, value] : save.Data().AllMembers()) sections[key] = value.Write();
-        for (const char* key :
-             {"AchSaveData", "dailyQuestData", "beginnerQuestData", "eventQuests", "existingEventsData", "syncInfo"})
+        for (const char* key : {"AchSaveData", "collnSysData", "dailyQuestData", "beginnerQuestData", "eventQuests",
+                                "existingEventsData", "syncInfo"})
             sections.erase(key);
         sections["balancing"] = std::to_string(GameVariables::Instance().GameplayVariables.m_fillRatePlayer);
         return sections;
