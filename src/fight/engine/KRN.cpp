@@ -364,10 +364,6 @@ void KRN::OnFrame()
     if (!IsControllerReady()) return;
     first->DoUpdate();
     second->DoUpdate();
-    if (!isPaused() || DeterminismMode::IsLockstep()) return; // frames differ between two devices
-
-    first->DoFixedUpdate();
-    second->DoFixedUpdate();
 }
 
 void KRN::DescribeStatics(Fields& f)

@@ -372,6 +372,20 @@ TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
     screens.Object().DestroyNow();
 }
 
+TEST_F(PlayersHands, WhoHasJustStoppedBlockingHasDoneSoAfterAPauseToo)
+{
+    const ControlsScript& opponent = fight.Fighter(2);
+    fight.Hold(2, "P2Button5");
+    ASSERT_TRUE(fight.RunUntil([&] { return opponent.isBlocking; }, 1.0f));
+    fight.LetGo(2);
+    fight.RunFrames();
+    KRN::PauseGame(true);
+    fight.RunFrames(3);
+    KRN::PauseGame(false);
+    fight.RunFrames(3);
+    EXPECT_FALSE(opponent.isBlocking);
+}
+
 TEST_F(PlayersHands, AReversalLightsUpOnlyForWhoCanPayForIt)
 {
     fight.GiveEnergy(2);
