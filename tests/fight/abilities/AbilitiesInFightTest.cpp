@@ -118,6 +118,23 @@ TEST(AbilitiesInTeams, WhomAPartnerRelievesIsNotStunnedForHisLastHealth)
     }
 }
 
+TEST(AbilitiesInTeams, NothingRunsOnForWhomAPartnerHasRelieved)
+{
+    AbilityFight fight{{"Titan", "Granite"}, {"Falcon"}};
+    ControlsScript& leaving = fight.Fighter(1);
+    AbilityBase& lending = fight.Give(1, Kind::MAX_HEALTH);
+    AbilityBase& bleeding = fight.Give(2, Kind::HEALTH_BLEED);
+    lending.StartAbilityForced(1);
+    bleeding.StartAbilityForced(2);
+    ASSERT_TRUE(lending.IsActive() && bleeding.IsActive());
+    const TagTeam& team = *TagManager::Current().m_playerTagTeam;
+    leaving.CastMove(leaving.myMoveSetScript->GetMoveByName("Tag_Out"), true);
+    ASSERT_TRUE(fight.RunUntil([&] { return team.m_currentPlayerIndex == 1; }));
+    EXPECT_FALSE(lending.IsActive());
+    EXPECT_EQ(leaving.m_healthManager->m_AbilityTemporaryCurrentHealth, 0.0f);
+    EXPECT_FALSE(bleeding.IsActive()) << "it was he who bled";
+}
+
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
 {
     AbilityBase& bleeding = Give(1, Kind::HEALTH_BLEED);

@@ -262,6 +262,9 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
     TagTeam& team = TeamOf(isPlayer);
     ChoosePartner(team);
     AutoTagOpponent(isPlayer, true);
+    // As long as he is the one in the ring: what ends acts on whoever stands there.
+    CharacterAbilities::CancelAllAbilitiesOnTagOut(*fighter.m_CharacterDetailsRef);
+    CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*fighter.opControlsScript->m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
     HandsOf(fighter).m_isInTagInTrans = true;
