@@ -37,6 +37,7 @@ void QV_ClanActivityEventStart::Parse(const QV_Clan&, const Json& extraData)
     event_id = Reply::Text(extraData["event_id"]);
     event_type = Reply::Text(extraData["event_type"]);
     tag = extraData["tag"].Text();
+    for (const Json& number : extraData["numbers"].AllItems()) numbers.push_back(number.Int());
 }
 
 void QV_ClanActivityJoined::Parse(const QV_Clan& clan, const Json& extraData)

@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 class Json;
 class QV_Clan;
@@ -43,6 +44,7 @@ struct QV_ClanActivityInfoUpdated : QV_ClanActivityMessage
 struct QV_ClanActivityEventStart : QV_ClanActivityData
 {
     std::string customData, event_id, event_type, tag;
+    std::vector<int> numbers; // that customData names: with them, others say it in their own language
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };

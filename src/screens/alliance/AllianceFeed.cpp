@@ -3,7 +3,6 @@
 #include "backend/QV_User.h"
 #include "backend/clans/QV_ClanActivity.h"
 #include "engine/data/Texts.h"
-#include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "online/AsyncAlliance.h"
 #include "screens/alliance/AllianceNames.h"
@@ -44,13 +43,10 @@ std::string AllianceFeed::TextOf(const QV_ClanActivity& activity)
         return Texts::Format("k_ALLIANCE_AL_ACT_REQUEST", who);
     case ActivityType::GIFT_RECEIVED:
         return Texts::Format("k_ALLIANCE_AL_ACT_RECEIVE", who);
-    case ActivityType::CLAN_EVENT_START:
-    case ActivityType::CLAN_EVENT_END: {
-        const auto* event = activity.As<QV_ClanActivityEventStart>();
-        return event ? Markup::Escape(event->customData) : "";
-    }
     case ActivityType::CLAN_INFO_UPDATED:
         return Texts::Format("k_ALLIANCE_AL_ACT_UPDATE", NameOf(activity.user));
+    case ActivityType::CLAN_EVENT_START:
+    case ActivityType::CLAN_EVENT_END:
     case ActivityType::CLAN_CUSTOM_MSG:
         return AllianceMessage::TextOf(activity);
     default:

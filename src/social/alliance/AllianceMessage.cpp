@@ -8,6 +8,8 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "fight/texts/GameNames.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -29,8 +31,40 @@ void AllianceMessage::Post(State what, const std::vector<std::string>& fields, c
     Backend::Instance()->PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"), TagOf(what, league));
 }
 
+/// As the player's game calls it: whoever tells of it may play in another language.
+static std::string NameOfEvent(const std::string& league, const std::string& told)
+{
+    const auto event = EventManager::Current().GetEventWRTLeagueID(league);
+    return event ? event->league->name : told;
+}
+
+static std::string TextOfSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& event)
+{
+    const bool begins = what == ActivityType::CLAN_EVENT_START;
+    return Texts::Format(begins ? "k_ALLIANCE_EVENT_SET_STARTED" : "k_ALLIANCE_EVENT_SET_ENDED", numbers[0], numbers[1],
+                         numbers[2], event);
+}
+
+std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league)
+{
+    const std::string text = TextOfSet(what, numbers, NameOfEvent(league, ""));
+    const Json::Items told(numbers.begin(), numbers.end());
+    Backend::Instance()->PostClanActivity(what, Json::Members{{"customData", text}, {"numbers", told}}, league);
+    return text;
+}
+
+/// In his own words where he knows the event, too.
+static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart& set)
+{
+    const std::string event = NameOfEvent(set.tag, "");
+    const std::vector<int>& told = set.numbers;
+    return Markup::Escape(told.size() < 3 || event.empty() ? set.customData
+                                                           : TextOfSet(what, {told[0], told[1], told[2]}, event));
+}
+
 std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
 {
+    if (const auto* set = activity.As<QV_ClanActivityEventStart>()) return InOwnWords(activity.activityType, *set);
     const auto* told = activity.As<QV_ClanActivityCustomMessage>();
     if (!told) return {};
     const std::vector<std::string> fields = Text::Split(told->message, "^");
@@ -38,9 +72,9 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
     const auto wrestler = [&] { return GameTexts::GetCharacterName(static_cast<eCharacterNames>(number(0))); };
     const auto rarity = [&] { return GameTexts::GetRarityName(static_cast<eRarity>(number(1))); };
     const std::string who = activity.user ? Markup::Escape(activity.user->name) : "";
-    const std::string event = Markup::Escape(told->message);
-    // Behind a "~" stands the league that it is about.
-    switch (static_cast<State>(Text::ToInt(Text::Split(told->tag, "~").front()).value_or(0))) {
+    const std::vector<std::string> tag = Text::Split(told->tag, "~"); // the state, and the league that it is about
+    const std::string event = Markup::Escape(NameOfEvent(tag.back(), told->message));
+    switch (static_cast<State>(Text::ToInt(tag.front()).value_or(0))) {
     case State::NORMAL_EVENT_START:
         return Texts::Format("k_ALLIANCE_ACTIVITY_EVENT_START", event);
     case State::NORMAL_EVENT_HALF:

@@ -2,8 +2,10 @@
 // of one, and how far its events are.
 #pragma once
 
+#include "backend/async/QV_Enums.h"
 #include "engine/base/NamedEnum.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -17,6 +19,9 @@ namespace AllianceMessage {
 /// Nothing happens while he is in no alliance. It may be about a league.
 void Post(eAllianceActivityCustomMessageState what, const std::vector<std::string>& fields,
           const std::string& league = {});
+/// A set of that league has begun, or ended: which one, counted from 1, and then hours and maps, or the part taken in
+/// percent. Returns what it says.
+std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league);
 /// By which all know it again.
 std::string TagOf(eAllianceActivityCustomMessageState what, const std::string& league);
 /// What it says, in the player's language; empty where it makes no sense. Its feed shows it, too.

@@ -80,8 +80,8 @@ static void TellOfMember(const QV_ClanActivity& activity)
         break;
     case ActivityType::CLAN_EVENT_START:
     case ActivityType::CLAN_EVENT_END:
-        if (const auto* event = activity.As<QV_ClanActivityEventStart>(); event && !activity.IsCreatedByMe())
-            PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Markup::Escape(event->customData), toRead);
+        if (!activity.IsCreatedByMe())
+            PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), AllianceMessage::TextOf(activity), toRead);
         break;
     case ActivityType::CLAN_INFO_UPDATED:
         if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));

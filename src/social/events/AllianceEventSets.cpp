@@ -15,6 +15,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/alliance/AllianceMessage.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -94,11 +95,10 @@ void AllianceEventProgressionData::WriteSet(const Answer& answer)
         const EventSetData& set = ActiveEventSet();
         const bool hasBegun = isWritten && set.HasBegun();
         if (hasBegun)
-            Backend::Instance()->PostClanActivity(ActivityType::CLAN_EVENT_START,
-                                                  Texts::Format("k_ALLIANCE_EVENT_SET_STARTED", set.id + 1,
-                                                                GroupEpisode()->m_eventSetDuractionInHours,
-                                                                set.m_BattleGroupList.size(), m_event.league->name),
-                                                  m_event.league->id);
+            AllianceMessage::PostSet(ActivityType::CLAN_EVENT_START,
+                                     {set.id + 1, GroupEpisode()->m_eventSetDuractionInHours,
+                                      static_cast<int>(set.m_BattleGroupList.size())},
+                                     m_event.league->id);
         answer(hasBegun);
     };
     ClanWrite::Run(m_shared.Key(), {}, merge, Bind(this, end));
@@ -137,8 +137,8 @@ void AllianceEventProgressionData::CloseSet()
         m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pauseAfterFailure;
         constexpr float toRead = 4.0f;
         if (!isWritten || !*taken) return;
-        const std::string text = Texts::Format("k_ALLIANCE_EVENT_SET_ENDED", set + 1, **taken);
-        Backend::Instance()->PostClanActivity(ActivityType::CLAN_EVENT_END, text, m_event.league->id);
+        const std::string text =
+            AllianceMessage::PostSet(ActivityType::CLAN_EVENT_END, {set + 1, **taken, 0}, m_event.league->id);
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead); // as the others do
     };
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));

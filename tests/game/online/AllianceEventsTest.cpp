@@ -16,6 +16,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/alliance/AllianceMessage.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
 #include "social/events/NodeHealth.h"
@@ -293,9 +294,22 @@ TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
     ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
     std::_Exit(0);
 }
+/// Ann's game has told of it in English.
+static void ReadOfItInGerman()
+{
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    const auto told = [] {
+        const auto news = AllianceManager::MyClan()->activities.GetActivities(ActivityType::CLAN_EVENT_START);
+        return news.empty() ? "" : AllianceMessage::TextOf(*news.front());
+    };
+    EXPECT_TRUE(RunFramesUntil([&] { return !told().empty(); }, 60.0));
+    EXPECT_TRUE(told().starts_with("Runde 1 von „Die lange Nacht“")) << told();
+    ASSERT_TRUE(Texts::SetLanguage("English"));
+}
 TEST_F(AllianceEventsRun, DISABLED_HelpsHer)
 {
     ASSERT_TRUE(Knows());
+    ReadOfItInGerman();
     ASSERT_EQ(Joins(0), Joined::Joined);
     const BattleGroupNodeData* node = Night()->CurrentBattleGroup()->GetNode(0);
     ASSERT_TRUE(node);
