@@ -16,6 +16,7 @@
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
@@ -59,6 +60,8 @@ void PanelGameNotification::InitializePanel()
     const float side = UIManager::GetRelativeSize().x / 2.0f;
     objLeft->SetLocalX(-side);
     objRight->SetLocalX(side);
+    constexpr float besideManager = -190.0f; // his button stands at the edge
+    if (ManagerInFight()) objAbilityOpponent->Object().SetLocalX(besideManager);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
     animatedLabelText->SetAlpha(0.0f);
     labelPinCount->SetAlpha(0.0f);
