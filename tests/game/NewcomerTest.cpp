@@ -284,6 +284,29 @@ TEST_F(Lessons, ShowSpecialsOnceTheyAreTaught)
     EXPECT_FALSE(isShown(false)) << "his opponent plays none";
 }
 
+TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    const auto isTold = [] {
+        const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
+        return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
+    };
+    Follow(player, isTold);
+    player.Rest();
+    auto& keys = *Input::Current<Keyboard>();
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(1500);
+    while (std::chrono::steady_clock::now() < end) {
+        keys.Press(Key::J);
+        UiPlayer::RunFrames(2);
+        keys.Release(Key::J);
+        UiPlayer::RunFrames(2);
+    }
+    EXPECT_TRUE(isTold()) << "he hasn't read it yet";
+    Follow(player, [&] { return !isTold(); });
+    EXPECT_FALSE(isTold());
+}
+
 /// Before the bell as after it, the back key leads on.
 TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)
 {
