@@ -362,7 +362,7 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
     FadeFaces(status == eStatus::INACTIVE ? 0.0f : 1.0f, seconds);
     if (status >= eStatus::COMPLETED) {
         m_requirementCount = 0;
-        for (const auto& strip : {widgetRequirement, widgetAbility}) strip->SetActive(false);
+        for (const auto& sign : {widgetRequirement, widgetAbility, badgeAbilityEnhancement}) sign->SetActive(false);
     }
     SetButtonColliderEnabled(status != eStatus::INACTIVE && status != eStatus::INVALID);
     m_status = status;

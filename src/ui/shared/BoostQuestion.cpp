@@ -27,8 +27,11 @@ void BoostQuestion::Use(const ItemId& boost, std::function<void()> use)
         return Ask(Texts::Get("k_ACTIVE_VERSUS_BOOST"), Texts::Get("k_WARNING_VERSUS_BOOST_REPLACE"), std::move(use));
     }
     std::vector<std::string> ended;
-    for (const BoostBase* other : PlayerData::Current().m_inventory->GetActiveBoostsOfTypes(
-             BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(rules->kind))))
+    const std::vector<const BoostBase*> running = PlayerData::Current().m_inventory->GetActiveBoostsOfTypes(
+        BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(rules->kind)));
+    if (running.size() == 1 && static_cast<int>(running.front()->m_eBoostID) == boost.subtype1)
+        return Ask(Texts::Get("k_ACTIVE_BOOST"), Texts::Get("k_WARNING_BOOST_AGAIN"), std::move(use));
+    for (const BoostBase* other : running)
         ended.push_back(PanelMenuItemObject::GetTitle(eItemCategory::BOOSTS, static_cast<int>(other->m_eBoostID), 0));
     if (ended.empty()) return use();
     Ask(Texts::Get("k_ACTIVE_BOOST"),

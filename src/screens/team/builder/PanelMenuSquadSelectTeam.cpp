@@ -49,8 +49,8 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
             &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
-            m_totalRating, m_hasBetter, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax,
-            m_listManagers, m_managerObjects);
+            m_totalRating, m_hasBetter, m_helpEachOther, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex,
+            m_teamMax, m_listManagers, m_managerObjects);
 }
 
 PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get()
@@ -197,6 +197,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
     m_hasBetter = m_opening.mode == eGameMode::STORY_MODE && static_cast<int>(members.size()) >= m_teamMax &&
                   player.HasBetterThan(members);
+    const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
+    m_helpEachOther = static_cast<int>(members.size()) >= m_teamMax && std::ranges::any_of(m_slots, isHelped);
     ShowInfo();
     // Rivals meet defenders one by one, so that only their places make them better.
     m_totalRating = m_opening.mode == eGameMode::PVP_DEFENSE

@@ -217,7 +217,8 @@ private:
     int m_women = 0;
     int m_recommendedRating = 0;
     int m_totalRating = 0;
-    bool m_hasBetter = false; // wrestlers than those in the team
+    bool m_hasBetter = false;     // wrestlers than those in the team
+    bool m_helpEachOther = false; // all places are taken, and some members strengthen others
 
     Ref<PanelMenuFilterObject> m_filter;
     std::vector<SquadInfo> m_listCharacters; // the first one stands for more of them

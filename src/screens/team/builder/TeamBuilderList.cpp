@@ -95,7 +95,8 @@ void PanelMenuSquadSelectTeam::ShowInfo()
     const bool isSet = m_opening.mode == eGameMode::ROAD_TO_GLORY;
     lblTeamDesc->SetText(!rule.empty() ? rule
                          : isSet       ? Texts::Get("k_TEAM_EDIT_DISABLED")
-                                       : Texts::Get(m_hasBetter ? "k_TEAM_EDIT_BETTER" : "k_TEAM_EDIT"));
+                         : m_hasBetter ? Texts::Get("k_TEAM_EDIT_BETTER")
+                                       : Texts::Get(m_helpEachOther ? "k_TEAM_EDIT_SYNERGY" : "k_TEAM_EDIT"));
     const bool hasCriteria = m_listState == List::Superstars && HasEntryRules();
     objInfoButton->SetActive(hasCriteria);
     labelInfo->SetText(m_listState == List::Managers ? Texts::Get("k_SELECT_MANAGER_INFO")
