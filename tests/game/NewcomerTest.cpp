@@ -53,6 +53,7 @@
 
 #include <fstream>
 #include <random>
+#include <thread>
 
 namespace {
 
@@ -293,14 +294,13 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
         return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
     };
     Follow(player, isTold);
-    player.Rest();
     auto& keys = *Input::Current<Keyboard>();
-    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(1500);
-    while (std::chrono::steady_clock::now() < end) {
-        keys.Press(Key::J);
-        UiPlayer::RunFrames(2);
-        keys.Release(Key::J);
-        UiPlayer::RunFrames(2);
+    for (int frame = 0; frame < 100; ++frame) {
+        player.Rest(); // he lets go of what he held
+        if (frame % 15 == 10) keys.Press(Key::J);
+        if (frame % 15 == 14) keys.Release(Key::J);
+        UiPlayer::RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(16)); // lines fade in by the real clock
     }
     EXPECT_TRUE(isTold()) << "he hasn't read it yet";
     Follow(player, [&] { return !isTold(); });
