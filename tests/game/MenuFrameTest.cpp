@@ -132,8 +132,9 @@ TEST_F(MenuFrame, ALevelIsCelebratedBehindWhatIsOpen)
     before->ClosePopup(true);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 1");
-    popup->OnButton_Close(); // he knows already
+    for (int press = 0; press < 2; ++press) popup->OnButton_Close(); // he is in a hurry
     UiPlayer::RunSeconds(2.0f);
+    ASSERT_TRUE(popup) << "he sees what it brings";
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 3");
     EXPECT_TRUE(UiPlayer::IsShown(*popup, "labelClose"));
     popup->OnButton_Close();

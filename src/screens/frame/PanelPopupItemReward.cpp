@@ -163,7 +163,7 @@ void PanelPopupItemReward::OnButton_Close()
         FinishCelebration();
         StartRoutine(DelayedLoadItems());
     } else if (!m_isClaiming) {
-        const bool isRead = m_isLoaded || !m_batch; // which asks how to go on
+        const bool isRead = m_isLoaded || !IsToBeRead();
         if (!m_isLoaded) ForceLoadItems();
         if (isRead) StartRoutine(DelayedClaimItems());
     }

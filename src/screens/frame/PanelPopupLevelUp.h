@@ -19,6 +19,7 @@ public:
 protected:
     Routine Celebrate() override;
     void FinishCelebration() override;
+    bool IsToBeRead() const override { return true; }
 
 private:
     void FitBelowBar();
