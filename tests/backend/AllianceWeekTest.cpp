@@ -51,7 +51,11 @@ protected:
             Must(people.back(), "profile/username/" + people.back().name + "/new");
         }
     }
-    void TearDown() override { DateTime::SetClock({}); }
+    void TearDown() override
+    {
+        if (HasFailure()) ADD_FAILURE() << "on the way: " << Text::Join(std::vector(way.begin(), way.end()), "\n  ");
+        DateTime::SetClock({});
+    }
     void Restart()
     {
         server.reset();
@@ -70,10 +74,18 @@ protected:
 
     // --- What games ask
 
-    Json Send(const std::string& device, HttpRequest request)
+    Json Send(const std::string& device, const HttpRequest& request) { return Ask(*server, device, request); }
+    static Json Ask(GameServers& servers, const std::string& device, HttpRequest request)
     {
         request.headers.Add("Device-Key", device);
-        return Json::Parse(server->Answer(request).body).ValueOr(Json());
+        return Json::Parse(servers.Answer(request).body).ValueOr(Json());
+    }
+    /// What changes something, all servers hear.
+    Json Do(const std::string& device, const HttpRequest& request)
+    {
+        const Json told = Send(device, request);
+        if (unasked) EXPECT_EQ(ErrorOf(Ask(*unasked, device, request)), ErrorOf(told)) << device << " " << request.path;
+        return told;
     }
     Json Get(const std::string& path, const std::string& query = {}, const std::string& device = {})
     {
@@ -87,7 +99,7 @@ protected:
         for (const WebField& field : fields) request.body += field.name + "=" + Encoding::ToUrl(field.value) + "&";
         request.headers.Add("Content-Type", "application/x-www-form-urlencoded");
         if (Draw(12) == 0) (void)Send(who.name, request);
-        return Send(who.name, request);
+        return Do(who.name, request);
     }
     bool May(const Someone& who, const std::string& path, const Form& fields = {})
     {
@@ -104,7 +116,8 @@ protected:
     Json AskWar(const Someone& who, const std::string& what)
     {
         const Json more = Json::Members{{"userName", who.name}, {"clanId", who.clan}, {"leagueId", WarAt(now).id}};
-        return Send(who.name, {.method = "POST", .path = "/qvgamesapi/" + what, .body = more.Write()});
+        const HttpRequest request{.method = "POST", .path = "/qvgamesapi/" + what, .body = more.Write()};
+        return what.ends_with("participate") ? Do(who.name, request) : Send(who.name, request);
     }
 
     // --- What players do
@@ -132,7 +145,9 @@ protected:
             Must(who, In(who.clan, who) + "/leave");
             return Leave(who);
         }
-        if (members.empty() || Draw(5) == 0) {
+        const bool founds = members.empty() || Draw(5) == 0;
+        if (founds && unasked) return; // it would have another id at each
+        if (founds) {
             const Form form{{"name", "Alliance " + std::to_string(questions)}};
             const std::string clan =
                 Post(who, "groups/clan/user/username/" + who.name + "/new", form)["clan"]["id"].Text();
@@ -203,6 +218,7 @@ protected:
     void LetPass(int64_t seconds)
     {
         constexpr int onItsWay = 16; // the servers wait so long for what was won in time
+        if (unasked && seconds >= hour) (void)Ask(*unasked, "", roles); // no servers sleep through a whole war
         const int64_t before = now, battle = WarAt(before).start + 13 * minute, end = NightAt(before).end;
         now += seconds;
         if (now >= end && Draw(2) == 0) now = end + Draw(onItsWay);
@@ -231,6 +247,20 @@ protected:
             Restart();
         else
             GoToWar(who);
+    }
+
+    void Live(int steps)
+    {
+        for (int step = 0; step < steps && !HasFailure(); ++step) {
+            TakeStep();
+            if (step % 5 == 0) LookAtAlliances();
+            LookAtEndedLeague();
+        }
+    }
+    static int Steps()
+    {
+        const char* asked = std::getenv("STEPS");
+        return asked ? std::atoi(asked) : 400;
     }
 
     // --- What must hold
@@ -295,10 +325,42 @@ protected:
         }
     }
 
+    /// From now on there are others beside them, which have the same, and hear nothing but what is done.
+    void BeginApart()
+    {
+        server.reset();
+        std::filesystem::copy(folder.Path(), apart / "all", std::filesystem::copy_options::recursive);
+        unasked = std::make_unique<GameServers>(ServerOptions{.folder = apart / "all"});
+        Restart();
+    }
+    void Compare(const std::string& device, const std::string& path, const std::string& query = {})
+    {
+        const HttpRequest request{.method = "GET", .path = "/v1/app/kravix/" + path, .query = query};
+        EXPECT_EQ(Ask(*unasked, device, request).WriteIndented(), Send(device, request).WriteIndented()) << path;
+    }
+    static std::string LettersOf(const Json& player)
+    {
+        std::string all;
+        for (const Json& letter : player["inbox"].AllItems())
+            all += letter["texts"]["English"].Write() + " " + letter["rwd_data"].Text() + "\n";
+        return all;
+    }
+    void LookAtBoth()
+    {
+        for (const Someone& who : people) {
+            EXPECT_EQ(LettersOf(unasked->Player(who.name)), LettersOf(server->Player(who.name))) << who.name;
+            for (const std::string& board : {NightAt(now).id + "%3Aalliance", SeasonAt(now).id + "%3Aranked"})
+                Compare(who.name, "leaderboards/user/username/" + who.name, "lb_id=" + board);
+            if (who.clan.empty()) continue;
+            for (const char* part : {"", "/members"}) Compare(who.name, "groups/clan/" + who.clan + part);
+        }
+    }
+
+    const HttpRequest roles{.method = "GET", .path = "/v1/app/kravix/groups/clan/roles"}; // which are always the same
     std::mt19937 dice = NewDice();
     std::atomic<int64_t> now = begin + 700 * day;
-    const TemporaryFolder folder;
-    std::unique_ptr<GameServers> server;
+    const TemporaryFolder folder, apart;
+    std::unique_ptr<GameServers> server, unasked;
     std::vector<Someone> people;
     std::vector<std::string> founded;                     // alliances, the first one first
     std::map<std::string, std::set<std::string>> members; // of each that is left
@@ -315,14 +377,18 @@ protected:
 
 TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
 {
-    const char* asked = std::getenv("STEPS");
-    const int steps = asked ? std::atoi(asked) : 400;
-    for (int step = 0; step < steps && !HasFailure(); ++step) {
-        TakeStep();
-        if (step % 5 == 0) LookAtAlliances();
-        LookAtEndedLeague();
-    }
+    Live(Steps());
     LetPass(hour);
     LookAtLetters();
-    if (HasFailure()) ADD_FAILURE() << "on the way: " << Text::Join(std::vector(way.begin(), way.end()), "\n  ");
+}
+
+/// Nor by whoever asks twice, or by servers that start anew.
+TEST_F(AllianceWeek, IsNotChangedByWhoeverLooks)
+{
+    Live(Steps() / 2);
+    BeginApart();
+    Live(Steps() / 2);
+    (void)Ask(*unasked, "", roles);
+    LetPass(hour);
+    LookAtBoth();
 }
