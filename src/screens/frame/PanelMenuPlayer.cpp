@@ -126,7 +126,12 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     CancelCalls("ShowExperience");
     CallLater("UpdateEnergy", timerSeconds, timerSeconds);
     if (RemoteSwitches::Get().IsHintChatStatusEnabled) CallLater("ShowExperience", chatSeconds, chatSeconds);
-    if (displayTally) OnToggleTally(true); // what a fight has brought
+}
+
+/// What a fight has brought, unless the screen below has yet to show it.
+void PanelMenuPlayer::CompleteEnablePanel()
+{
+    if (displayTally) OnToggleTally(true);
 }
 
 void PanelMenuPlayer::OnFrame()

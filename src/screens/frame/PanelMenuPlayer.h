@@ -78,6 +78,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 
 private:

@@ -107,6 +107,7 @@ void PanelMenuMapMode::Resume()
     m_stateProgress = way && way->nodeProgress;
     m_hasJustFought = m_state == eMapStep::NONE && GameManager::m_statePrev == eGameState::GAME && way &&
                       ModeProgression::current.get() == way.get();
+    if (m_stateProgress) PanelMenuPlayer::OnToggleTallyEvent(false); // it counts once he has seen what he has won
     RefreshData();
     const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
     if (m_stateProgress || (m_state == eMapStep::NONE && isOnTheWay))
@@ -126,6 +127,7 @@ Routine PanelMenuMapMode::TellOfFight()
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await DelayedProgress();
+        PanelMenuPlayer::OnToggleTallyEvent(true);
         CatchUp();
     } else if (std::exchange(m_hasJustFought, false)) {
         m_isTellingDefeat = true;
@@ -143,6 +145,7 @@ Routine PanelMenuMapMode::TellOfFight()
 void PanelMenuMapMode::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
+    if (m_stateProgress) PanelMenuPlayer::OnToggleTallyEvent(true);
     m_stateProgress = m_isTellingDefeat = false;
     Leave(m_state);
 }

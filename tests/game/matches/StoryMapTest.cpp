@@ -9,8 +9,10 @@
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/PlayerWallet.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
@@ -136,6 +138,23 @@ TEST_F(StoryMap, TellsOfANewLevelWithAllThatFollows)
     offers = 0;
     EXPECT_THAT(reachIn(11), testing::ElementsAre("level"));
     EXPECT_EQ(offers, 1);
+}
+
+TEST_F(StoryMap, CountsMoneyOnceThePlayerHasSeenWhatHeHasWon)
+{
+    StartGame();
+    const auto shown = [] { return UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuPlayer>(), "labelCurrencySoft"); };
+    const auto owned = [] { return Texts::Fill("{0:n0}", PlayerData::Current().m_wallet.Cash()); };
+    ToMap();
+    const std::string before = shown();
+    Fight(0, true);
+    PopupManager& popups = *PopupManager::GetInstance();
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return popups.GetPopupActive<PanelPopupItemReward>(); }, 10.0f));
+    EXPECT_EQ(shown(), before);
+    CloseAll();
+    Rest(2.0f);
+    EXPECT_EQ(shown(), owned());
+    EXPECT_NE(shown(), before);
 }
 
 TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
