@@ -269,6 +269,16 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
     EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";
 }
 
+TEST_F(PlayersGame, RisesWhereANewTableAsksForLess)
+{
+    StartGame();
+    XpLevels& levels = Player().m_XpLevels;
+    levels.m_CurrentXp = levels.GetNextXpLevel();
+    Scenes::FindComponent<HomeGreetings>()->StartRoutine(HomeGreetings::TellOfLevel());
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(levels.GetCurrentXpLevel(), 2);
+}
+
 TEST_F(PlayersGame, PressesWhatHeMeantWhereAnOfferComesJustThen)
 {
     StartGame();
