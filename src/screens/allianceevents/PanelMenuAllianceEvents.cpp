@@ -168,9 +168,10 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
     }
     if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
     SetCurrentEvent(event);
-    sets->Refresh(Bind(this, [this](bool isKnown) {
+    sets->Refresh(Bind(this, [this, event](bool isKnown) {
+        // Meanwhile he may have gone elsewhere, and come back.
+        if (!GetActive() || State() != eMapStep::OVERVIEW || m_event != event) return;
         if (!isKnown) return PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
-        if (!GetActive() || State() != eMapStep::OVERVIEW) return;
         HidePageTabs();
         AttemptChangeState(eMapStep::SELECT_EPISODE);
     }));
