@@ -1,7 +1,10 @@
 // Somebody who presses everything at every moment of his fights and drills, with one device after the other, pauses,
 // leaves and goes on as he likes, while notices come and his window changes. Each fight begins and ends once, and he
-// always comes home, where all is as it was.
+// always comes home, where all is as it was. Whatever he does, the same inputs make the same fight again.
 //     SEED=7 FIGHTS=50 build/game_tests --gtest_filter=WildFights.*
+#include "determinism/proof/DeterminismLogComparer.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
@@ -18,6 +21,7 @@
 #include "game/Newcomer.h"
 #include "game/RemoteSwitches.h"
 #include "game/StartedGame.h"
+#include "player/PlayerData.h"
 #include "player/drills/ScenarioDB.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "support/Dice.h"
@@ -44,19 +48,42 @@ protected:
 
     void Begin()
     {
-        constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::SUBMISSION,
-                                        eMatchType::LADDER, eMatchType::EVENT_B};
         m_way.clear();
         m_told.clear();
         m_isDrill = Draw(3) == 0;
-        if (m_isDrill) {
-            const auto& drills = ScenarioDB::Get().scenarios;
-            return DrillMatch::Launch(drills[static_cast<size_t>(Draw(drills.size()))], Difficulty::Beginner);
-        }
+        if (!m_isDrill) return AnyMatch().Begin();
+        const auto& drills = ScenarioDB::Get().scenarios;
+        DrillMatch::Launch(drills[static_cast<size_t>(Draw(drills.size()))], Difficulty::Beginner);
+    }
+
+    MatchChoice AnyMatch()
+    {
+        constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::SUBMISSION,
+                                        eMatchType::LADDER, eMatchType::EVENT_B};
         MatchChoice choice;
         choice.SetSize(1 + Draw(MatchChoice::largestTeam));
         choice.SetRules(rules[Draw(std::size(rules))]);
-        choice.Begin();
+        return choice;
+    }
+
+    /// The next fight's inputs are recorded, or played again.
+    static void Arm(const std::string& mode)
+    {
+        DeterminismArmFile arm;
+        arm.mode = arm.runId = mode;
+        arm.inputFile = "wild.txt";
+        ASSERT_TRUE(DeterminismArming::Save(arm));
+    }
+    static RunLogData LogOf(const std::string& mode)
+    {
+        return *DeterminismLogComparer::ParseFile(DeterminismArming::PathFor("determinism-" + mode + ".log"));
+    }
+    static void WatchRecording()
+    {
+        constexpr int longest = 60 * 150; // frames
+        for (int frame = 0; frame < longest && (DeterminismMode::IsActive || DeterminismArming::Exists()); ++frame)
+            UiPlayer::RunFrames();
+        DeterminismMode::EndRun("watched");
     }
 
     /// To its end, or until he has left it or had enough.
@@ -108,6 +135,18 @@ protected:
             ASSERT_EQ(left.substr(0, once.size()), once) << m_told << Way();
     }
 
+    static int FightsAsked(int usual)
+    {
+        const char* asked = std::getenv("FIGHTS");
+        return asked ? std::atoi(asked) : usual;
+    }
+    std::string Way() const
+    {
+        std::string all;
+        for (const std::string& deed : m_way) all += deed;
+        return all;
+    }
+
 private:
     static bool IsInRing() { return GameManager::m_state == eGameState::GAME; }
     int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
@@ -117,12 +156,6 @@ private:
         constexpr size_t remembered = 15;
         m_way.push_back("\n  " + deed + " -> " + EnumText(UIManager::GetStateGame()));
         if (m_way.size() > remembered) m_way.pop_front();
-    }
-    std::string Way() const
-    {
-        std::string all;
-        for (const std::string& deed : m_way) all += deed;
-        return all;
     }
 
     /// The next press of whoever wants to leave a fight. False where he has to pause it first, or it is over.
@@ -190,12 +223,38 @@ private:
 
 TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
 {
-    const char* asked = std::getenv("FIGHTS");
-    for (int left = asked ? std::atoi(asked) : 4; left > 0 && !HasFailure(); --left) {
+    for (int left = FightsAsked(4); left > 0 && !HasFailure(); --left) {
         Begin();
         Fight();
         GoHome();
         LookAround();
+    }
+    Input::RemoveAll();
+}
+
+/// Pauses, a slow machine and other fights in between leave no trace in it.
+TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentTotalXp = 1; // whoever has never won meets somebody weaker
+    for (int left = FightsAsked(1); left > 0 && !HasFailure(); --left) {
+        const MatchChoice match = AnyMatch();
+        Arm(DeterminismArmFile::ModeRecord);
+        match.Begin();
+        Fight();
+        DeterminismMode::EndRun("fought");
+        GoHome();
+        const std::string way = Way();
+        Begin();
+        Fight();
+        GoHome();
+        const RunLogData recorded = LogOf(DeterminismArmFile::ModeRecord);
+        if (recorded.RoundBeganAt < 0) continue; // he left before the bell
+        Arm(DeterminismArmFile::ModeReplay);
+        match.Begin();
+        WatchRecording();
+        const CompareResult result = DeterminismLogComparer::Compare(recorded, LogOf(DeterminismArmFile::ModeReplay));
+        EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(Time::FixedDelta()) << way;
+        GoHome();
     }
     Input::RemoveAll();
 }
