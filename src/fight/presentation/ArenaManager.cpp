@@ -157,7 +157,8 @@ void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
         return;
     m_bigScreenState = state;
     if (const Ptr<CharacterDetails> member = IsMember(state) ? Member(state) : nullptr) {
-        m_mainScreen->ShowFighter(member->NameDisplay(), FaceOf(*member), state < State::PLAYER2_0 ? red : blue);
+        const bool isOwn = KRN::IsLocal(state < State::PLAYER2_0 ? 1 : 2);
+        m_mainScreen->ShowFighter(member->NameDisplay(), FaceOf(*member), isOwn ? red : blue);
         ShowGlows(member->m_characterRarity);
     } else if (state == State::REVERSAL1 || state == State::REVERSAL2) {
         m_mainScreen->Show(Texts::Get("k_REVERSAL"), gold, state == State::REVERSAL1 ? blue : red);

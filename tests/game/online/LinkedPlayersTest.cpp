@@ -5,7 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
-#include "engine/ui/widgets/Label.h"
+#include "engine/ui/Widgets.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -17,6 +17,8 @@
 #include "fight/flow/MatchSetUp.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGamePauseNew.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/DeveloperView.h"
 #include "game/StartedGame.h"
@@ -101,6 +103,14 @@ protected:
         for (const Ref<SelectVersusInfo>& info : {versus.infoPlayer, versus.infoOpponent})
             texts[(info == versus.infoPlayer) != isHost] = info->labelHealth->Text() + " " + info->labelRating->Text();
         return texts[0] + ", " + texts[1];
+    }
+
+    /// Both fighters' health as the bars show it, player 1's first.
+    std::string ShownHealth() const
+    {
+        const PanelGamePlayer& hud = *Scenes::FindComponent<PanelGamePlayer>(true);
+        const PanelGamePlayerObject* sides[] = {hud.playerObj.Get(), hud.opponentObj.Get()};
+        return Text::Format("{0:0.00}:{1:0.00}", sides[!isHost]->barHealth->Value(), sides[isHost]->barHealth->Value());
     }
 
     /// Answers whatever the lobby asks him. The joiner picks again when the host is ready, who has to say so once more.
@@ -294,7 +304,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
         << "whom he has beaten";
     EXPECT_EQ(counted, std::vector{hasWon});
     const std::string match =
-        Text::Format("{0:x16} {1}:{2} {3}", LocalMpRollback::MatchHash(), looks[0], looks[1], shown);
+        Text::Format("{0:x16} {1}:{2} {3} {4}", LocalMpRollback::MatchHash(), looks[0], looks[1], shown, ShownHealth());
 
     if (isHost) { // asks first, so that no invitation lies over his button
         UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
