@@ -1,6 +1,7 @@
 // What a special costs, what the screen is told of it, and how a fighter looks.
 #include "core/balancing/GameVariables.h"
 #include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/lights/ContactShadow.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/Talents.h"
@@ -96,6 +97,7 @@ void ControlsScript::SetSkinnedMeshRenderer(bool isVisible)
     for (const Ref<SkinnedMesh>& mesh : m_skinnedMeshes)
         if (mesh) mesh->SetEnabled(isVisible);
     if (!character) return;
+    if (ContactShadow* shadow = character->Get<ContactShadow>()) shadow->SetEnabled(isVisible);
     for (ParticleSystem* particles : character->GetAllInChildren<ParticleSystem>(true))
         isVisible ? particles->Play() : particles->Stop(true);
 }

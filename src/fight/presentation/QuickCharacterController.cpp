@@ -78,6 +78,7 @@ void QuickCharacterController::OnFrame()
 
 void QuickCharacterController::ShowFade()
 {
+    if (ContactShadow* shadow = Get<ContactShadow>()) shadow->strength = ContactShadow::darkest * m_fade;
     for (const Ref<SkinnedMesh>& mesh : m_renderers) {
         if (!mesh) continue;
         mesh->tint.a = m_fade;

@@ -16,7 +16,8 @@ public:
     };
     std::vector<Part> parts;
     float floorHeight = 0.0f;
-    float strength = 0.75f; // 0 to 1, right on the floor
+    static constexpr float darkest = 0.75f;
+    float strength = darkest; // 0 to 1, right on the floor
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
