@@ -261,15 +261,22 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
     std::printf("%d episodes, %d opponents, the strongest has %.2f of what was asked\n", episodes, opponents, most);
 }
 
+/// Opponents with many stars are never weak.
 TEST_F(Story, MenMeetTheirEqualsHoweverGoodTheWomenAre)
 {
     const CharacterDetails& titan = *Player().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1);
+    ASSERT_TRUE(Player().AddedCharactersToOwnedList(eCharacterNames::Juniper, eRarity::STAR_5, 1, ""));
     Player()
-        .GetOwnedCharacterDetails(eCharacterNames::Juniper, eRarity::STAR_1)
+        .GetOwnedCharacterDetails(eCharacterNames::Juniper, eRarity::STAR_5)
         ->InitCharacterDetailsForMaxRankAndLevel();
     Player().CalculateTopCharactersAverage();
-    EXPECT_GT(Player().m_averageRatingTopChars, 2.0f * titan.m_CharRating);
-    EXPECT_LT(StoryEpisodes(Main()).GetTargetRating(0), 1.5f * titan.m_CharRating);
+    EXPECT_GT(Player().m_averageRatingTopChars, 10.0f * titan.m_CharRating);
+    const std::shared_ptr<EpisodeData> episode = StoryEpisodes(Main()).Generate(false, false);
+    ASSERT_TRUE(episode);
+    for (const EpisodeNode& node : episode->m_difficulty.front().Nodes)
+        for (const NodeFight& fight : node.m_nodeFightList)
+            for (const OpponentData& opponent : fight.m_opponentList)
+                EXPECT_LT(opponent.m_characterDetails->m_CharRating, 2.5f * titan.m_CharRating);
 }
 
 /// In the last season that the old version had, at its last episode.

@@ -85,7 +85,7 @@ float StoryEpisodes::GetTargetRating(int difficulty) const
 eRarity StoryEpisodes::GetMaxRarityForOpponent(int difficulty)
 {
     const std::vector<float>& from = ConfigOf(difficulty).StarRatingStartSeason;
-    const float rating = PlayerData::Current().m_averageRatingTopChars;
+    const float rating = ShareOfMen() * PlayerData::Current().m_averageRatingTopChars;
     for (auto stars = std::min(static_cast<int>(from.size()), static_cast<int>(eRarity::MAX)) - 1; stars > 0; --stars)
         if (const float start = from[static_cast<size_t>(stars)]; start != -1.0f && start <= rating)
             return static_cast<eRarity>(stars);
