@@ -12,8 +12,8 @@ OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
-# Not those with whom everybody begins: nobody likes to meet his double.
-MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus", "Oak"], ["Comet", "Thunder", "Granite"]
+# Not those with whom everybody begins, for nobody likes to meet his double, nor Oak, who cheers the player on.
+MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus"], ["Comet", "Thunder", "Granite"]
 
 
 # Who is met -----------------------------------------------------------------------------------------------------------
