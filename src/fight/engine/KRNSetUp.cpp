@@ -14,6 +14,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/course/LadderMeter.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
@@ -131,6 +132,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
     ResetTimer();
     PauseTimer();
     LadderMeter::StartMatch();
+    QuickTimeEvents::StartMatch();
 
     SceneObject& root = RootOfFighters();
     gameEngine = root;

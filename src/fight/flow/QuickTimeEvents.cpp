@@ -227,6 +227,13 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, s_holdDamage, _running); }
 void RunningQuickTimeEvent::Describe(Fields& f) { MEMBERS(f, type, value, sinceFrame); }
 
+void QuickTimeEvents::StartMatch()
+{
+    _info = {};
+    s_holdDamage = 0.0f;
+    _running = {};
+}
+
 void QuickTimeEvents::OnQTEInit(const QTEInfo& info)
 {
     SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);

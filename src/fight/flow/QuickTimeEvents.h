@@ -52,6 +52,8 @@ struct QuickTimeEvents
     static Event<int>& OnControllerPinPress;
     static Event<int, SwipeDirection>& OnControllerQTESwipe;
 
+    /// The last match may have been left in the middle of one.
+    static void StartMatch();
     static void OnQTEInit(const QTEInfo& info);
     static void OnQTEDisplay(ControlsScript& fighter);
     static void OnQTEResult(EventType type, EventResult result, int count);

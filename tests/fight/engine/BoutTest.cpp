@@ -365,14 +365,22 @@ TEST(SpecialCamera, SeesBothFromBeforeTheRing)
     camera.Destroy();
 }
 
+/// Of Oak, whose deck has one.
+static void PressHold(RealFight& fight)
+{
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
+    moves.SetSpecialSlot(eButton::MOVE_2, moves.GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
+    fight.Press(1, eButton::MOVE_2);
+}
+
 /// A hold that has lasted long enough: whoever can bear it gets free.
 TEST(Submission, IsWonOnlyAgainstSomebodyWithoutHealth)
 {
     for (const bool isTired : {false, true}) {
         RealFight fight("Oak", "Baker");
         ASSERT_TRUE(fight.RunToBell());
-        fight.ComeTogether();
-        fight.GiveEnergy(1);
         bool isOver = false;
         const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
         const Connection held = QuickTimeEvents::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float, auto&&) {
@@ -380,9 +388,7 @@ TEST(Submission, IsWonOnlyAgainstSomebodyWithoutHealth)
             if (isTired) fight.Fighter(2).m_healthManager->m_CurrentHealth = 0.0f;
             QuickTimeEvents::OnQTEResult(type, Meter::SUCCESS, 0);
         });
-        MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
-        moves.SetSpecialSlot(eButton::MOVE_2, moves.GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
-        fight.Press(1, eButton::MOVE_2);
+        PressHold(fight);
         ASSERT_TRUE(
             fight.RunUntil([&] { return fight.Fighter(1).currentMove && fight.Fighter(1).currentMove->m_isPinType; }));
         EXPECT_TRUE(fight.RunUntil([&] { return isOver || (IsIdle(fight.Fighter(1)) && IsIdle(fight.Fighter(2))); }));
@@ -395,6 +401,28 @@ TEST(BoutAgain, LeavesNothingBehind)
     std::vector<size_t> objects;
     for (int i = 0; i < 3; ++i) objects.push_back((RealFight(), KRN::Objects().Count()));
     EXPECT_EQ(objects[2], objects[1]);
+}
+
+TEST(BoutAgain, KnowsNothingOfAHoldInWhichTheLastOneWasLeft)
+{
+    using Type = QTEInfo::EventType;
+    const auto runs = [](Type type) { return [type] { return QuickTimeEvents::_running.type == type; }; };
+    {
+        RealFight left("Oak", "Baker");
+        ASSERT_TRUE(left.RunToBell());
+        PressHold(left);
+        ASSERT_TRUE(left.RunUntil(runs(Type::SUBMISSION)));
+    }
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    EXPECT_TRUE(runs(Type::NULL_)()) << "of two devices, only one may have come as far as the hold";
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.Press(1, eButton::MOVE_1);
+    ASSERT_TRUE(fight.RunUntil(runs(Type::DAMAGE_BAR)));
+    const float health = fight.Health(2);
+    fight.RunFrames(30);
+    EXPECT_EQ(fight.Health(2), health) << "nobody holds him";
 }
 
 TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)
