@@ -144,8 +144,8 @@ def today(day, name, texts, *nodes, **more):
 def days():
     duo = dict(kind="FIGHT_2v2_MIX_TAG", part=0.9)
     return [
-        today(0, "MondayShift", {"English": ("Early Shift", "Two quick ones before the week begins."), "German": ("Frühschicht", "Zwei schnelle, bevor die Woche beginnt."),
-                                 "Arabic": ("الوردية المبكرة", "نزالان سريعان قبل بداية الأسبوع.")}, against("Baker", part=0.8), against("Comet", part=0.9)),
+        today(0, "MondayShift", {"English": ("Early Shift", "Two quick ones, and home again."), "German": ("Frühschicht", "Zwei schnelle, und schon wieder daheim."),
+                                 "Arabic": ("الوردية المبكرة", "نزالان سريعان ثم إلى البيت.")}, against("Baker", part=0.8), against("Comet", part=0.9)),
         today(1, "NoRules", {"English": ("No Rules", "The referee has the day off."), "German": ("Ohne Regeln", "Der Ringrichter hat frei."),
                              "Arabic": ("بلا قواعد", "الحكم في إجازة اليوم.")}, against("Falcon", part=0.8, rules="NoDQ"), against("Granite", part=0.9, rules="NoDQ")),
         today(2, "CageNight", {"English": ("Cage Night", "Nobody leaves early."), "German": ("Käfignacht", "Niemand geht früher."),
