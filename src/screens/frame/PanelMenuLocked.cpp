@@ -66,11 +66,12 @@ static std::string AboutMode(NavigationState mode)
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
     const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
+    const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled(); // at any level
     ChangeState(newState);
     labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", NavigationBadges::UnlockLevelOf(newState)));
-    labelLocked->SetEnabled(!isToCome);
+    labelLocked->SetEnabled(!isToCome && !isAlone);
     comingSoonLabel->SetEnabled(isToCome);
-    labelInfo->SetText(isToCome ? "" : AboutMode(newState));
+    labelInfo->SetText(isToCome ? "" : isAlone ? Texts::Get("k_ALLIANCE_OFFLINE") : AboutMode(newState));
     spriteLocked->SetEnabled(true);
     objLogin->SetActive(false);
     ShowOverMode(instant);
