@@ -15,6 +15,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
+#include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchSetUp.h"
@@ -320,6 +321,26 @@ TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)
     ASSERT_TRUE(isPlaying());
     for (int presses = 0; presses < 2; ++presses) UIManager::GetInstance()->OnInput_Back();
     EXPECT_FALSE(isPlaying());
+}
+
+TEST_F(Lessons, BringTheOpponentToWhoeverBlocksFromAfar)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    const auto isToBlock = [] {
+        const auto* task = UiRoot::Get().Object().GetInChildren<PanelTutorialProgress>();
+        return task && task->labelTitle->Text() == Texts::Get("k_TUT_GAMEPLAY_1_5_2");
+    };
+    Follow(player, isToBlock);
+    ASSERT_TRUE(isToBlock());
+    for (int frame = 0; frame < 60; ++frame) player.Rest(), UiPlayer::RunFrames();
+    const ControlsScript& fighter = *KRN::GetLocalFighter();
+    fighter.opControlsScript->Object().SetPosition(fighter.Object().Position() + Vec3(3.5f, 0.0f, 0.0f));
+    int blocks = 0;
+    const Connection hears = fighter.m_callBackMgr->Del_OnBlockHit.Connect([&](const Ptr<Hit>&) { ++blocks; });
+    Input::Current<Keyboard>()->Press(Key::Space);
+    UiPlayer::RunSeconds(7.0f);
+    EXPECT_GE(blocks, 2) << "as many as he is asked for";
 }
 
 TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)

@@ -77,11 +77,12 @@ void Show(const Exercise& exercise)
                                         true);
 }
 
-/// He comes to where he can be hit.
-void StepIn()
+/// He comes to where he can hit and be hit. False where he is there.
+bool StepIn()
 {
-    if (Player().DistancePercent() > DISTANCE_TUTORIAL_GRAB && !Opponent().currentMove && !Player().currentMove)
-        TaughtFight::Order(eButton::DASH_FORWARD_FAR);
+    const bool isFar = Player().DistancePercent() > DISTANCE_TUTORIAL_GRAB;
+    if (isFar && !Opponent().currentMove && !Player().currentMove) TaughtFight::Order(eButton::DASH_FORWARD_FAR);
+    return isFar;
 }
 
 /// How often somebody has done what the lesson waits for.
@@ -106,8 +107,7 @@ Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
     for (float seconds = 0.0f; *count < wanted && !IsFightOver(); seconds -= Time::Delta()) {
         if (seconds <= 0.0f) {
             seconds = pause;
-            StepIn();
-            if (strikes && Player().isBlocking) TaughtFight::Order(eButton::RIGHT_SWIPE);
+            if (!StepIn() && strikes && Player().isBlocking) TaughtFight::Order(eButton::RIGHT_SWIPE);
         }
         co_await NextFrame();
     }
