@@ -17,6 +17,7 @@
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveMapBase.h"
@@ -92,6 +93,7 @@ void StopUndone(int firstAgain, int)
 {
     const int frame = DeterminismMode::RoundBeganAt + firstAgain;
     VFXManager::StopUndone(frame);
+    NoticeEvents::OnStepsRanAgainEvent(frame);
     const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
     if (arena && arena->m_multiRopeController) arena->m_multiRopeController->StopUndone(frame);
 }

@@ -2,6 +2,9 @@
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
+#include "determinism/run/DeterminismArmFile.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/ILockstepMatch.h"
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -36,6 +39,7 @@
 #include "fight/hud/notices/FightTips.h"
 #include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
+#include "fight/hud/notices/PanelGameNotificationBanner.h"
 #include "fight/hud/quicktime/PanelGameQTECircle.h"
 #include "fight/hud/quicktime/PanelGameQTEDamageBar.h"
 #include "fight/hud/quicktime/PanelGameQTEMatch.h"
@@ -590,6 +594,51 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     PanelGameNotification::OnUpdateDamageEvent(2, -80, true, false);
     UiPlayer::RunSeconds(0.05f);
     UiPlayer::Picture("CriticalHit");
+}
+
+TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
+{
+    struct Guessing : ILockstepMatch
+    {
+        bool IsRunning() const override { return true; }
+        bool IsLockstep() const override { return true; }
+        bool IsResimulating() const override { return isRunningAgain; }
+        Result<void> InstallInputs() override { return {}; }
+        std::unique_ptr<DeterminismArmFile> CreateArm() override
+        {
+            auto arm = std::make_unique<DeterminismArmFile>();
+            arm->mode = DeterminismArmFile::ModeLockstep;
+            return arm;
+        }
+        bool isRunningAgain = false;
+    } match;
+    ILockstepMatch* usual = std::exchange(DeterminismMode::Match, &match);
+    {
+        RealFight fight;
+        auto& panel = Open<PanelGameNotification>("PanelGameNotification");
+        panel.Enable(true);
+        const PanelGameNotificationBanner& banner = *panel.objActionPlayer;
+        const auto tell = [](int step, const char* text) {
+            DeterminismMode::FixedFrame = step;
+            NoticeEvents::Tell(1, text);
+        };
+        const auto runAgain = [&](int since, const auto& steps) {
+            match.isRunningAgain = true;
+            steps();
+            match.isRunningAgain = false;
+            NoticeEvents::OnStepsRanAgainEvent(since);
+            UiPlayer::RunSeconds(0.5f);
+        };
+        const char *interrupted = "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT", *reversal = "k_REVERSAL";
+        tell(100, interrupted);
+        runAgain(97, [&] { tell(98, reversal), tell(100, interrupted); });
+        EXPECT_EQ(banner.label->Text(), Texts::Get(interrupted)) << "the later one";
+        EXPECT_EQ(banner.Object().LocalPosition().x, 0.0f);
+        tell(200, reversal);
+        runAgain(197, [] {});
+        EXPECT_NE(banner.Object().LocalPosition().x, 0.0f) << "it never happened";
+    }
+    DeterminismMode::Match = usual;
 }
 
 TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)

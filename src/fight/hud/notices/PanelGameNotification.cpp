@@ -76,6 +76,9 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
+    untilDestroyed.Add(OnStepsRanAgainEvent, this, [this](int sinceFrame) {
+        for (PanelGameNotificationBanner* banner : Banners()) banner->TakeBackUndone(sinceFrame);
+    });
 }
 
 std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
@@ -97,14 +100,12 @@ PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& g
 
 void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time)
 {
-    if (DeterminismMode::ShowsNow(name, num))
-        (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Show(name, time);
+    (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Tell(num, name, time);
 }
 
 void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
 {
-    if (DeterminismMode::ShowsNow(name, num))
-        (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Show(name, time);
+    (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Tell(num, name, time);
 }
 
 void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float time)

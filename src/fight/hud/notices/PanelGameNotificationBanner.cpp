@@ -27,6 +27,17 @@ void PanelGameNotificationBanner::Show(const std::string& text, float seconds)
     if (IsActive()) StartRoutine(ComeAndGo(seconds));
 }
 
+void PanelGameNotificationBanner::Tell(int player, const std::string& text, float seconds)
+{
+    if (DeterminismMode::ShowsNow(text, player) || label->Text() != text) Show(text, seconds);
+    m_toldAt.Note();
+}
+
+void PanelGameNotificationBanner::TakeBackUndone(int sinceFrame)
+{
+    if (m_toldAt.TakeIsUndone(sinceFrame)) Park();
+}
+
 Routine PanelGameNotificationBanner::ComeAndGo(float seconds)
 {
     const float y = Object().LocalPosition().y;

@@ -1,6 +1,7 @@
 // A notice that slides in from its side of the screen and out again.
 #pragma once
 
+#include "determinism/run/ShownMoment.h"
 #include "engine/scene/Component.h"
 
 class Label;
@@ -14,6 +15,10 @@ public:
 
     /// Anew, also while another text is up.
     void Show(const std::string& text, float seconds);
+    /// As a step has it. Steps that run again tell in their order, which a guess may have had the other way round.
+    void Tell(int player, const std::string& text, float seconds);
+    /// It goes where only a wrong guess had it.
+    void TakeBackUndone(int sinceFrame);
     /// Out of sight at once.
     void Park();
 
@@ -22,4 +27,6 @@ public:
 private:
     float Outside() const;
     Routine ComeAndGo(float seconds);
+
+    ShownMoment m_toldAt;
 };
