@@ -5,7 +5,11 @@
 
 static constexpr float slideSeconds = 0.25f;
 
-void PanelGameNotificationBanner::Describe(Fields& f) { MEMBERS(f, label, isLeft); }
+void PanelGameNotificationBanner::Describe(Fields& f)
+{
+    MEMBERS(f, label, isLeft);
+    SKIPPED(f, m_toldAt);
+}
 
 float PanelGameNotificationBanner::Outside() const
 {
