@@ -112,6 +112,8 @@ bool LocalMpLockstepQte::IsOwn()
 
 void LocalMpLockstepQte::FollowFight()
 {
+    // A pause may have come in the same moment: without its menu, nobody could end it.
+    if (UIManager::GetStateGame() == UIManager::GameState::PAUSE) return;
     const RunningQuickTimeEvent now = QuickTimeEvents::_running;
     if (std::exchange(shown, now) == now) return;
     now.type == Type::NULL_ ? Close() : Open(now);

@@ -20,6 +20,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuestMatch.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/results/ResultsScreen.h"
@@ -35,6 +36,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eTeamManagerName.h"
+#include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
@@ -403,6 +405,24 @@ TEST_F(PlayersMatch, HasBegunAlsoForWhoeverLeavesItAtTheBell)
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     EXPECT_EQ(told, "begun, lost");
+}
+
+TEST_F(PlayersMatch, KeepsThePauseMenuWhereALinkedFightsEventBeginsOrEndsInThatMoment)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    const auto follow = [](bool isPaused, const RunningQuickTimeEvent& event) {
+        FightPause::Apply(isPaused);
+        QuickTimeEvents::_running = event;
+        LocalMpLockstepQte::FollowFight();
+        return UIManager::GetStateGame();
+    };
+    const RunningQuickTimeEvent bar{.type = QuickTimeEvents::EventType::DAMAGE_BAR, .sinceFrame = 100};
+    EXPECT_EQ(follow(true, bar), State::PAUSE);
+    EXPECT_EQ(follow(false, bar), State::EVENT);
+    EXPECT_EQ(follow(true, {}), State::PAUSE);
+    EXPECT_EQ(follow(false, {}), State::FIGHT);
 }
 
 TEST_F(PlayersMatch, LiesBehindNothingThatHeWasAboutToOpen)
