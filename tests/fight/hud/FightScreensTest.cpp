@@ -637,6 +637,14 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         tell(200, reversal);
         runAgain(197, [] {});
         EXPECT_NE(banner.Object().LocalPosition().x, 0.0f) << "it never happened";
+
+        const auto count = [](int step, int first, int second) {
+            DeterminismMode::FixedFrame = step;
+            NoticeEvents::OnUpdateComboEvent(first, second);
+        };
+        count(300, 0, 1);
+        runAgain(297, [&] { count(298, 4, 0), count(304, 0, 1); });
+        EXPECT_NE(panel.objComboPlayer->Object().LocalPosition().x, 0.0f) << "his row of hits is over";
     }
     DeterminismMode::Match = usual;
 }

@@ -22,6 +22,7 @@
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -115,7 +116,10 @@ void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float 
 
 void PanelGameNotification::OnUpdateCombo(int player, int opponent)
 {
-    if (!DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent))) return;
+    const std::array now{player, opponent};
+    const bool isOther = std::exchange(m_combos, now) != now; // a guess may have had them in another order
+    if (!DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent)) && !isOther)
+        return;
     ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, player);
     ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, opponent);
 }

@@ -71,4 +71,5 @@ private:
     std::vector<PanelGameNotificationBanner*> Banners() const;
 
     std::array<Numbers, 2> m_numbers; // of player 1 and player 2
+    std::array<int, 2> m_combos{};    // likewise, as told last
 };
