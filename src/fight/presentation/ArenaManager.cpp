@@ -70,8 +70,10 @@ void ArenaManager::OnStarted()
             OnSetBigScreenText(text, color, delay, seconds);
         }),
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
-        OnSetSPMomentEvent.Connect(
-            [this](bool isOn, eRarity rarity, eCardTier tier) { OnSetSPMoment(isOn, rarity, tier); }),
+        OnSetSPMomentEvent.Connect([this](bool isOn, eRarity rarity, eCardTier tier) {
+            m_moments.Set({isOn, rarity, tier});
+            ShowMoment({isOn, rarity, tier});
+        }),
         OnBigScreenShatterEvent.Connect([this] { OnBigScreenShatter(); }),
         OnAnimateModifierEvent.Connect([this](const std::string& clip) { OnAnimateModifier(clip); }),
     };
@@ -208,8 +210,16 @@ void ArenaManager::OnSetBigScreenCount(int count)
 
 // --- The light
 
-void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier)
+void ArenaManager::StopUndone(int sinceFrame)
 {
+    if (m_multiRopeController) m_multiRopeController->StopUndone(sinceFrame);
+    const Moment moment = m_moments.TakeBackUndone(sinceFrame).value_or(Moment());
+    if (moment.isOn != m_isMoment) ShowMoment(moment);
+}
+
+void ArenaManager::ShowMoment(const Moment& moment)
+{
+    const auto& [isOn, rarity, tier] = moment;
     if (!IsSeen()) return;
     const bool isStar = rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6 || rarity == eRarity::STAR_7;
     SetLook(!isOn                                   ? IsBeforeBell() ? "_Entrance" : ""
@@ -267,5 +277,5 @@ void ArenaManager::Describe(Fields& f)
             RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
     SKIPPED(f, m_arenaModifier, m_modifierAnim, m_modifierIntroAnim, m_bigScreenState, m_lateText, m_lateColor,
-            m_lateSeconds, m_isMoment, m_light, m_connections);
+            m_lateSeconds, m_moments, m_isMoment, m_light, m_connections);
 }

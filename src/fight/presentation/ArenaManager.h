@@ -2,6 +2,7 @@
 // fights raises the events; the arena of the scene answers them.
 #pragma once
 
+#include "determinism/run/ShownInSteps.h"
 #include "engine/base/Color.h"
 #include "engine/scene/Component.h"
 #include "fight/events/ArenaEvents.h"
@@ -38,6 +39,8 @@ public:
     static std::shared_ptr<Texture> FaceOf(const CharacterDetails& character);
     /// What the rules put around the ring comes down.
     void PlayModifierIntro();
+    /// After all steps since that frame have run again: the light is as they have it.
+    void StopUndone(int sinceFrame);
     void OnStarted() override;
     void Describe(Fields& f) override;
 
@@ -50,7 +53,14 @@ private:
     void ShowLateText();
     void OnSetBigScreenCount(int count);
     void OnBigScreenShatter() const;
-    void OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier);
+    /// A special's; while it is on, the hall is dark.
+    struct Moment
+    {
+        bool isOn = false;
+        eRarity rarity{};
+        eCardTier tier{};
+    };
+    void ShowMoment(const Moment& moment);
     void DimHall(float part);
     void ShowGlows(eRarity rarity) const;
     void SetLook(const char* kind) const;
@@ -62,6 +72,7 @@ private:
     std::string m_lateText;
     Color m_lateColor;
     float m_lateSeconds = 0.0f;
+    ShownInSteps<Moment> m_moments;
     bool m_isMoment = false; // a special darkens the hall
     Color m_light[2];        // from above and below, as it was before
     std::array<Connection, 6> m_connections;

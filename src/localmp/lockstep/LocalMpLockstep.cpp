@@ -23,7 +23,6 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/ArenaManager.h"
-#include "fight/presentation/ropes/MultiRopeController.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpFightFrameRate.h"
 #include "localmp/diagnosis/LocalMpLockstepTestCards.h"
@@ -94,8 +93,8 @@ void StopUndone(int firstAgain, int)
     const int frame = DeterminismMode::RoundBeganAt + firstAgain;
     VFXManager::StopUndone(frame);
     NoticeEvents::OnStepsRanAgainEvent(frame);
-    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
-    if (arena && arena->m_multiRopeController) arena->m_multiRopeController->StopUndone(frame);
+    ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+    if (arena) arena->StopUndone(frame);
 }
 
 /// Of the match, by player: as this device has computed it, and as the host says. 0: not yet.

@@ -1,3 +1,4 @@
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -110,7 +111,7 @@ TEST(FightScene, TheBigScreenCountsPins)
 TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
 {
     Game::Start();
-    const ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
+    ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
     UiPlayer::RunFrames(2);
     const Color plain = arena.m_matRenderer->tint;
     const auto begin = [](eRarity rarity) { ArenaManager::OnSetSPMomentEvent(true, rarity, eCardTier::SP_SUPER); };
@@ -132,4 +133,8 @@ TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
     EXPECT_EQ(arena.m_matRenderer->tint, plain);
     EXPECT_FALSE(arena.m_SpecialMomentVFX->IsPlaying());
     EXPECT_EQ(glows(), (std::vector{false, false, false}));
+
+    begin(eRarity::STAR_5);
+    arena.StopUndone(DeterminismMode::FixedFrame);
+    EXPECT_EQ(arena.m_matRenderer->tint, plain) << "only a wrong guess had lit it up";
 }
