@@ -4,7 +4,6 @@
 
 #include "determinism/run/DeterminismMode.h"
 
-#include <optional>
 #include <utility>
 #include <vector>
 
@@ -17,12 +16,16 @@ public:
         if (m_told.size() == most) m_told.erase(m_told.begin());
         m_told.push_back({std::move(value), DeterminismMode::FixedFrame, DeterminismMode::IsResimulating()});
     }
-    /// Once after all steps since that frame have run again: what holds now; none where nothing was ever set.
-    std::optional<Value> TakeBackUndone(int sinceFrame)
+    /// Null where nothing was ever set.
+    const Value* Last() const { return m_told.empty() ? nullptr : &m_told.back().value; }
+    /// Once after all steps since that frame have run again: whether the last one was only a wrong guess, and has gone.
+    bool TakeIsUndone(int sinceFrame)
     {
-        std::erase_if(m_told, [=](const Told& told) { return !told.isAgain && told.frame >= sinceFrame; });
+        const auto isUndone = [=](const Told& told) { return !told.isAgain && told.frame >= sinceFrame; };
+        const bool wasGuess = !m_told.empty() && isUndone(m_told.back());
+        std::erase_if(m_told, isUndone);
         for (Told& told : m_told) told.isAgain = false;
-        return m_told.empty() ? std::nullopt : std::optional(m_told.back().value);
+        return wasGuess;
     }
 
 private:

@@ -213,8 +213,7 @@ void ArenaManager::OnSetBigScreenCount(int count)
 void ArenaManager::StopUndone(int sinceFrame)
 {
     if (m_multiRopeController) m_multiRopeController->StopUndone(sinceFrame);
-    const Moment moment = m_moments.TakeBackUndone(sinceFrame).value_or(Moment());
-    if (moment.isOn != m_isMoment) ShowMoment(moment);
+    if (m_moments.TakeIsUndone(sinceFrame)) ShowMoment(m_moments.Last() ? *m_moments.Last() : Moment());
 }
 
 void ArenaManager::ShowMoment(const Moment& moment)

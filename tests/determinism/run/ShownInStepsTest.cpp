@@ -17,17 +17,20 @@ TEST(ShownInSteps, IsAsTheStepsHaveItThatRanLast)
         DeterminismMode::FixedFrame = frame;
         light.Set(value);
     };
-    EXPECT_EQ(light.TakeBackUndone(0), std::nullopt);
+    EXPECT_FALSE(light.TakeIsUndone(0));
     set(10, 'a');
     set(20, 'b');
-    EXPECT_EQ(light.TakeBackUndone(18), 'a') << "only guessed";
+    EXPECT_TRUE(light.TakeIsUndone(18));
+    EXPECT_EQ(*light.Last(), 'a');
     set(30, 'c');
     match.isRunningAgain = true;
     set(29, 'd');
     match.isRunningAgain = false;
-    EXPECT_EQ(light.TakeBackUndone(28), 'd');
-    EXPECT_EQ(light.TakeBackUndone(30), 'd') << "nothing was set since";
-    EXPECT_EQ(light.TakeBackUndone(29), 'a');
+    EXPECT_FALSE(light.TakeIsUndone(28)) << "another one stands there by now";
+    EXPECT_FALSE(light.TakeIsUndone(30)) << "nothing was set since";
+    EXPECT_EQ(*light.Last(), 'd');
+    EXPECT_TRUE(light.TakeIsUndone(29));
+    EXPECT_EQ(*light.Last(), 'a');
     DeterminismMode::FixedFrame = before;
     DeterminismMode::Match = usual;
 }

@@ -620,7 +620,9 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         const PanelGameNotificationBanner& banner = *panel.objActionPlayer;
         const auto tell = [](int step, const char* text) {
             DeterminismMode::FixedFrame = step;
+            DeterminismMode::InFixedStep = true;
             NoticeEvents::Tell(1, text);
+            DeterminismMode::InFixedStep = false;
         };
         const auto runAgain = [&](int since, const auto& steps) {
             match.isRunningAgain = true;
@@ -634,16 +636,23 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         runAgain(97, [&] { tell(98, reversal), tell(100, interrupted); });
         EXPECT_EQ(banner.label->Text(), Texts::Get(interrupted)) << "the later one";
         EXPECT_EQ(banner.Object().LocalPosition().x, 0.0f);
-        tell(200, reversal);
-        runAgain(197, [] {});
+        tell(110, reversal);
+        runAgain(107, [] {});
+        EXPECT_EQ(banner.label->Text(), Texts::Get(interrupted)) << "as before the wrong guess";
+        UiPlayer::RunSeconds(2.0f);
+        tell(300, reversal);
+        runAgain(297, [] {});
         EXPECT_NE(banner.Object().LocalPosition().x, 0.0f) << "it never happened";
+        NoticeEvents::Tell(1, interrupted);
+        runAgain(297, [] {});
+        EXPECT_EQ(banner.Object().LocalPosition().x, 0.0f) << "this device's own";
 
         const auto count = [](int step, int first, int second) {
             DeterminismMode::FixedFrame = step;
             NoticeEvents::OnUpdateComboEvent(first, second);
         };
-        count(300, 0, 1);
-        runAgain(297, [&] { count(298, 4, 0), count(304, 0, 1); });
+        count(400, 0, 1);
+        runAgain(397, [&] { count(398, 4, 0), count(404, 0, 1); });
         EXPECT_NE(panel.objComboPlayer->Object().LocalPosition().x, 0.0f) << "his row of hits is over";
     }
     DeterminismMode::Match = usual;

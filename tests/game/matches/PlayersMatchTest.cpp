@@ -45,8 +45,10 @@
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <gmock/gmock.h>
@@ -423,6 +425,26 @@ TEST_F(PlayersMatch, KeepsThePauseMenuWhereALinkedFightsEventBeginsOrEndsInThatM
     EXPECT_EQ(follow(false, bar), State::EVENT);
     EXPECT_EQ(follow(true, {}), State::PAUSE);
     EXPECT_EQ(follow(false, {}), State::FIGHT);
+}
+
+TEST_F(PlayersMatch, LiesBehindNothingThatHePressedAsTheOtherOneEndedThePause)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    FightPause::Begin();
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*UIManager::GetInstance()->_pnlGamePause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    const SceneObject& close = UiPlayer::Find(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonClose");
+    const Connection presses = close.Get<Button>()->clicked.Connect([] {
+        FightPause::Apply(false);
+        Popups::Open<PanelPopupOk>("More", "about it", false);
+    });
+    UiPlayer::Click(close);
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_EQ(UIManager::GetStateGame(), State::FIGHT);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
 }
 
 TEST_F(PlayersMatch, LiesBehindNothingThatHeWasAboutToOpen)

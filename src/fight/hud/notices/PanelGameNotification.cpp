@@ -22,7 +22,6 @@
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -77,9 +76,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
-    untilDestroyed.Add(OnStepsRanAgainEvent, this, [this](int sinceFrame) {
-        for (PanelGameNotificationBanner* banner : Banners()) banner->TakeBackUndone(sinceFrame);
-    });
+    untilDestroyed.Add(OnStepsRanAgainEvent, this, &PanelGameNotification::StopUndone);
 }
 
 std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
@@ -116,12 +113,23 @@ void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float 
 
 void PanelGameNotification::OnUpdateCombo(int player, int opponent)
 {
-    const std::array now{player, opponent};
-    const bool isOther = std::exchange(m_combos, now) != now; // a guess may have had them in another order
-    if (!DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent)) && !isOther)
-        return;
-    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, player);
-    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, opponent);
+    const std::array counts{player, opponent};
+    const bool isOther = !m_combos.Last() || *m_combos.Last() != counts; // a guess may have had them in another order
+    m_combos.Set(counts);
+    if (DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent)) || isOther)
+        ShowCombos(counts);
+}
+
+void PanelGameNotification::ShowCombos(const std::array<int, 2>& counts)
+{
+    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, counts[0]);
+    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, counts[1]);
+}
+
+void PanelGameNotification::StopUndone(int sinceFrame)
+{
+    for (PanelGameNotificationBanner* banner : Banners()) banner->StopUndone(sinceFrame);
+    if (m_combos.TakeIsUndone(sinceFrame)) ShowCombos(m_combos.Last() ? *m_combos.Last() : std::array{0, 0});
 }
 
 void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count)

@@ -2,6 +2,7 @@
 // Whoever fights raises the events; steps that run again show nothing twice.
 #pragma once
 
+#include "determinism/run/ShownInSteps.h"
 #include "engine/base/Color.h"
 #include "fight/events/NoticeEvents.h"
 #include "ui/framework/PanelBase.h"
@@ -61,7 +62,9 @@ private:
     void OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time);
     void OnRemoveAbility(int player, eAbilityCategoryType category);
     void OnUpdateCombo(int player, int opponent);
+    void ShowCombos(const std::array<int, 2>& counts);
     void ShowCombo(PanelGameNotificationBanner& banner, int count);
+    void StopUndone(int sinceFrame);
     void OnUpdateDamage(int player, int damage, bool critical, bool tally);
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
     void ShowPinCount(int count);
@@ -70,6 +73,6 @@ private:
     void OnUpdateReset();
     std::vector<PanelGameNotificationBanner*> Banners() const;
 
-    std::array<Numbers, 2> m_numbers; // of player 1 and player 2
-    std::array<int, 2> m_combos{};    // likewise, as told last
+    std::array<Numbers, 2> m_numbers;          // of player 1 and player 2
+    ShownInSteps<std::array<int, 2>> m_combos; // likewise
 };

@@ -1,6 +1,7 @@
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
 
 #include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 
 static constexpr float slideSeconds = 0.25f;
@@ -33,13 +34,16 @@ void PanelGameNotificationBanner::Show(const std::string& text, float seconds)
 
 void PanelGameNotificationBanner::Tell(int player, const std::string& text, float seconds)
 {
+    if (DeterminismMode::InFixedStep) m_told.Set({text, Time::Now() + static_cast<double>(seconds)});
     if (DeterminismMode::ShowsNow(text, player) || label->Text() != text) Show(text, seconds);
-    m_toldAt.Note();
 }
 
-void PanelGameNotificationBanner::TakeBackUndone(int sinceFrame)
+void PanelGameNotificationBanner::StopUndone(int sinceFrame)
 {
-    if (m_toldAt.TakeIsUndone(sinceFrame)) Park();
+    if (!m_told.TakeIsUndone(sinceFrame)) return;
+    const Notice* before = m_told.Last();
+    const double left = before ? before->until - Time::Now() : 0.0;
+    left > 0.0 ? Show(before->text, static_cast<float>(left)) : Park();
 }
 
 Routine PanelGameNotificationBanner::ComeAndGo(float seconds)

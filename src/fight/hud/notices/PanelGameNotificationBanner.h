@@ -1,7 +1,7 @@
 // A notice that slides in from its side of the screen and out again.
 #pragma once
 
-#include "determinism/run/ShownMoment.h"
+#include "determinism/run/ShownInSteps.h"
 #include "engine/scene/Component.h"
 
 class Label;
@@ -17,8 +17,8 @@ public:
     void Show(const std::string& text, float seconds);
     /// As a step has it. Steps that run again tell in their order, which a guess may have had the other way round.
     void Tell(int player, const std::string& text, float seconds);
-    /// It goes where only a wrong guess had it.
-    void TakeBackUndone(int sinceFrame);
+    /// What only a wrong guess had gives way to what stood there.
+    void StopUndone(int sinceFrame);
     /// Out of sight at once.
     void Park();
 
@@ -28,5 +28,10 @@ private:
     float Outside() const;
     Routine ComeAndGo(float seconds);
 
-    ShownMoment m_toldAt;
+    struct Notice
+    {
+        std::string text;
+        double until;
+    };
+    ShownInSteps<Notice> m_told;
 };

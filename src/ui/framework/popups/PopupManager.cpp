@@ -53,11 +53,21 @@ void PopupManager::OnDestroyed()
 
 // --- Opening
 
+/// He presses what he reads in a pause, which has ended in this very moment.
+static bool IsTooLate(const SceneObject& touched)
+{
+    using enum UIManager::GameState;
+    const UIManager::GameState state = UIManager::GetStateGame();
+    const auto* opener = touched.GetInParents<PopUpBase>();
+    return (state == FIGHT || state == EVENT) && opener && !opener->StillHolds();
+}
+
 /// What somebody reads in the menu of a paused fight ends with the pause: between two devices, either player ends it.
 static void EndWithPause(PopUpBase& popup)
 {
     const auto isPaused = [] { return UIManager::GetStateGame() == UIManager::GameState::PAUSE; };
-    if (!UiPointer::Handling() || !isPaused()) return;
+    const SceneObject* touched = UiPointer::Handling();
+    if (!touched || (!isPaused() && !IsTooLate(*touched))) return;
     popup.callback.stillHolds = [isPaused, own = popup.callback.stillHolds] { return isPaused() && (!own || own()); };
 }
 
