@@ -52,7 +52,7 @@ void PanelGameNotification::Describe(Fields& f)
             objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent,
             objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorDamagePositive,
             colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
-    SKIPPED(f, m_numbers);
+    SKIPPED(f, m_numbers, m_combos);
 }
 
 void PanelGameNotification::InitializePanel()

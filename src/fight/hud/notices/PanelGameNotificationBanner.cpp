@@ -9,7 +9,7 @@ static constexpr float slideSeconds = 0.25f;
 void PanelGameNotificationBanner::Describe(Fields& f)
 {
     MEMBERS(f, label, isLeft);
-    SKIPPED(f, m_toldAt);
+    SKIPPED(f, m_told);
 }
 
 float PanelGameNotificationBanner::Outside() const
