@@ -251,8 +251,8 @@ void LocalMpDualFightCoordinator::ReleaseRoundStart()
 void LocalMpDualFightCoordinator::ClearRoundStartHold()
 {
     KRN::RoundStartGate = nullptr;
-    LocalMpMatchContext::RematchReturnInProgress = false;
-    if (std::exchange(heldSince, 0.0) > 0.0) HideLoading();
+    const bool wasOnWayToNext = std::exchange(LocalMpMatchContext::RematchReturnInProgress, false);
+    if (std::exchange(heldSince, 0.0) > 0.0 || wasOnWayToNext) HideLoading();
 }
 
 // --- The end

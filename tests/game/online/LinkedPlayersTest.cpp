@@ -486,6 +486,22 @@ TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
     _exit(0);
 }
 
+TEST_F(LinkedPlayers, WhoeverIsLeftOnTheWayToTheNextMatchCanReadSo)
+{
+    if (!isHost) return;
+    StartGame();
+    LocalMpSessionService& lone = LocalMpSessionRuntime::EnsureCreated();
+    UiPlayer::RunSeconds(0.1f);
+    const auto isLoading = [] { return UIManager::GetInstance()->_pnlLoading->GetActive(); };
+    lone.OnRematchLobby();
+    UiPlayer::RunSeconds(3.0f);
+    EXPECT_TRUE(isLoading());
+    lone.OnOpponentLeft("Opponent left — no winner");
+    UiPlayer::RunSeconds(3.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive());
+    EXPECT_FALSE(isLoading()) << "it would cover what he has to press";
+}
+
 TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
 {
     StartGame();
