@@ -654,6 +654,11 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         count(400, 0, 1);
         runAgain(397, [&] { count(398, 4, 0), count(404, 0, 1); });
         EXPECT_NE(panel.objComboPlayer->Object().LocalPosition().x, 0.0f) << "his row of hits is over";
+        count(500, 5, 0);
+        UiPlayer::RunSeconds(3.0f);
+        count(700, 0, 1);
+        runAgain(697, [] {});
+        EXPECT_NE(panel.objComboPlayer->Object().LocalPosition().x, 0.0f) << "it has had its time";
     }
     DeterminismMode::Match = usual;
 }

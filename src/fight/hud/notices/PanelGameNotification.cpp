@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -113,31 +114,33 @@ void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float 
 
 void PanelGameNotification::OnUpdateCombo(int player, int opponent)
 {
-    const std::array counts{player, opponent};
-    const bool isOther = !m_combos.Last() || *m_combos.Last() != counts; // a guess may have had them in another order
-    m_combos.Set(counts);
+    const Combos combos{{player, opponent}, Time::Now() + static_cast<double>(comboSeconds)};
+    // A guess may have had them in another order.
+    const bool isOther = !m_combos.Last() || m_combos.Last()->counts != combos.counts;
+    m_combos.Set(combos);
     if (DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent)) || isOther)
-        ShowCombos(counts);
+        ShowCombos(combos);
 }
 
-void PanelGameNotification::ShowCombos(const std::array<int, 2>& counts)
+void PanelGameNotification::ShowCombos(const Combos& combos)
 {
-    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, counts[0]);
-    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, counts[1]);
+    const float seconds = static_cast<float>(combos.until - Time::Now());
+    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, combos.counts[0], seconds);
+    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, combos.counts[1], seconds);
 }
 
 void PanelGameNotification::StopUndone(int sinceFrame)
 {
     for (PanelGameNotificationBanner* banner : Banners()) banner->StopUndone(sinceFrame);
-    if (m_combos.TakeIsUndone(sinceFrame)) ShowCombos(m_combos.Last() ? *m_combos.Last() : std::array{0, 0});
+    if (m_combos.TakeIsUndone(sinceFrame)) ShowCombos(m_combos.Last() ? *m_combos.Last() : Combos());
 }
 
-void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count)
+void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds)
 {
-    if (count <= 1) return banner.Park();
+    if (count <= 1 || seconds <= 0.0f) return banner.Park();
     const float part =
         maxGradientHitCount > 0 ? static_cast<float>(count - 1) / static_cast<float>(maxGradientHitCount) : 1.0f;
-    banner.Show(Text::Format("{0}x", count), comboSeconds);
+    banner.Show(Text::Format("{0}x", count), seconds);
     banner.label->SetColor(Color::Blend(comboFirst, comboLast, std::min(part, 1.0f)));
     PopUp(banner.label->Object(), 1.5f);
 }

@@ -62,8 +62,13 @@ private:
     void OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time);
     void OnRemoveAbility(int player, eAbilityCategoryType category);
     void OnUpdateCombo(int player, int opponent);
-    void ShowCombos(const std::array<int, 2>& counts);
-    void ShowCombo(PanelGameNotificationBanner& banner, int count);
+    struct Combos
+    {
+        std::array<int, 2> counts{}; // of player 1 and player 2
+        double until = 0.0;
+    };
+    void ShowCombos(const Combos& combos);
+    void ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds);
     void StopUndone(int sinceFrame);
     void OnUpdateDamage(int player, int damage, bool critical, bool tally);
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
@@ -73,6 +78,6 @@ private:
     void OnUpdateReset();
     std::vector<PanelGameNotificationBanner*> Banners() const;
 
-    std::array<Numbers, 2> m_numbers;          // of player 1 and player 2
-    ShownInSteps<std::array<int, 2>> m_combos; // likewise
+    std::array<Numbers, 2> m_numbers; // of player 1 and player 2
+    ShownInSteps<Combos> m_combos;
 };
