@@ -643,8 +643,10 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         tell(300, reversal);
         runAgain(297, [] {});
         EXPECT_NE(banner.Object().LocalPosition().x, 0.0f) << "it never happened";
+        runAgain(303, [&] { tell(305, reversal); });
+        EXPECT_EQ(banner.Object().LocalPosition().x, 0.0f) << "it did, a little later";
         NoticeEvents::Tell(1, interrupted);
-        runAgain(297, [] {});
+        runAgain(306, [] {});
         EXPECT_EQ(banner.Object().LocalPosition().x, 0.0f) << "this device's own";
 
         const auto count = [](int step, int first, int second) {

@@ -43,7 +43,9 @@ void PanelGameNotificationBanner::StopUndone(int sinceFrame)
     if (!m_told.TakeIsUndone(sinceFrame)) return;
     const Notice* before = m_told.Last();
     const double left = before ? before->until - Time::Now() : 0.0;
-    left > 0.0 ? Show(before->text, static_cast<float>(left)) : Park();
+    if (left > 0.0) return Show(before->text, static_cast<float>(left));
+    label->SetText(""); // the same may still come
+    Park();
 }
 
 Routine PanelGameNotificationBanner::ComeAndGo(float seconds)
