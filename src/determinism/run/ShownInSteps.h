@@ -3,6 +3,7 @@
 #pragma once
 
 #include "determinism/run/DeterminismMode.h"
+#include "engine/scene/Time.h"
 
 #include <utility>
 #include <vector>
@@ -18,6 +19,13 @@ public:
     }
     /// Null where nothing was ever set.
     const Value* Last() const { return m_told.empty() ? nullptr : &m_told.back().value; }
+    /// Since that one was set, by steps.
+    float Age() const
+    {
+        return m_told.empty()
+                   ? 0.0f
+                   : static_cast<float>(DeterminismMode::FixedFrame - m_told.back().frame) * Time::FixedDelta();
+    }
     /// Once after all steps since that frame have run again: whether the last one was only a wrong guess, and has gone.
     bool TakeIsUndone(int sinceFrame)
     {

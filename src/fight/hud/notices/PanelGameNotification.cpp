@@ -5,7 +5,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -114,25 +113,24 @@ void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float 
 
 void PanelGameNotification::OnUpdateCombo(int player, int opponent)
 {
-    const Combos combos{{player, opponent}, Time::Now() + static_cast<double>(comboSeconds)};
-    // A guess may have had them in another order.
-    const bool isOther = !m_combos.Last() || m_combos.Last()->counts != combos.counts;
+    const Combos combos{player, opponent};
+    const bool isOther = !m_combos.Last() || *m_combos.Last() != combos; // a guess may have had them in another order
     m_combos.Set(combos);
     if (DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent)) || isOther)
-        ShowCombos(combos);
+        ShowCombos(combos, comboSeconds);
 }
 
-void PanelGameNotification::ShowCombos(const Combos& combos)
+void PanelGameNotification::ShowCombos(const Combos& combos, float seconds)
 {
-    const float seconds = static_cast<float>(combos.until - Time::Now());
-    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, combos.counts[0], seconds);
-    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, combos.counts[1], seconds);
+    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, combos[0], seconds);
+    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, combos[1], seconds);
 }
 
 void PanelGameNotification::StopUndone(int sinceFrame)
 {
     for (PanelGameNotificationBanner* banner : Banners()) banner->StopUndone(sinceFrame);
-    if (m_combos.TakeIsUndone(sinceFrame)) ShowCombos(m_combos.Last() ? *m_combos.Last() : Combos());
+    if (m_combos.TakeIsUndone(sinceFrame))
+        ShowCombos(m_combos.Last() ? *m_combos.Last() : Combos(), comboSeconds - m_combos.Age());
 }
 
 void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds)

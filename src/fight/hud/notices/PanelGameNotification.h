@@ -62,12 +62,8 @@ private:
     void OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time);
     void OnRemoveAbility(int player, eAbilityCategoryType category);
     void OnUpdateCombo(int player, int opponent);
-    struct Combos
-    {
-        std::array<int, 2> counts{}; // of player 1 and player 2
-        double until = 0.0;
-    };
-    void ShowCombos(const Combos& combos);
+    using Combos = std::array<int, 2>; // of player 1 and player 2
+    void ShowCombos(const Combos& combos, float seconds);
     void ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds);
     void StopUndone(int sinceFrame);
     void OnUpdateDamage(int player, int damage, bool critical, bool tally);

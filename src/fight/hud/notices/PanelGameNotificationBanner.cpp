@@ -1,7 +1,6 @@
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
 
 #include "engine/base/Fields.h"
-#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 
 static constexpr float slideSeconds = 0.25f;
@@ -34,7 +33,7 @@ void PanelGameNotificationBanner::Show(const std::string& text, float seconds)
 
 void PanelGameNotificationBanner::Tell(int player, const std::string& text, float seconds)
 {
-    if (DeterminismMode::InFixedStep) m_told.Set({text, Time::Now() + static_cast<double>(seconds)});
+    if (DeterminismMode::InFixedStep) m_told.Set({text, seconds});
     if (DeterminismMode::ShowsNow(text, player) || label->Text() != text) Show(text, seconds);
 }
 
@@ -42,8 +41,8 @@ void PanelGameNotificationBanner::StopUndone(int sinceFrame)
 {
     if (!m_told.TakeIsUndone(sinceFrame)) return;
     const Notice* before = m_told.Last();
-    const double left = before ? before->until - Time::Now() : 0.0;
-    if (left > 0.0) return Show(before->text, static_cast<float>(left));
+    const float left = before ? before->seconds - m_told.Age() : 0.0f;
+    if (left > 0.0f) return Show(before->text, left);
     label->SetText(""); // the same may still come
     Park();
 }

@@ -31,7 +31,7 @@ private:
     struct Notice
     {
         std::string text;
-        double until;
+        float seconds;
     };
     ShownInSteps<Notice> m_told;
 };
