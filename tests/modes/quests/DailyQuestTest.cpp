@@ -35,7 +35,8 @@ protected:
 TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
 {
     EXPECT_FALSE(Manager().Claim(DAILY_QUEST, winOne));
-    Win();
+    Win(); // in the first lesson
+    TimedEventsManager().CheckEventTriggers();
     EXPECT_EQ(Daily(winOne).TaskProgress(), "1/1");
     EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3");
     EXPECT_EQ(Manager().GetClaimCount(), 1);
@@ -52,6 +53,7 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
     EXPECT_TRUE(Daily(winOne).m_IsTaskRwdBasicClaimed);
     EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3");
 
+    now += 86'400;
     TimedEventsManager().CheckEventTriggers();
     EXPECT_EQ(Daily(winThree).TaskProgress(), "0/3");
     EXPECT_FALSE(Daily(winOne).m_IsTaskRwdBasicClaimed);
