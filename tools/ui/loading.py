@@ -13,17 +13,18 @@ import tempfile
 from PIL import Image, ImageEnhance
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
-ENTRANCES = (("Titan", 120), ("Falcon", 120), ("Juniper", 110))  # who, and after how many frames
+ENTRANCES = ("Titan", "Falcon", "Juniper")
+FRAME = 130  # his name has left the big screen: it is another one in other languages
 
 
 def main():
     folder = ROOT / "content/03_UI_Assets/Textures/Menu/Loading"
     folder.mkdir(parents=True, exist_ok=True)
     with tempfile.TemporaryDirectory() as scratch:
-        for i, (who, frame) in enumerate(ENTRANCES):
+        for i, who in enumerate(ENTRANCES):
             shot = f"{scratch}/{who}.png"
             subprocess.run([ROOT / "build/kravix", "--scene", "Specials", "--wrestlers", f"{who}:Oak", "--data", scratch,
-                            "--frame", str(frame), "--screenshot", shot], check=True, capture_output=True)
+                            "--frame", str(FRAME), "--screenshot", shot], check=True, capture_output=True)
             picture = ImageEnhance.Brightness(Image.open(shot).convert("RGB")).enhance(0.62)  # a tip stands on it
             picture.save(folder / f"Zaruveroze_{i}.jpg", quality=86)
 

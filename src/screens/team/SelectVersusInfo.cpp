@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
+#include "fight/flow/TutorialManager.h"
 #include "items/tables/Boosts.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -172,6 +173,7 @@ void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlay
         if (isBoth || raised == eOpponentOverride::DAMAGE) bonusDamage->EnableBadge();
     }
     bonusEnhance->EnableBadge(isPlayer, node);
+    gridBonus->Object().SetActive(!TutorialManager::TutorialActive()); // he couldn't ask what they mean
     gridBonus->Reposition();
 }
 
