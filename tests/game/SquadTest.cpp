@@ -330,10 +330,16 @@ TEST_F(Squads, ComeBackToWhomHeLookedAt)
     list.tabs->At(static_cast<int>(eSquadMenuState::MANAGER)).OnButton_Select();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(0.5f);
+    const SquadInfo polar{eCharacterNames::Polar, eRarity::STAR_7};
+    PlayerData::Current().AddedCharactersToOwnedList(polar.ID, polar.Rarity, 1, "");
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_TRUE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
+    auto* details = Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    ASSERT_TRUE(details);
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
+    for (size_t i = PlayerData::Current().m_ownedCharacters.size(); i > 0 && details->Who() != polar; --i)
+        details->onRightButton_Scroll();
+    EXPECT_EQ(details->Who(), polar) << "who has joined meanwhile";
 
     PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); // as news do, wherever he is
     UiPlayer::RunSeconds(1.0f);

@@ -143,6 +143,7 @@ void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
+    panelSelect->List(); // somebody may have joined since, and he comes back to another one's details
     ChangeState(_state == eSquadInfoState::NONE ? eSquadInfoState::SELECT : _state, instant);
 }
 

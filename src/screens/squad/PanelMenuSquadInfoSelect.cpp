@@ -254,23 +254,26 @@ std::vector<PanelMenuSquadInfoSelect::Entry> PanelMenuSquadInfoSelect::Everybody
     return all;
 }
 
-void PanelMenuSquadInfoSelect::Fill()
+void PanelMenuSquadInfoSelect::List()
 {
-    const PlayerData& player = PlayerData::Current();
-    m_entries = Everybody(player);
-    std::set<eCharacterNames> owned, all; // whoever is there twice is one wrestler
-    for (const Entry& entry : m_entries) {
-        all.insert(entry.details->m_eNames);
-        if (entry.isOwned) owned.insert(entry.details->m_eNames);
-    }
-    labelCount->SetText(Texts::Format("k_SQUAD_COUNT", owned.size(), all.size()));
-
+    m_entries = Everybody(PlayerData::Current());
     std::erase_if(m_entries, [this](const Entry& entry) {
         return !CharacterFilter::IsWanted(*entry.details, filterTypes, m_filter->inputName);
     });
     std::ranges::stable_sort(m_entries, [this](const Entry& a, const Entry& b) {
         return a.isOwned != b.isOwned ? a.isOwned : CharacterFilter::ComesBefore(*a.details, *b.details, filterSort);
     });
+}
+
+void PanelMenuSquadInfoSelect::Fill()
+{
+    std::set<eCharacterNames> owned, all; // whoever is there twice is one wrestler
+    for (const Entry& entry : Everybody(PlayerData::Current())) {
+        all.insert(entry.details->m_eNames);
+        if (entry.isOwned) owned.insert(entry.details->m_eNames);
+    }
+    labelCount->SetText(Texts::Format("k_SQUAD_COUNT", owned.size(), all.size()));
+    List();
     m_filter->FilterTotal(static_cast<int>(m_entries.size()), 0, 0);
     if (!Selected() && !m_entries.empty()) m_chosen = m_entries.front().Who();
     gridSquad->Reposition(static_cast<int>(m_entries.size()));

@@ -57,6 +57,8 @@ public:
     void ChangeTab(eSquadMenuState newState);
     /// That wrestler is the chosen one when the list shows next.
     void Choose(const SquadInfo& who) { m_chosen = who; }
+    /// Who is there by now: those that the filter lets through, in its order, his own first.
+    void List();
     /// Of the player's wrestlers, as they stand in the list, around its end. The same one where he is alone.
     SquadInfo Neighbour(const SquadInfo& who, int step) const;
     bool HasNeighbours() const;
