@@ -66,6 +66,13 @@ Then Counter(ControlsScript& fighter)
     return Then::FightGoesOn;
 }
 
+/// Of a hold, which may go on hurting for a moment.
+Then LetGo(ControlsScript& fighter)
+{
+    NoticeEvents::Tell(fighter.opControlsScript->playerNum, "k_HOLD_OVER");
+    return Counter(fighter);
+}
+
 Then Win(ControlsScript& fighter, eQTEType type)
 {
     if (AlwaysGetsFree(fighter)) return Counter(fighter);
@@ -107,7 +114,7 @@ Then EndForcedPin(ControlsScript& fighter, int count)
 
 Then EndSubmission(ControlsScript& fighter)
 {
-    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter);
+    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return LetGo(fighter);
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), Color{}, 0.0f, tappedTextSeconds);
@@ -211,7 +218,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
     case Type::SUBMISSION:
         return EndSubmission(fighter);
     case Type::SUBMISSION_TAP:
-        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? Squeeze(fighter) : Counter(fighter);
+        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? Squeeze(fighter) : LetGo(fighter);
     case Type::LADDER_OFFENSE:
     case Type::LADDER_DEFENSE:
         return EndLadder(fighter, type, result);
