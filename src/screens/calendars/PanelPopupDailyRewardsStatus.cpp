@@ -37,4 +37,5 @@ void PanelPopupDailyRewardsStatus::ShowPopup(const ItemInfo& item, int number, P
     if (hasToWait) countdown->Show(opens, [this] { ClosePopup(true); });
     objItem->InitItem(false);
     objItem->EnableItem(item, false);
+    if (hasToWait) objItem->ShowWithoutBonus();
 }

@@ -111,6 +111,7 @@ void PanelPopupItemReward::LoadPage()
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
+    FitPage();
 }
 
 // --- They come

@@ -46,6 +46,8 @@ protected:
     /// What the player sees before the items, where there is anything to celebrate. A tap takes it to its end.
     virtual Routine Celebrate() { co_return; }
     virtual void FinishCelebration() {}
+    /// Each page of items, once they stand.
+    virtual void FitPage() {}
     /// Whoever presses too early sees all of it first.
     virtual bool IsToBeRead() const { return m_batch.has_value(); }
     bool stateAnim = false; // that is to come, or runs: subclasses that have it begin with true

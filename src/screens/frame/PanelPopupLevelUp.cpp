@@ -27,7 +27,6 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
         popup->experience->Show(levels.levelUpFrom, levels.levelUpFromXp);
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), {}, {levels.levelUpRewards.begin(), levels.levelUpRewards.end()});
         popup->labelTitle->Object().SetActive(false);
-        popup->FitBelowBar();
     }
     levels.levelUpFrom = 0;
     levels.levelUpRewards.clear();
@@ -35,14 +34,14 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     return static_cast<bool>(popup);
 }
 
-/// Two rows of what a level brings need to be smaller.
-void PanelPopupLevelUp::FitBelowBar()
+/// Below the bar. Two rows need to be smaller.
+void PanelPopupLevelUp::FitPage()
 {
-    constexpr float small = 0.8f, higher = 70.0f;
+    constexpr float small = 0.8f, middleOfOne = -190.0f, middleOfTwo = -120.0f;
     SceneObject& items = gridItems->Object();
-    if (items.ChildCount() <= gridItems->maxPerLine) return;
-    items.SetLocalScale(small * items.LocalScale());
-    items.SetLocalY(items.LocalPosition().y + higher);
+    const bool hasTwoRows = items.ChildCount() > gridItems->maxPerLine;
+    if (hasTwoRows) items.SetLocalScale(small * items.LocalScale());
+    items.SetLocalY(hasTwoRows ? middleOfTwo : middleOfOne);
 }
 
 /// Nobody is congratulated on the level that he has left.

@@ -19,8 +19,6 @@ public:
 protected:
     Routine Celebrate() override;
     void FinishCelebration() override;
+    void FitPage() override;
     bool IsToBeRead() const override { return true; }
-
-private:
-    void FitBelowBar();
 };

@@ -61,6 +61,7 @@ void PanelMenuHomeWidget::ShowPicture(const Entry& entry)
     if (isItem) {
         objItem->InitItem(false);
         objItem->EnableItem(entry.item, false);
+        if (!entry.isReady) objItem->ShowWithoutBonus();
         objItem->ShowPicture(entry.picture);
         objItem->ToggleInput(false);
         return;

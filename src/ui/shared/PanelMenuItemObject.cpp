@@ -362,6 +362,12 @@ void PanelMenuItemObject::ShowInfo()
     WriteInfo(line.text, line.emblem);
 }
 
+void PanelMenuItemObject::ShowWithoutBonus()
+{
+    if (_info->Item == eItemCategory::XP || _info->Item == eItemCategory::CURRENCY)
+        WriteInfo(Texts::Fill("{0:n0}", _info->Value), "");
+}
+
 void PanelMenuItemObject::ShowBonus(const ItemInfo& before)
 {
     const InfoLine was = LineOf(before), now = LineOf(*_info);

@@ -29,7 +29,7 @@ void PanelPopupRewards::Describe(Fields& f)
 static std::vector<ItemInfo> Sure(const PanelPopupRewards::Rewards& rewards)
 {
     std::vector<ItemInfo> items;
-    for (const RewardItem& reward : Utility::GenerateValidRewardList(rewards, 1.0f)) items.emplace_back(reward);
+    for (const RewardItem& reward : Utility::GenerateValidRewardList(rewards, 1.0f)) ItemInfo(reward).AddTo(items);
     return items;
 }
 
