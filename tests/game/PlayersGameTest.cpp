@@ -207,6 +207,23 @@ TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "one press is enough";
 }
 
+TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, "A task", "", {{eItemCategory::CURRENCY, 1, 0, 100}});
+    const SceneObject& fight = UiPlayer::Find(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    UiPlayer::Drag(fight, Vec2(0.0f), 1);
+    EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
+    UiPlayer::RunFrames(2);
+    UiPlayer::Release();
+    UiPlayer::RunSeconds(0.5f);
+    PopupManager& popups = *PopupManager::GetInstance();
+    EXPECT_TRUE(popups.GetPopupActive<PanelPopupMatch>()) << "that was meant";
+    popups.DeactivatePopup();
+    EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
+}
+
 TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
 {
     StartGame();

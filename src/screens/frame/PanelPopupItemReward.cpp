@@ -49,9 +49,9 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
     LoadPage();
 }
 
-static void Open(const RewardAnalyser::CachedReward& reward)
+static Ref<PanelPopupItemReward> Open(const RewardAnalyser::CachedReward& reward)
 {
-    Popups::Open<PanelPopupItemReward>(reward.Title, reward.Info,
+    return Popups::Open<PanelPopupItemReward>(reward.Title, reward.Info,
                                        std::vector<ItemInfo>(reward.Rewards.begin(), reward.Rewards.end()));
 }
 
@@ -75,8 +75,11 @@ bool PanelPopupItemReward::ShowEarned()
             all->Info.clear();
             all->Rewards.insert(all->Rewards.end(), next->Rewards.begin(), next->Rewards.end());
         }
-    if (all) Open(*all);
-    return all.has_value();
+    if (!all) return false;
+    PopupManager::GetInstance()->GiveWay(Open(*all), [all] {
+        RewardAnalyser::CacheRewards(all->Mode, all->Title, all->Info, all->Rewards);
+    });
+    return true;
 }
 
 void PanelPopupItemReward::SetBatch(const LootBatch& batch)

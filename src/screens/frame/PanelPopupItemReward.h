@@ -37,7 +37,8 @@ public:
     /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
     /// nothing waits.
     static bool ShowWhatWaits();
-    /// Opens one for all that quests and collections have paid him on the way; false where none has.
+    /// Opens one for all that quests and collections have paid him on the way; false where none has. Where it has to
+    /// give way, it waits for the next time.
     static bool ShowEarned();
     /// A tap anywhere: lets all fly.
     void OnButton_Close() override;

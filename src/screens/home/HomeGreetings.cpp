@@ -4,8 +4,6 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Pointers.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/scene/Time.h"
-#include "engine/ui/pointer/UiPointer.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -141,16 +139,10 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
     if (hasNews) *hasNews = hasNewLevel || hasOpened;
 }
 
-/// It may have come just as he pressed something else: that is pressed then.
-static Routine GiveWay()
+static void LetGiveWay()
 {
-    constexpr double untilSeen = 0.5; // nobody answers it sooner
-    const auto isPressed = [] { return std::ranges::any_of(Pointers::All(), &Pointer::isDown); };
-    co_await Until([=, end = Time::UnscaledNow() + untilSeen] { return isPressed() || Time::UnscaledNow() >= end; });
     const Ref<PopupManager> popups = PopupManager::GetInstance();
-    if (!isPressed() || !popups->GetPopupActive()) co_return;
-    popups->DeactivatePopup();
-    if (SceneObject* meant = UiPointer::ObjectAt(UiPointer::Position())) UiPointer::Tap(*meant);
+    popups->GiveWay(popups->Shown());
 }
 
 /// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
@@ -170,7 +162,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     hasHeardNews |= hasNews;
     if (ClaimDaily()) { // what he doesn't take today is gone
         hasHeardNews = true;
-        co_await GiveWay();
+        LetGiveWay();
     }
     co_await ScreenIsFree();
     hasHeardNews |= GiveVipReward();
@@ -180,7 +172,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (AskForInbox() || std::ranges::any_of(offers, Offer) || ShowPromotion() || ChooseShow() || ShowNews() ||
         InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup())
-        co_await GiveWay();
+        LetGiveWay();
     else
         OnQuiet();
 }

@@ -3,6 +3,8 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/PointerTarget.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
@@ -41,6 +43,13 @@ private:
     }
 };
 
+class Below : public Component, public PointerTarget
+{
+public:
+    int clicks = 0;
+    void OnClick() override { ++clicks; }
+};
+
 class PopupManagerTest : public testing::Test
 {
 protected:
@@ -48,6 +57,7 @@ protected:
     {
         ComponentTypes::Register<PopupOne>("PopupOne");
         ComponentTypes::Register<PopupTwo>("PopupTwo");
+        ComponentTypes::Register<Below>("Below");
         ComponentTypes::Register<PopupWithReveal>("PopupWithReveal");
         RegisterPlatformTypes(); // the toast
         UiFramework::Start();
@@ -56,6 +66,8 @@ protected:
         m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupOne", "<dialog>" + buttons + "</dialog>");
         m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupTwo", "<dialog/>");
         m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupWithReveal", "<dialog/>");
+        m_layouts.Write("03_UI_Assets/Prefabs/Popup/Below",
+                        R"(<widget size="200x200" x="-500" touch="true" class="Below"/>)");
         m_layouts.Write("03_UI_Assets/Prefabs/Popup/Beside",
                         R"(<dialog class="PopupOne" dontQueue="true" autoEnable="true"/>)");
     }
@@ -303,4 +315,31 @@ TEST_F(PopupManagerTest, AClosedPopupTakesNoFurtherTouch)
     for (Pointer& finger : fingers) finger = {.id = finger.id, .position = place, .wasReleased = true};
     UiPointer::Update(fingers, {}, 0.016f);
     EXPECT_THAT(m_reports, ElementsAre("BUY CenterButtonClick"));
+}
+
+/// Nobody can have read it yet who presses in this moment.
+TEST_F(PopupManagerTest, WhatOpensByItselfGivesWayToAPress)
+{
+    SceneObject& object = *Templates::Make("03_UI_Assets/Prefabs/Popup/Below", UiRoot::Get().Object());
+    const Below& below = *object.Get<Below>();
+    int gaveWay = 0;
+    const auto comes = [&](float readFor) {
+        Manager().GiveWay(Open("PRIZE"), [&] { ++gaveWay; });
+        UiPlayer::RunSeconds(readFor);
+    };
+    comes(0.1f);
+    UiPlayer::Drag(object, Vec2(0.0f), 1);
+    UiPlayer::Release();
+    EXPECT_EQ(below.clicks, 1);
+    UiPlayer::Drag(object, Vec2(0.0f), 1);
+    comes(0.1f);
+    UiPlayer::Release();
+    EXPECT_EQ(below.clicks, 2) << "once, though he had pressed before it came";
+    EXPECT_EQ(gaveWay, 2);
+    EXPECT_FALSE(Manager().GetPopupActive());
+    comes(1.0f);
+    UiPlayer::Drag(object, Vec2(0.0f), 1);
+    UiPlayer::Release();
+    EXPECT_EQ(below.clicks, 2) << "he has read it";
+    EXPECT_EQ(gaveWay, 2);
 }

@@ -1,7 +1,9 @@
 #include "ui/framework/popups/PopupManager.h"
 
 #include "engine/base/Fields.h"
+#include "engine/input/Pointers.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/Template.h"
@@ -20,7 +22,7 @@ void PopupManager::OnPopupButtonClick(const std::string& tag, PopupButtonClick c
 void PopupManager::Describe(Fields& f)
 {
     MEMBERS(f, popupQueue, forceOrderbyPriority, currentActivePopup, currentActivePopupDontQueue, container, count);
-    SKIPPED(f, m_shade);
+    SKIPPED(f, m_shade, m_uninvited);
 }
 
 void PopupManager::OnCreated()
@@ -44,6 +46,7 @@ void PopupManager::OnLateFrame()
     if (popupQueue.empty()) return;
     for (const Ref<PopUpBase>& popup : std::vector<Ref<PopUpBase>>(popupQueue))
         if (popup && !popup->StillHolds()) popup->ClosePopup(true);
+    HandOnPress();
 }
 
 void PopupManager::OnDestroyed()
@@ -143,6 +146,29 @@ void PopupManager::OrderByPriority()
     };
     std::stable_sort(popupQueue.begin(), popupQueue.end(),
                      [&](const Ref<PopUpBase>& a, const Ref<PopUpBase>& b) { return rank(a) > rank(b); });
+}
+
+void PopupManager::GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay)
+{
+    constexpr double untilRead = 0.5; // seconds: nobody answers it sooner
+    if (popup && popup == currentActivePopup)
+        m_uninvited = {popup, Time::UnscaledNow() + untilRead, std::move(hasGivenWay)};
+}
+
+void PopupManager::HandOnPress()
+{
+    if (!m_uninvited.popup) return;
+    const bool isShown = m_uninvited.popup == currentActivePopup && Time::UnscaledNow() < m_uninvited.until;
+    const bool isPressed = std::ranges::any_of(Pointers::All(), &Pointer::isDown);
+    if (isShown && !isPressed) return;
+    const Uninvited gone = std::exchange(m_uninvited, {});
+    if (!isShown) return;
+    const SceneObject* pressed = UiPointer::Selected();
+    const bool hasTakenIt = pressed && pressed->GetInParents<PopUpBase>() == gone.popup.Get();
+    DeactivatePopup(*gone.popup);
+    if (gone.hasGivenWay) gone.hasGivenWay();
+    if (!hasTakenIt) return; // he has pressed before it came, and lets go where he meant to
+    if (SceneObject* meant = UiPointer::ObjectAt(UiPointer::Position())) UiPointer::Tap(*meant);
 }
 
 // --- Closing

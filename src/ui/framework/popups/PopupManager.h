@@ -54,6 +54,10 @@ public:
     template <class T> Ref<T> GetPopup() const { return static_cast<T*>(FindPopup(typeid(T))); }
     template <class T> bool GetPopupActive() const { return IsExactly(currentActivePopup, typeid(T)); }
 
+    /// For what opens by itself, perhaps just as he presses something else: that is pressed then, and it closes.
+    /// Whoever wants to show it again later hears of that.
+    void GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay = {});
+
     void DeactivatePopup(PopUpBase& popup);
     /// The shown one.
     void DeactivatePopup();
@@ -62,6 +66,7 @@ public:
     /// The back key; true when the popups used it up.
     bool AttemptClosePopup();
 
+    Ref<PopUpBase> Shown() const { return currentActivePopup; }
     bool GetPopupActive() const { return static_cast<bool>(currentActivePopup); }
     bool GetPopupReallyActive() const { return currentActivePopup && currentActivePopup->GetActive(); }
     bool GetPopupActiveDonQueue() const { return static_cast<bool>(currentActivePopupDontQueue); }
@@ -86,6 +91,7 @@ private:
     void Hide(PopUpBase& popup);
     void TearDown(PopUpBase& popup);
     void Brighten(const PopUpBase& popup);
+    void HandOnPress();
     static bool IsExactly(const Ref<PopUpBase>& popup, const std::type_info& type);
     void ClosePopups(const std::type_info& type);
     PopUpBase* FindPopup(const std::type_info& type) const;
@@ -96,6 +102,13 @@ private:
     bool forceOrderbyPriority = false;      // at the next activation
     Ref<PopUpBase> currentActivePopup;
     Ref<PopUpBase> currentActivePopupDontQueue; // the last one that was opened beside the queue
+    struct Uninvited
+    {
+        Ref<PopUpBase> popup;
+        double until = 0.0; // that he can't have read it yet
+        std::function<void()> hasGivenWay;
+    };
+    Uninvited m_uninvited;
     Ref<SceneObject> container;
     Ref<SceneObject> m_shade;
     int count = 0; // popups made so far
