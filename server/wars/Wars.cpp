@@ -256,8 +256,9 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         result.Set("score", score);
         result.Set("rivalScore", other);
         TellFighters(documents, league, result);
-        const Json* clan = documents.Find("clan", id);
+        Json* clan = documents.Change("clan", id);
         if (!clan) continue;
+        clan->Set("lastWar", Pick(result, {"result", "score", "rivalScore", "rival", "rivalName"}));
         const double won = score > other ? 1.0 : score < other ? 0.0 : 0.5;
         changes.emplace_back(id, ChangeOfRating(*clan, side["rivalPrestige"].Double(), won));
         AddToSeasons(documents, id, score, EndOf(league, "war_end_ts"));
@@ -384,6 +385,35 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     return Participation(call, league);
 }
 
+/// In the form in which the game reads it, too.
+static Json AboutRival(Documents& documents, const Json& rival, const Json& league)
+{
+    Json told = About(documents, rival, league, "");
+    told.Set("userName", told["clanOwner"]);
+    told.Set("customData", rival["attributes"]["customData"]); // its crest
+    return told;
+}
+
+/// How its war stands; until that begins for the alliance, how its last one has ended.
+static Json Standing(Call& call, const Json& league)
+{
+    const Json clans = WarOf(call.documents, league)["clans"];
+    Json side = clans[IdOf(call.group)];
+    if (side["rival"].Text().empty()) side = call.group["lastWar"];
+    const std::string id = side["rival"].Text();
+    if (id.empty()) return Refuse(3001, "E_NO_RESULT", "There is none.");
+    if (!side.Has("result")) {
+        side.Set("score", ScoreOf(side));
+        side.Set("rivalScore", ScoreOf(clans[id]));
+    }
+    const Json* rival = call.documents.Find("clan", id);
+    Json told = Json::Members{
+        {"warResult", side["result"]}, {"lbScore", side["score"]}, {"oppnScore", side["rivalScore"]}};
+    told.Set("opponentInfo", rival ? AboutRival(call.documents, *rival, league)
+                                   : Json(Json::Members{{"clanId", id}, {"clanName", side["rivalName"]}}));
+    return told;
+}
+
 void ServeWars(Operations& on)
 {
     on.OnTime(Wars::CatchUp);
@@ -401,12 +431,11 @@ void ServeWars(Operations& on)
         if (!war["isPaired"].Bool()) return Refuse(1011, "E_NOT_YET", "Rivals are still looked for.");
         const Json* rival = call.documents.Find("clan", id);
         if (!rival) return Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.");
-        Json told = About(call.documents, *rival, league, "");
-        told.Set("userName", told["clanOwner"]);
-        told.Set("customData", (*rival)["attributes"]["customData"]); // its crest
+        Json told = AboutRival(call.documents, *rival, league);
         told.Set("matchMakingStatus", "1");
         return told;
     });
+    ForWar(on, "fetchWarStanding", [](Call& call, const Json&, const Json& league) { return Standing(call, league); });
     ForWar(on, "fetchWarResult", [](Call& call, const Json&, const Json& league) {
         const Json side = WarOf(call.documents, league)["clans"][IdOf(call.group)];
         if (!side.Has("result")) return Refuse(3001, "E_NO_RESULT", "There is none.");

@@ -150,6 +150,28 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u);
 }
 
+TEST_F(WarServer, TellsHowItStandsUntilTheNextBeginsForTheAlliance)
+{
+    const auto standing = [&](const char* league) {
+        const Json told = Ask("fetchWarStanding", "Bo", Json::Members{{"leagueId", league}});
+        return Text::Format("{0} {1}:{2} {3}", told["warResult"].Text(), told["lbScore"].Int(), told["oppnScore"].Int(),
+                            told["opponentInfo"]["clanName"].Text());
+    };
+    BeginWar();
+    EXPECT_EQ(standing("Warx0"), " 270:140 Cy's");
+    Fight("Di", "150.0000399993101");
+    EXPECT_EQ(standing("Warx0"), " 270:290 Cy's");
+    GoTo(28);
+    Tell(server, "groups/clan/" + clans["Cy"] + "/delete", {{"force", "1"}}, "Cy");
+    EXPECT_EQ(standing("Warx1"), "lose 270:290 Cy's") << "though the rival has gone";
+    GoTo(31);
+    Found("Eve", "Flo");
+    for (const char* owner : {"Ann", "Eve"})
+        Ask("userParticipate/participate", owner, Json::Members{{"leagueId", "Warx1"}});
+    GoTo(35);
+    EXPECT_EQ(standing("Warx1"), " 0:0 Eve's");
+}
+
 TEST_F(WarServer, LeavesNobodyWithARivalWhoMeetsSomebodyElse)
 {
     for (const char* owner : {"Ann", "Bo", "Cy"}) {

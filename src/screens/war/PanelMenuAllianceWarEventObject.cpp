@@ -63,8 +63,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     LoadPhase(phase);
     LoadAlliances(manager);
     LoadProgress(manager, phase);
-    LoadResult(manager);
-    LoadRating(manager);
+    LoadScores(manager, phase);
     labelDesc->SetText(phase > NONE && manager.IsEnlisted() ? war->league->description : TermsOf());
     labelDesc->Object().SetActive(!objProgress->IsSetActive() && !labelScores->Object().IsSetActive());
     SetButtons(manager, phase);
@@ -107,36 +106,66 @@ static void ShowCrest(Picture& where, const QV_Clan* clan)
 void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& manager)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
-    const RivalInfo* rival = manager.CurrentEventData() == m_data ? manager.Rival() : nullptr;
+    const bool isRunning = manager.CurrentEventData() == m_data && manager.Rival();
+    const QV_StandingInfo* standing = manager.StandingOn(*m_data);
+    const QV_Clan* rival = isRunning  ? manager.Rival()->ClanRef.get()
+                           : standing ? standing->rival.get()
+                                      : nullptr;
     objAlliances->SetActive(clan != nullptr);
     if (!clan) return;
     ShowCrest(*texturePlayerClan, clan.get());
     labelPlayerClanName->SetText(AllianceNames::Whole(*clan));
-    ShowCrest(*textureOppClan, rival ? rival->ClanRef.get() : nullptr);
-    labelOppClanName->SetText(rival ? ClanTitle::Of(rival->ClanTag, rival->ClanName) : "");
+    ShowCrest(*textureOppClan, rival);
+    labelOppClanName->SetText(rival ? ClanTitle::Of(rival->tag, rival->name) : "");
     objOppUnknown->SetActive(!rival);
 }
 
+static std::string PercentOf(float part) { return Texts::Fill("{0}%", static_cast<int>(std::floor(part * 100.0f))); }
+
+/// Both maps, while there is a battle. Where points are known, they say who is ahead.
 void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
     const bool isDefence = phase == DEFENSE;
     objProgress->SetActive(manager.Rival() && (isDefence || phase == BATTLE));
     if (!objProgress->IsSetActive()) return;
-    const float part = isDefence           ? manager.DefendersExplored()
-                       : manager.MapData() ? manager.MapData()->NodesExplored()
-                                           : 0.0f;
+    const auto taken = [](const std::shared_ptr<WarMapData>& map) { return map ? map->NodesExplored() : 0.0f; };
+    const float part = isDefence ? manager.DefendersExplored() : taken(manager.MapData());
     barProgress->SetValue(part, false);
-    labelProgress->SetText(Texts::Format(isDefence ? "k_WAR_DEFENDED" : "k_WAR_CAPTURED",
-                                         Texts::Fill("{0}%", static_cast<int>(std::floor(part * 100.0f)))));
+    barProgress->Object().SetActive(isDefence || !manager.StandingOn(*m_data));
+    labelProgress->SetText(isDefence ? Texts::Format("k_WAR_DEFENDED", PercentOf(part))
+                                     : Texts::Format("k_WAR_CAPTURED", PercentOf(part),
+                                                     PercentOf(taken(manager.DefenceMap()))));
 }
 
-void PanelMenuAllianceWarEventObject::LoadResult(const AllianceWarManager& manager)
+/// Each beside its alliance: a text without letters isn't mirrored with them.
+static std::string PointsOf(const QV_ResultInfo& war)
 {
+    const bool isMirrored = Texts::IsRightToLeft();
+    return Texts::Fill("{0:n0} : {1:n0}", isMirrored ? war.oppnScore : war.score,
+                       isMirrored ? war.score : war.oppnScore);
+}
+
+/// Of the war, or the last one's.
+void PanelMenuAllianceWarEventObject::LoadScores(const AllianceWarManager& manager, eAllianceWarStates phase)
+{
+    constexpr Color ahead{0.42f, 0.89f, 0.54f, 1.0f}, behind{1.0f, 0.61f, 0.55f, 1.0f}, level{1.0f, 1.0f, 1.0f, 1.0f};
     const QV_ResultInfo* result = manager.CurrentEventData() == m_data ? manager.ResultInfo() : nullptr;
-    for (const Ref<Label>& label : {labelScores, labelPrize}) label->Object().SetActive(result != nullptr);
-    if (!result) return;
-    labelScores->SetText(Texts::Fill("{0:n0} : {1:n0}", result->score, result->oppnScore));
-    labelStatus->SetText(manager.ResultText());
+    const QV_StandingInfo* standing = result ? nullptr : manager.StandingOn(*m_data);
+    const bool isOfLast = standing && standing->result != QV_ResultInfo::Result::None;
+    const QV_ResultInfo* shown = result ? result : standing;
+    labelScores->Object().SetActive(shown != nullptr);
+    labelPrize->Object().SetActive(result != nullptr);
+    LoadRating(manager);
+    if (!shown) return;
+    const double lead = shown->score - shown->oppnScore;
+    labelScores->SetText(PointsOf(*shown));
+    labelScores->SetColor(lead > 0.0 ? ahead : lead < 0.0 ? behind : level);
+    if (result) labelStatus->SetText(AllianceWarManager::TextOf(*result));
+    if (phase == BATTLE && !isOfLast && lead != 0.0)
+        labelStatus->SetText(Texts::Get(lead > 0.0 ? "k_WAR_AHEAD" : "k_WAR_BEHIND"));
+    if (!isOfLast) return;
+    labelRating->Object().SetActive(true);
+    labelRating->SetText(Texts::Format("k_WAR_LAST", AllianceWarManager::TextOf(*standing)));
 }
 
 void PanelMenuAllianceWarEventObject::LoadRating(const AllianceWarManager& manager)

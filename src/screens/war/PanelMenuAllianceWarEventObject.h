@@ -24,7 +24,7 @@ public:
     Ref<Label> labelPlayerClanName, labelOppClanName;
     Ref<SceneObject> objOppUnknown; // in the place of the rival's crest
     Ref<Label> labelDesc;           // until there is more to tell
-    Ref<Label> labelScores;         // once it is over, as the next
+    Ref<Label> labelScores;         // from the battle on, and the last war's until the next begins
     Ref<Label> labelRating, labelPrize;
     Ref<SceneObject> objProgress;
     Ref<ProgressBar> barProgress; // nodes that are defended, or captured
@@ -44,7 +44,7 @@ private:
     void LoadPhase(eAllianceWarStates phase);
     void LoadAlliances(const AllianceWarManager& manager);
     void LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase);
-    void LoadResult(const AllianceWarManager& manager);
+    void LoadScores(const AllianceWarManager& manager, eAllianceWarStates phase);
     void LoadRating(const AllianceWarManager& manager);
     void SetButtons(const AllianceWarManager& manager, eAllianceWarStates phase);
 

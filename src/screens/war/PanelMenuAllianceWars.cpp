@@ -68,6 +68,8 @@ void PanelMenuAllianceWars::ListenToWars()
     sinceFilled.Add(AllianceWarManager::OnRivalFound, this, refresh);
     sinceFilled.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, refresh);
     sinceFilled.Add(AllianceWarManager::OnRefreshMapInfoEvent, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnRefreshRivalMapInfoEvent, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnStandingEvent, this, refresh);
     sinceFilled.Add(AllianceWarManager::OnGetResultInfoEvent, this, refresh);
     sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
 }

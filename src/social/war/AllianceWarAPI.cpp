@@ -82,13 +82,27 @@ static Result<QV_OpponentInfo> ReadOpponent(const Json& told)
     return QV_OpponentInfo{.clan = clan, .timestamp = told["timestamp"].Int64()};
 }
 
-static Result<QV_ResultInfo> ReadResult(const Json& told)
+static QV_ResultInfo ReadScores(const Json& told)
 {
     using enum QV_ResultInfo::Result;
     const std::string word = Text::ToLower(told["warResult"].Text());
-    const QV_ResultInfo::Result result = word == "win" ? Win : word == "lose" ? Lose : word == "tie" ? Tie : None;
-    if (result == None) return Senseless();
-    return QV_ResultInfo{.result = result, .score = told["lbScore"].Double(), .oppnScore = told["oppnScore"].Double()};
+    return {.result = word == "win" ? Win : word == "lose" ? Lose : word == "tie" ? Tie : None,
+            .score = told["lbScore"].Double(),
+            .oppnScore = told["oppnScore"].Double()};
+}
+
+static Result<QV_ResultInfo> ReadResult(const Json& told)
+{
+    const QV_ResultInfo info = ReadScores(told);
+    if (info.result == QV_ResultInfo::Result::None) return Senseless();
+    return info;
+}
+
+static Result<QV_StandingInfo> ReadStanding(const Json& told)
+{
+    const Result<QV_OpponentInfo> rival = ReadOpponent(told["opponentInfo"]);
+    if (!rival) return rival.Why();
+    return QV_StandingInfo{ReadScores(told), rival->clan};
 }
 
 void AllianceWarAPI::Participate(const std::string& leagueId, bool participates,
@@ -108,4 +122,8 @@ void AllianceWarAPI::GetMatchMakeInfo(const std::string& leagueId, Callback<QV_O
 void AllianceWarAPI::GetResultInfo(const std::string& leagueId, Callback<QV_ResultInfo> callback)
 {
     Ask<QV_ResultInfo>("fetchWarResult", leagueId, nullptr, ReadResult, std::move(callback));
+}
+void AllianceWarAPI::GetStanding(const std::string& leagueId, Callback<QV_StandingInfo> callback)
+{
+    Ask<QV_StandingInfo>("fetchWarStanding", leagueId, nullptr, ReadStanding, std::move(callback));
 }

@@ -41,6 +41,12 @@ struct QV_ResultInfo
     double score = 0.0, oppnScore = 0.0;
 };
 
+/// Without a result, the war goes on.
+struct QV_StandingInfo : QV_ResultInfo
+{
+    std::shared_ptr<QV_Clan> rival;
+};
+
 namespace AllianceWarAPI {
 
 template <class Info> using Callback = std::function<void(const Result<Info>&)>;
@@ -53,5 +59,7 @@ void Participate(const std::string& leagueId, bool participates, Callback<QV_Par
 void GetParticipation(const std::string& leagueId, Callback<QV_ParticipationInfo> callback);
 void GetMatchMakeInfo(const std::string& leagueId, Callback<QV_OpponentInfo> callback);
 void GetResultInfo(const std::string& leagueId, Callback<QV_ResultInfo> callback);
+/// Until that war begins for the alliance, of its last one.
+void GetStanding(const std::string& leagueId, Callback<QV_StandingInfo> callback);
 
 }

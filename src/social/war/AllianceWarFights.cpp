@@ -270,6 +270,7 @@ void AllianceWarManager::TellFight()
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
         ReleaseFightLock();
         m_isMapWritten = false;
+        Of(Piece::Standing).next = 0;
         Tell(Piece::Board);
     };
     SendScore(m_eventData->league->id, m_mapData->untold.front(), Bind(this, end), true);

@@ -34,7 +34,8 @@ using Backend = QV_AsyncMultiplayer;
 
 void AllianceWarManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_members, m_mapData);
+    SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_standing, m_members,
+            m_mapData);
     SKIPPED(f, m_isMapWritten, m_isTelling, m_editLock, m_fightLock, m_fightNode, m_updatedAt, m_joinsAgainAt,
             m_listening);
 }
@@ -62,7 +63,7 @@ void AllianceWarManager::OnFrame()
     const bool hasWars = GameVariables::Instance().m_AllianceWarConstants.EnableWarTab;
     if (!hasWars || !isAtLeisure || !Backend::IsInitialized()) return;
     FollowWar();
-    if (m_eventData) Poll();
+    if (!m_clanId.empty()) Poll();
 }
 
 // --- Which wars there are
@@ -97,6 +98,13 @@ AllianceWarManager::EventPtr AllianceWarManager::NextWar()
     const int64_t now = GameManager::TimeInSeconds();
     const auto next = std::ranges::find_if(wars, [now](const EventPtr& war) { return war->league->StartTime() > now; });
     return next == wars.end() ? nullptr : *next;
+}
+
+AllianceWarManager::EventPtr AllianceWarManager::NearestWar() const
+{
+    if (m_eventData && m_status != END) return m_eventData;
+    const std::vector<EventPtr> wars = GetWars();
+    return wars.empty() ? nullptr : wars.front();
 }
 
 eAllianceWarStates AllianceWarManager::WarStatus(const EventData& war) const
@@ -134,7 +142,8 @@ void AllianceWarManager::FollowWar()
     const auto clan = AllianceManager::MyClan();
     const EventPtr war = clan ? LastOf(eGameMode::ALLIANCE_WAR) : nullptr;
     if (war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
-        m_clanId = clan ? clan->id : std::string();
+        const std::string before = std::exchange(m_clanId, clan ? clan->id : std::string());
+        if (m_clanId != before) m_standing.reset();
         Begin(war);
     }
     if (!war) return;
@@ -150,6 +159,7 @@ void AllianceWarManager::Begin(const EventPtr& war)
     m_participation.reset();
     m_rival.reset();
     m_result.reset();
+    if (m_standing && m_standing->result == QV_ResultInfo::Result::None) m_standing.reset();
     m_members.clear();
     m_mapData = nullptr;
     m_isMapWritten = true;
@@ -189,10 +199,11 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
 std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
 {
     using enum Piece;
-    if (!IsEnlisted()) return {Enlistment};
-    if (IsBattleOver()) return {Enlistment, Rival, Result};
+    if (!m_eventData) return {Standing};
+    if (!IsEnlisted()) return {Enlistment, Standing};
+    if (IsBattleOver()) return {Enlistment, Rival, Result, Standing};
     if (m_status == BYE_CONDITION || m_status == ENLISTING) return {Enlistment};
-    if (m_status == BATTLE) return {Enlistment, Rival, Shared, RivalShared, Board, RivalBoard};
+    if (m_status == BATTLE) return {Enlistment, Rival, Shared, RivalShared, Board, RivalBoard, Standing};
     return {Enlistment, Rival, Shared};
 }
 
@@ -200,7 +211,7 @@ std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
 void AllianceWarManager::Poll()
 {
     const int64_t now = GameManager::TimeInSeconds();
-    JoinWarChannel();
+    if (m_eventData) JoinWarChannel();
     if (m_mapData && !m_mapData->untold.empty() && !m_isTelling) return TellFight();
     if (!m_isMapWritten) return WriteMap();
     for (const Piece piece : NeededNow())
@@ -215,11 +226,13 @@ void AllianceWarManager::Fetch(Piece piece)
     const int64_t now = GameManager::TimeInSeconds();
     Of(piece).awaitedUntil = now + longest;
     Of(piece).next = now + pause;
-    const std::string& league = m_eventData->league->id;
-    const int64_t enlistingEnds = AllianceWarProgressionData(*m_eventData->league).EndOf(ENLISTING);
+    const EventPtr war = piece == Piece::Standing ? NearestWar() : m_eventData;
+    if (!war) return End(piece, true);
+    const std::string& league = war->league->id;
     switch (piece) {
     case Piece::Enlistment:
-        if (m_participation && m_participation->timestamp > enlistingEnds) return End(piece, true); // for good
+        if (m_participation && m_participation->timestamp > AllianceWarProgressionData(*war->league).EndOf(ENLISTING))
+            return End(piece, true); // for good
         return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) {
                                                     if (IsAwaited(Piece::Enlistment)) OnEnlistment(told);
                                                 }));
@@ -231,6 +244,8 @@ void AllianceWarManager::Fetch(Piece piece)
     case Piece::Result:
         if (m_result) return End(piece, true);
         return AllianceWarAPI::GetResultInfo(league, ForThisWar([this](const auto& told) { OnResult(told); }));
+    case Piece::Standing:
+        return AllianceWarAPI::GetStanding(league, ForThisWar([this](const auto& told) { OnStanding(told); }));
     case Piece::Shared:
         return FetchShared(piece, AllianceManager::MyClan());
     case Piece::RivalShared:
@@ -365,9 +380,27 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     m_result = *told;
     SeasonStanding::Ask(CurrentSeasonEventData(), {}); // it counts for it
     PlayerInbox::AskServer();                          // what it has brought him is there, too
-    TellPlayer(ResultText() + " " + Texts::Get("k_WAR_PRIZE_WAITS"));
+    TellPlayer(TextOf(*m_result) + " · " + Texts::Get("k_WAR_PRIZE_WAITS"));
     OnGetResultInfoEvent(*m_result);
+    Of(Piece::Standing).next = 0;
     NoteRating();
+}
+
+/// Nobody waits for it.
+void AllianceWarManager::OnStanding(const Result<QV_StandingInfo>& told)
+{
+    End(Piece::Standing, true);
+    if (!told) return;
+    m_standing = *told;
+    OnStandingEvent();
+}
+
+const QV_StandingInfo* AllianceWarManager::StandingOn(const EventData& war) const
+{
+    const EventPtr nearest = NearestWar();
+    const bool isOver = m_standing && m_standing->result != QV_ResultInfo::Result::None;
+    const bool hasBegun = nearest == m_eventData && IsEnlisted();
+    return m_standing && nearest.get() == &war && isOver != hasBegun ? &*m_standing : nullptr;
 }
 
 /// The service has changed it with the result. Whoever hears of it first notes it for all.

@@ -40,6 +40,7 @@ public:
     EVENT(OnRefreshMapInfoEvent);                      // how far we are, and who fights
     EVENT(OnRefreshRivalMapInfoEvent);                 // the same of the rival
     EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // and once more with the rating
+    EVENT(OnStandingEvent);                            // of points, for either side
 #undef EVENT
 
     // --- Which wars there are
@@ -69,7 +70,10 @@ public:
     // Null while none is known.
     const RivalInfo* Rival() const { return m_rival ? &*m_rival : nullptr; }
     const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
-    std::string ResultText() const; // who has won, in a word or two
+    static std::string TextOf(const QV_ResultInfo& result); // who has won, in a word or two
+    /// What that war's card tells of points: how it stands, or until it begins for the alliance, how the last one has
+    /// ended. Null for neither.
+    const QV_StandingInfo* StandingOn(const EventData& war) const;
     /// How the result has changed the alliance's rating; absent until that is known.
     std::optional<WarPersistentData> RatingAfterwards() const;
     /// The tier of the alliance as it is now.
@@ -144,6 +148,7 @@ private:
         RivalShared,
         RivalBoard,
         Result,
+        Standing,
         Count
     };
     struct Known
@@ -166,6 +171,8 @@ private:
     void End(Piece piece, bool isLoaded);
     Routine Load(Answer answer, EventPtr war);
 
+    /// The one that runs, or else the next one. Null for none.
+    EventPtr NearestWar() const;
     void FollowWar();
     void Begin(const EventPtr& war);
     void SetStatus(eAllianceWarStates status);
@@ -176,6 +183,7 @@ private:
     void LearnNames();
     void OnResult(const Result<QV_ResultInfo>& told);
     void NoteRating();
+    void OnStanding(const Result<QV_StandingInfo>& told);
     void FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan);
     void OnSavedData(const std::shared_ptr<QV_Clan>& clan);
     void AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer);
@@ -208,6 +216,7 @@ private:
     std::optional<QV_ParticipationInfo> m_participation;
     std::optional<RivalInfo> m_rival;
     std::optional<QV_ResultInfo> m_result;
+    std::optional<QV_StandingInfo> m_standing; // or the last war's
     std::vector<ActiveMemberInfo> m_members; // our own
     std::shared_ptr<WarMapData> m_mapData;
     bool m_isMapWritten = true; // the others know what we have captured

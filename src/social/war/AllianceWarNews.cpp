@@ -66,6 +66,7 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
     const auto changed = isOfThisWar ? Text::ToInt(tag.substr(std::string_view(warTag).size())) : std::nullopt;
     if (!changed || *changed < 0 || *changed >= static_cast<int>(Piece::Count)) return;
     const Piece piece = static_cast<Piece>(*changed);
+    if (piece == Piece::Board) Of(Piece::Standing).next = 0;
     if (told[2] == m_clanId)
         Of(piece).next = 0;
     else if (m_rival && told[2] == m_rival->ClanID)
@@ -80,12 +81,10 @@ void AllianceWarManager::TellPlayer(const std::string& text) const
     PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds);
 }
 
-std::string AllianceWarManager::ResultText() const
+std::string AllianceWarManager::TextOf(const QV_ResultInfo& result)
 {
     using enum QV_ResultInfo::Result;
-    if (!m_result) return {};
-    const QV_ResultInfo::Result result = m_result->result;
-    return Texts::Get(result == Win ? "k_WAR_WON" : result == Lose ? "k_WAR_LOST" : "k_WAR_TIED");
+    return Texts::Get(result.result == Win ? "k_WAR_WON" : result.result == Lose ? "k_WAR_LOST" : "k_WAR_TIED");
 }
 
 /// There is little time for it.

@@ -304,6 +304,10 @@ TEST_F(AllianceWarsRun, DISABLED_GoesOnToTheNextOne)
     EXPECT_FALSE(War().IsEnlisted());
     EXPECT_FALSE(War().Rival() || War().MapData() || War().ResultInfo());
     EXPECT_EQ(PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount(), 0);
+    const auto last = [] { return War().StandingOn(*War().CurrentEventData()); };
+    ASSERT_TRUE(Happens([&] { return last() != nullptr; }));
+    EXPECT_EQ(last()->result, QV_ResultInfo::Result::Win);
+    EXPECT_EQ(last()->rival->name, "Beth's");
 }
 
 /// What was asked before is answered afterwards.

@@ -2,6 +2,7 @@
 #include "backend/QV_GameScores.h"
 #include "backend/QV_Player.h"
 #include "backend/clans/QV_Clan.h"
+#include "engine/data/Texts.h"
 #include "engine/net/WebRequest.h"
 #include "engine/ui/Widgets.h"
 #include "game/SavedPlayer.h"
@@ -191,7 +192,11 @@ protected:
     /// He reads how long, and then it has begun.
     static void WaitsForTheNextWar()
     {
+        const auto showsLast = [] {
+            return TextOn("labelScores") == "0 : 0" && TextOn("labelOppClanName") == "[For] Forest";
+        };
         EXPECT_TRUE(Happens([] { return Status() == "The next war is coming."; }));
+        EXPECT_TRUE(Happens(showsLast));
         UiPlayer::Picture("war_7_next");
         const std::shared_ptr<EventData> next = AllianceWarManager::GetWars().front();
         const int64_t left = War().TimeRemaining(*next) + 1;
@@ -200,8 +205,19 @@ protected:
         EXPECT_TRUE(league.Update(GameManager::TimeInSeconds() + left)) << "it begins when no time is left";
         Later(left);
         EXPECT_TRUE(Happens([] { return Status() == "Your alliance hasn't enlisted yet."; }));
+        EXPECT_EQ(TextOn("labelRating"), "Last war: A draw");
+        EXPECT_TRUE(showsLast());
+        ASSERT_TRUE(Happens([] { return War().CanParticipate(); }));
+        UiPlayer::Picture("war_8_enlisting");
+        UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
+        EXPECT_TRUE(Happens([] { return Status() == "Your alliance is in. A rival comes next."; }));
+        EXPECT_FALSE(Part<PanelMenuAllianceWarEventObject>().labelScores->Object().IsActive());
     }
-    static std::string Status() { return UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelStatus"); }
+    static std::string TextOn(const char* label)
+    {
+        return UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), label);
+    }
+    static std::string Status() { return TextOn("labelStatus"); }
     void Begin() override
     {
         turnedBy = Text::ToInt64(std::getenv(turnedVariable)).value_or(0);
@@ -326,6 +342,16 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     EXPECT_EQ(shown(first), eStatus::UNLOCKED) << "his way has ended, the war hasn't";
     EXPECT_TRUE(shown(nextToLast) == eStatus::COMPLETED || shown(nextToLast) == eStatus::INACTIVE)
         << "it was taken while he saw what he had won";
+    PanelMenuAllianceWars::OnWarsBackEvent();
+    EXPECT_TRUE(Happens([] { return TextOn("labelScores") == "150 : 0"; }));
+    EXPECT_EQ(Status(), "You are ahead. Don't let up!");
+    StoryRoad::Rest();
+    UiPlayer::Picture("war_ahead");
+    for (const auto& [language, points] : {std::pair("Arabic", "0 : 150"), {"English", "150 : 0"}}) {
+        ASSERT_TRUE(Texts::SetLanguage(language));
+        AllianceWarManager::OnStandingEvent();
+        EXPECT_EQ(TextOn("labelScores"), points) << "each beside its alliance";
+    }
     TurnTo(RESULT);
     ASSERT_TRUE(Happens([] { return War().ResultInfo() != nullptr; }));
     EXPECT_EQ(War().ResultInfo()->result, QV_ResultInfo::Result::Win);
