@@ -121,6 +121,13 @@ Json Groups::MoneyFor(const Json& group, const Json& player)
 
 static bool IsOfLeader(const std::string& role) { return role == "owner" || role == "co_leader"; }
 
+const Json* Groups::OwnerOf(Documents& documents, const Json& group)
+{
+    for (const auto& [id, membership] : group["members"].AllMembers())
+        if (membership["role"].Text() == "owner") return Players::Read(documents, id);
+    return nullptr;
+}
+
 Json Groups::Told(Documents& documents, const Json& group, const Json* member)
 {
     Json told = Pick(group, {"id", "creation_time", "name", "description", "image_url", "membership", "attributes",
@@ -130,12 +137,9 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
     told.Set("geo_auto_allocate", false);
     told.Set("member_count", group["members"].Count());
     int64_t leaders = 0;
-    for (const auto& [id, membership] : group["members"].AllMembers()) {
-        const std::string& role = membership["role"].Text();
-        leaders += IsOfLeader(role);
-        const Json* owner = role == "owner" ? Players::Read(documents, id) : nullptr;
-        if (owner) told.Set("owner", Players::Shown(*owner));
-    }
+    for (const auto& [id, membership] : group["members"].AllMembers())
+        leaders += IsOfLeader(membership["role"].Text());
+    if (const Json* owner = OwnerOf(documents, group)) told.Set("owner", Players::Shown(*owner));
     told.Set("admin_count", leaders);
     if (!member) return told;
     told.Set("wallet", Reply({{"currencies", MoneyFor(group, *member)}}));

@@ -32,6 +32,8 @@ void AskMadeUpLeaders(Documents& documents, Json& player);
 /// What he finds in its treasury. A made-up one lets everybody in and take from it: what was there before he came is
 /// his after a day only.
 Json MoneyFor(const Json& group, const Json& player);
+/// Null where that player is gone.
+const Json* OwnerOf(Documents& documents, const Json& group);
 /// The group as everybody sees it, or one of its members.
 Json Told(Documents& documents, const Json& group, const Json* member = nullptr);
 /// The group as boards show it, beside players.

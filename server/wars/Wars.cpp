@@ -9,6 +9,7 @@
 #include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
+#include "social/alliance/AllianceMessage.h"
 #include "social/war/AllianceWarScoreInfo.h"
 #include "social/war/FightScore.h"
 
@@ -18,12 +19,32 @@
 
 namespace Servers {
 
+using enum eAllianceActivityCustomMessageState;
+
 static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13";
 
 /// Of a league that is one; the end of a phase, by its name.
 static int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
 
 static int64_t SettledFrom(const Json& league) { return EndOf(league, "war_end_ts") + Leagues::onItsWay; }
+
+/// In its feed, which each member reads in his language.
+static void TellAlliance(Documents& documents, const Json& clan, const Json& by,
+                         eAllianceActivityCustomMessageState what, const std::string& league,
+                         const std::vector<std::string>& fields)
+{
+    Json told = Json::Members{{"customData", Text::Join(fields, "^")}, {"tag", AllianceMessage::TagOf(what, league)}};
+    Groups::PutActivity(documents, clan, by, "CLAN_CUSTOM_MSG", std::move(told));
+}
+
+/// In the name of its owner.
+static void TellAlliance(Documents& documents, const std::string& id, eAllianceActivityCustomMessageState what,
+                         const std::string& league, const std::vector<std::string>& fields)
+{
+    const Json* clan = documents.Find("clan", id);
+    const Json* owner = clan ? Groups::OwnerOf(documents, *clan) : nullptr;
+    if (owner) TellAlliance(documents, *clan, *owner, what, league, fields);
+}
 
 // --- Who meets whom
 
@@ -39,7 +60,7 @@ static double StrengthOf(Documents& documents, const std::string& clan)
 
 /// Those who are nearest in their rating meet. Who is left over meets made-up ones, if there are any: those who are as
 /// strong, since a new alliance has no rating yet.
-static void Pair(Documents& documents, Json& war)
+static void Pair(Documents& documents, const std::string& league, Json& war)
 {
     std::vector<std::pair<double, std::string>> people, madeUp;
     for (const auto& [id, side] : war["clans"].AllMembers())
@@ -60,6 +81,7 @@ static void Pair(Documents& documents, Json& war)
             side.Set("rating", (*documents.Find("clan", id))["profile_scores"][rating].Double());
             side.Set("rivalName", known["name"]);
             side.Set("rivalPrestige", known["profile_scores"][prestige].Double());
+            TellAlliance(documents, id, WAR_RIVAL, league, {known["name"].Text()});
         }
     };
     for (size_t i = 0; i + 1 < people.size(); i += 2) meet(people[i].second, people[i + 1].second);
@@ -262,6 +284,8 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         const double won = score > other ? 1.0 : score < other ? 0.0 : 0.5;
         changes.emplace_back(id, ChangeOfRating(*clan, side["rivalPrestige"].Double(), won));
         AddToSeasons(documents, id, score, EndOf(league, "war_end_ts"));
+        TellAlliance(documents, id, WAR_RESULT, league["id"].Text(),
+                     {Text::Exact(score), Text::Exact(other), side["rivalName"].Text()});
     }
     for (const auto& [id, change] : changes) {
         Json& scores = Member(*documents.Change("clan", id), "profile_scores");
@@ -277,7 +301,7 @@ static Json& WarOf(Documents& documents, const Json& league)
     war.Set("ends", SettledFrom(league));
     const int64_t now = Now();
     if (now > EndOf(league, "enlist_end_ts") && !war["isPaired"].Bool()) {
-        Pair(documents, war);
+        Pair(documents, league["id"].Text(), war);
         PutUpMadeUp(documents, league["id"].Text(), war);
     }
     if (now > EndOf(league, "defense_end_ts") && !war["hasBegun"].Bool()) NoteDefenders(documents, league, war);
@@ -380,6 +404,9 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
     Json& side = Member(Member(WarOf(call.documents, league), "clans"), IdOf(call.group));
+    if (isIn != (side["status"].Int() == 1)) // else the answer got lost, or two were at it
+        TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED, league["id"].Text(),
+                     {});
     side.Set("status", isIn ? 1 : 0);
     side.Set("by", call.player["attribs"]["username"]);
     return Participation(call, league);

@@ -172,6 +172,24 @@ TEST_F(WarServer, TellsHowItStandsUntilTheNextBeginsForTheAlliance)
     EXPECT_EQ(standing("Warx1"), " 0:0 Eve's");
 }
 
+/// However often somebody enlists it, and whoever asks how it has ended.
+TEST_F(WarServer, TellsItsNewsOnce)
+{
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    for (const char* owner : {"Ann", "Ann", "Cy"}) Ask("userParticipate/participate", owner);
+    GoTo(13);
+    Fight("Ann", "150.0000199993101");
+    GoTo(25);
+    for (const char* who : {"Ann", "Bo", "Cy"}) Ask("fetchWarResult", who);
+    const Json feed = ::Ask(server, "groups/clan/" + clans["Bo"] + "/activities", "Bo")["activities"];
+    std::string news;
+    for (const Json& told : feed.AllItems())
+        if (const Json& said = told["extra_data"]; said.Has("tag"))
+            news = said["tag"].Text() + " " + said["customData"].Text() + "\n" + news;
+    EXPECT_EQ(news, "13~Warx0 \n15~Warx0 Cy's\n16~Warx0 150^0^Cy's\n");
+}
+
 TEST_F(WarServer, LeavesNobodyWithARivalWhoMeetsSomebodyElse)
 {
     for (const char* owner : {"Ann", "Bo", "Cy"}) {

@@ -62,6 +62,18 @@ static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart
                                                            : TextOfSet(what, {told[0], told[1], told[2]}, event));
 }
 
+/// "270^140^Forest": a name may have anything in it.
+static std::string TextOfResult(const std::vector<std::string>& told)
+{
+    if (told.size() < 3) return {};
+    const double own = Text::ToDouble(told[0]).value_or(0.0), other = Text::ToDouble(told[1]).value_or(0.0);
+    const std::string rival = Text::Join(std::span(told).subspan(2), "^");
+    return Texts::Format(own > other   ? "k_ALLIANCE_ACTIVITY_WAR_WON"
+                         : own < other ? "k_ALLIANCE_ACTIVITY_WAR_LOST"
+                                       : "k_ALLIANCE_ACTIVITY_WAR_TIED",
+                         own, other, Markup::Escape(rival));
+}
+
 std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
 {
     if (const auto* set = activity.As<QV_ClanActivityEventStart>()) return InOwnWords(activity.activityType, *set);
@@ -95,14 +107,30 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
         return Texts::Format("k_ALLIANCE_ACTIVITY_LOOTCASE", who, rarity(), wrestler());
     case State::JOINED_BATTLE_GROUP:
         return fields.size() < 3 ? "" : Texts::Format("k_ALLIANCE_ACTIVITY_JOINED_GROUP", who, number(2) + 1);
+    case State::WAR_ENLISTED:
+        return Texts::Format("k_ALLIANCE_ACTIVITY_WAR_ENLISTED", who);
+    case State::WAR_DELISTED:
+        return Texts::Format("k_ALLIANCE_ACTIVITY_WAR_DELISTED", who);
+    case State::WAR_RIVAL:
+        return Texts::Format("k_ALLIANCE_ACTIVITY_WAR_RIVAL", Markup::Escape(told->message));
+    case State::WAR_RESULT:
+        return TextOfResult(fields);
     default:
         return {};
     }
 }
 
+/// Of a war, AllianceWarManager tells him as soon as he can do something.
+static bool IsOfWar(const QV_ClanActivity& activity)
+{
+    const auto* told = activity.As<QV_ClanActivityCustomMessage>();
+    const auto what = static_cast<State>(told ? Text::ToInt(Text::Split(told->tag, "~").front()).value_or(0) : 0);
+    return what >= State::WAR_ENLISTED && what <= State::WAR_RESULT;
+}
+
 void AllianceMessage::Tell(const QV_ClanActivity& activity)
 {
     const std::string text = TextOf(activity);
-    if (!text.empty() && !activity.IsCreatedByMe())
+    if (!text.empty() && !activity.IsCreatedByMe() && !IsOfWar(activity))
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text);
 }

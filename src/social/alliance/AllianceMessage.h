@@ -12,7 +12,8 @@
 struct QV_ClanActivity;
 NAMED_ENUM(eAllianceActivityCustomMessageState, NONE, JOINED_BATTLE_GROUP, FIGHT_START, FIGHT_END, NORMAL_EVENT_START,
            NORMAL_EVENT_HALF, NORMAL_EVENT_END_SOON, SEASON_EVENT_START, SEASON_EVENT_HALF, SEASON_EVENT_END_SOON,
-           RANK_UP, SUPERSTAR_LOOTCASE_DROP, LINK_NODE_REMOVED, MAX)
+           RANK_UP, SUPERSTAR_LOOTCASE_DROP, LINK_NODE_REMOVED, WAR_ENLISTED, WAR_DELISTED, WAR_RIVAL,
+           WAR_RESULT, MAX)
 
 namespace AllianceMessage {
 
@@ -26,6 +27,7 @@ std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const 
 std::string TagOf(eAllianceActivityCustomMessageState what, const std::string& league);
 /// What it says, in the player's language; empty where it makes no sense. Its feed shows it, too.
 std::string TextOf(const QV_ClanActivity& activity);
+/// Where nobody else tells him already.
 void Tell(const QV_ClanActivity& activity);
 
 }

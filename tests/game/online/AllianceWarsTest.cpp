@@ -15,6 +15,7 @@
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/alliance/AllianceMessage.h"
 #include "social/war/AllianceWarManager.h"
 #include "support/servers/ServerCalls.h"
 
@@ -308,6 +309,13 @@ TEST_F(AllianceWarsRun, DISABLED_GoesOnToTheNextOne)
     ASSERT_TRUE(Happens([&] { return last() != nullptr; }));
     EXPECT_EQ(last()->result, QV_ResultInfo::Result::Win);
     EXPECT_EQ(last()->rival->name, "Beth's");
+    std::vector<std::string> news;
+    ASSERT_TRUE(Texts::SetLanguage("English"));
+    for (const auto& activity : AllianceManager::MyClan()->activities.GetActivities(ActivityType::CLAN_CUSTOM_MSG))
+        news.push_back(AllianceMessage::TextOf(*activity));
+    EXPECT_THAT(news,
+                testing::ElementsAre("Ann has enlisted your alliance for a war.", "Your rival in the war: “Beth's”.",
+                                     "Victory over “Beth's”, 280 to 140!"));
 }
 
 /// What was asked before is answered afterwards.
