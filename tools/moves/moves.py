@@ -385,12 +385,16 @@ def taunts():
             for card, clip, button in TAUNTS}
 
 
+STEP = 8  # metres a second: whoever seizes somebody comes to him, also after a blow that has driven him away
+
+
 def inits(loop, kind, clip, button):
     """Seizes the opponent. What has hold of him goes on by itself, and he has a moment to turn it round."""
     first, second = f"{clip}Init1Action", f"{clip}Init2"
     grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
-                 hits=[hit(grasp - 9, 1, "rightHand", radius=0.6, push=0)],
+                 appliedForces=[{"castingFrame": 1, "force": [STEP, 0]}],
+                 hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0)],  # with which all of them reach out
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), m_isResetPositionAtStart=True, m_resetPosition=[ROOM, 0, 0],

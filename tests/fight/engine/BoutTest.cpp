@@ -332,8 +332,30 @@ TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
     EXPECT_THAT(play(), testing::ElementsAre(Blocked));
     fight.LetGo(2);
     ASSERT_TRUE(BothStandAgain(20.0f));
-    fight.Fighter(2).Object().SetPosition(fight.Fighter(1).Object().Position() + Vec3(3.0f, 0.0f, 0.0f));
+    for (const int player : {1, 2})
+        fight.Fighter(player).Object().SetPosition({player == 1 ? -2.0f : 2.0f, 0.0f, 0.0f});
     EXPECT_THAT(play(), testing::ElementsAre(Missed));
+}
+
+/// For whoever plays, an arm's length and a step are near enough.
+TEST(Specials, CatchWhoeverStandsAStepAway)
+{
+    for (const auto& [player, opponent] : {std::pair("Titan", "Falcon"), {"Falcon", "Titan"}, {"Juniper", "Comet"}})
+        for (const int side : {1, 2})
+            for (const eButton special : {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3})
+                for (const float apart : {1.2f, 2.0f, 2.8f}) {
+                    RealFight fight(player, opponent);
+                    ASSERT_TRUE(fight.RunToBell());
+                    for (const int each : {1, 2})
+                        fight.Fighter(each).Object().SetPosition({(each == 1 ? -0.5f : 0.5f) * apart, 0.0f, 0.0f});
+                    fight.GiveEnergy(side);
+                    fight.Press(side, special);
+                    const Ptr<MoveInfo>& move = fight.Fighter(side).currentMove;
+                    const auto holds = [&] { return move && move->m_reversalType == eReversalResult::INIT_2; };
+                    EXPECT_TRUE(fight.RunUntil(holds, 1.5f))
+                        << player << " and " << opponent << ", " << apart << " m apart: " << EnumText(special) << " of "
+                        << side;
+                }
 }
 
 /// Whoever plays it, and whoever has played one before.

@@ -114,7 +114,7 @@ Odds PlayWithOneKey(Key key, int level, eDifficulty difficulty, int matches)
 TEST_F(MatchOdds, WhoeverOnlyChargesIsSeenThrough)
 {
     StartGame();
-    EXPECT_LE(PlayWithOneKey(Key::L, 2, eDifficulty::HARD, 6).wins, 2);
+    EXPECT_LE(PlayWithOneKey(Key::L, 2, eDifficulty::HARD, 12).wins, 4);
 }
 
 /// Whoever has found one button that wins plays no other one.
