@@ -255,6 +255,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_FALSE(UiPlayer::TextOf(question, "labelDrawn").empty()) << "what he would lose";
     player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
     PlayerInventory::OnInventoryChangedEvent();
+    EXPECT_NE(UiPlayer::TextOf(question, "labelUse"), "") << "he knows what he would throw away";
     EXPECT_EQ(UiPlayer::TextOf(question, "labelRerolls"), "2 left");
     EXPECT_TRUE(player.m_inventory->RemoveGachaReroll());
     UiPlayer::Click(question, "buttonReroll");

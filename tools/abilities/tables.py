@@ -68,19 +68,19 @@ HARMFUL = set(words("""
 """))
 assert HARMFUL <= set(CATEGORIES), HARMFUL - set(CATEGORIES)
 
-# What belongs to which subject: word of the category's name, sprite, colour, enhancements (their numbers), synergies.
-GREEN, BLUE, ORANGE, PURPLE, YELLOW, CYAN, PINK, RED = 1, 2, 3, 4, 5, 6, 7, 0
+HARMS, HELPS = 0, 1  # red and green: whoever sees a sign beside somebody knows at once which it is
+# What belongs to which subject: word of the category's name, sprite, enhancements (their numbers), synergies.
 SUBJECTS = [
-    ("RANDOM", "AbilityRandom", PINK, [], [35]), ("CRITICAL_NEXT", "AbilityCritical", ORANGE, [10, 52], [22, 34]),
-    ("CRIT", "AbilityCritical", ORANGE, [11, 52], [22]), ("HEALTH_BLEED", "AbilityBleed", RED, [7, 50], [20, 32]),
-    ("POISON", "AbilityBleed", RED, [7, 50], [32]), ("INFECTION", "AbilityBleed", RED, [7, 50], [32]), ("ATROPHY", "AbilityBleed", RED, [7, 50], [32]),
-    ("HEAL", "AbilityHealth", GREEN, [6, 50], [20]), ("ENERGY_BLEED", "AbilityEnergy", BLUE, [9, 51], [21]), ("ENERGY", "AbilityEnergy", BLUE, [8, 51], [21]),
-    ("REVERSE", "AbilityReversal", CYAN, [], [33]), ("BLOCK", "AbilityBlock", CYAN, [], []), ("PARRY", "AbilityBlock", CYAN, [], []),
-    ("REFLECT", "AbilityBlock", CYAN, [], []), ("PROTECTION", "AbilityBlock", CYAN, [], []), ("STUN", "AbilityStun", YELLOW, [], []),
-    ("PIN", "AbilityPin", PURPLE, [], []), ("SUBMISSION", "AbilityPin", PURPLE, [], []), ("DAMAGE_T2T", "AbilityDamage", RED, [12, 13, 53], [23, 24]),
-    ("CHARGE", "AbilityDamage", RED, [12, 14, 54], [23, 25]), ("SPECIAL", "AbilityDamage", RED, [12, 15, 55], [23, 26]),
-    ("SIGNATURE", "AbilityDamage", RED, [12, 16, 56], [23, 27]), ("DAMAGE", "AbilityDamage", RED, [12], [23]), ("DMG", "AbilityDamage", RED, [12], [23]),
-    ("", "AbilityOther", PURPLE, [], []),
+    ("RANDOM", "AbilityRandom", [], [35]), ("CRITICAL_NEXT", "AbilityCritical", [10, 52], [22, 34]),
+    ("CRIT", "AbilityCritical", [11, 52], [22]), ("HEALTH_BLEED", "AbilityBleed", [7, 50], [20, 32]),
+    ("POISON", "AbilityBleed", [7, 50], [32]), ("INFECTION", "AbilityBleed", [7, 50], [32]), ("ATROPHY", "AbilityBleed", [7, 50], [32]),
+    ("HEAL", "AbilityHealth", [6, 50], [20]), ("ENERGY_BLEED", "AbilityEnergy", [9, 51], [21]), ("ENERGY", "AbilityEnergy", [8, 51], [21]),
+    ("REVERSE", "AbilityReversal", [], [33]), ("BLOCK", "AbilityBlock", [], []), ("PARRY", "AbilityBlock", [], []),
+    ("REFLECT", "AbilityBlock", [], []), ("PROTECTION", "AbilityBlock", [], []), ("STUN", "AbilityStun", [], []),
+    ("PIN", "AbilityPin", [], []), ("SUBMISSION", "AbilityPin", [], []), ("DAMAGE_T2T", "AbilityDamage", [12, 13, 53], [23, 24]),
+    ("CHARGE", "AbilityDamage", [12, 14, 54], [23, 25]), ("SPECIAL", "AbilityDamage", [12, 15, 55], [23, 26]),
+    ("SIGNATURE", "AbilityDamage", [12, 16, 56], [23, 27]), ("DAMAGE", "AbilityDamage", [12], [23]), ("DMG", "AbilityDamage", [12], [23]),
+    ("", "AbilityOther", [], []),
 ]
 PARAM = 2
 
@@ -99,7 +99,8 @@ def definition(kind):
 
 
 def category(number, name):
-    _, sprite, color, enhancements, synergies = next(subject for subject in SUBJECTS if subject[0] in name)
+    _, sprite, enhancements, synergies = next(subject for subject in SUBJECTS if subject[0] in name)
+    color = HARMS if name in HARMFUL else HELPS
     return {
         "eAbilCategoryType": number, **some(synergyTypes=synergies, enhancementTypes=enhancements), "isBuff": name not in HARMFUL,
         "isDebuff": name in HARMFUL, "spriteName": sprite, "enhancementType": PARAM, "synergyType": PARAM,

@@ -11,6 +11,8 @@
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/moves/AnimatorControl.h"
@@ -18,17 +20,20 @@
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
+#include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "services/logging/GameLog.h"
 
 /// Whoever watches would take him for a stranger.
 static void Introduce(const std::string& guest, int player)
 {
-    if (const auto who = EnumFrom<eCharacterNames>(guest))
-        NoticeEvents::OnUpdateActionEvent(
-            player,
-            Texts::Format("k_GUEST_CHEERS", Warehouse::Current().m_CharMasterCollection.GetCharacterNameDisplay(*who)),
-            NoticeEvents::usualSeconds);
+    const auto who = EnumFrom<eCharacterNames>(guest);
+    const ControlsScript* friendOfHis = KRN::GetControlsScript(player);
+    if (!who || !friendOfHis) return;
+    const std::string name = Warehouse::Current().m_CharMasterCollection.GetCharacterNameDisplay(*who);
+    NoticeEvents::OnUpdateActionEvent(
+        player, Texts::Format("k_GUEST_CHEERS", name, friendOfHis->m_CharacterDetailsRef->NameDisplay()),
+        NoticeEvents::usualSeconds);
 }
 
 /// Nobody is there twice.

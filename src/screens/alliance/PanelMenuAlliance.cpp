@@ -110,16 +110,14 @@ void PanelMenuAlliance::ChangeState(eAllianceState newState, bool instant)
 void PanelMenuAlliance::ShowLocked(bool instant)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
-    const bool isAllowed = AllianceAccess::IsAllowed(), isReachable = QV_ServerLayer::IsEnabled();
+    const bool isAllowed = AllianceAccess::IsAllowed();
     if (isAllowed && NavigationBadges::IsLocked(NavigationState::ALLIANCE))
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::ALLIANCE, instant);
-    if (isAllowed && isReachable && AsyncGameManager::IsGuest())
+    if (isAllowed && AsyncGameManager::IsGuest())
         return PanelMenuLocked::OnShowLoginEvent(NavigationState::ALLIANCE, instant, Bind(this, [this](bool isKnown) {
                                                      if (isKnown) ChangeState(Face(), false);
                                                  }));
-    labelOffline->SetText(Texts::Get(!isAllowed    ? "k_ALLIANCE_NOT_ALLOWED"
-                                     : isReachable ? "k_POP_NETWORK_NULL"
-                                                   : "k_ALLIANCE_OFFLINE"));
+    labelOffline->SetText(Texts::Get(isAllowed ? "k_POP_NETWORK_NULL" : "k_ALLIANCE_NOT_ALLOWED"));
     labelOffline->Object().SetActive(true);
 }
 

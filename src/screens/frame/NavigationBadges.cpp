@@ -2,6 +2,7 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "fight/flow/ModeProgression.h"
@@ -74,7 +75,8 @@ bool NavigationBadges::IsLocked(NavigationState place)
                            : place == NavigationState::VEXHOLD  ? eGameMode::VEXHOLD
                            : place == NavigationState::ALLIANCE ? eGameMode::ALLIANCE_EVENT
                                                                 : eGameMode::NONE;
-    if (place == NavigationState::ALLIANCE && !AllianceAccess::IsAllowed()) return true;
+    const bool canMeetOthers = AllianceAccess::IsAllowed() && QV_ServerLayer::IsEnabled();
+    if (place == NavigationState::ALLIANCE && !canMeetOthers) return true;
     const GameManager* game = GameManager::m_instance;
     const bool wasOpened = game && Text::Contains(game->ModesUnlocked, Text::Format(";{0};", static_cast<int>(mode)));
     return !wasOpened && PlayerData::Level() < UnlockLevelOf(place);

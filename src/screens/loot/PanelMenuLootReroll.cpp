@@ -15,7 +15,7 @@ LISTED_COMPONENT(PanelMenuLootReroll);
 
 void PanelMenuLootReroll::Describe(Fields& f)
 {
-    MEMBERS(f, labelDrawn, labelRerolls, &PanelMenuLootReroll::OnButton_Continue,
+    MEMBERS(f, labelDrawn, labelUse, labelRerolls, &PanelMenuLootReroll::OnButton_Continue,
             &PanelMenuLootReroll::OnButton_Reroll);
     SKIPPED(f, _callback, m_listening);
 }
@@ -32,6 +32,7 @@ void PanelMenuLootReroll::OnCreated()
 void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback)
 {
     labelDrawn->SetText(PanelMenuItemObject::GetTitle(drawn));
+    labelUse->SetText(PanelMenuItemObject::GetUse(drawn));
     _callback = callback;
     Refresh();
 }

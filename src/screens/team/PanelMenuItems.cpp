@@ -187,7 +187,7 @@ std::vector<int> PanelMenuItems::TreatedSlots() const
     return slots;
 }
 
-/// The kits that would help somebody of them. An alliance has kits of its own.
+/// The kits that would help somebody of them, with those for teams where he is alone. An alliance has kits of its own.
 std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
@@ -196,9 +196,13 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
         needsReviving |= member.m_CurrentHealth <= 0.0f;
         needsHealing |= member.m_CurrentHealth > 0.0f && member.m_CurrentHealth < member.m_Health;
     }
+    const bool isAlone = m_team && m_team->GetNonEmptySlotCount() == 1;
     std::vector<eHealKitType> types;
-    if (needsReviving) types = HealReviveKit::GetReviveKitTypes(m_isForTeam);
-    if (needsHealing) std::ranges::copy(HealReviveKit::GetHealKitTypes(m_isForTeam), std::back_inserter(types));
+    for (const bool forTeam : {false, true}) {
+        if (forTeam != m_isForTeam && !isAlone) continue;
+        if (needsReviving) std::ranges::copy(HealReviveKit::GetReviveKitTypes(forTeam), std::back_inserter(types));
+        if (needsHealing) std::ranges::copy(HealReviveKit::GetHealKitTypes(forTeam), std::back_inserter(types));
+    }
     std::vector<const HealReviveKit*> kits;
     const auto add = [&](const auto& table) {
         for (const eHealKitType type : types)
@@ -245,7 +249,8 @@ void PanelMenuItems::LoadHealRevives()
         const int count = Items().Count(id);
         const bool isForSale =
             StoreDataManager::Current().GetStoreDataItem(ItemInfo(id.category, id.subtype1, 0, 0, 0));
-        if (count == 0 && (kit->m_HideInMenu || !isForSale)) continue;
+        const bool isWorthBuying = isForSale && !kit->m_HideInMenu && HealReviveKit::GetHealKitTeam(type) == m_isForTeam;
+        if (count == 0 && !isWorthBuying) continue;
         const ItemInfo info(id.category, id.subtype1, static_cast<int>(kit->m_HealReviveKitValueType), kit->m_HealValue,
                             0);
         const int allowed = UsesAllowed(info);

@@ -16,6 +16,7 @@
 #include "modes/events/EventManager.h"
 #include "online/IngameAccess.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
@@ -154,7 +155,18 @@ void PanelMenuSquadSelect::OnPopupRevive(const std::string& tag, PopupButtonClic
     if (click == PopupButtonClick::RightButtonClick) ShowItems(Text::ToInt(tag).value_or(0), eItemsState::HEAL_REVIVE);
 }
 
-/// Nobody of the team could fight: a kit is offered that brings them back. False where there is no need.
+/// Kits for teams bring back whoever is alone, too.
+static bool HasRevivalKit(eItemCategory category)
+{
+    const auto isOwned = [=](eHealKitType kit) {
+        return PlayerData::Current().m_inventory->m_ItemsInventory.Count({category, static_cast<int>(kit), -1}) > 0;
+    };
+    return std::ranges::any_of(HealReviveKit::GetReviveKitTypes(false), isOwned) ||
+           std::ranges::any_of(HealReviveKit::GetReviveKitTypes(true), isOwned);
+}
+
+/// Nobody of the team could fight: whoever has no kit that brings them back is offered one. False where there is no
+/// need.
 bool PanelMenuSquadSelect::OfferRevival()
 {
     const auto hurt =
@@ -163,10 +175,12 @@ bool PanelMenuSquadSelect::OfferRevival()
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
     if (TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
         return true; // the lesson about it brings the first one
+    const eItemCategory category = m_match.mode == eGameMode::ALLIANCE_EVENT ? eItemCategory::ALLIANCE_HEAL_REVIVE_KIT
+                                                                             : eItemCategory::HEAL_REVIVE_KIT;
     const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;
     const StoreDataItem* product =
-        StoreDataManager::Current().GetStoreDataItem({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), 0, 0, 0});
-    if (!product) return true;
+        StoreDataManager::Current().GetStoreDataItem({category, static_cast<int>(kit), 0, 0, 0});
+    if (!product || HasRevivalKit(category)) return true;
     if (const auto popup = Popups::Open<PanelPopupStoreItemInfo>(*product))
         popup->labelTitle->SetText(Texts::Get("k_POP_SQUAD_INJURED_TITLE"));
     return true;

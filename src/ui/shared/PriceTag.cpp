@@ -8,6 +8,8 @@
 #include "player/PlayerData.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include <utility>
+
 LISTED_COMPONENT(PriceTag);
 
 void PriceTag::Describe(Fields& f)
@@ -32,7 +34,7 @@ void PriceTag::Show(eCurrency currency, int64_t amount)
 void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
 {
     constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // prices stand on green buttons
-    m_isDue = amount > 0;
+    if (!std::exchange(m_isDue, amount > 0) && m_isDue) Renew();
     ShowCoin(m_isDue);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));

@@ -6,6 +6,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/PointerTarget.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "support/TestLayouts.h"
@@ -59,6 +60,23 @@ constexpr const char* nested = R"(
 
 ScrollView& ViewOf(const SceneObject& screen, const char* name) { return *screen.FindDeep(name)->Get<ScrollView>(); }
 
+}
+
+TEST_F(PointerTest, GivesTheSecondOfTwoQuickPressesToNothingThatHasJustCome)
+{
+    SceneObject& screen =
+        Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
+    SceneObject& button = *screen.FindDeep("button");
+    auto& listener = *button.Get<Listener>();
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(button);
+    button.Get<TouchArea>()->Renew(); // it says "Buy" now
+    listener.Take();
+    UiPlayer::Click(button);
+    EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(button);
+    EXPECT_THAT(listener.Take(), ElementsAre("press", "release", "click"));
 }
 
 TEST_F(PointerTest, TellsAStoryInOrder)

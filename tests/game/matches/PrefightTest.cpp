@@ -275,6 +275,28 @@ TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS) << "where he uses it at once";
 }
 
+TEST_F(Prefight, BringsBackWhoeverIsAloneWithAKitForTeams)
+{
+    StartGame();
+    StoryRoad::ToMap();
+    StoryTeam().m_characterSlots[1].Reset();
+    StoryTeam().SetHealthForSlot(0.0f, 0);
+    PlayerData::Current().m_inventory->Add(
+        {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::TEAM_REVIVE_KIT)});
+    GoTo(UIManager::MenuState::HOME);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he needs to buy none";
+    UiPlayer::Click(screen, "buttonHeal");
+    UiPlayer::RunSeconds(1.5f);
+    const auto owned = [](const PanelMenuItemSelectObject* row) { return row->GetSupply().owned > 0; };
+    const auto rows = Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
+    const auto kit = std::ranges::find_if(rows, owned);
+    ASSERT_NE(kit, rows.end());
+    UiPlayer::Click(**kit, "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 0.0f);
+}
+
 TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
 {
     StartGame();

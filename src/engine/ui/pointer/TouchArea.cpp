@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
 
 static std::vector<TouchArea*>& Active()
 {
@@ -12,8 +13,13 @@ const std::vector<TouchArea*>& TouchArea::All() { return Active(); }
 
 void TouchArea::OnActivated() { Active().push_back(this); }
 void TouchArea::OnDeactivated() { std::erase(Active(), this); }
+void TouchArea::Renew() { m_renewedAt = Time::UnscaledNow(); }
 
-void TouchArea::Describe(Fields& f) { MEMBERS(f, center, size, keepsSelection); }
+void TouchArea::Describe(Fields& f) 
+{
+    MEMBERS(f, center, size, keepsSelection);
+    SKIPPED(f, m_renewedAt);
+}
 
 bool TouchArea::Contains(Vec3 worldPoint) const
 {

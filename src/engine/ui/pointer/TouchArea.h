@@ -16,8 +16,14 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
+    /// What it does has just become another thing: the second of two quick presses isn't meant for it.
+    void Renew();
+    double RenewedAt() const { return m_renewedAt; }
     /// Whether the point lies in front of the box, seen along the object's z axis.
     bool Contains(Vec3 worldPoint) const;
     /// The active areas.
     static const std::vector<TouchArea*>& All();
+
+private:
+    double m_renewedAt = -1.0; // in unscaled seconds
 };

@@ -45,6 +45,8 @@ struct State
     Ref<SceneObject> selected;
     Ref<SceneObject> lastClicked;
     double lastClickTime = -1.0;
+    double lastRelease = -1.0; // of a click
+    Vec2 lastPlace{0.0f};
     Vec2 wheelPending{0.0f}; // pixels
     std::vector<Ref<SceneObject>> deaf;
     std::function<SceneObject*(Vec2)> meant;
@@ -176,6 +178,16 @@ static void SelectPressed(SceneObject* pressed)
 
 // --- One finger
 
+/// Two quick presses are meant for what the first one was.
+static bool HasJustBecome(const SceneObject* pressed, Vec2 place)
+{
+    const State& state = Get();
+    const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
+    const bool isThere = glm::distance(place, state.lastPlace) < clickThreshold * UiRoot::PixelsPerUnit();
+    return area && isThere && area->RenewedAt() >= state.lastRelease &&
+           Time::UnscaledNow() - state.lastRelease < doubleClickSeconds;
+}
+
 static void Press(Finger& finger)
 {
     State& state = Get();
@@ -183,6 +195,7 @@ static void Press(Finger& finger)
     finger.mayClick = std::ranges::none_of(state.fingers, [&](const Finger& other) {
         return &other != &finger && other.pressed && other.pressed == finger.pressed; // one press at a time
     });
+    if (HasJustBecome(finger.pressed.Get(), finger.position)) finger.mayClick = false;
     finger.scrollViews = UiPointer::ScrollViewsAround(finger.pressed.Get());
     for (const Ref<ScrollView>& view : finger.scrollViews) {
         if (view->IsMoving()) finger.mayClick = false; // it only stops the gliding list
@@ -252,6 +265,8 @@ static void Release(Finger& finger)
     Notify(finger.pressed, &PointerTarget::OnPress, false);
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd);
     if (!finger.mayClick) return;
+    Get().lastRelease = Time::UnscaledNow();
+    Get().lastPlace = finger.position;
     if (meant)
         UiPointer::Tap(*meant);
     else if (isOverIt)
