@@ -288,7 +288,6 @@ void WholeGame::Initialize()
     DailyQuestManager::Current().Begin();
     QuestSystemManager::Current().Update();
     AchivementManager::Current().Begin();
-    player.m_XpLevels.AddXp(0); // a new table may ask for less than he has
     ThreadPool::Run([] { FightContent::Get(); }); // the system keeps what is read: no fight waits for a slow disk
     BootTimeline::Mark("after_save_init_done");
     TellOfLaunch(player, m_updateVersionLaunch);

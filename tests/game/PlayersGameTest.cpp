@@ -286,22 +286,14 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
     EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";
 }
 
-static void Relaunch()
-{
-    GameManager::m_instance->RelaunchGame();
-    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
-}
-
 TEST_F(PlayersGame, RisesWhereANewTableAsksForLess)
 {
     StartGame();
     XpLevels& levels = Player().m_XpLevels;
     levels.m_CurrentXp = levels.GetNextXpLevel();
-    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
-    Relaunch();
-    EXPECT_EQ(Player().m_XpLevels.GetCurrentXpLevel(), 2);
+    Scenes::FindComponent<HomeGreetings>()->StartRoutine(HomeGreetings::TellOfLevel());
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(levels.GetCurrentXpLevel(), 2);
 }
 
 TEST_F(PlayersGame, PressesWhatHeMeantWhereAnOfferComesJustThen)
@@ -528,8 +520,11 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     Player().m_XpLevels.AddXp(150);
     std::string numbers = Numbers();
     Ref<GameManager> before = GameManager::m_instance;
-    Relaunch();
+    before->RelaunchGame();
+    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
     EXPECT_FALSE(before);
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     EXPECT_EQ(Numbers(), numbers);
 }
 
@@ -541,7 +536,10 @@ TEST_F(PlayersGame, BeginsAnewFromAMatchThatStandsStill)
     ASSERT_TRUE(RunFramesUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }));
     UIManager::GetInstance()->OnInput_Back();
     ASSERT_TRUE(RunFramesUntil([] { return KRN::isPaused(); }));
-    Relaunch(); // time goes on
+    GameManager::m_instance->RelaunchGame();
+    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    EXPECT_TRUE(RunUntilMenu(MenuState::HOME)) << "time goes on";
 }
 
 TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)

@@ -125,6 +125,7 @@ static bool Offer(eIngameOfferPlacement placement)
 Routine HomeGreetings::TellOfLevel(bool* hasNews)
 {
     co_await ScreenIsFree();
+    PlayerData::Current().m_XpLevels.AddXp(0); // a new version's table may ask for less than he has
     const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
     const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
     co_await ScreenIsFree();
