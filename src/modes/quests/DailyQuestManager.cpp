@@ -91,8 +91,7 @@ void DailyQuestManager::TurnDay()
 {
     constexpr size_t mostDays = 10;
     const std::string before = PlayerData::Current().m_lastLaunchDate, today = TimedEventsManager::Today();
-    if (before.empty()) return; // his first day began with the lessons
-    m_otherDays.emplace_back(before, _dailyQuestData->Pack());
+    if (!before.empty()) m_otherDays.emplace_back(before, _dailyQuestData->Pack());
     if (m_otherDays.size() > mostDays) m_otherDays.erase(m_otherDays.begin());
     Make(DAILY_QUEST);
     const auto known = std::ranges::find(m_otherDays, today, &std::pair<std::string, std::string>::first);

@@ -12,7 +12,7 @@ void TimedEventsManager::CheckEventTriggers()
     PlayerData& player = PlayerData::Current();
     const std::string today = Today();
     if (player.m_lastLaunchDate == today) return;
-    OnLastLaunchDateChangeEvent_UTC();
+    if (!player.m_lastLaunchDate.empty()) OnLastLaunchDateChangeEvent_UTC(); // the first day began with the lessons
     player.m_lastLaunchDate = today;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }

@@ -251,11 +251,11 @@ TEST_F(DailyRewards, AnotherDayIsNoticedOnce)
     time.CheckEventTriggers();
     now += day - 30;
     time.CheckEventTriggers();
-    EXPECT_EQ(days, 1);
+    EXPECT_EQ(days, 0) << "the first one has only begun";
     EXPECT_EQ(time.GetTimeTillNextDay_UTC(), "00h 00m 30s");
     now += 30;
     for (int i = 0; i < 2; ++i) time.CheckEventTriggers();
-    EXPECT_EQ(days, 2);
+    EXPECT_EQ(days, 1);
 }
 
 TEST_F(DailyRewards, OfTheMonthCanWaitUntilThePlayerKnowsTheGame)
