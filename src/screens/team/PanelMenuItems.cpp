@@ -330,12 +330,13 @@ void PanelMenuItems::OnBuy(Row& row)
     const auto tell = [info = row.GetSupply().info, before = row.GetSupply().owned, amount = row.Amount(),
                        cost = row.Product()->CostOf(row.Amount())] { TellOfPurchase(info, before, amount, cost); };
     Till::Buy(*row.Product(), row.Amount(),
-              Bind(this, [this, tell, item = row.GetSupply().info.Id(), amount = row.Amount()](bool isBought) {
+              Bind(this, [this, tell, item = row.GetSupply().info, amount = row.Amount()](bool isBought) {
                   if (!isBought) return;
                   tell();
                   AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
+                  if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, amount); // that is what he has paid for
                   Load();
-                  Choose(item, amount);
+                  Choose(item.Id(), amount);
               }));
 }
 

@@ -353,10 +353,7 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     UiPlayer::Click(*kit(), "buttonBuy");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("bought");
-    EXPECT_EQ(kit()->Amount(), 1) << "what he has just bought is what he wants to use";
-    EXPECT_EQ(kit()->GetSupply().owned, 1) << "one brings back one wrestler";
-    UiPlayer::Click(*kit(), "buttonUse");
-    UiPlayer::RunSeconds(0.5f);
+    EXPECT_GT(StoryTeam().GetCharacterForSlot(1)->m_CurrentHealth, 0.0f) << "that is what he has paid for";
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.5f);
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
