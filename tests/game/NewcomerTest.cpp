@@ -9,6 +9,7 @@
 #include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -284,6 +285,10 @@ TEST_F(Lessons, ShowSpecialsOnceTheyAreTaught)
     ASSERT_TRUE(IsFighting());
     EXPECT_TRUE(isShown(true));
     EXPECT_FALSE(isShown(false)) << "his opponent plays none";
+    Follow(player, [] { return !IsFighting() || KRN::GetLocalFighter()->MyEnergySystem()->m_energy >= 7.0f; });
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(specials->GetSpecialCount(), 0) << "he may not play those that he could pay";
+    UiPlayer::Picture("energy");
 }
 
 TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
@@ -296,12 +301,17 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     };
     Follow(player, isTold);
     auto& keys = *Input::Current<Keyboard>();
-    for (int frame = 0; frame < 100; ++frame) {
+    constexpr double betweenBlows = 0.6, seconds = 2.5; // by the real clock, as lines fade in
+    const double began = Time::UnscaledNow();
+    for (double pressed = began; Time::UnscaledNow() < began + seconds;) {
         player.Rest(); // he lets go of what he held
-        if (frame % 15 == 10) keys.Press(Key::J);
-        if (frame % 15 == 14) keys.Release(Key::J);
+        keys.Release(Key::J);
+        if (Time::UnscaledNow() > pressed + betweenBlows) {
+            pressed = Time::UnscaledNow();
+            keys.Press(Key::J);
+        }
         UiPlayer::RunFrames();
-        std::this_thread::sleep_for(std::chrono::milliseconds(16)); // lines fade in by the real clock
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
     EXPECT_TRUE(isTold()) << "he hasn't read it yet";
     Follow(player, [&] { return !isTold(); });

@@ -7,7 +7,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
@@ -34,18 +33,10 @@ void TaughtFight::AllowAll()
     m_hasOpened = false;
 }
 
-/// Their buttons show it.
 void TaughtFight::ForbidSpecials(const std::vector<eButton>& specials)
 {
-    constexpr std::pair<eButton, eMoveType> kinds[] = {{eButton::MOVE_1, eMoveType::SUPER},
-                                                       {eButton::MOVE_2, eMoveType::SIGNATURE},
-                                                       {eButton::MOVE_3, eMoveType::SPECIAL_MOVE}};
-    const std::vector<eButton> before = std::exchange(s_forbidden, specials);
+    s_forbidden = specials;
     m_forbidsSpecials = !specials.empty();
-    for (const auto& [button, kind] : kinds)
-        if (Forbids(button) != Contains(before, button))
-            (Forbids(button) ? SpecialEvents::OnDeactivateSPMove : SpecialEvents::OnActivateSPMove)(kind,
-                                                                                                    KRN::IsLocal(1));
 }
 
 bool TaughtFight::Forbids(eButton special) { return Contains(s_forbidden, special); }

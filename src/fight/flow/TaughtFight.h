@@ -33,7 +33,7 @@ public:
     /// The player may do these, and nothing else.
     void Allow(std::initializer_list<Deed> deeds);
     void AllowAll();
-    /// The player can't play these specials.
+    /// The player can't play these specials, and their buttons don't light up.
     void ForbidSpecials(const std::vector<eButton>& specials);
     static bool Forbids(eButton special);
     /// These players' specials and energy aren't shown: nobody has spoken of them yet.

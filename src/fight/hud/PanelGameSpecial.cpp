@@ -123,9 +123,7 @@ void PanelGameSpecial::LoadSpecials(bool isLeft)
     for (const auto& button : isLeft ? specialObjects : specialOpponentObjects) {
         const Ptr<Card> card = moves->GetCard(button->Map());
         if (card) costs.push_back(card->m_cost);
-        const bool isBlocked =
-            Presses::ForbiddenBy(*fighter, button->Map()) || (isLeft && TaughtFight::Forbids(button->Map()));
-        card ? button->EnableSpecial(*card, isBlocked) : button->DisableSpecial();
+        card ? button->EnableSpecial(*card, Presses::ForbiddenBy(*fighter, button->Map())) : button->DisableSpecial();
         if (button->objWinWith) button->objWinWith->SetActive(card && card == moves->GetCardToWinWith());
     }
     GridOf(isLeft).Reposition();
@@ -154,7 +152,7 @@ void PanelGameSpecial::FollowEnergy()
         if (isFrozen) continue;
         if (!IsCharging(*FighterOn(isLeft))) ShowButtons(isLeft, hasSpecials);
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
-            button->UpdateSpecial(energy->m_energy);
+            button->UpdateSpecial(energy->m_energy, isLeft && TaughtFight::Forbids(button->Map()));
     }
 }
 

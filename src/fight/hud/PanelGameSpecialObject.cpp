@@ -86,10 +86,10 @@ void PanelGameSpecialObject::SetBlocked(bool isBlocked)
     spriteGlow->Object().SetActive(!isBlocked);
 }
 
-void PanelGameSpecialObject::UpdateSpecial(float energy)
+void PanelGameSpecialObject::UpdateSpecial(float energy, bool isForbidden)
 {
     spriteCharge->SetFillAmount(_cost > 0.0f ? std::min(energy / _cost, 1.0f) : 1.0f);
-    const bool isReady = energy >= _cost;
+    const bool isReady = energy >= _cost && !isForbidden;
     if (stateReversal || isReady == stateReady) return;
     stateReady = isReady;
     ShowFace();

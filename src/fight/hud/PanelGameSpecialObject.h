@@ -38,7 +38,8 @@ public:
     void InitSpecial(int i, eButton map, bool isLeft);
     void EnableSpecial(const Card& card, bool isBlocked);
     void DisableSpecial() { Object().SetActive(false); }
-    void UpdateSpecial(float energy);
+    /// A lesson may forbid it: then it fills, but never lights up.
+    void UpdateSpecial(float energy, bool isForbidden);
     /// For so many seconds it reverses; 0: no more.
     void ReversalSpecial(float time);
     /// While another one can reverse.

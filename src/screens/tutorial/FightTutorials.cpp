@@ -127,6 +127,8 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });
     fight->HoldOpponent(true);
+    fight->Allow({});
+    co_await Until([] { return IsFightOver() || !StepIn(); }); // it mustn't miss
     TellOf("Enables_SP_Attack");
     Deeds specials;
     const Connection begun = Player().m_callBackMgr->Del_OnSetMove.Connect([&specials](const Ptr<MoveInfo>& move) {
@@ -184,6 +186,9 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         Show(exercise);
         co_await WaitForDeeds(&done.count, exercise.count, isBlock);
     }
+    if (KRN::IsInSpecial()) Ask("k_TUT_GAMEPLAY_1_7_3", 0, {}); // which has begun by itself
+    co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
+    StopAsking();
     co_await TeachFirstSpecial(&fight);
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
     fight.AllowAll(); // if that wasn't enough

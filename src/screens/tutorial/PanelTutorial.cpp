@@ -69,8 +69,8 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelSpeaker, labelTutorial,
             labelContinue, textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_began, m_pressed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture,
-            m_hasWidget, m_widget, m_button);
+    SKIPPED(f, _callback, m_began, m_pressed, m_isNoticed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand,
+            m_showsGesture, m_hasWidget, m_widget, m_button);
 }
 
 void PanelTutorial::InitializePanel()
@@ -187,6 +187,7 @@ void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool bl
 {
     StopAllRoutines();
     m_began = m_pressed = Time::UnscaledNow();
+    m_isNoticed = false;
     _callback = std::move(callback);
     objText->SetActive(!text.empty());
     objSkip->SetActive(!text.empty() && block);
@@ -226,13 +227,13 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);
 }
 
-/// Whoever is striking in a fight hasn't read it yet.
+/// In a fight his next blows are on their way: a press counts once he has paused.
 void PanelTutorial::OnButton_Skip()
 {
-    constexpr double noticed = 0.8, read = 2.5, betweenBlows = 0.45; // seconds
+    constexpr double pause = 1.0, longest = 4.0; // seconds
     const double now = Time::UnscaledNow();
-    const bool isStriking = now - std::exchange(m_pressed, now) < betweenBlows;
-    if (KRN::p1ControlsScript && now - m_began < (isStriking ? read : noticed)) return;
+    m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_began >= longest || !KRN::p1ControlsScript;
+    if (!m_isNoticed) return;
     if (m_typed.IsTyping())
         m_typed.Finish();
     else

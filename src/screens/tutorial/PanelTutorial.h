@@ -79,6 +79,7 @@ private:
     TypedText m_typed;
     bool m_textSkip = false;
     double m_began = 0.0, m_pressed = 0.0; // to talk, and by him; by the clock that never stands still
+    bool m_isNoticed = false;
     std::string m_speaker;
     bool m_isDark = false;
     bool m_hasHand = false;
