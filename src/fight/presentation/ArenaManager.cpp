@@ -203,8 +203,9 @@ void ArenaManager::OnSetBigScreenCount(int count)
 {
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
-    if (IsBeforeBell()) SetLook("");
     m_bigScreenState = State::NONE; // whatever was there is shown anew when its turn comes
+    if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, gold, dark);
+    SetLook("");
     m_mainScreen->Show(std::to_string(count), gold, dark);
 }
 

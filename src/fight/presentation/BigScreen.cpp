@@ -13,6 +13,9 @@
 #include "engine/ui/widgets/Picture.h"
 #include "fight/presentation/BrokenGlass.h"
 
+#include <algorithm>
+#include <array>
+
 constexpr int margin = 40; // units
 
 void BigScreen::OnCreated()
@@ -53,6 +56,12 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     m_screen->Surface().SetLocalScale(Vec3(0.6f, 0.6f, 1.0f));
     TweenScale::Begin(m_screen->Surface(), springSeconds, Vec3(1.0f), {.ease = Ease::BounceOut});
     m_secondsLeft = -1.0f;
+}
+
+void BigScreen::ShowPinCount(int count, Color color, Color background)
+{
+    Show(std::to_string(count), color, background);
+    Place(0.0f, 0.82f, 0.3f);
 }
 
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
@@ -97,6 +106,16 @@ void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
     if (!m_screen) return;
     m_picture->SetTexture(std::move(picture));
     Clear();
+}
+
+bool BigScreen::IsInSight() const
+{
+    constexpr float half = 1.0f; // of its height
+    const Camera* camera = Camera::Main();
+    return camera && std::ranges::all_of(std::array{-half, half}, [&](float y) {
+               const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y, 0.0f}));
+               return at.z > 0.0f && camera->PixelRect().Contains(Vec2(at));
+           });
 }
 
 bool BigScreen::Shatter()

@@ -23,12 +23,16 @@ public:
 
     /// Large letters before that colour.
     void Show(const std::string& text, Color color, Color background);
+    /// A number of a pin, beside whoever stands before the middle.
+    void ShowPinCount(int count, Color color, Color background);
     /// Shows the fighter's face beside his name, and soon the face alone. Without a face, the name stays.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Its picture again, after so many seconds.
     void Clear(float seconds = 0.0f);
     /// Shows a picture in place of the arena's sign.
     void SetPicture(std::shared_ptr<Texture> picture);
+    /// Whether the camera sees a number that stands there.
+    bool IsInSight() const;
     /// The screen breaks, and goes on in pieces. False when it has done so before.
     bool Shatter();
 

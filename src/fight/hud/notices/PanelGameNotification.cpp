@@ -16,6 +16,8 @@
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/BigScreen.h"
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
@@ -214,6 +216,14 @@ void PanelGameNotification::ShowPinCount(int count)
     TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 1.0f);
     TweenAlpha::Begin(labelPinCount->Object(), goes, 0.0f, {.delay = stays});
     PopUp(labelPinCount->Object(), begins);
+}
+
+/// Nobody reads it twice: where the big screen comes into the picture, it is told there.
+void PanelGameNotification::OnFrame()
+{
+    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+    if (labelPinCount->Alpha() > 0.0f && arena && arena->m_mainScreen && arena->m_mainScreen->IsInSight())
+        TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 0.0f);
 }
 
 // --- Texts that fly through the picture

@@ -40,6 +40,7 @@ public:
     Color comboLast;  // to so many more
     int maxGradientHitCount = 10;
 
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:
