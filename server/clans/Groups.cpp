@@ -1,6 +1,5 @@
 #include "server/clans/Groups.h"
 
-#include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 
@@ -55,7 +54,7 @@ Json& Groups::Make(Documents& documents)
     return group;
 }
 
-bool Groups::IsOfEvents(const std::string& key) { return key.ends_with(':') || key.starts_with(ClanRewardKey::prefix); }
+bool Groups::IsOfEvents(const std::string& key) { return Text::Contains(key, ":"); }
 
 static constexpr const char* leftKind = "left by clan";
 
@@ -66,8 +65,10 @@ static void KeepEvents(Documents& documents, const Json& group)
     Json events = Json::Object();
     for (const auto& [key, state] : ReadPartOf(documents, group, "states")[Groups::keptTexts].AllMembers())
         if (Groups::IsOfEvents(key)) events.Set(key, state);
-    if (events.Count() > 0)
-        documents.Make(leftKind, IdOf(group)) = Json::Members{{"events", events}, {"expires", Now() + keptFor}};
+    if (events.Count() == 0) return;
+    Json& left = documents.Make(leftKind, IdOf(group));
+    left = Json::Members{{"events", events}, {"time", Now()}, {"expires", Now() + keptFor}};
+    left.Set("members", group["members"]);
 }
 
 const Json& Groups::LeftBy(Documents& documents, const std::string& group)
@@ -91,6 +92,8 @@ bool Groups::IsIn(const Json& group, const Json& player)
 
 std::optional<int64_t> Groups::WhenLeft(Documents& documents, const Json& player, const std::string& group)
 {
+    if (const Json* left = documents.Find(leftKind, Plain(group)))
+        if ((*left)["members"].Has(IdOf(player))) return (*left)["time"].Int64();
     for (const Json& event : ReadPartOf(documents, player, "trail").AllItems()) { // the last one comes first
         const std::string& what = event["evt"].Text();
         if (event["group_id"].Text() == Plain(group) && (what == "CLAN_LEFT" || what == "CLAN_MEMBER_REMOVED"))

@@ -17,7 +17,7 @@ Json& Make(Documents& documents);
 void Remove(Documents& documents, const Json& group);
 /// What it leaves so, by its keys; null for nothing.
 const Json& LeftBy(Documents& documents, const std::string& group);
-/// What members share of an event under its own name, or of what it has brought.
+/// What members share of an event, or of what it has brought, stands behind a name and a colon.
 bool IsOfEvents(const std::string& key);
 
 bool IsIn(const Json& group, const Json& player);

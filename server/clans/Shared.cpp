@@ -201,11 +201,21 @@ void ServeGroups(Operations& on)
         return Reply({{"currencies", Groups::MoneyFor(call.group, call.player)}});
     };
     on.ForMember("GET wallet/" + path, "", [=](Call& call) { return Reply({{"wallet", walletOf(call)}}); });
+    // What is paid for may come along: it is kept with the payment, or neither is.
+    const auto keep = [](Call& call) {
+        if (!call.Has("states")) return Json();
+        Json answer = Saves::Take(call, call.group, Groups::keptTexts);
+        std::erase_if(call.fields, [](const auto& field) {
+            return field.first == "version" || field.first == "states" || field.first.starts_with("checksum");
+        });
+        return IsRefused(answer) ? answer : Json();
+    };
     // Everybody gives; only those who begin events take from it for them.
     for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
         on.ForMember("POST wallet/" + path + name, right, [=](Call& call) {
             Json his = walletOf(call);
-            Json refused = ChangeMoney(call, his, sign);
+            Json refused = sign == '-' ? keep(call) : Json();
+            if (refused.IsNull()) refused = ChangeMoney(call, his, sign);
             if (refused.IsNull()) refused = ChangeMoney(call, call.group, sign);
             return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
         });

@@ -259,6 +259,14 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     EXPECT_EQ(pay("Bo", "credit", "12.5")["updated_wallet"]["currencies"]["currency_1"].Double(), 12.5);
     EXPECT_EQ(ErrorOf(pay("Ann", "debit", "13")), "E_WALLET_LOW_BALANCE");
     EXPECT_EQ(ErrorOf(pay("Bo", "debit", "1")), denied) << "he can't begin an event";
+    const auto buy = [&](const char* amount) {
+        Form form = SaveOf(R"([{"key":"Night:","value":"begun"}])");
+        form.push_back({"currency_1", amount});
+        const std::string error = ErrorOf(Tell(server, "wallet/groups/clan/" + clan + "/debit", form, "Ann"));
+        return error + " " + std::to_string(Ask(server, kept, "Bo")["states"].Count());
+    };
+    EXPECT_EQ(buy("13"), "E_WALLET_LOW_BALANCE 1") << "nothing begins that isn't paid";
+    EXPECT_EQ(buy("2.5"), " 2");
     EXPECT_EQ(ErrorOf(pay("Di", "debit", "1")), denied);
     const auto score = [&](const char* who, const char* change) {
         const std::string path = "scores/groups/clan/" + clan + "/user/username/" + who + "/set";

@@ -268,7 +268,9 @@ public:
     void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag);
     /// For a clan that the player may have left meanwhile.
     void CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Tag tag, Text once);
-    void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once = {});
+    /// The members' shared data may change with it, for what is paid: both, or neither.
+    void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once = {},
+                         const TextMap& dataToUpdate = {});
     void FetchClanWallet(const Clan& clan, Tag tag);
 
     /// Its activities are asked for again and again.

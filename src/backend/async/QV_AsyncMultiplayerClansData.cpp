@@ -299,10 +299,12 @@ void QV_AsyncMultiplayer::CreditClanWallet(Text clan_id, const OrderedMap<std::s
     if (const BusyCount::Gate gate = InitialCheck(tag)) clan->wallet.Credit(currencies, tag, once);
 }
 
-void QV_AsyncMultiplayer::DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once)
+void QV_AsyncMultiplayer::DebitClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag, Text once,
+                                          const TextMap& dataToUpdate)
 {
     if (!IsInClan() || currencies.empty()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->wallet.Debit(currencies, tag, once);
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        player->clan->ToBackend()->wallet.Debit(currencies, tag, once, dataToUpdate);
 }
 
 void QV_AsyncMultiplayer::FetchClanWallet(const Clan& clan, Tag tag)

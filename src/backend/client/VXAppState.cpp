@@ -63,16 +63,15 @@ static auto StateReader(std::shared_ptr<Owner> owner, const std::string& version
     };
 }
 
-template <class... Results>
-static void AddStates(Request<Results...>& request, const VXManager::States& states, const std::string& version)
+VXManager::States VXManager::FormOf(const States& states, const std::string& version)
 {
     Json::Items pairs;
     for (const auto& [key, value] : states) pairs.push_back(Json::Members{{"key", key}, {"value", value}});
     const std::string text = Reply::InAscii(Json(std::move(pairs)).Write());
-    request.Add("version", version)
-        .Add("checksum_method", "sha1")
-        .Add("states", text)
-        .Add("checksum", Encoding::ToHex(Digest::Sha1(text)));
+    return {{"version", version},
+            {"checksum_method", "sha1"},
+            {"states", text},
+            {"checksum", Encoding::ToHex(Digest::Sha1(text))}};
 }
 
 // --- Of users
@@ -99,8 +98,7 @@ void VXManager::UpdateAppState(const std::shared_ptr<VXUser>& user, const States
                                const ReplyTag& tag)
 {
     Request request(Storage::update, PathOf(*user, version), tag);
-    AddStates(request, states, version);
-    request.Execute(StateReader<VXAppState>(user, version, "updated_states"));
+    request.Add(FormOf(states, version)).Execute(StateReader<VXAppState>(user, version, "updated_states"));
 }
 
 // --- Of groups
@@ -122,6 +120,7 @@ void VXUserGroup::UpdateGroupState(const VXUser& user, const OrderedMap<std::str
                                    const std::string& version, const ReplyTag& tag)
 {
     Request request(Groups::Storage::update, {Kind(), id, version}, tag);
-    AddStates(request.Add(user), states, version);
-    request.Execute(StateReader<VXGroupState>(shared_from_this(), version, "updated_states"));
+    request.Add(user)
+        .Add(VXManager::FormOf(states, version))
+        .Execute(StateReader<VXGroupState>(shared_from_this(), version, "updated_states"));
 }

@@ -85,6 +85,8 @@ public:
                               const ReplyTag& tag);
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag);
+    /// The fields by which a request brings them.
+    static States FormOf(const States& states, const std::string& version);
 
     void Describe(Fields& f) override;
     void OnCreated() override;

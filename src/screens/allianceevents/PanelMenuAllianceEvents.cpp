@@ -345,7 +345,11 @@ void PanelMenuAllianceEvents::LeaveMissingMap()
 void PanelMenuAllianceEvents::CatchUp()
 {
     PanelMenuEvents::CatchUp();
-    if (const std::optional<int> ended = std::exchange(m_endedSet, {})) LeaveEndedSet(*ended);
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    if (const std::optional<int> ended = std::exchange(m_endedSet, {}))
+        LeaveEndedSet(*ended);
+    else if (sets && std::exchange(sets->cameTooLate, false))
+        Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get("k_EVENT_SET_TOO_LATE"), false);
     LeaveMissingMap();
 }
 
@@ -354,7 +358,11 @@ void PanelMenuAllianceEvents::LeaveEndedSet(int set)
 {
     if (State() <= eMapStep::OVERVIEW) return;
     Sets::ReleaseTeam(ModeTeam());
-    Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Format("k_EVENT_SET_OVER", set + 1), false);
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    const bool isTooLate = sets && std::exchange(sets->cameTooLate, false);
+    Popups::Open<PanelPopupOk>(
+        m_event->league->name,
+        isTooLate ? Texts::Get("k_EVENT_SET_TOO_LATE") : Texts::Format("k_EVENT_SET_OVER", set + 1), false);
     State() == eMapStep::SELECT_EPISODE ? ShowEpisodes() : AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 

@@ -62,6 +62,7 @@ void PanelMenuBattleGroupSelect::Show(PanelBase& mode, const std::shared_ptr<Eve
         panel.Enable(false);
         panel.labelEvent->SetText(event->league->name);
         panel.Refresh();
+        panel.ReturnToChoice();
     });
 }
 
@@ -90,9 +91,18 @@ void PanelMenuBattleGroupSelect::RegisterListeners()
     StartRoutine(AllianceWallet::Follow()); // which pays for it
 }
 
+/// What he has chosen waits for him, as when he fetches money for it.
 void PanelMenuBattleGroupSelect::PrepareDisablePanel(bool)
 {
-    if (m_event) ForgetChoice();
+    if (m_event && m_state != SELECT_BATTLEGROUP_SUMMARY) ForgetChoice();
+}
+
+void PanelMenuBattleGroupSelect::ReturnToChoice()
+{
+    const EventSetData& set = Sets().ActiveEventSet();
+    if (set.HasBegun() || set.m_BattleGroupList.empty()) return;
+    m_selectedBattleGroupCount = set.m_BattleGroupList.size();
+    GoTo(SELECT_BATTLEGROUP_SUMMARY);
 }
 
 AllianceEventProgressionData& PanelMenuBattleGroupSelect::Sets() const
@@ -181,11 +191,17 @@ static float BestRating()
     return CharacterDetails::GetTeamRating(best);
 }
 
-/// Beside what maps ask for.
+/// Beside what maps ask for, or what sets have brought.
 void PanelMenuBattleGroupSelect::ShowOwn()
 {
-    const bool isChoosing = m_state == SELECT_BATTLEGROUP_MAP || m_state == SELECT_BATTLEGROUP_JOIN;
-    labelOwn->SetText(isChoosing ? Texts::Format("k_BATTLEGROUP_OWN_RATING", std::floor(BestRating())) : "");
+    std::string text;
+    if (m_state == SELECT_BATTLEGROUP_MAP || m_state == SELECT_BATTLEGROUP_JOIN)
+        text = Texts::Format("k_BATTLEGROUP_OWN_RATING", std::floor(BestRating()));
+    const auto worth = static_cast<double>(Sets().GroupEpisode()->m_battleGroupCompletionPoint);
+    if (m_state == BATTLEGROUP_HISTORY)
+        text =
+            Texts::Format("k_EVENT_SET_PRESTIGE_INFO", worth, std::trunc(-EventSetScoring::PrestigeOf(worth, false)));
+    labelOwn->SetText(text);
 }
 
 void PanelMenuBattleGroupSelect::ShowMaps()
@@ -223,14 +239,13 @@ void PanelMenuBattleGroupSelect::ShowSummary()
     std::vector<std::string> lines;
     for (const BattleGroupData& group : set.m_BattleGroupList)
         lines.push_back(Texts::Format("k_BATTLEGROUP_SUMMARY_LINE", group.id + 1, group.m_mapIndex + 1,
-                                      PanelMenuMapSelectObject::PriceText(set.GetCosting(group))));
+                                      AllianceWallet::TextOf(set.GetCosting(group))));
     AllianceWallet::Price treasury = set.GetCosting();
     for (auto& [currency, amount] : treasury) amount = static_cast<int>(AllianceWallet::Balance(currency));
     summaryData->SetText(Text::Join(lines, "\n"));
-    labelTotalCost->SetText(
-        Texts::Format("k_BATTLEGROUP_TOTAL", PanelMenuMapSelectObject::PriceText(set.GetCosting())));
+    labelTotalCost->SetText(Texts::Format("k_BATTLEGROUP_TOTAL", AllianceWallet::TextOf(set.GetCosting())));
     labelTreasury->SetText(
-        treasury.empty() ? "" : Texts::Format("k_BATTLEGROUP_TREASURY", PanelMenuMapSelectObject::PriceText(treasury)));
+        treasury.empty() ? "" : Texts::Format("k_BATTLEGROUP_TREASURY", AllianceWallet::TextOf(treasury)));
     labelStateTitle->SetText(Texts::Format("k_EVENT_SET_NAME", set.id + 1));
 }
 

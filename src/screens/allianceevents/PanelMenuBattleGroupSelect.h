@@ -67,6 +67,7 @@ private:
     AllianceEventProgressionData& Sets() const;
     void Refresh();
     void GoTo(eBattleGroupSelect state);
+    void ReturnToChoice();
     void ShowCount();
     void ShowMaps();
     void ShowSummary();

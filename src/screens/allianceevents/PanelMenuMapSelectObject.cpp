@@ -5,7 +5,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
-#include "fight/texts/GameNames.h"
 #include "player/PlayerData.h"
 #include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -26,15 +25,6 @@ void PanelMenuMapSelectObject::Describe(Fields& f)
     SKIPPED(f, m_map, m_price);
 }
 
-std::string PanelMenuMapSelectObject::PriceText(const AllianceWallet::Price& price)
-{
-    std::vector<std::string> parts;
-    for (const auto& [currency, amount] : price)
-        parts.push_back(Texts::Fill("{0:n0} {1}", amount,
-                                    GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currency), 0)));
-    return parts.empty() ? Texts::Get("k_BATTLEGROUP_FREE") : Text::Join(parts, ", ");
-}
-
 /// One currency stands there as everywhere; several are written out.
 void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& sets, int map,
                                          const AllianceWallet::Price& price)
@@ -46,7 +36,7 @@ void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& set
     m_price = price;
     priceEntry->Object().SetActive(price.size() == 1);
     ShowPrice();
-    labelPriceText->SetText(price.size() == 1 ? Texts::Get("k_BATTLEGROUP_PRICE") : PriceText(price));
+    labelPriceText->SetText(price.size() == 1 ? Texts::Get("k_BATTLEGROUP_PRICE") : AllianceWallet::TextOf(price));
     labelMapMultiplier->SetText(Texts::Fill("x{0:0.0#}", sets.GroupEpisode()->GetDifficulty(map)->m_diffMultiplier));
     labelSelect->SetText(Texts::Get("k_BATTLEGROUP_CHOOSE"));
 }
@@ -117,7 +107,8 @@ void PanelMenuBattleGroupHistoryObject::EnableSet(const EventSetData& set)
     labelDifficulty->SetText(Texts::Format("k_EVENT_SET_NAME", set.id + 1));
     labelBattlegroupCount->SetText(std::to_string(set.m_BattleGroupList.size()));
     labelPointsEarned->SetText(Texts::Fill("{0:n0}", std::floor(set.Scoring.Points)));
-    labelPrestigeEarned->SetText(Texts::Fill("{0:n0}", std::floor(set.Scoring.Performance)));
+    const double prestige = std::trunc(set.Scoring.Performance);
+    labelPrestigeEarned->SetText(Texts::Fill(prestige > 0.0 ? "+{0:n0}" : "{0:n0}", prestige));
     labelUserCount->SetText(std::to_string(set.Scoring.UserPointsContribution.size()));
     labelPercentageCompletion->SetText(Texts::Fill("{0}%", set.PercentageTaken()));
 }

@@ -21,8 +21,6 @@ public:
     void ShowPrice();
     void OnButton_Select() override;
     void OnButton_Rewards() override;
-    /// "1,000 Cash, 20 Hustle".
-    static std::string PriceText(const AllianceWallet::Price& price);
 
 private:
     int m_map = 0;

@@ -38,17 +38,28 @@ static std::string NameOfEvent(const std::string& league, const std::string& tol
     return event ? event->league->name : told;
 }
 
-static std::string TextOfSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& event)
+/// Behind the first three numbers stand currencies, each with its amount.
+static std::string TextOfSet(ActivityType what, const std::vector<int>& numbers, const std::string& event)
 {
     const bool begins = what == ActivityType::CLAN_EVENT_START;
-    return Texts::Format(begins ? "k_ALLIANCE_EVENT_SET_STARTED" : "k_ALLIANCE_EVENT_SET_ENDED", numbers[0], numbers[1],
-                         numbers[2], event);
+    const std::string text = Texts::Format(begins ? "k_ALLIANCE_EVENT_SET_STARTED" : "k_ALLIANCE_EVENT_SET_ENDED",
+                                           numbers[0], numbers[1], numbers[2], event);
+    AllianceWallet::Price price;
+    for (size_t i = 3; i + 1 < numbers.size(); i += 2)
+        if (const auto currency = static_cast<eCurrency>(numbers[i]);
+            !AllianceWallet::GetCurrencyString(currency).empty())
+            price[currency] = numbers[i + 1];
+    return price.empty() ? text
+                         : text + " " + Texts::Format("k_ALLIANCE_EVENT_SET_PAID", AllianceWallet::TextOf(price));
 }
 
-std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league)
+std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league,
+                                     const AllianceWallet::Price& price)
 {
-    const std::string text = TextOfSet(what, numbers, NameOfEvent(league, ""));
-    const Json::Items told(numbers.begin(), numbers.end());
+    std::vector<int> all(numbers.begin(), numbers.end());
+    for (const auto& [currency, amount] : price) all.insert(all.end(), {static_cast<int>(currency), amount});
+    const std::string text = TextOfSet(what, all, NameOfEvent(league, ""));
+    const Json::Items told(all.begin(), all.end());
     Backend::Instance()->PostClanActivity(what, Json::Members{{"customData", text}, {"numbers", told}}, league);
     return text;
 }
@@ -57,9 +68,8 @@ std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>
 static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart& set)
 {
     const std::string event = NameOfEvent(set.tag, "");
-    const std::vector<int>& told = set.numbers;
-    return Markup::Escape(told.size() < 3 || event.empty() ? set.customData
-                                                           : TextOfSet(what, {told[0], told[1], told[2]}, event));
+    return Markup::Escape(set.numbers.size() < 3 || event.empty() ? set.customData
+                                                                  : TextOfSet(what, set.numbers, event));
 }
 
 /// "270^140^Forest": a name may have anything in it.

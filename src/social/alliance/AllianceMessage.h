@@ -4,6 +4,7 @@
 
 #include "backend/async/QV_Enums.h"
 #include "engine/base/NamedEnum.h"
+#include "social/alliance/AllianceWallet.h"
 
 #include <array>
 #include <string>
@@ -21,8 +22,9 @@ namespace AllianceMessage {
 void Post(eAllianceActivityCustomMessageState what, const std::vector<std::string>& fields,
           const std::string& league = {});
 /// A set of that league has begun, or ended: which one, counted from 1, and then hours and maps, or the part taken in
-/// percent. Returns what it says.
-std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league);
+/// percent; and what the treasury has paid for it. Returns what it says.
+std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league,
+                    const AllianceWallet::Price& price = {});
 /// By which all know it again.
 std::string TagOf(eAllianceActivityCustomMessageState what, const std::string& league);
 /// What it says, in the player's language; empty where it makes no sense. Its feed shows it, too.

@@ -6,6 +6,8 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "fight/texts/GameNames.h"
 #include "online/PaidRequests.h"
 #include "services/platform/Device.h"
 #include "social/alliance/AllianceManager.h"
@@ -71,6 +73,15 @@ eCurrency AllianceWallet::GetInsufficientCurrency(const Price& price)
     return missing == price.end() ? eCurrency::None : missing->first;
 }
 
+std::string AllianceWallet::TextOf(const Price& price)
+{
+    std::vector<std::string> parts;
+    for (const auto& [currency, amount] : price)
+        parts.push_back(Texts::Fill("{0:n0} {1}", amount,
+                                    GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currency), 0)));
+    return parts.empty() ? Texts::Get("k_BATTLEGROUP_FREE") : Text::Join(parts, ", ");
+}
+
 // --- In and out
 
 AllianceWallet::AllianceWallet()
@@ -103,7 +114,8 @@ AllianceWallet::AllianceWallet()
                     [this](Message, Message, Message) { m_MemberDonationStats.Clear(); });
 }
 
-void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once)
+void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once,
+                                  const OrderedMap<std::string, std::string>& bought)
 {
     OrderedMap<std::string, double> currencies;
     for (const auto& [currency, amount] : price)
@@ -131,7 +143,7 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
             .Either(
                 Backend::OnClanWalletDebitSuccessEvent, [end](const auto&) { end(true); }, [end] { end(false); })
             .When(Backend::OnClanWalletDebitFailureEvent, [isRefused](int, Message) { *isRefused = true; });
-    Backend::Instance()->DebitClanWallet(currencies, m_debiting.Begin(tag), m_debitKey);
+    Backend::Instance()->DebitClanWallet(currencies, m_debiting.Begin(tag), m_debitKey, bought);
 }
 
 /// One member's game clears them for all.

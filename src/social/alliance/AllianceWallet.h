@@ -4,6 +4,7 @@
 #include "backend/clans/HeldClanLock.h"
 #include "backend/client/ReplyTag.h"
 #include "engine/base/Connections.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Routine.h"
 #include "social/alliance/WalletDonation.h"
@@ -30,10 +31,13 @@ public:
     static Routine Follow();
     /// The first that it can't cover; None where it covers all.
     static eCurrency GetInsufficientCurrency(const Price& price);
+    /// "500 Cash"
+    static std::string TextOf(const Price& price);
 
     /// All of it or nothing. The answer always comes. What has a name of its own is paid once, however often it is
-    /// asked.
-    void AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once = {});
+    /// asked. What is bought may be among the texts that members share: then they are written in the same moment.
+    void AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once = {},
+                      const OrderedMap<std::string, std::string>& bought = {});
 
     MemberDonationStats m_MemberDonationStats;
 

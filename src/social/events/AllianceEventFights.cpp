@@ -236,12 +236,13 @@ void AllianceEventProgressionData::HandleStart()
 
 MatchOutcome AllianceEventProgressionData::HandleWin()
 {
-    if (!Group(m_battleGroupIndex)) return {}; // it has been closed meanwhile
+    const bool canCount = CanCount();
+    if (!Group(m_battleGroupIndex)) return {};
     MapPayments payments(*this, "REWARD_ALLIANCE");
     PlayerProgressionData::Current().m_pveCommonData.CountWin();
     nodeProgress = GetPlace();
     payments.PayNode();
-    Count(true, m_nodeStartHealth);
+    if (canCount) Count(true, m_nodeStartHealth);
     MatchOutcome outcome = payments.Outcome();
     outcome.isUrgent = true;
     return outcome;
@@ -249,7 +250,7 @@ MatchOutcome AllianceEventProgressionData::HandleWin()
 
 MatchOutcome AllianceEventProgressionData::HandleLoss()
 {
-    if (Group(m_battleGroupIndex)) Count(false, m_nodeStartHealth - NodeHealth::Left(*this, m_currentNodeIndex));
+    if (CanCount()) Count(false, m_nodeStartHealth - NodeHealth::Left(*this, m_currentNodeIndex));
     PlayerProgressionData::Current().m_pveCommonData.ResetWinStreak();
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
     return {};
@@ -263,6 +264,15 @@ bool AllianceEventProgressionData::PassNode()
     payments.PayNode();
     Count(true, 0.0);
     return group->Status != eBattleGroupStatus::COMPLETED;
+}
+
+/// The others wait with the end of a set for as long as the node is his.
+bool AllianceEventProgressionData::CanCount()
+{
+    const bool isOpen = ActiveEventSet().IsRunning() || HasFightLock(m_currentNodeIndex);
+    cameTooLate = !Group(m_battleGroupIndex) || !isOpen;
+    if (cameTooLate) ReleaseLockAndMoveToNodeSelect();
+    return !cameTooLate;
 }
 
 /// What he has taken from his opponents is worth points, more on harder maps.

@@ -154,6 +154,8 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         EventSetData& own = m_EventSetList[i];
         if (own.m_Status >= told.m_Status) continue;
         const bool hasEnded = own.HasBegun() && told.m_Status == SetStatus::EXPIRED;
+        // The others had waited for what he has won, but in vain.
+        cameTooLate |= hasEnded && told.Scoring.PointsOf(Backend::userName) < own.Scoring.PointsOf(Backend::userName);
         own = std::move(told);
         if (const std::string id = std::to_string(i) + "="; m_savedUsage.starts_with(id))
             own.ItemsUsage.Load(m_savedUsage.substr(id.size()));

@@ -19,6 +19,8 @@
 
 #include <set>
 
+struct QV_ClanReward;
+
 enum class eJoinBattleGroup : int
 {
     Joined,
@@ -87,6 +89,8 @@ public:
     std::vector<std::string> GetUsersAtNode(int node) const;
     /// What the last fight was worth, until its screen has shown it.
     std::optional<double> earned;
+    /// He has fought for longer than his set lasted: nobody counts that any more. Until his screen has said so.
+    bool cameTooLate = false;
 
     // --- As a mode with maps
 
@@ -125,8 +129,10 @@ private:
 
     // How a set begins and ends.
     void PayForSet(const Answer& answer);
-    void WriteSet(const Answer& answer);
+    void WriteSet(const std::string& text, const Answer& answer);
     void CloseSet();
+    static bool IsFought(const EventSetData& set);
+    QV_ClanReward Close(EventSetData& set) const;
     std::string HandleEventSetRewards(const EventSetData& set) const;
     void AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets, const std::string& alliance,
                                          const Saved& saved);
@@ -146,6 +152,7 @@ private:
     void LookBeforeFight(int node, const Answer& answer);
     void ShowHolder(int node, const QV_ClanLock& lock);
     void LeaveNode(int node) const;
+    bool CanCount();
     void Count(bool isWon, double damage);
     void TellFights();
     void TellScore();

@@ -53,7 +53,7 @@ void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)
                              longestWait, Bind(this, begin));
 }
 
-/// Whatever ends the game between that and what follows: the same maps are paid once.
+/// The set begins with its payment, whatever ends the game in that moment.
 void AllianceEventProgressionData::PayForSet(const Answer& answer)
 {
     const EventSetData& set = ActiveEventSet();
@@ -61,8 +61,13 @@ void AllianceEventProgressionData::PayForSet(const Answer& answer)
         return answer(false); // somebody was faster, or he leads it no longer
     std::string once = AllianceManager::MyClan()->id + ":" + KeyOfSet();
     for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
-    AllianceManager::Instance()->wallet.AttemptDebit(
-        set.GetCosting(), Bind(this, [this, answer](bool isPaid) { isPaid ? WriteSet(answer) : answer(false); }), once);
+    EventSetData begun = set;
+    begun.Scoring.Begin(begun.id > 0 ? &m_EventSetList[m_EventSetList.size() - 2].Scoring : nullptr,
+                        AllianceManager::MyClan()->profileScores.Prestige());
+    begun.Activate(m_event.league->endTimeStamp);
+    const std::string text = PackEventSets(begun);
+    const auto end = [this, text, answer](bool isPaid) { isPaid ? WriteSet(text, answer) : answer(false); };
+    AllianceManager::Instance()->wallet.AttemptDebit(set.GetCosting(), Bind(this, end), once, {{m_shared.Key(), text}});
 }
 
 /// What events that nobody knows any more have left goes.
@@ -77,18 +82,15 @@ static void ClearOldEvents(const ClanWrite::Texts& saved, ClanWrite::Texts& chan
     }
 }
 
-void AllianceEventProgressionData::WriteSet(const Answer& answer)
+/// The servers have it already where it cost something; now the others hear of it, too.
+void AllianceEventProgressionData::WriteSet(const std::string& text, const Answer& answer)
 {
-    const auto merge = [this, self = Ref(this)](const ClanWrite::Texts& saved) {
+    const auto merge = [this, self = Ref(this), text](const ClanWrite::Texts& saved) {
         ClanWrite::Texts changes;
-        if (!self.Get() || ActiveEventSet().HasBegun()) return changes;
-        EventSetData begun = ActiveEventSet();
-        const auto clan = AllianceManager::MyClan();
-        begun.Scoring.Begin(begun.id > 0 ? &m_EventSetList[m_EventSetList.size() - 2].Scoring : nullptr,
-                            clan ? clan->profileScores.Prestige() : 0.0);
-        begun.Activate(m_event.league->endTimeStamp);
+        const bool isWritten = self.Get() && SharedEventData::TextAt(saved, m_shared.Key()) == text;
+        if (!self.Get() || (ActiveEventSet().HasBegun() && !isWritten)) return changes;
         ClearOldEvents(saved, changes);
-        changes[m_shared.Key()] = PackEventSets(begun);
+        changes[m_shared.Key()] = text;
         return changes;
     };
     const auto end = [this, answer](bool isWritten) {
@@ -98,7 +100,7 @@ void AllianceEventProgressionData::WriteSet(const Answer& answer)
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_START,
                                      {set.id + 1, GroupEpisode()->m_eventSetDuractionInHours,
                                       static_cast<int>(set.m_BattleGroupList.size())},
-                                     m_event.league->id);
+                                     m_event.league->id, set.GetCosting());
         answer(hasBegun);
     };
     ClanWrite::Run(m_shared.Key(), {}, merge, Bind(this, end));
@@ -106,31 +108,42 @@ void AllianceEventProgressionData::WriteSet(const Answer& answer)
 
 // --- It ends
 
+bool AllianceEventProgressionData::IsFought(const EventSetData& set)
+{
+    return std::ranges::any_of(set.m_BattleGroupList, [](const BattleGroupData& group) {
+        return std::ranges::any_of(group.userBattleGroupScore, [](const auto& node) { return node.second.IsTaken(); });
+    });
+}
+
+/// Returns what it pays.
+QV_ClanReward AllianceEventProgressionData::Close(EventSetData& set) const
+{
+    const int64_t kept = 60 * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
+    QV_ClanReward reward = QV_ClanReward::Create(RewardOf(set), HandleEventSetRewards(set), "SetCompletionReward",
+                                                 m_event.league->endTimeStamp + kept);
+    set.Scoring.OnEventSetCompleted(set.m_BattleGroupList);
+    for (BattleGroupData& group : set.m_BattleGroupList)
+        if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;
+    set.m_Status = eEventSetStatus::EXPIRED;
+    return reward;
+}
+
 /// All members find at once that its time is up. Whoever holds the lock first closes it for everybody, but not before
 /// the last fight for it is over.
 void AllianceEventProgressionData::CloseSet()
 {
-    const auto isFought = [](const BattleGroupData& group) {
-        return std::ranges::any_of(group.userBattleGroupScore, [](const auto& node) { return node.second.IsTaken(); });
-    };
-    if (std::ranges::any_of(ActiveEventSet().m_BattleGroupList, isFought)) return;
+    if (IsFought(ActiveEventSet())) return;
     m_isClosing = true;
     const auto taken = std::make_shared<std::optional<int>>(); // where it is this game that closes it
     const auto merge = [this, self = Ref(this), taken](const ClanWrite::Texts&) {
         // What the others know by now has just been taken.
-        if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED)
+        if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED ||
+            IsFought(ActiveEventSet()))
             return ClanWrite::Texts();
         EventSetData ended = ActiveEventSet();
-        const int64_t kept = 60 * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
-        const std::string id = RewardOf(ended);
-        const QV_ClanReward reward = QV_ClanReward::Create(id, HandleEventSetRewards(ended), "SetCompletionReward",
-                                                           m_event.league->endTimeStamp + kept);
-        ended.Scoring.OnEventSetCompleted(ended.m_BattleGroupList);
-        for (BattleGroupData& group : ended.m_BattleGroupList)
-            if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;
-        ended.m_Status = eEventSetStatus::EXPIRED;
+        const QV_ClanReward reward = Close(ended);
         *taken = ended.PercentageTaken();
-        return ClanWrite::Texts{{m_shared.Key(), PackEventSets(ended)}, {ClanRewardKey::Of(id), reward.Pack()}};
+        return ClanWrite::Texts{{m_shared.Key(), PackEventSets(ended)}, {ClanRewardKey::Of(reward.id), reward.Pack()}};
     };
     const auto end = [this, taken, set = ActiveEventSet().id](bool isWritten) {
         m_isClosing = false;
@@ -199,15 +212,16 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         for (size_t i = 0; i < std::min(lists.size(), std::size(texts)); ++i) {
             std::vector<RewardItem> items;
             for (const std::string& item : Text::SplitWithoutEmpty(lists[i], itemEnd)) items.emplace_back(item);
-            RewardAnalyser::AddRewardToInbox(items, m_event.league->name, Texts::Format(texts[i], set.id + 1),
+            RewardAnalyser::AddRewardToInbox(items, m_event.league->name,
+                                             Texts::Format(texts[i], set.id + 1, set.PercentageTaken()),
                                              Text::Format("{0}:{1}:{2}", RewardOf(set), alliance, i), expiry);
         }
         PlayerSaveData::MarkDirty(Section());
     }
 }
 
-/// He may have left after a set in which he has fought, before his game has paid him. One after the other: once every
-/// set that was over by then is closed, nothing more is his there.
+/// He may have left after a set in which he has fought, or his alliance is dissolved, before his game has paid him. One
+/// after the other: once every set that was over by then is paid, nothing more is his there.
 void AllianceEventProgressionData::AskFormerAlliances()
 {
     constexpr int64_t pause = 300;
@@ -235,9 +249,18 @@ void AllianceEventProgressionData::PayForFormer(const std::string& alliance, con
     const int64_t left = Text::ToInt64(SharedEventData::TextAt(saved, ClanRewardKey::left)).value_or(0);
     std::vector<EventSetData> sets = SetsIn(SharedEventData::TextAt(saved, m_shared.Key()));
     std::erase_if(sets, [left](const EventSetData& set) { return set.m_EndTimeStamp > left; });
-    AddExpiredEventSetRewardToInbox(sets, alliance, saved);
-    if (std::ranges::all_of(sets, [](const EventSetData& set) { return set.m_Status == eEventSetStatus::EXPIRED; }))
-        m_settledAlliances.insert(alliance);
+    Saved known = saved;
+    for (EventSetData& set : sets) {
+        if (set.m_Status == eEventSetStatus::EXPIRED) continue;
+        // Perhaps nobody is there any more who would close it.
+        for (BattleGroupData& group : set.m_BattleGroupList) group.TakeSaved(saved, m_event.league->id, MapOf(group));
+        set.Scoring.TakeNodes(set.m_BattleGroupList);
+        if (IsFought(set)) return;
+        const QV_ClanReward reward = Close(set);
+        known[ClanRewardKey::Of(reward.id)] = reward.Pack();
+    }
+    AddExpiredEventSetRewardToInbox(sets, alliance, known);
+    m_settledAlliances.insert(alliance);
 }
 
 std::string AllianceEventProgressionData::RewardOf(const EventSetData& set) const

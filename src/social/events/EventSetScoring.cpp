@@ -49,12 +49,18 @@ double EventSetScoring::PointsOf(const std::string& userName) const
     return found == UserPointsContribution.end() ? 0.0 : found->second;
 }
 
+double EventSetScoring::PrestigeOf(double worth, bool isFinished)
+{
+    constexpr double unfinished = -0.667;
+    return worth * (isFinished ? 1.0 : unfinished);
+}
+
 void EventSetScoring::OnEventSetCompleted(const std::vector<BattleGroupData>& groups)
 {
-    constexpr double unfinished = -0.667, whole = 100.0;
+    constexpr double whole = 100.0;
     Performance = 0.0;
     for (const BattleGroupData& group : groups)
-        Performance += group.CompletionPoints * (group.PercentageCompletion >= whole ? 1.0 : unfinished);
+        Performance += PrestigeOf(group.CompletionPoints, group.PercentageCompletion >= whole);
     Performance = Rounded(Performance);
 }
 

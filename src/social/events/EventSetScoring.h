@@ -28,6 +28,7 @@ public:
     void TakeNodes(const std::vector<BattleGroupData>& groups);
     double PointsOf(const std::string& userName) const;
     /// Whatever isn't finished costs two thirds of what it would have been worth.
+    static double PrestigeOf(double worth, bool isFinished);
     void OnEventSetCompleted(const std::vector<BattleGroupData>& groups);
 
     std::string Pack(int set) const;

@@ -1,5 +1,6 @@
 // An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
 #include "backend/clans/QV_Clan.h"
+#include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -129,7 +130,11 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::OVERVIEW; }));
         StoryRoad::Rest(1.0f);
         EnterNight();
-        ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_COUNT));
+        ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_SUMMARY)) << "what he has chosen waits for him";
+        for (const eBattleGroupSelect step : {SELECT_BATTLEGROUP_MAP, SELECT_BATTLEGROUP_COUNT}) {
+            UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
+            ASSERT_TRUE(IsAt(step));
+        }
     }
     /// The ways on from there may lead to another screen.
     static void LeavesWhileTheyCount()
@@ -240,6 +245,10 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
     StoryRoad::Rest(1.5f);
     LosesAtItsEnd();
+    EXPECT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
+    Groups().OnButton_History();
+    EXPECT_EQ(UiPlayer::TextOf(Groups(), "labelOwn"), Texts::Format("k_EVENT_SET_PRESTIGE_INFO", 500, 333));
+    UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     EXPECT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));

@@ -1,6 +1,8 @@
 // An event that members of an alliance play in sets, each at his own device, who starts the game anew in every phase.
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
+#include "backend/async/ServerClock.h"
+#include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
@@ -304,6 +306,7 @@ static void ReadOfItInGerman()
     };
     EXPECT_TRUE(RunFramesUntil([&] { return !told().empty(); }, 60.0));
     EXPECT_TRUE(told().starts_with("Runde 1 von „Die lange Nacht“")) << told();
+    EXPECT_TRUE(told().ends_with(" 500 Cash.")) << "what it has cost: " << told();
     ASSERT_TRUE(Texts::SetLanguage("English"));
 }
 TEST_F(AllianceEventsRun, DISABLED_HelpsHer)
@@ -374,6 +377,8 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
 {
     ASSERT_TRUE(Knows());
     EXPECT_TRUE(Happens([] { return Letters() == 1; }));
+    EXPECT_TRUE(Text::Contains(PlayerInbox::Current().GetMessages().front()->m_RefRewardMsg.description, "took 6%"))
+        << PlayerInbox::Current().GetMessages().front()->m_RefRewardMsg.description;
     EXPECT_EQ(Night()->m_EventSetList.size(), 1u);
     EXPECT_EQ(Night()->ActiveEventSet().m_Status, eEventSetStatus::EXPIRED);
 }
@@ -442,6 +447,89 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
     removes("Beth");
     EXPECT_EQ(Run("FindsWhatTheyHaveWon", beth), 0);
     EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
+}
+
+TEST_F(AllianceEventSets, PayWhoeverHelpedAnAllianceThatIsDissolved)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    const std::string annsDevice = LastDeviceAt(server);
+    const std::string clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"].Text();
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    GoTo(2);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    GoTo(3);
+    for (const TemporaryFolder* device : {&ann, &beth}) ASSERT_EQ(Run("WinsOne", *device), 0);
+    GoTo(64); // it is over, and nobody's game has closed it
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/delete", {{"force", "1"}}, annsDevice)), "");
+    for (const TemporaryFolder* device : {&ann, &beth}) EXPECT_EQ(Run("FindsWhatTheyHaveWon", *device), 0);
+}
+
+static std::optional<double> PointsAfterFight(AllianceEventProgressionData& map, double lasts)
+{
+    EXPECT_TRUE(map.EnterNode(0) && map.PrepareNode(0));
+    map.HandleStart();
+    ServerClock::now += lasts;
+    map.HandleWin();
+    return map.earned;
+}
+TEST_F(AllianceEventsRun, DISABLED_FightsBeyondTheEnd)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+    constexpr double longerThanHerPlace = 600.0;
+    EXPECT_FALSE(PointsAfterFight(*Night(), longerThanHerPlace));
+    EXPECT_TRUE(Night()->cameTooLate);
+}
+/// Somebody closes the set who hasn't heard of her win.
+TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+    EXPECT_TRUE(PointsAfterFight(*Night(), 0.0));
+    EXPECT_FALSE(Night()->cameTooLate);
+    const std::string key = "LongNightx0:";
+    const auto close = [key](const ClanWrite::Texts& saved) {
+        return ClanWrite::Texts{{key, Text::Replace(saved.at(key), "~1^", "~5^")}};
+    };
+    ClanWrite::Run(key, {key}, close, {});
+    EXPECT_TRUE(Happens([] { return Night()->cameTooLate; }));
+}
+TEST_F(AllianceEventSets, TellWhoeverFightsForLongerThanTheyLast)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    GoTo(2);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    GoTo(61);
+    EXPECT_EQ(Run("FightsBeyondTheEnd", ann), 0);
+    EXPECT_EQ(Run("WinsUnheard", beth), 0);
+}
+
+/// Her game ends as soon as the treasury has paid.
+TEST_F(AllianceEventsRun, DISABLED_PaysAndIsCutOff)
+{
+    ASSERT_TRUE(Knows());
+    const Connection pays =
+        QV_AsyncMultiplayer::OnClanWalletDebitSuccessEvent.Connect([](auto&&...) { std::_Exit(0); });
+    (void)Begins({1});
+    FAIL() << "it hasn't paid";
+}
+TEST_F(AllianceEventsRun, DISABLED_HasWhatShePaidFor)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) == 500; }));
+    EXPECT_TRUE(Night()->ActiveEventSet().IsRunning());
+}
+TEST_F(AllianceEventSets, BeginWithTheirPayment)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("PaysAndIsCutOff", ann), 0);
+    EXPECT_EQ(Run("HasWhatShePaidFor", ann), 0);
 }
 
 TEST_F(AllianceEvents, GoFromThePriceToTheReward)

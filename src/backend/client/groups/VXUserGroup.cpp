@@ -2,6 +2,7 @@
 
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
+#include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
 #include "backend/client/groups/VXFaction.h"
@@ -108,18 +109,21 @@ void VXGroupWallet::Refresh(const ReplyTag& tag)
 }
 
 static void Book(const Vantorix::Operation<VXGroupWallet&>& operation, const VXGroupWallet& wallet,
-                 const VXGroupWallet::Currencies& amounts, const ReplyTag& tag, const std::string& once)
+                 const VXGroupWallet::Currencies& amounts, const ReplyTag& tag, const std::string& once,
+                 const VXManager::States& states = {})
 {
     Request(operation, PathOf(*wallet.parent), tag)
         .Add(amounts)
+        .Add(states.empty() ? states : VXManager::FormOf(states, "latest"))
         .Once(once)
         .WhenUnclear([group = wallet.parent->shared_from_this()] { return group->wallet.Refresh({}), false; })
         .Execute(WalletReader(wallet, "updated_wallet"));
 }
 
-void VXGroupWallet::Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once)
+void VXGroupWallet::Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once,
+                          const OrderedMap<std::string, std::string>& states)
 {
-    Book(Groups::Wallet::debit, *this, amounts, tag, once);
+    Book(Groups::Wallet::debit, *this, amounts, tag, once, states);
 }
 
 void VXGroupWallet::Credit(const Currencies& amounts, const ReplyTag& tag, const std::string& once)

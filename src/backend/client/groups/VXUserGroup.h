@@ -36,8 +36,10 @@ struct VXGroupWallet
 
     void set(const Json& data);
     void Refresh(const ReplyTag& tag);
-    /// With a key, the server does it once, however often it comes, as with the next.
-    void Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {});
+    /// With a key, the server does it once, however often it comes, as with the next. What is paid for may come along,
+    /// to be kept for the group: both are done, or neither.
+    void Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {},
+               const OrderedMap<std::string, std::string>& states = {});
     void Credit(const Currencies& amounts, const ReplyTag& tag, const std::string& once = {});
 };
 
