@@ -1,4 +1,6 @@
 // The game as a player knows it: from the program's first scene to the menu, and what is there the next time.
+#include "backend/QV_User.h"
+#include "backend/clans/QV_ClanActivity.h"
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/balancing/GameVariables.h"
@@ -51,6 +53,7 @@
 #include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleSimple.h"
 #include "services/platform/Device.h"
+#include "social/alliance/AllianceMessage.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/PadPlayer.h"
@@ -58,6 +61,7 @@
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -222,6 +226,27 @@ TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
     EXPECT_TRUE(popups.GetPopupActive<PanelPopupMatch>()) << "that was meant";
     popups.DeactivatePopup();
     EXPECT_TRUE(PanelPopupItemReward::ShowEarned());
+}
+
+/// Of the rest of a war he hears as soon as he can do something.
+TEST_F(PlayersGame, HearsThatAFriendHasTakenTheirAllianceOutOfAWar)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    QV_ClanActivity activity;
+    activity.user = QV_User::Create("Beth");
+    const auto told = std::make_shared<QV_ClanActivityCustomMessage>();
+    activity.data = told;
+    using enum eAllianceActivityCustomMessageState;
+    for (const auto what : {WAR_ENLISTED, WAR_DELISTED}) {
+        told->tag = AllianceMessage::TagOf(what, "Warx0");
+        AllianceMessage::Tell(activity);
+    }
+    const auto hears = [] {
+        const auto* notice = Scenes::FindComponent<PanelNotification>();
+        return notice && notice->labelMessage->Text() == "Beth has taken your alliance out of the war.";
+    };
+    EXPECT_TRUE(UiPlayer::RunUntil(hears, 10.0f));
 }
 
 TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)

@@ -130,17 +130,17 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
     }
 }
 
-/// Of a war, AllianceWarManager tells him as soon as he can do something.
-static bool IsOfWar(const QV_ClanActivity& activity)
+/// AllianceWarManager does, as soon as he can do something in a war.
+static bool DoesSomebodyElseTell(const QV_ClanActivity& activity)
 {
     const auto* told = activity.As<QV_ClanActivityCustomMessage>();
     const auto what = static_cast<State>(told ? Text::ToInt(Text::Split(told->tag, "~").front()).value_or(0) : 0);
-    return what >= State::WAR_ENLISTED && what <= State::WAR_RESULT;
+    return what == State::WAR_ENLISTED || what == State::WAR_RIVAL || what == State::WAR_RESULT;
 }
 
 void AllianceMessage::Tell(const QV_ClanActivity& activity)
 {
     const std::string text = TextOf(activity);
-    if (!text.empty() && !activity.IsCreatedByMe() && !IsOfWar(activity))
+    if (!text.empty() && !activity.IsCreatedByMe() && !DoesSomebodyElseTell(activity))
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text);
 }
