@@ -32,7 +32,7 @@ void PanelTrainingEndScreen::Describe(Fields& f)
             labelNext);
     MEMBERS(f, &PanelTrainingEndScreen::OnButton_Retry, &PanelTrainingEndScreen::OnButton_Next,
             &PanelTrainingEndScreen::OnButton_Exit);
-    SKIPPED(f, _lastSuccess, _padInputReadyTime, _hasChosen);
+    SKIPPED(f, _lastSuccess, _inputReadyTime, _hasChosen);
 }
 
 void PanelTrainingEndScreen::InitializePanel()
@@ -91,7 +91,7 @@ void PanelTrainingEndScreen::Show(bool success, FailReason reason)
 
 void PanelTrainingEndScreen::PrepareEnablePanel(bool)
 {
-    _padInputReadyTime = Time::UnscaledNow() + static_cast<double>(PadInputGraceSeconds);
+    _inputReadyTime = Time::UnscaledNow() + static_cast<double>(InputGraceSeconds);
     _hasChosen = false;
     const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
@@ -114,7 +114,7 @@ static bool WantsToGoOn()
 
 void PanelTrainingEndScreen::OnFrame()
 {
-    if (!GetActive() || _hasChosen || Time::UnscaledNow() < _padInputReadyTime) return;
+    if (!GetActive()) return;
     const Gamepad* pad = RealGamepad::Current();
     if (pad && pad->buttonWest.WasPressed())
         OnButton_Retry();
@@ -124,10 +124,16 @@ void PanelTrainingEndScreen::OnFrame()
         OnButton_Exit();
 }
 
+/// Once, and not with a blow that was on its way.
+bool PanelTrainingEndScreen::MayChoose()
+{
+    return Time::UnscaledNow() >= _inputReadyTime && !std::exchange(_hasChosen, true);
+}
+
 /// At once, where he is.
 void PanelTrainingEndScreen::OnButton_Retry()
 {
-    if (std::exchange(_hasChosen, true)) return;
+    if (!MayChoose()) return;
     AudioManager::Instance().PlayMusicInit(false);
     ScenarioController::Current().ResetCurrentScenario();
 }
@@ -136,14 +142,14 @@ void PanelTrainingEndScreen::OnButton_Retry()
 void PanelTrainingEndScreen::OnButton_Next()
 {
     const ScenarioDef* next = FindNextUnlockedDrill(TrainingFightSetup::ActiveScenario());
-    if (!next || std::exchange(_hasChosen, true)) return;
+    if (!next || !MayChoose()) return;
     ScenarioController::Current().LeaveFreeze();
     MatchSetUp::AfterThisMatch([next] { DrillMatch::Launch(*next, next->defaultDifficulty); });
 }
 
 void PanelTrainingEndScreen::OnButton_Exit()
 {
-    if (std::exchange(_hasChosen, true)) return;
+    if (!MayChoose()) return;
     ScenarioController::Current().LeaveFreeze();
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
 }

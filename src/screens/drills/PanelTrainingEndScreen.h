@@ -11,7 +11,7 @@ struct ScenarioDef;
 class PanelTrainingEndScreen : public PanelBase
 {
 public:
-    static constexpr float PadInputGraceSeconds = 0.5f; // in which the fight's last presses do nothing here
+    static constexpr float InputGraceSeconds = 0.5f; // in which the fight's last presses do nothing here
 
     Ref<TweenPosition> objTween;
     Ref<Picture> textureNPC; // the player's wrestler
@@ -36,8 +36,9 @@ protected:
 
 private:
     void Show(bool success, FailReason reason);
+    bool MayChoose();
 
     bool _lastSuccess = false;
-    double _padInputReadyTime = 0.0; // of unscaled time
+    double _inputReadyTime = 0.0; // of unscaled time
     bool _hasChosen = false;
 };

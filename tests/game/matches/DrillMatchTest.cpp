@@ -125,7 +125,10 @@ TEST_F(Drill, TellsWhoeverHasLostWhy)
     ASSERT_TRUE(RunUntil(IsRunning, 60.0f)) << "he tries again";
     Leader().OnObjectiveEvaluated(false, FailReason::TimeExpired, true);
     UiPlayer::RunSeconds(0.2f);
-    UiPlayer::Click(end, "buttonAgain"); // while all of it still comes in
+    UiPlayer::Click(end, "buttonAgain");
+    UiPlayer::RunSeconds(0.4f);
+    EXPECT_TRUE(HasEnded()) << "that was meant for his opponent";
+    UiPlayer::Click(end, "buttonAgain");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(IsRunning());
     EXPECT_FALSE(end.GetActive()) << "nothing lies over the drill";
