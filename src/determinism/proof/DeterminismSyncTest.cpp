@@ -9,6 +9,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/IDeterministicFight.h"
 #include "determinism/run/RunFailures.h"
+#include "determinism/run/ShownInSteps.h"
 #include "determinism/snapshot/DeterminismFastSnapshot.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/anim/Animator.h"
@@ -173,6 +174,7 @@ static bool GoBack(int frame)
 static bool RunAgain(int frame, int depth)
 {
     SyncTest& test = Test();
+    StepsAgain::OnBeginEvent(frame - depth + 1);
     DeterminismMode::SyncTestSetFixedFrame(frame - depth);
     DeterminismSyncTest::IsResimulating = true;
     // A failure in a step ends the run, and the test with it.
@@ -182,6 +184,7 @@ static bool RunAgain(int frame, int depth)
         test.steps.Add(watch);
     }
     DeterminismSyncTest::IsResimulating = false;
+    StepsAgain::OnEndEvent();
     if (!DeterminismSyncTest::IsOn) return false;
     if (DeterminismMode::FixedFrame != frame) {
         test.Note(fmt::format("frame counter off after re-step: {} expected {}", DeterminismMode::FixedFrame, frame));

@@ -1,18 +1,14 @@
 #include "fight/effects/VFXManager.h"
 
-#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
-#include "fight/effects/VFXObject.h"
 #include "fight/engine/KRN.h"
 
-/// Null outside a fight, and where nothing is to be seen.
-VFXManager* VFXManager::Current() { return DeterminismMode::IsResimulating() ? nullptr : OfFight(); }
-
-VFXManager* VFXManager::OfFight()
+/// Null outside a fight.
+VFXManager* VFXManager::Current()
 {
     if (!KRN::gameEngine) return nullptr;
     auto* manager = KRN::gameEngine->GetInChildren<VFXManager>();
@@ -22,18 +18,14 @@ VFXManager* VFXManager::OfFight()
 void VFXManager::PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
                          bool orientAsParent)
 {
-    VFXManager* manager = name == eVFXName::None ? nullptr : OfFight();
-    const int which = static_cast<int>(name) * 4 + mirror;
-    if (!manager) return;
-    if (!DeterminismMode::ShowsNow("Effect at " + at.Name(), which))
-        return manager->ForAll([&](eVFXName, VFXObject& shown) {
-            if (shown.IsPlaying(name, at, mirror)) shown.shownAt.Note();
-        });
-    VFXObject* effect = manager->Find(name);
+    const VFXObject::Placing placing{name, at, mirror, offset, isSticky, seconds, orientAsParent};
+    VFXManager* manager = name == eVFXName::None ? nullptr : Current();
+    VFXObject* effect = manager ? manager->Find(placing) : nullptr;
     if (!effect) return;
-    effect->SetTrailSpeed(manager->trailVfxSpeed);
-    if (IsOfArena(name)) effect->SetParticleSpeed(manager->arenaVfxSpeed);
-    effect->Play(name, at, {mirror, offset, isSticky, seconds, orientAsParent});
+    const Speeds speeds = manager->m_speeds.Now();
+    effect->SetTrailSpeed(speeds.trail);
+    if (IsOfArena(name)) effect->SetParticleSpeed(speeds.arena);
+    effect->Play(placing);
 }
 
 void VFXManager::PlayVFX(eVFXName name, const std::vector<Ref<SceneObject>>& places, int mirror, Vec3 offset,
@@ -52,31 +44,22 @@ template <class Change> void VFXManager::ForAll(Change change)
             if (copy) change(name, *copy);
 }
 
-void VFXManager::StopUndone(int sinceFrame)
-{
-    if (VFXManager* manager = Current())
-        manager->ForAll([&](eVFXName, VFXObject& effect) {
-            if (effect.shownAt.TakeIsUndone(sinceFrame) && !effect.IsAvailable()) effect.StopVFX();
-        });
-}
-
 void VFXManager::SetArenaVFXSpeed(float speed)
 {
-    VFXManager* manager = Current();
-    if (!manager) return;
-    manager->arenaVfxSpeed = speed;
-    manager->ForAll([&](eVFXName name, VFXObject& effect) {
-        if (IsOfArena(name)) effect.SetParticleSpeed(speed);
-    });
+    if (VFXManager* manager = Current()) manager->m_speeds.Set({speed, manager->m_speeds.Now().trail});
 }
 
 void VFXManager::SetTrailVFXSpeed(float speed)
 {
-    VFXManager* manager = Current();
-    if (!manager) return;
-    manager->trailVfxSpeed = speed;
-    manager->ForAll([&](eVFXName, VFXObject& effect) {
-        if (!effect.IsAvailable()) effect.SetTrailSpeed(speed);
+    if (VFXManager* manager = Current()) manager->m_speeds.Set({manager->m_speeds.Now().arena, speed});
+}
+
+void VFXManager::ShowSpeeds()
+{
+    const Speeds speeds = m_speeds.Now();
+    ForAll([&](eVFXName name, VFXObject& effect) {
+        if (IsOfArena(name)) effect.SetParticleSpeed(speeds.arena);
+        if (!effect.IsAvailable()) effect.SetTrailSpeed(speeds.trail);
     });
 }
 
@@ -87,12 +70,14 @@ void VFXManager::OnLateFrame()
         Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.BeginWhereDrawn(); }); });
 }
 
-/// An effect that doesn't play.
-VFXObject* VFXManager::Find(eVFXName name)
+/// The one that a guess plays there already, or one that doesn't play.
+VFXObject* VFXManager::Find(const VFXObject::Placing& placing)
 {
-    const auto [entry, isNew] = m_effects.try_emplace(name);
+    const auto [entry, isNew] = m_effects.try_emplace(placing.name);
     Effect& effect = entry->second;
-    if (isNew) effect.original = Resources::Load<ObjectTemplate>("effects/" + EnumText(name));
+    if (isNew) effect.original = Resources::Load<ObjectTemplate>("effects/" + EnumText(placing.name));
+    for (const Ref<VFXObject>& copy : effect.copies)
+        if (copy && copy->IsGuess(placing)) return copy.Get();
     for (const Ref<VFXObject>& copy : effect.copies)
         if (copy && copy->IsAvailable()) return copy.Get();
     if (!effect.original) return nullptr;
@@ -101,4 +86,4 @@ VFXObject* VFXManager::Find(eVFXName name)
     return copy;
 }
 
-void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects, m_draw, arenaVfxSpeed, trailVfxSpeed); }
+void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects, m_draw, m_speeds); }

@@ -1,10 +1,12 @@
 // Plays the visual effects of a fight by their names: "Heavy" lies in content/effects/Heavy.xml. Those that have ended
-// are played again. Steps that run again show nothing.
+// are played again.
 #pragma once
 
+#include "determinism/run/ShownInSteps.h"
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "fight/effects/VFXObject.h"
 #include "fight/kinds/arena/eVFXName.h"
 
 #include <map>
@@ -12,7 +14,6 @@
 #include <vector>
 
 class ObjectTemplate;
-class VFXObject;
 
 class VFXManager : public Component
 {
@@ -25,8 +26,6 @@ public:
                         bool isSticky, float seconds);
     /// Effects of the arena have that in their names: they play at its docks.
     static bool IsOfArena(eVFXName name);
-    /// Ends effects that steps have shown, and didn't when they ran again.
-    static void StopUndone(int sinceFrame);
     // With slow motion; 1 is their own.
     static void SetArenaVFXSpeed(float speed);
     static void SetTrailVFXSpeed(float speed);
@@ -43,14 +42,18 @@ private:
     };
 
     static VFXManager* Current();
-    static VFXManager* OfFight();
-    VFXObject* Find(eVFXName name);
+    struct Speeds
+    {
+        float arena = 1.0f, trail = 1.0f;
+        bool operator==(const Speeds&) const = default;
+    };
+    void ShowSpeeds();
+    VFXObject* Find(const VFXObject::Placing& placing);
     template <class Change> void ForAll(Change change);
 
     static constexpr int afterHolds = 1000;
 
     std::map<eVFXName, Effect> m_effects;
     Connection m_draw;
-    float arenaVfxSpeed = 1.0f;
-    float trailVfxSpeed = 1.0f;
+    ShownInSteps<Speeds> m_speeds{[this] { ShowSpeeds(); }};
 };

@@ -19,41 +19,44 @@ bool IsOnGround(eVFXName name)
     return name >= eVFXName::FX_Ground_Impact_Normal && name <= eVFXName::FX_Ground_Impact_Light;
 }
 
-Vec3 Place(eVFXName name, const SceneObject& at, const VFXObject::Placing& placing)
+Vec3 Place(const VFXObject::Placing& placing)
 {
-    const Vec3 from = at.Position(), offset = placing.offset;
-    if (IsOnGround(name)) return {from.x, 0.0f, from.z};
+    const Vec3 from = placing.at->Position(), offset = placing.offset;
+    if (IsOnGround(placing.name)) return {from.x, 0.0f, from.z};
     return from + Vec3(placing.mirror == 1 ? -offset.x : offset.x, offset.y, offset.z);
 }
 
 }
 
-void VFXObject::Play(eVFXName name, SceneObject& at, const Placing& placing)
+bool VFXObject::Placing::operator==(const Placing& other) const
 {
+    return name == other.name && at.Get() == other.at.Get() && mirror == other.mirror;
+}
+
+void VFXObject::Show()
+{
+    const Placing placing = m_playing.Now();
+    if (!placing.at) return StopVFX();
     SceneObject& object = Object();
-    m_VFXName = name;
-    m_playedAt = &at;
-    m_mirror = placing.mirror;
-    shownAt.Note();
     m_secondsLeft = placing.seconds > 0.0f ? placing.seconds : m_KillTime;
     m_localRotation = object.LocalRotation();
     m_worldRotation = object.Rotation();
-    object.SetPosition(Place(name, at, placing));
+    object.SetPosition(Place(placing));
     Turn(placing.mirror);
-    if (placing.orientAsParent) object.SetRotation(at.Rotation());
+    if (placing.orientAsParent) object.SetRotation(placing.at->Rotation());
     m_followed = nullptr;
-    m_placing = placing;
     m_hasBegun = placing.isSticky || m_isSticky;
     if (!m_hasBegun) return object.SetActive(false);
-    Follow(at, placing.orientAsParent);
+    Follow(*placing.at, placing.orientAsParent);
     Begin();
 }
 
 void VFXObject::BeginWhereDrawn()
 {
-    if (m_hasBegun || !m_playedAt) return;
+    const Placing placing = m_hasBegun ? Placing() : m_playing.Now();
+    if (!placing.at) return;
     m_hasBegun = true;
-    Object().SetPosition(Place(m_VFXName, *m_playedAt, m_placing));
+    Object().SetPosition(Place(placing));
     Begin();
 }
 
@@ -63,11 +66,6 @@ void VFXObject::Begin()
     object.SetActive(true);
     for (Trail* trail : object.GetAllInChildren<Trail>()) trail->Clear();
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>()) particles->Play(false);
-}
-
-bool VFXObject::IsPlaying(eVFXName name, const SceneObject& at, int mirror) const
-{
-    return m_VFXName == name && m_playedAt.Get() == &at && m_mirror == mirror;
 }
 
 void VFXObject::Turn(int mirror)
@@ -117,7 +115,7 @@ void VFXObject::OnFrame()
 
 void VFXObject::StopVFX()
 {
-    m_VFXName = eVFXName::None;
+    m_playing.Clear();
     m_hasBegun = true;
     m_followed = nullptr;
     Object().SetActive(false);
@@ -127,6 +125,6 @@ void VFXObject::Describe(Fields& f)
 {
     MEMBERS(f, m_KillTime, m_isSticky, m_noMirrorRotation, m_sideFlip, m_mirrorWithScale, m_keepRotationFixed,
             m_keepWorldRotationFixed);
-    SKIPPED(f, shownAt, m_VFXName, m_playedAt, m_placing, m_hasBegun, m_mirror, m_followed, m_placeThere,
-            m_rotationThere, m_localRotation, m_worldRotation, m_secondsLeft, m_trailSpeed);
+    SKIPPED(f, m_playing, m_hasBegun, m_followed, m_placeThere, m_rotationThere, m_localRotation, m_worldRotation,
+            m_secondsLeft, m_trailSpeed);
 }

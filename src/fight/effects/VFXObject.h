@@ -1,7 +1,7 @@
 // A visual effect of the fight: its particles and trails lie below. Layouts of content/effects have it at their root.
 #pragma once
 
-#include "determinism/run/ShownMoment.h"
+#include "determinism/run/ShownInSteps.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/arena/eVFXName.h"
@@ -21,19 +21,22 @@ public:
 
     struct Placing
     {
+        eVFXName name = eVFXName::None;
+        Ref<SceneObject> at;
         int mirror = -1; // 1: as if the fighter looked to the left
         Vec3 offset{0.0f};
         bool isSticky = false;
         float seconds = 0.0f; // none: its own
         bool orientAsParent = false;
+        /// The same one there, for a fighter who looks that way.
+        bool operator==(const Placing& other) const;
     };
 
-    /// There, and for a fighter who looks that way.
-    bool IsPlaying(eVFXName name, const SceneObject& at, int mirror) const;
-    ShownMoment shownAt;
-    eVFXName Playing() const { return m_VFXName; }
-    bool IsAvailable() const { return m_VFXName == eVFXName::None; }
-    void Play(eVFXName name, SceneObject& at, const Placing& placing);
+    eVFXName Playing() const { return m_playing.Now().name; }
+    bool IsAvailable() const { return Playing() == eVFXName::None; }
+    void Play(const Placing& placing) { m_playing.Set(placing); }
+    /// Steps that run again have played it before.
+    bool IsGuess(const Placing& placing) const { return m_playing.IsGuess(placing); }
     /// What doesn't stick to anything begins where that is drawn: blows are bent to the skin just before.
     void BeginWhereDrawn();
     void StopVFX();
@@ -46,15 +49,13 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void Show();
     void Turn(int mirror);
     void Begin();
     void Follow(SceneObject& at, bool orientAsParent);
 
-    eVFXName m_VFXName = eVFXName::None;
-    Ref<SceneObject> m_playedAt;
-    Placing m_placing;
+    ShownInSteps<Placing> m_playing{[this] { Show(); }};
     bool m_hasBegun = true;
-    int m_mirror = -1;
     // A fighter's own objects are state of the fight, so what sticks to him follows from outside.
     Ref<SceneObject> m_followed;
     Vec3 m_placeThere{0.0f};

@@ -18,7 +18,6 @@ Event<int, eCharacterNames, Ptr<AbilityBase>, float>& NoticeEvents::OnUpdateAbil
 Event<int, eAbilityCategoryType>& NoticeEvents::OnRemoveAbilityEvent = *new Event<int, eAbilityCategoryType>;
 Event<Vec3, const std::string&, float>& NoticeEvents::OnUpdateAnimatedTextEvent =
     *new Event<Vec3, const std::string&, float>;
-Event<int>& NoticeEvents::OnStepsRanAgainEvent = *new Event<int>;
 Event<>& NoticeEvents::OnUpdateResetEvent = *new Event<>;
 Event<const std::string&, bool>& NoticeEvents::OnShowCinematicEvent = *new Event<const std::string&, bool>;
 Event<bool>& NoticeEvents::OnHideCinematicEvent = *new Event<bool>;

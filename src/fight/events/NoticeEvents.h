@@ -34,8 +34,6 @@ struct NoticeEvents
     static Event<int, eAbilityCategoryType>& OnRemoveAbilityEvent;
     /// Flies in from a place on the screen, stays for so many seconds, and flies out on the other side.
     static Event<Vec3, const std::string&, float>& OnUpdateAnimatedTextEvent;
-    /// All steps since that frame have run again: what they had told, and now haven't, was a wrong guess.
-    static Event<int>& OnStepsRanAgainEvent;
     /// All notices go.
     static Event<>& OnUpdateResetEvent;
     /// The picture frame around a great move, with its name; true: at once.

@@ -70,10 +70,8 @@ void ArenaManager::OnStarted()
             OnSetBigScreenText(text, color, delay, seconds);
         }),
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
-        OnSetSPMomentEvent.Connect([this](bool isOn, eRarity rarity, eCardTier tier) {
-            m_moments.Set({isOn, rarity, tier});
-            ShowMoment({isOn, rarity, tier});
-        }),
+        OnSetSPMomentEvent.Connect(
+            [this](bool isOn, eRarity rarity, eCardTier tier) { m_moment.Set({isOn, rarity, tier}); }),
         OnBigScreenShatterEvent.Connect([this] { OnBigScreenShatter(); }),
         OnAnimateModifierEvent.Connect([this](const std::string& clip) { OnAnimateModifier(clip); }),
     };
@@ -154,10 +152,14 @@ void ArenaManager::SetDefaultJumbotron() const
 /// A ladder stays on it until its own picture comes back.
 void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
 {
-    const bool isKept = state == m_bigScreenState || (m_bigScreenState == State::LADDER && state != State::DEFAULT);
-    if (!m_mainScreen || (isKept && !force) || !DeterminismMode::ShowsNow("Big screen", static_cast<int>(state)))
-        return;
-    m_bigScreenState = state;
+    const State before = m_onScreen.Now();
+    const bool isKept = state == before || (before == State::LADDER && state != State::DEFAULT);
+    if (m_mainScreen && (!isKept || force)) m_onScreen.Set(state);
+}
+
+void ArenaManager::ShowOnScreen()
+{
+    const State state = m_onScreen.Now();
     if (const Ptr<CharacterDetails> member = IsMember(state) ? Member(state) : nullptr) {
         const bool isOwn = KRN::IsLocal(state < State::PLAYER2_0 ? 1 : 2);
         m_mainScreen->ShowFighter(member->NameDisplay(), FaceOf(*member), isOwn ? red : blue);
@@ -201,9 +203,9 @@ void ArenaManager::OnBigScreenShatter() const
 /// Down to the bell, and up to a pinfall. 0: he has kicked out.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
+    m_onScreen.Clear(); // whatever was there is shown anew when its turn comes
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
-    m_bigScreenState = State::NONE; // whatever was there is shown anew when its turn comes
     if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, gold, dark);
     SetLook("");
     m_mainScreen->Show(std::to_string(count), gold, dark);
@@ -211,16 +213,9 @@ void ArenaManager::OnSetBigScreenCount(int count)
 
 // --- The light
 
-void ArenaManager::StopUndone(int sinceFrame)
+void ArenaManager::ShowMoment()
 {
-    if (m_multiRopeController) m_multiRopeController->StopUndone(sinceFrame);
-    if (m_moments.TakeIsUndone(sinceFrame)) ShowMoment(m_moments.Last() ? *m_moments.Last() : Moment());
-}
-
-void ArenaManager::ShowMoment(const Moment& moment)
-{
-    const auto& [isOn, rarity, tier] = moment;
-    if (!IsSeen()) return;
+    const auto [isOn, rarity, tier] = m_moment.Now();
     const bool isStar = rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6 || rarity == eRarity::STAR_7;
     SetLook(!isOn                                   ? IsBeforeBell() ? "_Entrance" : ""
             : isStar && tier == eCardTier::SP_SUPER ? "_Grayscale"
@@ -276,6 +271,6 @@ void ArenaManager::Describe(Fields& f)
             m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star, m_turnOffOnLow,
             RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
-    SKIPPED(f, m_arenaModifier, m_modifierAnim, m_modifierIntroAnim, m_bigScreenState, m_lateText, m_lateColor,
-            m_lateSeconds, m_moments, m_isMoment, m_light, m_connections);
+    SKIPPED(f, m_arenaModifier, m_modifierAnim, m_modifierIntroAnim, m_onScreen, m_lateText, m_lateColor,
+            m_lateSeconds, m_moment, m_isMoment, m_light, m_connections);
 }

@@ -39,8 +39,6 @@ public:
     static std::shared_ptr<Texture> FaceOf(const CharacterDetails& character);
     /// What the rules put around the ring comes down.
     void PlayModifierIntro();
-    /// After all steps since that frame have run again: the light is as they have it.
-    void StopUndone(int sinceFrame);
     void OnStarted() override;
     void Describe(Fields& f) override;
 
@@ -49,6 +47,7 @@ private:
     void LoadArenaModifier();
     void OnAnimateModifier(const std::string& clip) const;
     void OnSetBigScreen(BigScreenState state, bool force);
+    void ShowOnScreen();
     void OnSetBigScreenText(const std::string& text, Color color, float delay, float seconds);
     void ShowLateText();
     void OnSetBigScreenCount(int count);
@@ -59,8 +58,9 @@ private:
         bool isOn = false;
         eRarity rarity{};
         eCardTier tier{};
+        bool operator==(const Moment&) const = default;
     };
-    void ShowMoment(const Moment& moment);
+    void ShowMoment();
     void DimHall(float part);
     void ShowGlows(eRarity rarity) const;
     void SetLook(const char* kind) const;
@@ -68,11 +68,11 @@ private:
     Ref<SceneObject> m_arenaModifier; // null where the rules ask for none
     Ref<LegacyAnimation> m_modifierAnim;
     std::string m_modifierIntroAnim; // its clip
-    BigScreenState m_bigScreenState = BigScreenState::NONE;
+    ShownInSteps<BigScreenState> m_onScreen{[this] { ShowOnScreen(); }};
     std::string m_lateText;
     Color m_lateColor;
     float m_lateSeconds = 0.0f;
-    ShownInSteps<Moment> m_moments;
+    ShownInSteps<Moment> m_moment{[this] { ShowMoment(); }};
     bool m_isMoment = false; // a special darkens the hall
     Color m_light[2];        // from above and below, as it was before
     std::array<Connection, 6> m_connections;

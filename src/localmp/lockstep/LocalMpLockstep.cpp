@@ -14,15 +14,11 @@
 #include "fight/cards/PlayerDeck.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/events/NoticeEvents.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/presentation/ArenaManager.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpFightFrameRate.h"
 #include "localmp/diagnosis/LocalMpLockstepTestCards.h"
@@ -85,16 +81,6 @@ bool IsRoundEndCertain(KRN::Player winner, KRN::Player)
     if (LocalMpRollback::IsActive()) return LocalMpRollback::NoteEnd(LocalMpLockstepStream::Frame(), player), false;
     LocalMpLockstepStream::SetRoundOver();
     return true;
-}
-
-/// What only a wrong guess had shown.
-void StopUndone(int firstAgain, int)
-{
-    const int frame = DeterminismMode::RoundBeganAt + firstAgain;
-    VFXManager::StopUndone(frame);
-    NoticeEvents::OnStepsRanAgainEvent(frame);
-    ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
-    if (arena) arena->StopUndone(frame);
 }
 
 /// Of the match, by player: as this device has computed it, and as the host says. 0: not yet.
@@ -261,7 +247,6 @@ Result<void> LocalMpLockstep::InstallInputs()
         }));
     Hears().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
     Hears().push_back(LocalMpRollback::EndConfirmed.Connect(TellRoundEnd));
-    Hears().push_back(LocalMpRollback::Resimulated.Connect(StopUndone));
     KRN::RoundEndGate = IsRoundEndCertain;
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();

@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/IDeterministicFight.h"
 #include "determinism/run/RunFailures.h"
+#include "determinism/run/ShownInSteps.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "determinism/snapshot/Fnv1a.h"
@@ -20,7 +21,6 @@
 #include <fmt/format.h>
 
 Event<int>& LocalMpRollback::EndConfirmed = *new Event<int>;
-Event<int, int>& LocalMpRollback::Resimulated = *new Event<int, int>;
 
 namespace {
 
@@ -132,10 +132,12 @@ bool RunAgain(int from, int to)
 {
     if (!DeterminismMode::Fight->HasSteps()) return false;
     const int began = DeterminismMode::RoundBeganAt;
+    StepsAgain::OnBeginEvent(began + from);
     DeterminismMode::RollbackSetFixedFrame(began + from - 1);
     Get().isResimulating = true;
     for (int frame = from; frame <= to && DeterminismMode::IsActive; ++frame) DeterminismMode::Fight->RunStep();
     Get().isResimulating = false;
+    GoOnAfterFailure("what steps show that ran again", [] { StepsAgain::OnEndEvent(); });
     return DeterminismMode::IsActive && DeterminismMode::FixedFrame == began + to;
 }
 
@@ -177,7 +179,6 @@ void Resimulate(int from, int to, bool isForced)
     const bool hadSameInput = std::exchange(state.isComparing, false);
     if (!isDone) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
     if (isDeep && hadSameInput) GoOnAfterFailure("a deep look", [&] { TellDeepDifference(to); });
-    GoOnAfterFailure("what follows steps that ran again", [&] { LocalMpRollback::Resimulated(saved + 1, to); });
     isForced ? void(++state.counts.ForcedRuns) : CountResimulation(to - from + 1, watch);
 }
 

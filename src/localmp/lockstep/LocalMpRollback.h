@@ -56,9 +56,6 @@ public:
     /// With the winner, 1 or 2.
     static Event<int>& EndConfirmed;
 
-    /// The first and the last step that ran again.
-    static Event<int, int>& Resimulated;
-
     struct Counts
     {
         int Rollbacks = 0, FramesResimulated = 0, LastDepth = 0, MaxDepth = 0;

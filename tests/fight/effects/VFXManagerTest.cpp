@@ -37,7 +37,7 @@ TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
     anchor.Destroy();
 }
 
-TEST(VFXManager, TakesAwayWhatStepsDidNotShowWhenTheyRanAgain)
+TEST(VFXManager, PlaysWhatStepsHadWhenTheyRanLast)
 {
     RealFight fight;
     struct Rewinding : ILockstepMatch
@@ -48,16 +48,22 @@ TEST(VFXManager, TakesAwayWhatStepsDidNotShowWhenTheyRanAgain)
     ILockstepMatch* usual = std::exchange(DeterminismMode::Match, &match);
     SceneObject& anchor = SceneObject::Create("fist");
     const auto play = [&](eVFXName name) { VFXManager::PlayVFX(name, anchor, 1, Vec3(0.0f), false, 0.0f); };
+    const auto playAgain = [&](const std::vector<eVFXName>& names) {
+        StepsAgain::OnBeginEvent(DeterminismMode::FixedFrame);
+        match.isRunningAgain = true;
+        for (eVFXName name : names) play(name);
+        match.isRunningAgain = false;
+        StepsAgain::OnEndEvent();
+        std::vector<eVFXName> playing;
+        for (const VFXObject* effect : KRN::gameEngine->GetAllInChildren<VFXObject>(true))
+            if (!effect->IsAvailable()) playing.push_back(effect->Playing());
+        return playing;
+    };
     play(eVFXName::Weak);
     play(eVFXName::Heavy);
-    match.isRunningAgain = true;
-    play(eVFXName::Weak);
-    match.isRunningAgain = false;
-    VFXManager::StopUndone(DeterminismMode::FixedFrame);
-    std::vector<eVFXName> playing;
-    for (const VFXObject* effect : KRN::gameEngine->GetAllInChildren<VFXObject>(true))
-        if (!effect->IsAvailable()) playing.push_back(effect->Playing());
-    EXPECT_EQ(playing, std::vector{eVFXName::Weak});
+    EXPECT_EQ(playAgain({eVFXName::Weak}), std::vector{eVFXName::Weak});
+    EXPECT_EQ(playAgain({eVFXName::Weak, eVFXName::Heavy}), (std::vector{eVFXName::Weak, eVFXName::Heavy}))
+        << "another guess had it too early";
     DeterminismMode::Match = usual;
     anchor.Destroy();
 }

@@ -37,6 +37,7 @@
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/notices/FightTips.h"
+#include "fight/hud/notices/PanelGameCinematic.h"
 #include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
@@ -625,10 +626,11 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
             DeterminismMode::InFixedStep = false;
         };
         const auto runAgain = [&](int since, const auto& steps) {
+            StepsAgain::OnBeginEvent(since);
             match.isRunningAgain = true;
             steps();
             match.isRunningAgain = false;
-            NoticeEvents::OnStepsRanAgainEvent(since);
+            StepsAgain::OnEndEvent();
             UiPlayer::RunSeconds(0.5f);
         };
         const char *interrupted = "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT", *reversal = "k_REVERSAL";
@@ -661,6 +663,22 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         count(700, 0, 1);
         runAgain(697, [] {});
         EXPECT_NE(panel.objComboPlayer->Object().LocalPosition().x, 0.0f) << "it has had its time";
+
+        Heap heap;
+        const Ptr<AbilityBase> ability = heap.Make<AbilityBase>();
+        ability->m_eAbility = eCharacterAbility{1};
+        const auto named = [&] { return UiPlayer::TextOf(*panel.objAbilityPlayer, "line0"); };
+        DeterminismMode::FixedFrame = 800;
+        runAgain(797, [&] { NoticeEvents::OnUpdateAbilityEvent(1, {}, ability, 3.0f); });
+        EXPECT_NE(named(), "") << "no guess had it";
+        runAgain(797, [] {});
+        EXPECT_EQ(named(), "");
+
+        const auto& frame = Open<PanelGameCinematic>("PanelGameCinematic");
+        NoticeEvents::OnShowCinematicEvent("Avalanche", false);
+        EXPECT_TRUE(frame.IsOpen());
+        runAgain(797, [] {});
+        EXPECT_FALSE(frame.IsOpen()) << "or else the health bars stay away";
     }
     DeterminismMode::Match = usual;
 }

@@ -135,6 +135,7 @@ TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
     EXPECT_EQ(glows(), (std::vector{false, false, false}));
 
     begin(eRarity::STAR_5);
-    arena.StopUndone(DeterminismMode::FixedFrame);
+    StepsAgain::OnBeginEvent(DeterminismMode::FixedFrame);
+    StepsAgain::OnEndEvent();
     EXPECT_EQ(arena.m_matRenderer->tint, plain) << "only a wrong guess had lit it up";
 }

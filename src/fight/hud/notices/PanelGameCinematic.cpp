@@ -11,35 +11,30 @@ void PanelGameCinematic::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objTop, objBottom, labelText);
+    SKIPPED(f, m_frame);
 }
 
 void PanelGameCinematic::InitializePanel()
 {
-    untilDestroyed.Add(OnShowCinematicEvent, this, &PanelGameCinematic::OnShowCinematic);
-    untilDestroyed.Add(OnHideCinematicEvent, this, &PanelGameCinematic::OnHideCinematic);
+    untilDestroyed.Add(OnShowCinematicEvent, this,
+                       [this](const std::string& text, bool isInstant) { m_frame.Set({true, text, isInstant}); });
+    untilDestroyed.Add(OnHideCinematicEvent, this, [this](bool isInstant) { m_frame.Set({false, "", isInstant}); });
 }
 
-void PanelGameCinematic::OnShowCinematic(const std::string& text, bool instant)
+void PanelGameCinematic::ShowFrame()
 {
+    const auto [isOn, text, isInstant] = m_frame.Now();
+    if (!isOn && !IsOpen()) return;
     if (!IsOpen()) {
-        Enable(instant);
+        Enable(isInstant);
         MoveBars(outside, 0.0f);
     }
-    const float seconds = instant ? 0.0f : delayOn;
-    ShowName(text);
-    PanelGamePlayer::OnToggleCinematicEvent(true, seconds);
-    PanelGameSpecial::OnToggleCinematicEvent(true, 0.0f);
-    MoveBars(0.0f, seconds);
-}
-
-void PanelGameCinematic::OnHideCinematic(bool instant)
-{
-    if (!IsOpen()) return;
-    const float seconds = instant ? 0.0f : delayOff;
-    PanelGamePlayer::OnToggleCinematicEvent(false, seconds);
-    PanelGameSpecial::OnToggleCinematicEvent(false, 0.0f);
-    MoveBars(outside, seconds);
-    Disable(instant);
+    const float seconds = isInstant ? 0.0f : isOn ? delayOn : delayOff;
+    if (isOn) ShowName(text);
+    PanelGamePlayer::OnToggleCinematicEvent(isOn, seconds);
+    PanelGameSpecial::OnToggleCinematicEvent(isOn, 0.0f);
+    MoveBars(isOn ? 0.0f : outside, seconds);
+    if (!isOn) Disable(isInstant);
 }
 
 /// With the game: a pause holds them where they are.

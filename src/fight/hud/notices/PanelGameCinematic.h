@@ -1,6 +1,7 @@
 // The picture frame around a great move, with its name: two bars slide in, and the other panels step aside.
 #pragma once
 
+#include "determinism/run/ShownInSteps.h"
 #include "fight/events/NoticeEvents.h"
 #include "ui/framework/PanelBase.h"
 
@@ -19,8 +20,16 @@ protected:
     void InitializePanel() override;
 
 private:
-    void OnShowCinematic(const std::string& text, bool instant);
-    void OnHideCinematic(bool instant);
+    struct Frame
+    {
+        bool isOn = false;
+        std::string text;
+        bool isInstant = false;
+        bool operator==(const Frame&) const = default;
+    };
+    void ShowFrame();
     void MoveBars(float y, float seconds);
     void ShowName(const std::string& text);
+
+    ShownInSteps<Frame> m_frame{[this] { ShowFrame(); }};
 };

@@ -78,7 +78,6 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
-    untilDestroyed.Add(OnStepsRanAgainEvent, this, &PanelGameNotification::StopUndone);
 }
 
 std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
@@ -100,39 +99,27 @@ PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& g
 
 void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time)
 {
-    (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Tell(num, name, time);
+    (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Tell(name, time);
 }
 
 void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
 {
-    (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Tell(num, name, time);
+    (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Tell(name, time);
 }
 
 void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float time)
 {
-    if (DeterminismMode::ShowsNow(name)) objTalentActionPlayer->Show(name, time);
+    objTalentActionPlayer->Tell(name, time);
 }
 
-void PanelGameNotification::OnUpdateCombo(int player, int opponent)
-{
-    const Combos combos{player, opponent};
-    const bool isOther = !m_combos.Last() || *m_combos.Last() != combos; // a guess may have had them in another order
-    m_combos.Set(combos);
-    if (DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent)) || isOther)
-        ShowCombos(combos, comboSeconds);
-}
+void PanelGameNotification::OnUpdateCombo(int player, int opponent) { m_combos.Set({player, opponent}); }
 
-void PanelGameNotification::ShowCombos(const Combos& combos, float seconds)
+void PanelGameNotification::ShowCombos()
 {
+    const Combos combos = m_combos.Now();
+    const float seconds = comboSeconds - m_combos.Age();
     ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, combos[0], seconds);
     ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, combos[1], seconds);
-}
-
-void PanelGameNotification::StopUndone(int sinceFrame)
-{
-    for (PanelGameNotificationBanner* banner : Banners()) banner->StopUndone(sinceFrame);
-    if (m_combos.TakeIsUndone(sinceFrame))
-        ShowCombos(m_combos.Last() ? *m_combos.Last() : Combos(), comboSeconds - m_combos.Age());
 }
 
 void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds)
@@ -150,14 +137,13 @@ void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int c
 void PanelGameNotification::OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time)
 {
     const auto* advance = dynamic_cast<const AdvanceAbility*>(ability.Get());
-    if (DeterminismMode::IsResimulating() || (advance && !advance->IsShown())) return;
+    if (advance && !advance->IsShown()) return;
     (HudSides::SlotOf(player) == 1 ? objAbilityPlayer : objAbilityOpponent)->Show(id, *ability, time);
 }
 
 void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType category)
 {
-    if (!DeterminismMode::IsResimulating())
-        (HudSides::SlotOf(player) == 1 ? objAbilityPlayer : objAbilityOpponent)->Remove(category);
+    (HudSides::SlotOf(player) == 1 ? objAbilityPlayer : objAbilityOpponent)->Remove(category);
 }
 
 // --- Numbers

@@ -64,9 +64,8 @@ private:
     void OnRemoveAbility(int player, eAbilityCategoryType category);
     void OnUpdateCombo(int player, int opponent);
     using Combos = std::array<int, 2>; // of player 1 and player 2
-    void ShowCombos(const Combos& combos, float seconds);
+    void ShowCombos();
     void ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds);
-    void StopUndone(int sinceFrame);
     void OnUpdateDamage(int player, int damage, bool critical, bool tally);
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
     void ShowPinCount(int count);
@@ -76,5 +75,5 @@ private:
     std::vector<PanelGameNotificationBanner*> Banners() const;
 
     std::array<Numbers, 2> m_numbers; // of player 1 and player 2
-    ShownInSteps<Combos> m_combos;
+    ShownInSteps<Combos> m_combos{[this] { ShowCombos(); }};
 };

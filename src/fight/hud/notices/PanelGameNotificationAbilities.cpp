@@ -34,19 +34,19 @@ std::string RemovalText(Category category)
 
 }
 
-void PanelGameNotificationAbilities::Describe(Fields& f) { SKIPPED(f, m_lines, m_notices); }
+void PanelGameNotificationAbilities::Describe(Fields& f) { SKIPPED(f, m_lines, m_notices, m_told); }
 
 void PanelGameNotificationAbilities::Show(eCharacterNames owner, const AbilityBase& ability, float seconds)
 {
-    const auto known = std::ranges::find(m_notices, ability.m_eAbility, &Notice::ability);
-    if (known != m_notices.end()) {
-        known->seconds = seconds;
-        return;
-    }
+    Notices notices = Standing();
+    const auto known = std::ranges::find(notices, ability.m_eAbility, &Notice::ability);
     const bool isDebuff = AbilityBase::GetAbilityPlayer(ability.m_eAbilityType, 1) != 1;
-    m_notices.push_back(
-        {ability.m_eAbility, ability.m_eAbilityType, ColoredName(owner, ability), seconds, !isDebuff, isDebuff});
-    Refresh();
+    if (known != notices.end())
+        known->seconds = seconds;
+    else
+        notices.push_back(
+            {ability.m_eAbility, ability.m_eAbilityType, ColoredName(owner, ability), seconds, !isDebuff, isDebuff});
+    m_told.Set(std::move(notices));
 }
 
 void PanelGameNotificationAbilities::Remove(Category category)
@@ -56,21 +56,37 @@ void PanelGameNotificationAbilities::Remove(Category category)
                : category == Category::NONE ? notice.isDebuff
                                             : notice.category == category;
     };
-    if (std::erase_if(m_notices, isMeant) == 0) return;
-    m_notices.push_back({.category = category, .text = RemovalText(category), .seconds = removalSeconds});
-    Refresh();
+    Notices notices = Standing();
+    if (std::erase_if(notices, isMeant) == 0) return;
+    notices.push_back({.category = category, .text = RemovalText(category), .seconds = removalSeconds});
+    m_told.Set(std::move(notices));
 }
 
-void PanelGameNotificationAbilities::Clear()
+void PanelGameNotificationAbilities::Clear() { m_told.Set({}); }
+
+/// Whether one of those on a line has had its time.
+bool PanelGameNotificationAbilities::Pass(Notices& notices, float seconds) const
 {
-    m_notices.clear();
-    Refresh();
+    for (size_t i = 0; i < std::min(notices.size(), m_lines.size()); ++i) notices[i].seconds -= seconds;
+    return std::erase_if(notices, [](const Notice& notice) { return notice.seconds <= 0.0f; }) > 0;
+}
+
+PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::ToldAndLeft() const
+{
+    Notices notices = m_told.Now();
+    Pass(notices, m_told.Age());
+    return notices;
+}
+
+/// While steps run again, as they have it so far.
+PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::Standing() const
+{
+    return DeterminismMode::IsResimulating() ? ToldAndLeft() : m_notices;
 }
 
 void PanelGameNotificationAbilities::OnFrame()
 {
-    for (size_t i = 0; i < std::min(m_notices.size(), m_lines.size()); ++i) m_notices[i].seconds -= Time::Delta();
-    if (std::erase_if(m_notices, [](const Notice& notice) { return notice.seconds <= 0.0f; }) > 0) Refresh();
+    if (Pass(m_notices, Time::Delta())) m_told.Set(m_notices);
 }
 
 void PanelGameNotificationAbilities::Refresh()

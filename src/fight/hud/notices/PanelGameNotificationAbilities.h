@@ -2,6 +2,7 @@
 // the latest wait.
 #pragma once
 
+#include "determinism/run/ShownInSteps.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Component.h"
 
@@ -35,9 +36,15 @@ private:
         float seconds = 0.0f;
         bool isBuff = false;
         bool isDebuff = false;
+        bool operator==(const Notice&) const = default;
     };
+    using Notices = std::vector<Notice>;
+    bool Pass(Notices& notices, float seconds) const;
+    Notices ToldAndLeft() const;
+    Notices Standing() const;
     void Refresh();
 
     std::vector<Ref<Label>> m_lines;
-    std::vector<Notice> m_notices;
+    Notices m_notices;
+    ShownInSteps<Notices> m_told{[this] { m_notices = ToldAndLeft(), Refresh(); }};
 };

@@ -31,20 +31,16 @@ void PanelGameNotificationBanner::Show(const std::string& text, float seconds)
     if (IsActive()) StartRoutine(ComeAndGo(seconds));
 }
 
-void PanelGameNotificationBanner::Tell(int player, const std::string& text, float seconds)
+void PanelGameNotificationBanner::Tell(const std::string& text, float seconds)
 {
-    if (DeterminismMode::InFixedStep) m_told.Set({text, seconds});
-    if (DeterminismMode::ShowsNow(text, player) || label->Text() != text) Show(text, seconds);
+    DeterminismMode::InFixedStep ? m_told.Set({text, seconds}) : Show(text, seconds);
 }
 
-void PanelGameNotificationBanner::StopUndone(int sinceFrame)
+void PanelGameNotificationBanner::ShowTold()
 {
-    if (!m_told.TakeIsUndone(sinceFrame)) return;
-    const Notice* before = m_told.Last();
-    const float left = before ? before->seconds - m_told.Age() : 0.0f;
-    if (left > 0.0f) return Show(before->text, left);
-    label->SetText(""); // the same may still come
-    Park();
+    const Notice notice = m_told.Now();
+    const float left = notice.seconds - m_told.Age();
+    left > 0.0f ? Show(notice.text, left) : Park();
 }
 
 Routine PanelGameNotificationBanner::ComeAndGo(float seconds)

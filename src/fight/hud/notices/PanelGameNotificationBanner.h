@@ -15,10 +15,8 @@ public:
 
     /// Anew, also while another text is up.
     void Show(const std::string& text, float seconds);
-    /// As a step has it. Steps that run again tell in their order, which a guess may have had the other way round.
-    void Tell(int player, const std::string& text, float seconds);
-    /// What only a wrong guess had gives way to what stood there.
-    void StopUndone(int sinceFrame);
+    /// The same, where a step may have told it.
+    void Tell(const std::string& text, float seconds);
     /// Out of sight at once.
     void Park();
 
@@ -31,7 +29,9 @@ private:
     struct Notice
     {
         std::string text;
-        float seconds;
+        float seconds = 0.0f;
+        bool operator==(const Notice&) const = default;
     };
-    ShownInSteps<Notice> m_told;
+    void ShowTold();
+    ShownInSteps<Notice> m_told{[this] { ShowTold(); }};
 };

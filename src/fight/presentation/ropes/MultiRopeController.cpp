@@ -27,11 +27,6 @@ void MultiRopeController::SetRopeAnimationSpeed(float speed) const
     for (const Ref<RopeController>& ropes : m_ropeController) ropes->SetAnimatorSpeed(speed);
 }
 
-void MultiRopeController::StopUndone(int sinceFrame) const
-{
-    for (const Ref<RopeController>& ropes : m_ropeController) ropes->StopUndone(sinceFrame);
-}
-
 static const MoveInfo* MoveThatShowsRopes()
 {
     for (int player : {1, 2})

@@ -23,7 +23,6 @@ public:
     void SetAnimatorsToValue(eRopeControllerType type, eRopeAnimations value, const ControlsScript* fighter,
                              const RopeObject& entry) const;
     void SetRopeAnimationSpeed(float speed) const;
-    void StopUndone(int sinceFrame) const;
     /// Hides the ropes between there and the ring, unless a move says how they are seen.
     void OpenTowards(Vec3 eye) const;
 

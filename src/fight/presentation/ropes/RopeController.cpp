@@ -79,11 +79,6 @@ void RopeController::ResetAnimators()
     ForAll([](RopeScript& side) { side.ResetAnimator(); });
 }
 
-void RopeController::StopUndone(int sinceFrame)
-{
-    ForAll([sinceFrame](RopeScript& side) { side.StopUndone(sinceFrame); });
-}
-
 void RopeController::OpenTowards(Vec3 eye)
 {
     ForAll([eye](RopeScript& side) {

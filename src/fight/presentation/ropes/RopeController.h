@@ -32,7 +32,6 @@ public:
     void SetAnimatorsToValue(eRopeAnimations value, const ControlsScript* fighter, const RopeObject& entry);
     void SetAnimatorSpeed(float speed);
     void ResetAnimators();
-    void StopUndone(int sinceFrame);
     void OpenTowards(Vec3 eye);
     /// All of them are seen, from 0 to 1.
     void SetOpacity(float opacity);

@@ -6,19 +6,12 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
-void RopeScript::PlayAnimation(std::shared_ptr<const RopeAnim> clip)
+/// Whatever has shaken them already doesn't do so once more.
+void RopeScript::Begin()
 {
-    const eRopeAnimations kind = clip ? clip->m_ropeAnimationType : eRopeAnimations::RESET;
-    m_shownAt.Note();
-    if (!DeterminismMode::ShowsNow("Ropes " + Name(), static_cast<int>(kind))) return;
-    m_clip = std::move(clip);
-    m_seconds = 0.0f;
-    m_next = 0;
-}
-
-void RopeScript::StopUndone(int sinceFrame)
-{
-    if (m_shownAt.TakeIsUndone(sinceFrame)) m_clip = nullptr;
+    const auto clip = m_clip.Now();
+    m_seconds = m_clip.Age();
+    for (m_next = 0; clip && m_next < clip->m_pushes.size() && clip->m_pushes[m_next].seconds < m_seconds;) ++m_next;
 }
 
 void RopeScript::ShowRopes(bool isVisible)
@@ -51,10 +44,10 @@ bool RopeScript::IsInFront(Vec3 eye) const
 
 void RopeScript::OnFrame()
 {
-    if (!m_clip) return;
+    const auto clip = m_clip.Now();
     m_seconds += Time::Delta() * speed;
-    while (m_next < m_clip->m_pushes.size() && m_clip->m_pushes[m_next].seconds <= m_seconds)
-        Push(m_clip->m_pushes[m_next++]);
+    while (clip && m_next < clip->m_pushes.size() && clip->m_pushes[m_next].seconds <= m_seconds)
+        Push(clip->m_pushes[m_next++]);
 }
 
 void RopeScript::Push(const RopePush& push) const
@@ -68,7 +61,7 @@ void RopeScript::Push(const RopePush& push) const
 void RopeScript::Describe(Fields& f)
 {
     MEMBERS(f, m_ropes, speed);
-    SKIPPED(f, m_clip, m_seconds, m_next, m_shownAt);
+    SKIPPED(f, m_clip, m_seconds, m_next);
 }
 
 void RopePush::Describe(Fields& f) { MEMBERS(f, seconds, part, velocity); }

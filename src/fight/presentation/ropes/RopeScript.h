@@ -1,7 +1,7 @@
 // One side of the ring: its ropes, and how they swing. Its object looks out of the ring.
 #pragma once
 
-#include "determinism/run/ShownMoment.h"
+#include "determinism/run/ShownInSteps.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/ropes/RopeAnim.h"
 
@@ -18,10 +18,8 @@ public:
     float speed = 1.0f;
 
     /// Plays the clip from its beginning; null: nothing shakes the ropes any more.
-    void PlayAnimation(std::shared_ptr<const RopeAnim> clip);
+    void PlayAnimation(std::shared_ptr<const RopeAnim> clip) { m_clip.Set(std::move(clip)); }
     void ResetAnimator() { PlayAnimation(nullptr); }
-    /// Where steps have shaken them, and didn't when they ran again.
-    void StopUndone(int sinceFrame);
     void ShowRopes(bool isVisible);
     /// From 0 to 1.
     void SetOpacity(float opacity);
@@ -35,8 +33,9 @@ public:
 private:
     void Push(const RopePush& push) const;
 
-    std::shared_ptr<const RopeAnim> m_clip;
+    void Begin();
+
+    ShownInSteps<std::shared_ptr<const RopeAnim>> m_clip{[this] { Begin(); }};
     float m_seconds = 0.0f;
     size_t m_next = 0; // of its pushes
-    ShownMoment m_shownAt;
 };
