@@ -9,6 +9,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "ui/framework/popups/PopupManager.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelPopupLevelUp);
 
 void PanelPopupLevelUp::Describe(Fields& f)
@@ -34,13 +36,13 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     return static_cast<bool>(popup);
 }
 
-/// Below the bar. Two rows need to be smaller.
+/// Between the bar and what asks to collect them.
 void PanelPopupLevelUp::FitPage()
 {
-    constexpr float small = 0.8f, middleOfOne = -190.0f, middleOfTwo = -120.0f;
+    constexpr float ofOneRow = 1.2f, ofTwo = 0.75f, middleOfOne = -180.0f, middleOfTwo = -140.0f;
     SceneObject& items = gridItems->Object();
     const bool hasTwoRows = items.ChildCount() > gridItems->maxPerLine;
-    if (hasTwoRows) items.SetLocalScale(small * items.LocalScale());
+    items.SetLocalScale(Vec3(std::min(items.LocalScale().x, hasTwoRows ? ofTwo : ofOneRow)));
     items.SetLocalY(hasTwoRows ? middleOfTwo : middleOfOne);
 }
 
