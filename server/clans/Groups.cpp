@@ -140,8 +140,7 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
     told.Set("geo_auto_allocate", false);
     told.Set("member_count", group["members"].Count());
     int64_t leaders = 0;
-    for (const auto& [id, membership] : group["members"].AllMembers())
-        leaders += IsOfLeader(membership["role"].Text());
+    for (const auto& [id, membership] : group["members"].AllMembers()) leaders += IsOfLeader(membership["role"].Text());
     if (const Json* owner = OwnerOf(documents, group)) told.Set("owner", Players::Shown(*owner));
     told.Set("admin_count", leaders);
     if (!member) return told;

@@ -434,8 +434,8 @@ static Json Standing(Call& call, const Json& league)
         side.Set("rivalScore", ScoreOf(clans[id]));
     }
     const Json* rival = call.documents.Find("clan", id);
-    Json told = Json::Members{
-        {"warResult", side["result"]}, {"lbScore", side["score"]}, {"oppnScore", side["rivalScore"]}};
+    Json told =
+        Json::Members{{"warResult", side["result"]}, {"lbScore", side["score"]}, {"oppnScore", side["rivalScore"]}};
     told.Set("opponentInfo", rival ? AboutRival(call.documents, *rival, league)
                                    : Json(Json::Members{{"clanId", id}, {"clanName", side["rivalName"]}}));
     return told;

@@ -319,9 +319,9 @@ static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWri
     const Difference deep = DeepDiff(rel, depth);
     if (!detector && !deep && !lost) return;
     Report(rel, depth,
-           (lost ? "notPutBack:" + *lost + " " : "") +
-           fmt::format("deep:{} detector:{} hash={:016x}|{:016x}", deep.value_or("equal"), detector.value_or("equal"),
-                       before.Hash(), after.Hash()));
+           (lost ? "notPutBack:" + *lost + " " : "") + fmt::format("deep:{} detector:{} hash={:016x}|{:016x}",
+                                                                   deep.value_or("equal"), detector.value_or("equal"),
+                                                                   before.Hash(), after.Hash()));
 }
 
 /// After a failure in the middle of a test: the fight never hears of it.

@@ -271,6 +271,6 @@ void ArenaManager::Describe(Fields& f)
             m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star, m_turnOffOnLow,
             RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
-    SKIPPED(f, m_arenaModifier, m_modifierAnim, m_modifierIntroAnim, m_onScreen, m_lateText, m_lateColor,
-            m_lateSeconds, m_moment, m_isMoment, m_light, m_connections);
+    SKIPPED(f, m_arenaModifier, m_modifierAnim, m_modifierIntroAnim, m_onScreen, m_lateText, m_lateColor, m_lateSeconds,
+            m_moment, m_isMoment, m_light, m_connections);
 }

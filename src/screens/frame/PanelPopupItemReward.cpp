@@ -52,7 +52,7 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
 static Ref<PanelPopupItemReward> Open(const RewardAnalyser::CachedReward& reward)
 {
     return Popups::Open<PanelPopupItemReward>(reward.Title, reward.Info,
-                                       std::vector<ItemInfo>(reward.Rewards.begin(), reward.Rewards.end()));
+                                              std::vector<ItemInfo>(reward.Rewards.begin(), reward.Rewards.end()));
 }
 
 bool PanelPopupItemReward::ShowWhatWaits()
@@ -76,9 +76,8 @@ bool PanelPopupItemReward::ShowEarned()
             all->Rewards.insert(all->Rewards.end(), next->Rewards.begin(), next->Rewards.end());
         }
     if (!all) return false;
-    PopupManager::GetInstance()->GiveWay(Open(*all), [all] {
-        RewardAnalyser::CacheRewards(all->Mode, all->Title, all->Info, all->Rewards);
-    });
+    PopupManager::GetInstance()->GiveWay(
+        Open(*all), [all] { RewardAnalyser::CacheRewards(all->Mode, all->Title, all->Info, all->Rewards); });
     return true;
 }
 

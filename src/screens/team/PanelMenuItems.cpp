@@ -249,7 +249,8 @@ void PanelMenuItems::LoadHealRevives()
         const int count = Items().Count(id);
         const bool isForSale =
             StoreDataManager::Current().GetStoreDataItem(ItemInfo(id.category, id.subtype1, 0, 0, 0));
-        const bool isWorthBuying = isForSale && !kit->m_HideInMenu && HealReviveKit::GetHealKitTeam(type) == m_isForTeam;
+        const bool isWorthBuying =
+            isForSale && !kit->m_HideInMenu && HealReviveKit::GetHealKitTeam(type) == m_isForTeam;
         if (count == 0 && !isWorthBuying) continue;
         const ItemInfo info(id.category, id.subtype1, static_cast<int>(kit->m_HealReviveKitValueType), kit->m_HealValue,
                             0);

@@ -108,9 +108,7 @@ void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& ma
     const auto clan = PanelMenuAllianceBase::MyClan();
     const bool isRunning = manager.CurrentEventData() == m_data && manager.Rival();
     const QV_StandingInfo* standing = manager.StandingOn(*m_data);
-    const QV_Clan* rival = isRunning  ? manager.Rival()->ClanRef.get()
-                           : standing ? standing->rival.get()
-                                      : nullptr;
+    const QV_Clan* rival = isRunning ? manager.Rival()->ClanRef.get() : standing ? standing->rival.get() : nullptr;
     objAlliances->SetActive(clan != nullptr);
     if (!clan) return;
     ShowCrest(*texturePlayerClan, clan.get());
@@ -132,9 +130,9 @@ void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& man
     const float part = isDefence ? manager.DefendersExplored() : taken(manager.MapData());
     barProgress->SetValue(part, false);
     barProgress->Object().SetActive(isDefence || !manager.StandingOn(*m_data));
-    labelProgress->SetText(isDefence ? Texts::Format("k_WAR_DEFENDED", PercentOf(part))
-                                     : Texts::Format("k_WAR_CAPTURED", PercentOf(part),
-                                                     PercentOf(taken(manager.DefenceMap()))));
+    labelProgress->SetText(
+        isDefence ? Texts::Format("k_WAR_DEFENDED", PercentOf(part))
+                  : Texts::Format("k_WAR_CAPTURED", PercentOf(part), PercentOf(taken(manager.DefenceMap()))));
 }
 
 /// Each beside its alliance: a text without letters isn't mirrored with them.

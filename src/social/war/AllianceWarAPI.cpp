@@ -86,7 +86,10 @@ static QV_ResultInfo ReadScores(const Json& told)
 {
     using enum QV_ResultInfo::Result;
     const std::string word = Text::ToLower(told["warResult"].Text());
-    return {.result = word == "win" ? Win : word == "lose" ? Lose : word == "tie" ? Tie : None,
+    return {.result = word == "win"    ? Win
+                      : word == "lose" ? Lose
+                      : word == "tie"  ? Tie
+                                       : None,
             .score = told["lbScore"].Double(),
             .oppnScore = told["oppnScore"].Double()};
 }

@@ -217,7 +217,7 @@ private:
     std::optional<RivalInfo> m_rival;
     std::optional<QV_ResultInfo> m_result;
     std::optional<QV_StandingInfo> m_standing; // or the last war's
-    std::vector<ActiveMemberInfo> m_members; // our own
+    std::vector<ActiveMemberInfo> m_members;   // our own
     std::shared_ptr<WarMapData> m_mapData;
     bool m_isMapWritten = true; // the others know what we have captured
     bool m_isTelling = false;   // a fight's result

@@ -352,9 +352,8 @@ TEST(Specials, CatchWhoeverStandsAStepAway)
                     fight.Press(side, special);
                     const Ptr<MoveInfo>& move = fight.Fighter(side).currentMove;
                     const auto holds = [&] { return move && move->m_reversalType == eReversalResult::INIT_2; };
-                    EXPECT_TRUE(fight.RunUntil(holds, 1.5f))
-                        << player << " and " << opponent << ", " << apart << " m apart: " << EnumText(special) << " of "
-                        << side;
+                    EXPECT_TRUE(fight.RunUntil(holds, 1.5f)) << player << " and " << opponent << ", " << apart
+                                                             << " m apart: " << EnumText(special) << " of " << side;
                 }
 }
 

@@ -313,9 +313,8 @@ TEST_F(AllianceWarsRun, DISABLED_GoesOnToTheNextOne)
     ASSERT_TRUE(Texts::SetLanguage("English"));
     for (const auto& activity : AllianceManager::MyClan()->activities.GetActivities(ActivityType::CLAN_CUSTOM_MSG))
         news.push_back(AllianceMessage::TextOf(*activity));
-    EXPECT_THAT(news,
-                testing::ElementsAre("Ann has enlisted your alliance for a war.", "Your rival in the war: “Beth's”.",
-                                     "Victory over “Beth's”, 280 to 140!"));
+    EXPECT_THAT(news, testing::ElementsAre("Ann has enlisted your alliance for a war.",
+                                           "Your rival in the war: “Beth's”.", "Victory over “Beth's”, 280 to 140!"));
 }
 
 /// What was asked before is answered afterwards.

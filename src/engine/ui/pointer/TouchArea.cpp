@@ -15,7 +15,7 @@ void TouchArea::OnActivated() { Active().push_back(this); }
 void TouchArea::OnDeactivated() { std::erase(Active(), this); }
 void TouchArea::Renew() { m_renewedAt = Time::UnscaledNow(); }
 
-void TouchArea::Describe(Fields& f) 
+void TouchArea::Describe(Fields& f)
 {
     MEMBERS(f, center, size, keepsSelection);
     SKIPPED(f, m_renewedAt);

@@ -18,6 +18,7 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hands/Hands.h"
 #include "fight/hands/Presses.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/buttons/FightButtonHint.h"
@@ -35,7 +36,9 @@ namespace {
 using Tip = FightTips::Tip;
 
 constexpr int lessons = 3; // after so many times he knows it
-constexpr int reach = 27;  // of a strike, in percent of the longest distance
+// In percent of the longest distance.
+constexpr int reach = 27;                                // of a strike
+constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX; // of a special: whoever is farther away runs in first
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
@@ -225,12 +228,14 @@ int FightTips::SpecialsToPay() const
     return specials ? specials->GetSpecialCount() : 0;
 }
 
-/// What matters most comes first. From afar specials miss: the player runs in first.
+/// What matters most comes first. Whoever points runs by the gesture that strikes, from farther away.
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
     const bool canPay = SpecialsToPay() > 0;
-    const bool isNear = fighter.DistancePercent() <= reach;
+    const int distance = fighter.DistancePercent();
+    const bool isNear = distance <= reach, canGrip = distance <= gripReach;
+    const bool canRun = DeviceInUse::HasButtons() ? !isNear : distance > Hands::DISTANCE_SWIPE_FAR_MAX;
     const float health = opponent.m_healthManager->FactorHealth();
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const bool isWeak = health <= variables.PIN_HEALTH_QTE;
@@ -239,15 +244,15 @@ FightTips::Tip FightTips::Choose() const
     if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
     const bool wins = health <= variables.PIN_HEALTH_WIN && TextOfEnd() == std::string_view("k_TIP_Pin") &&
                       TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there he uses the meter
-    if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : isNear ? Tip::Finish : Tip::Run;
+    if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
     const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);
-    if (mayEnd && canPay) return isNear ? Tip::Pin : Tip::Run;
+    if (mayEnd && canPay) return canGrip ? Tip::Pin : Tip::Run;
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
     if (mayEnd) return Tip::GatherForPin;
-    const Tip usual = isNear ? Tip::Strike : Tip::Run;
-    if (IsNew(usual)) return usual;
+    const Tip usual = isNear ? Tip::Strike : canRun ? Tip::Run : Tip::None;
+    if (usual != Tip::None && IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
-    return canPay && isNear && IsNew(Tip::Special) ? Tip::Special : Tip::None;
+    return canPay && canGrip && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
 /// Who fights, with which keys, and what he can pay for change while he reads.
