@@ -2,8 +2,11 @@
 
 #include "core/data/PackedText.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Math.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamOwner.h"
+
+#include <cmath>
 
 bool CharacterSlot::IsUnlocked(const TeamOwner& owner)
 {
@@ -24,6 +27,13 @@ void CharacterSlot::SetCharacterRef(std::shared_ptr<CharacterDetails> character)
         m_SlotHealth = m_SlotMaxHealth = m_characterRef->m_Health;
     else
         m_NodeID = -1;
+}
+
+int CharacterSlot::DefenseRating() const
+{
+    if (!m_characterRef) return 0;
+    const bool isFavoured = m_SlotColor == m_characterRef->m_characterColors;
+    return ToInt(std::ceil(m_characterRef->m_CharRating * (isFavoured ? 1.0f + m_SlotBonus : 1.0f)));
 }
 
 void CharacterSlot::Reset()

@@ -257,10 +257,8 @@ float Team::GetTotalRating(bool forDefenseTeam)
 {
     float rating = 0.0f;
     for (CharacterSlot& slot : m_characterSlots)
-        if (const CharacterDetails* character = slot.GetCharacter(*m_owner)) {
-            const bool isFavoured = forDefenseTeam && slot.m_SlotColor == character->m_characterColors;
-            rating += character->m_CharRating * (isFavoured ? 1.0f + slot.m_SlotBonus : 1.0f);
-        }
+        if (const CharacterDetails* character = slot.GetCharacter(*m_owner))
+            rating += forDefenseTeam ? static_cast<float>(slot.DefenseRating()) : character->m_CharRating;
     return rating;
 }
 

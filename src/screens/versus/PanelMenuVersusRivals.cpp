@@ -110,6 +110,15 @@ bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
            !Defense().IsCharacterInTeam(character.m_eNames, character.m_characterRarity, false);
 }
 
+/// Women whom he chose for them before leave.
+void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
+{
+    opening.rule = Texts::Get("k_NODE_REQ_MEN");
+    for (int slot = 0; slot < ModeTeam().Count(); ++slot)
+        if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(slot); member && !member->m_IsMale)
+            ModeTeam().SetCharacterForSlot(nullptr, slot);
+}
+
 void PanelMenuVersusRivals::RefreshData()
 {
     m_episode = Rivals()->Episode();

@@ -58,6 +58,7 @@ protected:
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;
     bool IsAdmitted(const CharacterDetails& character) const override;
+    void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     void RefreshData() override;
     void ShowOverview() override;
     void HideOverview() override;

@@ -363,6 +363,8 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Picture("rivals_defense");
     const std::string rating = UiPlayer::TextOf(builder, "labelRatingTotal");
     EXPECT_EQ(rating, "110");
+    const auto& defender = *builder.gridTeam->Object().GetInChildren<PanelMenuSquadSelectTeamObject>();
+    EXPECT_EQ(UiPlayer::TextOf(defender, "labelRating"), rating);
     UiPlayer::Click(builder, "buttonSelectTeam");
     Rest(1.5f);
     UiPlayer::Picture("rivals_defended");
@@ -381,11 +383,17 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Click(*question, "buttonLeft");
     Rest();
     ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
+    const auto woman = player.GetOwnedCharacter(eCharacterNames::Juniper, eRarity::STAR_1)->m_character;
+    player.m_teamSystem->m_pvpRivalTeam.SetCharacterForSlot(woman, 1);
     UiPlayer::Click(*screen.panelMatch, "buttonAccept");
     Rest(1.5f);
     UiPlayer::Picture("rivals_team");
-    for (const auto* place : builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>())
+    for (const auto* place : builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()) {
         EXPECT_FALSE(place->objBonus->Object().IsActive()) << "only a defender's place favours a class";
+        EXPECT_NE(place->Who().ID, eCharacterNames::Juniper) << "all defenders are men";
+    }
+    EXPECT_NE(player.m_teamSystem->m_pvpRivalTeam.m_characterSlots[1].m_characterRef, woman);
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_NODE_REQ_MEN"));
     CommitTeam();
     ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
     UiPlayer::Picture("rivals_map");

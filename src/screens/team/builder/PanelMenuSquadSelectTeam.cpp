@@ -200,9 +200,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
     m_helpEachOther = static_cast<int>(members.size()) >= m_teamMax && std::ranges::any_of(m_slots, isHelped);
     ShowInfo();
-    // Rivals meet defenders one by one, so that only their places make them better.
     m_totalRating = m_opening.mode == eGameMode::PVP_DEFENSE
-                        ? ToInt(std::ceil(ModeTeam().GetTotalRating(true)))
+                        ? ToInt(ModeTeam().GetTotalRating(true))
                         : static_cast<int>(CharacterDetails::GetTeamRating(members));
     labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);

@@ -125,7 +125,8 @@ static bool IsAdmitted(const EntryEligibilty& entry, const CharacterDetails& who
 bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& details) const
 {
     const EpisodeDifficulty* difficulty = Difficulty();
-    if (m_opening.mode == eGameMode::PVP_DEFENSE && !details.m_IsMale) return false;
+    const bool isForMen = m_opening.mode == eGameMode::PVP_DEFENSE || m_opening.mode == eGameMode::PVP_RIVAL;
+    if (isForMen && !details.m_IsMale) return false;
     if (m_opening.event) {
         const ModeData& rules = m_opening.event->modeData;
         if (!rules.GetEligible(details) || !IsAdmitted(rules.entry, details)) return false;
