@@ -144,13 +144,18 @@ static bool IsThere(const SynergyConfig& synergy, const CharacterDetails::Squad&
     return std::ranges::any_of(team, [&](const auto* member) { return member && member->*NameFor(synergy) == name; });
 }
 
-/// How many times one more partner brings it about: he and those who are there all offer it to each other.
-static int CountOfPartner(const SynergyConfig& synergy, const CharacterDetails& details,
-                          const CharacterDetails::Squad& team)
+static int CountIn(const CharacterDetails::Squad& team, const SynergyConfig& synergy, const CharacterDetails& details)
 {
-    const std::vector<eCharacterNames>& names = synergy.m_Requirements.m_eEnablingCharName;
-    const auto missing = std::ranges::find_if(names, [&](auto name) { return !IsThere(synergy, team, name); });
-    const eCharacterNames partner = missing == names.end() ? names.back() : *missing;
+    const std::vector<TeamSynergy> found = SynergiesFor(details, team);
+    const auto own = std::ranges::find(found, synergy.m_SynergyData.get(), &TeamSynergy::data);
+    return own == found.end() ? 0 : own->count;
+}
+
+/// How many times the first partner would bring it about: he and those who are there all offer it to each other.
+static int CountWithPartner(const SynergyConfig& synergy, const CharacterDetails& details,
+                            const CharacterDetails::Squad& team)
+{
+    const eCharacterNames partner = synergy.m_Requirements.m_eEnablingCharName.front();
     const CharacterDetails* original =
         Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(partner, false);
     std::vector<std::unique_ptr<CharacterDetails>> copies; // of whom nobody sees what is tried here
@@ -158,18 +163,12 @@ static int CountOfPartner(const SynergyConfig& synergy, const CharacterDetails& 
     const auto join = [&](const CharacterDetails& member) {
         squad.push_back(copies.emplace_back(std::make_unique<CharacterDetails>(member)).get());
     };
-    const auto count = [&] {
-        for (CharacterDetails* member : squad) member->UpdateMySynergies(squad);
-        const std::vector<TeamSynergy> found = SynergiesFor(details, squad);
-        const auto own = std::ranges::find(found, synergy.m_SynergyData.get(), &TeamSynergy::data);
-        return own == found.end() ? 0 : own->count;
-    };
     join(details);
     for (const CharacterDetails* member : team)
-        if (member && member->*NameFor(synergy) != partner && member->m_eNames != details.m_eNames) join(*member);
-    const int before = count();
+        if (member && member->m_eNames != details.m_eNames) join(*member);
     if (original) join(*original);
-    return std::max(count() - before, 1);
+    for (CharacterDetails* member : squad) member->UpdateMySynergies(squad);
+    return std::max(CountIn(squad, synergy, details), 1);
 }
 
 void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const CharacterDetails& details,
@@ -178,8 +177,10 @@ void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const 
     const float alpha = LoadCharacters(synergy, team) ? 1.0f : 0.5f;
     const SynergyData& data = *synergy.m_SynergyData;
     labelTitle->SetText(GameTexts::GetSynergyName(synergy.m_eSynergyID));
-    const auto times = static_cast<float>(CountOfPartner(synergy, details, team ? *team : CharacterDetails::Squad()));
-    const float percent = BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax) * times;
+    const CharacterDetails::Squad members = team ? *team : CharacterDetails::Squad();
+    const int given = CountIn(members, synergy, details);
+    const int times = given > 0 ? given : CountWithPartner(synergy, details, members);
+    const float percent = BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax) * static_cast<float>(times);
     std::vector<std::string> lines{Description(data, GainOf(details, data, percent)), {}};
     for (const auto* card : gridCharacters->Object().GetAllInChildren<PanelMenuSquadObject>())
         if (card->State() != eSquadState::HIDDEN && card->Bound())
