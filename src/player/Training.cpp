@@ -100,8 +100,9 @@ Training::Training(TeamManager& manager)
 void Training::AddUnits(const Unit& unit)
 {
     if (unit.xp <= 0) return;
-    const int useful = (m_needed + unit.xp - 1) / unit.xp;
-    m_units.insert(m_units.end(), static_cast<size_t>(std::clamp(Items().Count(unit.id), 0, useful)), unit);
+    const int own = std::max(Items().Count(unit.id), 0), useful = std::min(own, (m_needed + unit.xp - 1) / unit.xp);
+    m_units.insert(m_units.end(), static_cast<size_t>(useful), unit);
+    m_spare += own - useful;
 }
 
 // --- What is possible

@@ -39,6 +39,8 @@ public:
 
     /// The materials that the player has and that still do something here, what suits best first.
     const Units& All() const { return m_units; }
+    /// How many he has beyond these, which only a later rank has a use for.
+    int Spare() const { return m_spare; }
     /// What to take where the player leaves it to the game: nothing is wasted, and the cash suffices, if that can be.
     Units Suggested() const;
     static int XpOf(const Units& units);
@@ -82,6 +84,7 @@ private:
     void PayFor(int price, const std::string& what, std::function<void()> step, const Answer& answer) const;
 
     Units m_units;
+    int m_spare = 0;
     int m_needed = 0;
     std::vector<ItemInfo> m_materials;
     int m_promotionPrice = 0;

@@ -33,6 +33,7 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     Items().Add(own, 200);
     const Training training(Titan());
     EXPECT_LT(training.All().size(), 200u) << "no more than his rank takes";
+    EXPECT_EQ(training.Spare(), 200 - static_cast<int>(training.All().size()));
     bool isPaid = true;
     const auto answer = [&](bool paid) { isPaid = paid; };
     training.Train(training.Suggested(), answer);

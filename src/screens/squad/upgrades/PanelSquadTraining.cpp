@@ -207,12 +207,14 @@ void PanelSquadTraining::ShowButton()
     const StoreDataItem* gear = isTooEarly || isDone ? nullptr : GearFor(training);
     const int price = isRankUp ? training.PromotionPrice() : Training::PriceOf(Chosen());
     const bool isReady = gear || (isRankUp ? training.CanPromote() : price > 0);
-    labelUpgradeHeader->SetText(Texts::Get(isTooEarly               ? "k_LEVEL_INCOMPLETE"
-                                           : isRankUp               ? "k_RANKUP_REQUIREMENTS"
-                                           : training.IsMaxedOut()  ? "k_LEVEL_LAST"
-                                           : isDone                 ? "k_LEVEL_COMPLETE"
-                                           : training.All().empty() ? "k_TRAINING_EMPTY"
-                                                                    : "k_TAP_SELECT_MAT"));
+    const char* header = isTooEarly               ? "k_LEVEL_INCOMPLETE"
+                         : isRankUp               ? "k_RANKUP_REQUIREMENTS"
+                         : training.IsMaxedOut()  ? "k_LEVEL_LAST"
+                         : isDone                 ? "k_LEVEL_COMPLETE"
+                         : training.All().empty() ? "k_TRAINING_EMPTY"
+                         : training.Spare() > 0   ? "k_TAP_SELECT_MAT_MORE"
+                                                  : "k_TAP_SELECT_MAT";
+    labelUpgradeHeader->SetText(Texts::Format(header, training.Spare()));
     toggleSmartSelect->Object().SetActive(!isRankUp && !training.All().empty());
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
