@@ -101,6 +101,7 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
             if (!hasGold) button->normalSprite.clear();
             if (hasPrices) button->Object().Add<Due>();
         }
+        if (hasGold) controls->GetInChildren<Button>()->normalSprite = "ButtonYellow"; // besides another one
         UiPlayer::RunFrames(2);
         press(Key::Enter);
         const SceneObject* framed = player.Framed();
@@ -153,6 +154,15 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
 
     MenuKeyboard::HasChosen();
     button("next")->isMain = false;
+    button("next")->normalSprite = "ButtonYellow";
+    keys.Press(Key::Enter);
+    EXPECT_EQ(nexts, 2) << "the only golden one needs no frame";
+    button("next")->Object().Add<Due>();
+    keys.Press(Key::Enter);
+    EXPECT_EQ(nexts, 2) << "nobody pays unseen";
+
+    MenuKeyboard::HasChosen();
+    button("next")->normalSprite.clear();
     button("price")->normalSprite = "ButtonGreen";
     button("price")->Object().Add<Due>();
     keys.Press(Key::DownArrow);

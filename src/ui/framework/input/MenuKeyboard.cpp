@@ -31,7 +31,16 @@ bool IsPrice(const TouchArea& area)
     return std::ranges::any_of(costs, &Cost::IsDue);
 }
 
-/// What the screen hopes for, or all that can be done there. Null where it hopes for nothing.
+/// One of several among which the player chooses, golden or green; 0 for anything else.
+int Worth(const TouchArea& area)
+{
+    const Button* button = area.Object().Get<Button>();
+    const std::string face = button ? button->normalSprite : "";
+    return face == "ButtonYellow" ? 2 : face == "ButtonGreen" ? 1 : 0;
+}
+
+/// What the screen hopes for: the marked one, or the only golden one that takes nothing from him, or all that can be
+/// done there. Null where it hopes for nothing.
 TouchArea* Golden(const std::vector<TouchArea*>& areas)
 {
     if (areas.size() == 1 && !IsPrice(*areas.front())) return areas.front();
@@ -39,15 +48,10 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
         const Button* button = area->Object().Get<Button>();
         return button && button->isMain;
     });
-    return found == areas.end() ? nullptr : *found;
-}
-
-/// One of several among which the player chooses, golden or green; 0 for anything else.
-int Worth(const TouchArea& area)
-{
-    const Button* button = area.Object().Get<Button>();
-    const std::string face = button ? button->normalSprite : "";
-    return face == "ButtonYellow" ? 2 : face == "ButtonGreen" ? 1 : 0;
+    if (found != areas.end()) return *found;
+    const auto isGolden = [](const TouchArea* area) { return Worth(*area) == 2; };
+    const auto only = std::ranges::find_if(areas, isGolden);
+    return std::ranges::count_if(areas, isGolden) == 1 && !IsPrice(**only) ? *only : nullptr;
 }
 
 /// The cross of a popup that only shows something. Null where it sells or lets him choose.
