@@ -301,13 +301,16 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
 {
     if (AllianceEvents::IsOne(event)) return; // all members are paid
     std::vector<RewardItem> shown;
+    double points = 0.0; // that brought them
     for (const RwdData& reward : reached) {
         const auto mine = std::ranges::find(event.progressRewards, reward.name, &RwdData::name);
         if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
         mine->bRewarded = true;
         RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
-        if (event.mode == eGameMode::QUEST || event.mode == eGameMode::VEXHOLD) // versus counts them up for him
+        if (event.mode == eGameMode::QUEST || event.mode == eGameMode::VEXHOLD) { // versus counts them up for him
             shown.insert(shown.end(), mine->rewards.begin(), mine->rewards.end());
+            points = std::max(points, mine->Limit());
+        }
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
         Reports::Tell("OnMilestonePaid", {{"event", event},
                                           {"number", mine - event.progressRewards.begin() + 1},
@@ -317,7 +320,8 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
     for (int i = 0; i < last; ++i) // those before it have been paid, by points that the game may have lost
         if (RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
             earlier.bRewarded = true;
-    RewardAnalyser::CacheRewards(eGameMode::QUEST, event.league->name, "", shown);
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, event.league->name,
+                                 Texts::Format("k_EVENT_MILESTONE_INFO", points, event.league->description), shown);
 }
 
 /// Null where places are worth nothing.
