@@ -3,7 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/UiRoot.h"
-#include "engine/ui/drawing/DrawList.h"
+#include "engine/ui/widgets/Widget.h"
 
 static Vec3 Scale() { return {UiMirror::IsOn() ? -1.0f : 1.0f, 1.0f, 1.0f}; }
 
@@ -26,11 +26,11 @@ void UiMirror::OnCreated()
     m_language = Texts::Changed().Connect([this] { FollowLanguage(); });
 }
 
-/// The camera on the same object doesn't mind how that is scaled.
+/// The camera on the same object doesn't mind how that is scaled. What is hidden now is drawn anew when it shows.
 void UiMirror::FollowLanguage()
 {
     Object().SetLocalScale(Scale());
-    DrawList::MarkAllChanged();
+    for (Widget* widget : Object().GetAllInChildren<Widget>(true)) widget->MarkChanged();
 }
 
 void KeepsSides::OnCreated() { Object().SetLocalScale(Scale()); }

@@ -46,7 +46,9 @@ void RoadToGlory::Update(LeagueSource& source, int64_t now)
         const auto [begun, isNew] = m_begun.try_emplace(owned->m_CharacterName, now);
         if (isNew) PlayerSaveData::MarkDirty(eSave::RTG_PROGRESS_DATA);
         const std::string id = IdFor(owned->m_CharacterName);
-        if (!source.HasLeft(id) && !source.leagues.GetLeague(id))
+        const QV_Leagues::League known = source.leagues.GetLeague(id);
+        const bool isCalledSo = known && known->name == owned->m_character->GetNameDisplay(); // in the language of now
+        if (!source.HasLeft(id) && !isCalledSo)
             source.leagues.AddLeague(LeagueOf(*owned->m_character, begun->second, now), now);
     }
 }

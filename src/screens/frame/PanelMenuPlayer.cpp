@@ -65,8 +65,11 @@ static const PlayerData& Player() { return PlayerData::Current(); }
 void PanelMenuPlayer::InitializePanel()
 {
     untilDestroyed.Add(UIManager::OnExperienceChangeEvent, this, [this](int) { ShowExperience(); });
-    untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowExperience);
-    untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowPlayer);
+    untilDestroyed.Add(Texts::Changed(), this, [this] {
+        ShowExperience();
+        ShowPlayer();
+        for (const eCurrency currency : {eCurrency::Gold, toggleDisplay}) ShowAmount(currency);
+    });
     untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuPlayer::ShowPlayer);
     untilDestroyed.Add(UIManager::OnMenuSubstateChangeEvent, this, &PanelMenuPlayer::OnMenuSubstateChange);
     untilDestroyed.Add(PanelMenuNavigation::OnRefreshNavigationEvent, this, [this](NavigationState place) {

@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawList.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Label.h"
@@ -73,6 +74,25 @@ TEST_F(Mirror, ChangesPlacesButNoLettersAndFaces)
     EXPECT_LT(UiRoot::WorldToScreen(label.Object().Position()).x, middle) << "as the ring behind it";
     label.MarkChanged();
     EXPECT_TRUE(LooksAsAlways(label));
+}
+
+TEST_F(Mirror, WhatWasHiddenWhenTheLanguageChangedIsDrawnAnew)
+{
+    struct Tick : Widget
+    {
+        int fills = 0;
+        void Describe(Fields&) override {}
+        void Fill(WidgetQuads&) override { ++fills; }
+    };
+    auto& tick = Make<Tick>(Vec3(0.0f));
+    DrawList::Update(true);
+    EXPECT_EQ(tick.fills, 1);
+    tick.Object().SetActive(false);
+    Texts::SetLanguage("English");
+    DrawList::Update(true);
+    tick.Object().SetActive(true);
+    DrawList::Update(true);
+    EXPECT_EQ(tick.fills, 2);
 }
 
 TEST_F(Mirror, WhatIsSeenIsPressed)

@@ -49,7 +49,12 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
     const int64_t now = GameManager::TimeInSeconds();
-    RoadToGlory::Current().Update(LeagueSource::Current(), now);
+    for (const char* language : {"German", "English"}) {
+        Texts::SetLanguage(language);
+        RoadToGlory::Current().Update(LeagueSource::Current(), now);
+        EXPECT_EQ(LeagueSource::Current().leagues.GetLeague(RoadToGlory::IdFor(eCharacterNames::Polar))->name,
+                  PlayerData::Current().GetTopCharacters(1).front()->m_character->GetNameDisplay());
+    }
     EventManager::Current().Update(now);
     ToKinds();
     UiPlayer::Picture("event_kinds");
