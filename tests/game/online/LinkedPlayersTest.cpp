@@ -22,6 +22,7 @@
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/DeveloperView.h"
 #include "game/StartedGame.h"
+#include "game/online/Sights.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
@@ -48,6 +49,7 @@
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/SelectVersusInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "support/Dice.h"
 #include "support/TemporaryFolder.h"
 #include "support/links/BadRoad.h"
 #include "support/links/SecondPlayer.h"
@@ -113,6 +115,30 @@ protected:
         return Text::Format("{0:0.00}:{1:0.00}", sides[!isHost]->barHealth->Value(), sides[isHost]->barHealth->Value());
     }
 
+    /// Whose specials darken the hall. Each process has chance of its own.
+    static LocalMpProtocol::FighterSpec OneOfTheBest()
+    {
+        std::mt19937 dice = NewDice();
+        LocalMpProtocol::FighterSpec spec;
+        while (spec.character < 0) {
+            const eRarity rarity = std::array{eRarity::STAR_5, eRarity::STAR_6, eRarity::STAR_7}[dice() % 3];
+            for (const CharacterDetails* one :
+                 Warehouse::Current().m_CharMasterCollection.GetCharactersByRarity(rarity, false))
+                if (one->m_IsMale && (spec.character < 0 || dice() % 4 == 0))
+                    spec.character = static_cast<int>(one->m_eNames), spec.rarity = static_cast<int>(rarity);
+        }
+        return spec;
+    }
+
+    /// Past the screens, which know only what a player owns.
+    void PickByHimself()
+    {
+        using enum LocalMpSessionState;
+        if (session->State() != Connected && session->State() != ReadyCheck) return;
+        if (!session->Local().isCharacterLocked) return session->SetCharacterLocked();
+        if (session->Remote().isCharacterLocked && !session->Local().isReady) session->SetReady(true);
+    }
+
     /// Answers whatever the lobby asks him. The joiner picks again when the host is ready, who has to say so once more.
     void GoOn()
     {
@@ -126,6 +152,7 @@ protected:
         if (requests && Scenes::FindComponent<PanelPopupSelectDeviceObject>()) press(requests, "objButtonConnect");
         press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
         if (PopupManager::GetInstance()->GetPopupActive()) return;
+        if (isAnybody) return PickByHimself();
         press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
         const auto* prefight = PanelMenuSquadSelect::Get();
         if (prefight && prefight->GetActive() && !prefight->GetInTransition()) shown = ShownBefore();
@@ -154,6 +181,7 @@ protected:
             GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN = 0.5f;
         }
         before = WhatIsHis();
+        if (isAnybody) LocalMpSessionService::ResolveLocalFighter = [](bool) { return OneOfTheBest(); };
         LocalMpLockstepSynthetic::IsWanted = true;
         PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
         ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
@@ -248,6 +276,7 @@ protected:
     bool hasPickedAgain = false;
     std::string shown; // before the fight
     bool hasShortMatches = false;
+    bool isAnybody = false; // and not one of his own
     std::vector<bool> counted; // of the matches that his tasks hear of, whether he has won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
@@ -324,6 +353,33 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
     EXPECT_TRUE(other->HasPassed());
     EXPECT_EQ(*Files::Read(file), match + (hasWon ? " lost" : " won"));
+}
+
+using LinkedSights = LinkedPlayers; // see tools/hunts
+
+TEST_F(LinkedSights, AreTheSameOnBothDevices)
+{
+    isAnybody = true;
+    air.weather = {.delaySeconds = 0.05, .jitterSeconds = 0.03, .lost = 0.03, .doubled = 0.02};
+    Begin();
+    if (HasFatalFailure()) return;
+    Sights sights;
+    const auto isOver = [&] {
+        sights.Take();
+        return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner || LocalMpLockstepStream::Frame() > 3000;
+    };
+    ASSERT_TRUE(PassUntil(isOver, 200.0)) << session->Info().StatusMessage;
+    EXPECT_GT(LocalMpRollback::Counted().Rollbacks, 50);
+    if (!isHost) {
+        ASSERT_TRUE(Files::Write(file, sights.Write()));
+        Pass(1.0);
+        return;
+    }
+    ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
+    const Sights others = Sights::Read(*Files::Read(file));
+    EXPECT_THAT(sights.Without(others), testing::IsEmpty());
+    EXPECT_THAT(others.Without(sights), testing::IsEmpty());
 }
 
 TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
