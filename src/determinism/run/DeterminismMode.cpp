@@ -37,10 +37,10 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
 {
     constexpr int sameMoment = 20; // steps: the guess may have had it a little earlier or later
     if (!IsLockstep()) return !IsResimulating();
-    const auto [last, isNew] = _run->shownAt.try_emplace({Fnv1a::Hash64(what), player}, FixedFrame);
-    if (!isNew && IsResimulating() && std::abs(FixedFrame - last->second) <= sameMoment) return false;
-    last->second = FixedFrame;
-    return true;
+    DeterminismRun::Shown& last = _run->shown[{Fnv1a::Hash64(what), player}];
+    const bool wasShown = last.isGuess && std::abs(FixedFrame - last.frame) <= sameMoment;
+    last = {FixedFrame};
+    return !wasShown;
 }
 
 bool DeterminismMode::FightIsLive()

@@ -105,7 +105,9 @@ void DeterminismMode::EmitFrameHash(int frame, uint64_t hash, int64_t rngDraws)
 
 void DeterminismMode::RollbackSetFixedFrame(int frame)
 {
-    if (IsActive && Match->RollsBack()) FixedFrame = frame;
+    if (!IsActive || !Match->RollsBack()) return;
+    FixedFrame = frame;
+    for (auto& [what, shown] : _run->shown) shown.isGuess |= shown.frame > frame;
 }
 void DeterminismMode::SyncTestSetFixedFrame(int frame)
 {

@@ -27,7 +27,12 @@ struct DeterminismRun
     uint64_t lastHash = 0;
     std::map<int, std::string> rollbackDumps; // by frames since the round began, until their frames are final
     std::map<std::string, int, std::less<>> eventLastFrame;
-    std::map<std::pair<uint64_t, int>, int> shownAt; // by what it is, and whose: the latest fixed frame
+    struct Shown
+    {
+        int frame = 0;        // the latest fixed one
+        bool isGuess = false; // it runs again, and hasn't shown it yet
+    };
+    std::map<std::pair<uint64_t, int>, Shown> shown; // by what it is, and whose
 
     /// Frames between full dumps of the state in the log.
     int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }

@@ -603,6 +603,7 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
     {
         bool IsRunning() const override { return true; }
         bool IsLockstep() const override { return true; }
+        bool RollsBack() const override { return true; }
         bool IsResimulating() const override { return isRunningAgain; }
         Result<void> InstallInputs() override { return {}; }
         std::unique_ptr<DeterminismArmFile> CreateArm() override
@@ -679,6 +680,18 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         EXPECT_TRUE(frame.IsOpen());
         runAgain(797, [] {});
         EXPECT_FALSE(frame.IsOpen()) << "or else the health bars stay away";
+
+        const auto isHeard = [](int step) {
+            DeterminismMode::FixedFrame = step;
+            return DeterminismMode::ShowsNow("Blow");
+        };
+        EXPECT_TRUE(isHeard(900));
+        DeterminismMode::RollbackSetFixedFrame(897);
+        match.isRunningAgain = true;
+        EXPECT_FALSE(isHeard(898)) << "a little earlier than the guess had it";
+        DeterminismMode::RollbackSetFixedFrame(904);
+        EXPECT_TRUE(isHeard(908)) << "the next one";
+        match.isRunningAgain = false;
     }
     DeterminismMode::Match = usual;
 }
