@@ -3,6 +3,7 @@
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/EachLanguage.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/NumberText.h"
 #include "engine/data/Preferences.h"
@@ -194,6 +195,22 @@ bool Texts::SetLanguage(const std::string& name)
     Preferences::SetText(preference, name);
     Changed().Raise();
     return true;
+}
+
+void Texts::InEachLanguage(const std::function<void()>& write)
+{
+    struct Own
+    {
+        std::string language = Texts::Language();
+        ~Own() { Get().language = language; }
+    } own;
+    for (const std::string& language : Languages()) {
+        if (language == own.language) continue;
+        Get().language = language;
+        write();
+    }
+    Get().language = own.language;
+    write();
 }
 
 std::string Texts::DeviceLanguage()

@@ -369,7 +369,7 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
 /// How he stood when the league ended is worth something, although he may come late: it waits in his inbox.
 void EventManager::PayRank(EventData& event)
 {
-    const QV_League& league = *event.league;
+    QV_League& league = *event.league;
     const std::string& ranked = event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
     if (!m_source.IsFinal(league, GameManager::TimeInSeconds())) return; // soon
     const QV_GameScores* scores = m_source.FetchScores(league.id, ranked, league.endTimeStamp);
@@ -404,9 +404,12 @@ void EventManager::PayRank(EventData& event)
     constexpr int64_t minute = 60'000;
     const int64_t wait = event.mode == eGameMode::PVP_EVENT ? TagEvent(event).Config.RankRwdExpiryTimerinMin : 0;
     const std::string message = Text::Format("{0}RR{1}", league.id, you.rank);
-    const bool isThere =
-        RewardAnalyser::AddRewardToInbox(due, league.name, Texts::Format(text, you.score, you.rank, league.name),
-                                         message, wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
+    const auto write = [&] {
+        league.Translate();
+        return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};
+    };
+    const bool isThere = RewardAnalyser::AddRewardToInbox(
+        due, write, message, wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
     if (!isThere) return;
     event.paidPlaces[message] = earned->name;
     Reports::Tell(

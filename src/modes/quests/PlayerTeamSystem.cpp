@@ -99,8 +99,10 @@ static bool Send(const std::vector<Reward>& byShow, eShowType show, const std::s
 {
     const auto place = static_cast<size_t>(show);
     if (place >= byShow.size() || byShow[place].m_ItemList.empty()) return true;
-    const std::string name = GameTexts::GetShowTypeName(show);
-    return RewardAnalyser::AddRewardToInbox(byShow[place].m_ItemList, Texts::Get(title), Texts::Format(text, name), id);
+    const auto write = [&] {
+        return Inbox::Words{Texts::Get(title), Texts::Format(text, GameTexts::GetShowTypeName(show))};
+    };
+    return RewardAnalyser::AddRewardToInbox(byShow[place].m_ItemList, write, id);
 }
 
 bool PlayerTeamSystem::SelectTeamShowType(eShowType show)

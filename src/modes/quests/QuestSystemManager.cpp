@@ -181,10 +181,12 @@ void QuestSystemManager::Finish(EventQuest& ended)
             rewards.insert(rewards.end(), taken.begin(), taken.end());
             if (!taken.empty()) TellOfClaim(ended, task, false);
         }
-    const std::string& name = ended.event->league->name;
-    if (!rewards.empty())
-        RewardAnalyser::AddRewardToInbox(rewards, Texts::Format("k_SEASON_PASS_INBOX_TITLE", name),
-                                         Texts::Format("k_SEASON_PASS_INBOX_MSG", name), PaymentOf(ended));
+    const auto write = [&league = *ended.event->league] {
+        league.Translate();
+        return Inbox::Words{Texts::Format("k_SEASON_PASS_INBOX_TITLE", league.name),
+                            Texts::Format("k_SEASON_PASS_INBOX_MSG", league.name)};
+    };
+    if (!rewards.empty()) RewardAnalyser::AddRewardToInbox(rewards, write, PaymentOf(ended));
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     m_records[ended.event->league->id] = ended.quest->Pack();
     ended.quest.reset();

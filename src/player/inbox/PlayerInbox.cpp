@@ -89,6 +89,7 @@ void PlayerInbox::Add(const Inbox::Reward& message)
     MessagePtr read = InboxMessage::Read(message);
     if (!read) return;
     read->m_isVisited = mark != m_marks.end();
+    read->m_RefRewardMsg.Translate();
     m_messages.push_back(std::move(read));
 }
 
@@ -254,6 +255,9 @@ void PlayerInbox::Begin()
     const Messages all = m_messages;
     for (const MessagePtr& message : all)
         if (IsDone(*message)) Delete(*message);
-    m_language = Texts::Changed().Connect(AskServer); // it has them in all
+    m_language = Texts::Changed().Connect([this] {
+        for (const MessagePtr& message : m_messages) message->m_RefRewardMsg.Translate();
+        AskServer(); // it has them in all
+    });
     AskServer();
 }

@@ -284,19 +284,32 @@ int RewardAnalyser::WithBonuses(const ItemInfo& item)
                            : CurrencyOf(player, static_cast<eCurrency>(item.Subtype1), item.Value);
 }
 
-bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::string& rewardName, const std::string& msg,
-                                      const std::string& inboxID, int64_t endTimeStamp)
+static bool AddToInbox(const std::vector<RewardItem>& rewards, Inbox::Reward message, const std::string& inboxID,
+                       int64_t endTimeStamp)
 {
     if (rewards.empty()) return false;
     const bool expires = endTimeStamp > 0;
-    if (!PlayerInbox::Current().PushLocalRewardData({.rewardName = rewardName,
-                                                     .description = msg,
-                                                     .rewardData = InboxMessage::RewardData(rewards, expires),
-                                                     .expiredTimeStamp = expires ? endTimeStamp : -1,
-                                                     .uniqueIdForDev = inboxID}))
-        return false;
-    Reports::Tell("OnRewardToInbox", {{"reward", rewardName}, {"id", inboxID}});
+    message.rewardData = InboxMessage::RewardData(rewards, expires);
+    message.expiredTimeStamp = expires ? endTimeStamp : -1;
+    message.uniqueIdForDev = inboxID;
+    const std::string name = message.rewardName;
+    if (!PlayerInbox::Current().PushLocalRewardData(std::move(message))) return false;
+    Reports::Tell("OnRewardToInbox", {{"reward", name}, {"id", inboxID}});
     return true;
+}
+
+bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
+                                      const std::string& inboxID, int64_t endTimeStamp)
+{
+    Inbox::Reward message;
+    message.Say(write);
+    return AddToInbox(rewards, std::move(message), inboxID, endTimeStamp);
+}
+
+bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::string& rewardName, const std::string& msg,
+                                      const std::string& inboxID, int64_t endTimeStamp)
+{
+    return AddToInbox(rewards, {.rewardName = rewardName, .description = msg}, inboxID, endTimeStamp);
 }
 
 // --- Taking back

@@ -7,7 +7,9 @@
 
 #include "items/ItemInfo.h"
 #include "items/RewardItem.h"
+#include "services/liveops/Inbox.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -35,7 +37,9 @@ int WithBonuses(const ItemInfo& item);
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 
 /// It waits in the player's inbox until he claims it, for ever where the end is 0 (in milliseconds since 1970). Each id
-/// lies there once. True once it does.
+/// lies there once. True once it does. What it says is asked for in each language.
+bool AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
+                      const std::string& inboxID, int64_t endTimeStamp = 0);
 bool AddRewardToInbox(const RewardItems& rewards, const std::string& rewardName, const std::string& msg,
                       const std::string& inboxID, int64_t endTimeStamp = 0);
 

@@ -1,6 +1,8 @@
 #include "services/liveops/Inbox.h"
 
+#include "engine/data/EachLanguage.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/Texts.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebAddress.h"
 #include "engine/net/WebRequest.h"
@@ -78,6 +80,7 @@ void MakeSafe(Reward& reward)
         *text = Markup::Strip(Text::Replace(*text, "[br]", "\n"));
     for (std::string* url : {&reward.rwdUrl, &reward.npc_icon_url}) *url = ServiceSettings::PictureUrl(*url);
     reward.isLocal = false;
+    reward.words.clear();
 }
 
 void Sort(std::vector<Reward>& rewards, const std::string& key)
@@ -118,7 +121,22 @@ void Inbox::Reward::Describe(Fields& f)
     f("npc_icon_url", npc_icon_url);
     f("createdTimeStamp", createdTimeStamp).Key("create_ts");
     f("expiredTimeStamp", expiredTimeStamp).Key("expire_ts");
-    MEMBERS(f, priority, isLocal, uniqueIdForDev);
+    MEMBERS(f, priority, isLocal, uniqueIdForDev, words);
+}
+void Inbox::Words::Describe(Fields& f) { MEMBERS(f, title, text); }
+
+void Inbox::Reward::Say(const std::function<Words()>& write)
+{
+    Texts::InEachLanguage([&] { words[Texts::Language()] = write(); });
+    Translate();
+}
+
+void Inbox::Reward::Translate()
+{
+    const auto own = words.find(Texts::Language());
+    if (own == words.end()) return;
+    rewardName = own->second.title;
+    description = own->second.text;
 }
 
 bool Inbox::Reward::IsExpired() const

@@ -4,12 +4,19 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
 class Fields;
 
 namespace Inbox {
+
+struct Words
+{
+    std::string title, text;
+    void Describe(Fields& f);
+};
 
 /// One message, with or without a reward. Times are in milliseconds since 1970.
 struct Reward
@@ -26,6 +33,12 @@ struct Reward
     int priority = 0;
     bool isLocal = false;       // from the game itself
     std::string uniqueIdForDev; // by which the game finds it again; there is one of each
+    std::map<std::string, Words> words; // by language; where there are none, it stays as it was written
+
+    /// Title and text, which are asked for in each language.
+    void Say(const std::function<Words()>& write);
+    /// Into the player's language.
+    void Translate();
 
     bool IsExpired() const;
     void Describe(Fields& f);

@@ -236,6 +236,26 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
         EXPECT_THAT(each.GetAchHeadingText() + each.GetAchObjectiveText(), testing::Not(testing::HasSubstr("k_")));
 }
 
+TEST_F(LongAims, AMessageIsReadInTheLanguageOfThen)
+{
+    game.Make<AchivementManager>().Begin();
+    PlayerInbox::Current().Begin();
+    for (int i = 0; i < 3; ++i) Do({.type = EPISODE_COMPLETION, .mode = eGameMode::STORY_MODE});
+    ASSERT_EQ(Waiting(), 1u);
+    const auto words = [] {
+        const auto message = PlayerInbox::Current().GetMessages().front();
+        return message->DisplayTitle() + ": " + message->m_RefRewardMsg.description;
+    };
+    const std::string english = words();
+    const Json saved = PlayerInbox::Current().Pack();
+    Texts::SetLanguage("German");
+    const std::string german = words();
+    EXPECT_NE(german, english);
+    ASSERT_TRUE(game.Make<PlayerInbox>().Load(saved));
+    EXPECT_EQ(words(), german);
+    Texts::SetLanguage("English");
+}
+
 TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
 {
     now = 1'767'225'600 + 3600; // 2026 has begun

@@ -1,0 +1,11 @@
+// For words that are kept: the player may have chosen another language before he reads them.
+#pragma once
+
+#include <functional>
+
+namespace Texts {
+
+/// Calls it while each language is the player's in turn, his own last. Nobody else hears of that. Main thread only.
+void InEachLanguage(const std::function<void()>& write);
+
+}
