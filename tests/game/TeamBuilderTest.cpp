@@ -104,11 +104,16 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     Tap(Entry(builder, eCharacterNames::Granite).Object());
     UiPlayer::Picture("builder_full");
     EXPECT_THAT(Members(), Not(Contains("Granite"))) << "nothing is written yet";
+    const auto firstRating = [](const Grid& cards) {
+        return cards.Object().GetInChildren<PanelMenuSquadObject>()->labelRating->Text();
+    };
+    const std::string titanWithHer = firstRating(*builder.gridSelected);
     PlayerData::Current()
         .GetOwnedCharacterDetails(eCharacterNames::Juniper, eRarity::STAR_1)
         ->InitCharacterDetailsForRankAndLevel(1, 0);
     Tap(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
+    EXPECT_EQ(firstRating(*builder.gridTeam), titanWithHer);
     EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_BETTER")) << "who has left was better";
     builder.ShowRule("Men only");
     PlayerSaveData::OnChanged(eSave::MY_PLAYER);

@@ -29,11 +29,10 @@ void CharacterSlot::SetCharacterRef(std::shared_ptr<CharacterDetails> character)
         m_NodeID = -1;
 }
 
-int CharacterSlot::DefenseRating() const
+int CharacterSlot::DefenseRating(const CharacterDetails& character) const
 {
-    if (!m_characterRef) return 0;
-    const bool isFavoured = m_SlotColor == m_characterRef->m_characterColors;
-    return ToInt(std::ceil(m_characterRef->m_CharRating * (isFavoured ? 1.0f + m_SlotBonus : 1.0f)));
+    const bool isFavoured = m_SlotColor == character.m_characterColors;
+    return ToInt(std::ceil(character.m_CharRating * (isFavoured ? 1.0f + m_SlotBonus : 1.0f)));
 }
 
 void CharacterSlot::Reset()

@@ -35,8 +35,8 @@ public:
     /// With all his health. Null empties the slot.
     void SetCharacterRef(std::shared_ptr<CharacterDetails> character);
     void Reset();
-    /// What whoever stands here is worth in defence: each fights alone, so that only his place makes him better.
-    int DefenseRating() const;
+    /// What he is worth in defence here: each fights alone, so that only his place makes him better.
+    int DefenseRating(const CharacterDetails& character) const;
     /// 0 to 1; full where a save has lost how much that was.
     float HealthPart() const { return m_SlotMaxHealth > 0.0f ? m_SlotHealth / m_SlotMaxHealth : 1.0f; }
 

@@ -258,7 +258,7 @@ float Team::GetTotalRating(bool forDefenseTeam)
     float rating = 0.0f;
     for (CharacterSlot& slot : m_characterSlots)
         if (const CharacterDetails* character = slot.GetCharacter(*m_owner))
-            rating += forDefenseTeam ? static_cast<float>(slot.DefenseRating()) : character->m_CharRating;
+            rating += forDefenseTeam ? static_cast<float>(slot.DefenseRating(*character)) : character->m_CharRating;
     return rating;
 }
 

@@ -168,7 +168,7 @@ void PanelMenuSquadSelectTeamObject::ShowBonus(const CharacterSlot& slot)
     const bool hasOne = slot.m_SlotColor != eCharacterColors::TRANSPERENT && slot.m_SlotColor != eCharacterColors::MAX;
     objSynergy->Object().SetActive(false); // each fights alone
     objBonus->Object().SetActive(hasOne && !Locked());
-    if (Who().Valid()) WriteRating(slot.DefenseRating());
+    if (slot.m_characterRef) WriteRating(slot.DefenseRating(*slot.m_characterRef));
     if (!hasOne) return;
     const int percent = static_cast<int>(std::floor(slot.m_SlotBonus * 100.0f + 0.001f));
     const bool isFavoured = slot.m_characterRef && slot.m_characterRef->m_characterColors == slot.m_SlotColor;

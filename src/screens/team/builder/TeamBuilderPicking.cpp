@@ -123,9 +123,24 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
     ShowPicked();
 }
 
+/// As they will be together, once they are chosen. A team that defends isn't.
+static void Rate(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>& row, const Team* defence)
+{
+    CharacterDetails::Squad picked;
+    for (const auto& place : row)
+        picked.push_back(PlayerData::Current().GetOwnedCharacterDetails(place->Who().ID, place->Who().Rarity));
+    CharacterDetails::ComputeTotalStatsFromSynergies(picked);
+    for (size_t i = 0; i < row.size(); ++i)
+        if (picked[i] && defence)
+            row[i]->WriteRating(defence->m_characterSlots[i].DefenseRating(*picked[i]));
+        else if (picked[i])
+            row[i]->EnableSquadInfo();
+}
+
 /// Whoever isn't picked can't be while the team is full.
 void PanelMenuSquadSelectTeam::ShowPicked()
 {
+    Rate(m_row, m_opening.mode == eGameMode::PVP_DEFENSE ? &ModeTeam() : nullptr);
     for (int i = 0; i < m_teamMax; ++i) m_row[static_cast<size_t>(i)]->HighlightTeam(i == m_teamIndex);
     for (const auto& entry : m_listObjects) {
         if (!entry->Who().Valid()) continue;
