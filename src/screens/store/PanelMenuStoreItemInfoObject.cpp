@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelMenuStoreItemInfoObject);
@@ -22,7 +23,8 @@ void PanelMenuStoreItemInfoObject::EnableItem(const ItemInfo& info, const std::s
     const std::string title = PanelMenuItemObject::GetTitle(info);
     labelDesc->SetText(when.empty() ? title : title + "\n" + when);
     const bool isMoney = info.Item == eItemCategory::CURRENCY;
-    const int count = isMoney ? info.Value : info.Quantity;
+    const int money = when.empty() ? RewardAnalyser::WithBonuses(info) : info.Value; // what comes later may bring less
+    const int count = isMoney ? money : info.Quantity;
     labelTotal->SetText(count > 1 ? Texts::Fill(isMoney ? "{0:n0}" : "x{0:n0}", count) : "");
 }
 
