@@ -15,6 +15,7 @@
 #include "player/passes/BeltBonusList.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <gmock/gmock.h>
@@ -118,6 +119,28 @@ TEST_F(Results, SayInTheStoryWhatADefeatCameFromAndWhatHelps)
     for (const char* part : {"k_RESULT_DEFEAT_INFO", "k_RESULT_TRAIN"})
         EXPECT_THAT(text, testing::HasSubstr(Texts::Get(part)));
     Texts::SetLanguage("English");
+}
+
+TEST_F(Results, TellOfBetterWrestlersWhoCouldHaveFoughtThere)
+{
+    struct Story : QuestMatch
+    {
+        Team* GetWoundedTeam() override { return &Player().m_teamSystem->m_pveStoryTeam; }
+    };
+    Game().m_gameMode = eGameMode::STORY_MODE;
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
+    Team& team = Player().m_teamSystem->m_pveStoryTeam;
+    team.ResetAllPlayerSelections();
+    int place = 0;
+    for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper})
+        team.SetCharacterForSlot(Player().GetOwnedCharacter(name, eRarity::STAR_1)->m_character, place++);
+    ModeProgression::current = std::make_shared<Story>();
+    const auto text = [&](eCharacterNames better) {
+        Player().AddedCharactersToOwnedList(better, eRarity::STAR_5, 1, "");
+        return UiPlayer::TextOf(Show(false, {}), "labelDefeat"); // against a man
+    };
+    EXPECT_NE(text(eCharacterNames::Granite), Texts::Get("k_RESULT_DEFEAT_TEAM"));
+    EXPECT_EQ(text(eCharacterNames::Anvil), Texts::Get("k_RESULT_DEFEAT_TEAM"));
 }
 
 TEST_F(Results, ShowABeltWhileItPays)

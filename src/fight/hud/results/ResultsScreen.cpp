@@ -56,12 +56,16 @@ const char* LessonKey()
     return finish == eQTEType::PIN_DOWN ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
 }
 
-/// Whoever has got better wrestlers since he chose his team can only bring them into an episode that begins.
+/// Whoever has got better wrestlers since he chose his team can only bring them into an episode that begins. They must
+/// be some who could have fought here.
 const char* StoryDefeatKey()
 {
     const NodeFight* fight = NodeFight::Current();
     Team* team = ModeProgression::current ? ModeProgression::current->GetWoundedTeam() : nullptr;
-    if (team && PlayerData::Current().HasBetterThan(team->GetCharacterListForTeam())) return "k_RESULT_DEFEAT_TEAM";
+    CharacterDetails::Squad fitting = team ? team->GetCharacterListForTeam() : CharacterDetails::Squad();
+    if (const eFightGender asked = fight ? fight->GetFightGender() : eFightGender::MIX; asked != eFightGender::MIX)
+        std::erase_if(fitting, [=](const CharacterDetails* member) { return !member->GetCharacterGender(asked); });
+    if (PlayerData::Current().HasBetterThan(fitting)) return "k_RESULT_DEFEAT_TEAM";
     return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE" : "k_RESULT_DEFEAT_STORY";
 }
 
