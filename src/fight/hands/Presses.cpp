@@ -6,6 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Reversals.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/hands/KRNController.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/teams/TagPlayer.h"
@@ -64,6 +65,13 @@ AbilityBase* Presses::ForbiddenBy(const ControlsScript& fighter, eButton special
     return opponent ? FindRunning(*opponent->m_CharacterDetailsRef, category) : nullptr;
 }
 
+/// While nobody has spoken of specials, the opponent plays none, and no charge, which ends in one.
+static bool IsTooEarly(int player, eButton button)
+{
+    return !KRN::IsLocal(player) && TaughtFight::HidesSpecials(player) &&
+           (IsSpecial(button) || button == eButton::CHARGE);
+}
+
 void Presses::Press(int player, eButton button)
 {
     ControlsScript* fighter = KRN::GetControlsScript(player);
@@ -75,7 +83,7 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
-    if (!map || !controller || ForbiddenBy(*fighter, button)) return false;
+    if (!map || !controller || ForbiddenBy(*fighter, button) || IsTooEarly(player, button)) return false;
     if (button == eButton::TAG && !HasPartner(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     const Ptr<Card> chosen = seen != eMyButton::NONE ? map->GetCardFromDeckByMyButton(seen) : nullptr;

@@ -180,7 +180,8 @@ void PanelMenuAllianceWarEventObject::LoadRating(const AllianceWarManager& manag
 
 void PanelMenuAllianceWarEventObject::SetButtons(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
-    const bool mayEnlist = phase == ENLISTING && PanelMenuAllianceBase::MyClan(); // the service knows who may
+    const bool mayEnlist =
+        phase == ENLISTING && PanelMenuAllianceBase::MyClan() && AllianceEventProgressionData::CanActivate();
     buttonEnlist->SetActive(mayEnlist && !manager.IsEnlisted());
     buttonDelist->SetActive(mayEnlist && manager.IsEnlisted());
     buttonEnter->SetActive(manager.Rival() && (phase == DEFENSE || phase == BATTLE));

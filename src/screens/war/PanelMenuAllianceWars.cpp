@@ -220,7 +220,7 @@ PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = Wars().CurrentEventData()->league->name,
-            .subtitle = Texts::Get(isDefence ? "k_WAR_MAP_DEFENCE" : "k_WAR_MAP_ATTACK_INFO"),
+            .subtitle = Texts::Get(isDefence ? "k_WAR_MAP_DEFENCE_INFO" : "k_WAR_MAP_ATTACK_INFO"),
             .end = GameManager::TimeInSeconds() + Wars().TimeRemaining(*Wars().CurrentEventData()),
             .rival = {},
             .isDefence = isDefence,
