@@ -9,6 +9,8 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/abilities/assist/AADetails.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -111,6 +113,8 @@ FightDeed HintFor(Tip tip, int specials)
         return FightDeed::Block;
     case Tip::Turns:
         return FightDeed::Signature;
+    case Tip::Assist:
+        return FightDeed::Assist;
     case Tip::Special:
     case Tip::Pin:
     case Tip::Finish:
@@ -142,6 +146,9 @@ void FightTips::OnCreated()
     });
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
     m_fight.Add(SpecialEvents::OnSpecialIgnoredEvent, this, &FightTips::HearIgnored);
+    m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
+        if (helper.IsPlayer() == KRN::IsLocal(1)) Learn(Tip::Assist);
+    });
 }
 
 std::string FightTips::Explain(const std::string& game)
@@ -249,6 +256,7 @@ FightTips::Tip FightTips::Choose() const
     if (mayEnd && canPay) return canGrip ? Tip::Pin : Tip::Run;
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
     if (mayEnd) return Tip::GatherForPin;
+    if (IsNew(Tip::Assist) && AssistAbilityManager::FirstReady(KRN::IsLocal(1))) return Tip::Assist;
     const Tip usual = isNear ? Tip::Strike : canRun ? Tip::Run : Tip::None;
     if (usual != Tip::None && IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;

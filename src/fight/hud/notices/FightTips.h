@@ -12,8 +12,8 @@ enum class eButton : int;
 class FightTips : public Component
 {
 public:
-    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Missed, Blocked,
-                      Reversed, HeldUp, Unpaid, WinWith, Reverse)
+    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
+                      Blocked, Reversed, HeldUp, Unpaid, WinWith, Reverse)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
