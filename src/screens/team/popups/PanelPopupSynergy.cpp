@@ -98,7 +98,9 @@ void PanelPopupSynergy::LoadTeamSynergies(const CharacterDetails& details, const
     tableTeam->Reposition();
     for (const Ref<Label>& label : {labelTeamTitle, labelSynergyTitle}) label->Object().SetActive(team != nullptr);
     labelTeamNone->Object().SetActive(team && rows.empty());
-    labelTeamRatingBoost->SetText(rows.empty() ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Rounded(rating)));
+    labelTeamRatingBoost->SetText(!team          ? Texts::Get("k_SYNERGY_HOW")
+                                  : rows.empty() ? ""
+                                                 : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Rounded(rating)));
 }
 
 // --- What he offers
