@@ -56,7 +56,7 @@ public:
     void ShowPicture(const std::string& url, bool isAlone = false);
     /// The number that it was before a bonus, struck through beside the new one.
     void ShowBonus(const ItemInfo& before);
-    /// Of what comes later, when the player's bonuses may be over.
+    /// Of what comes later, or has come: the player's bonuses are those of now.
     void ShowWithoutBonus();
     /// One for each, in a grid that may have some already.
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);

@@ -11,6 +11,7 @@ void PanelMenuRewardObject::Describe(Fields& f) { MEMBERS(f, objClaimed, objItem
 void PanelMenuRewardObject::EnableReward(const ItemInfo& info, bool claimed)
 {
     objItem->EnableItem(info, false);
+    if (claimed) objItem->ShowWithoutBonus();
     ToggleClaimed(claimed, false);
     Object().SetActive(true);
 }

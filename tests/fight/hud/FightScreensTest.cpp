@@ -777,7 +777,11 @@ TEST(FightTips, TellWhoeverIsTooLateForAReversal)
     EXPECT_THAT(notices, testing::ElementsAre("Reversal!"));
     offer(true);
     offer(false);
-    EXPECT_EQ(notices.back(), "Too late");
+    EXPECT_EQ(notices.back(), "Too late to reverse");
+    fight.ComeTogether();
+    fight.GiveEnergy(2);
+    fight.Press(2, eButton::MOVE_1);
+    EXPECT_TRUE(fight.RunUntil([&] { return notices.back() == "Too little energy to reverse"; }, 3.0f));
 }
 
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)

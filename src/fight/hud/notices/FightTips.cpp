@@ -18,6 +18,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
+#include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
@@ -27,6 +28,7 @@
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -129,7 +131,7 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_fight);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_tooDearSeconds, m_fight);
 }
 
 void FightTips::OnCreated()
@@ -213,10 +215,17 @@ void FightTips::HearIgnored(eButton special)
         m_news = Tip::HeldUp;
 }
 
-/// Whoever has yet to learn it hears that the moment has passed.
+/// Whoever has yet to learn it hears that the moment has passed, or why he has none.
 void FightTips::FollowReversal()
 {
+    constexpr float untilOffered = 0.2f;
     const bool mayReverse = m_reversal != eButton::MAX;
+    const ControlsScript& attacker = *KRN::GetLocalFighter()->opControlsScript;
+    const bool isTooDear = !mayReverse && attacker.myMoveSetScript->IsReversible() &&
+                           !Reversals::AreForbiddenBy(attacker) && !TaughtFight::HidesSpecials(KRN::localPlayer);
+    const float before = std::exchange(m_tooDearSeconds, isTooDear ? m_tooDearSeconds + Time::Delta() : 0.0f);
+    if (before < untilOffered && m_tooDearSeconds >= untilOffered && IsNew(Tip::Reverse))
+        NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_DEAR");
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
     if (isOver && !m_hasReversed && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_TOO_LATE");
     if (!mayReverse) m_hasReversed = false;
