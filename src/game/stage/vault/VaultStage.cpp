@@ -214,7 +214,7 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
 /// As long as he wants another one, and can have it.
 Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
 {
-    constexpr float runs = 1.0f;
+    constexpr float runsAtLeast = 0.5f;
     while (LootOpening::CanReroll(*loot) && PlayerData::Current().m_inventory->GetGachaRerollCount() > 0) {
         m_wantsReroll.reset();
         PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(loot->item), Bind(this, &VaultStage::AnswerReroll));
@@ -223,7 +223,8 @@ Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
         if (!other) co_return;
         loot = other;
         vault->SpinMonitor();
-        co_await Seconds(runs);
+        co_await Seconds(runsAtLeast);
+        co_await Tap(); // as the first time
         vault->StopMonitor(ItemInfo(loot->item));
         co_await Until([this] { return !vault->SpinActive(); });
     }
