@@ -2,6 +2,7 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/ResourceHold.h"
 #include "engine/data/StartFiles.h"
 #include "engine/data/WarmUp.h"
 #include "engine/data/bytes/Digest.h"
@@ -27,6 +28,8 @@ struct State
     std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
     std::map<std::type_index, std::vector<Ending>> endings;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
+    int holds = 0;
+    std::vector<std::shared_ptr<Asset>> held;
     std::map<std::type_index, std::vector<std::string>> listed;
     std::map<std::string, Resources::PointerLoader, std::less<>> pointers;
 };
@@ -61,6 +64,7 @@ void Remember(const std::type_info& type, const std::string& path, const std::sh
 {
     std::lock_guard guard(Get().lock);
     Get().loaded[std::pair(std::type_index(type), path)] = asset;
+    if (Get().holds > 0) Get().held.push_back(asset);
 }
 
 /// What this thread loads: an asset, what that one needs, and so on. None can come before itself.
@@ -120,6 +124,19 @@ std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_v
         return asset;
     }
     return nullptr;
+}
+
+Resources::Hold::Hold()
+{
+    std::lock_guard guard(Get().lock);
+    ++Get().holds;
+}
+
+Resources::Hold::~Hold()
+{
+    std::vector<std::shared_ptr<Asset>> released; // outside the lock
+    std::lock_guard guard(Get().lock);
+    if (--Get().holds == 0) released.swap(Get().held);
 }
 
 std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& type, std::string_view folder)

@@ -4,6 +4,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "core/helpers/Utility.h"
 #include "determinism/run/DeterminismMode.h"
+#include "engine/data/ResourceHold.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -117,6 +118,7 @@ void KRN::OnStarted()
 
 bool KRN::_StartGame(bool pauseAtEnd)
 {
+    const Resources::Hold tables; // both sides ask for the same
     DeterminismMode::OnFightSetupBegin();
     DeterminismMode::SetFightIsLive(false);
     EndGame();

@@ -296,9 +296,10 @@ float Hands::GuardAge() const { return IsAutoParryActive() ? 0.0f : Fighter().bl
 bool Hands::Holds(ButtonPress button) const
 {
     if (button == ButtonPress::Button5) return m_blockTap;
+    if (m_walk == 0) return false;
     const ControlsScript* fighter = KRN::GetControlsScript(m_player);
     const int forward = fighter ? -fighter->m_mirror : 0;
-    if (m_walk == 0 || forward == 0) return false;
+    if (forward == 0) return false;
     return button == (m_walk == forward ? ButtonPress::Button1 : ButtonPress::Button2);
 }
 

@@ -5,8 +5,8 @@
 
 void AnimationData::Describe(Fields& f)
 {
-    MEMBERS(f, clip, clipName, speed, transitionDuration, wrapMode, applyRootMotion, timesPlayed, secondsPlayed, length,
-            originalSpeed, normalizedSpeed, normalizedTime, state);
+    MEMBERS(f, speed, normalizedSpeed, timesPlayed, secondsPlayed, normalizedTime, state);
+    SKIPPED(f, clip, clipName, length, originalSpeed, transitionDuration, wrapMode, applyRootMotion);
 }
 
 const EnumTable& NamesOf(ClipState)

@@ -14,15 +14,17 @@ class AnimationData final : public HeapObject
 public:
     std::shared_ptr<Clip> clip;
     std::string clipName;
-    float speed = 1.0f;
+    float length = 1.0f;
+    float originalSpeed = 1.0f;
     float transitionDuration = -1.0f; // none given
     WrapMode wrapMode = WrapMode::Default;
     bool applyRootMotion = false;
+
+    // What a fight puts back
+    float speed = 1.0f;
+    float normalizedSpeed = 1.0f;
     int timesPlayed = 0;
     float secondsPlayed = 0.0f;
-    float length = 1.0f;
-    float originalSpeed = 1.0f;
-    float normalizedSpeed = 1.0f;
     float normalizedTime = 1.0f;
     ClipState state = ClipState::Default;
 

@@ -85,6 +85,7 @@ void AnimatorControl::TakeOwnRecords()
 void AnimatorControl::SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed,
                                      WrapMode wrapMode, bool /*mirror*/)
 {
+    defaultAnimation = m_firstRecord = m_records.Make<AnimationData>(); // a fight may go back to the last one
     defaultAnimation->clip = CopyOf(clip, clip ? clip->Name() : "", wrapMode);
     defaultAnimation->clipName = std::move(name);
     defaultAnimation->transitionDuration = -1.0f;
@@ -228,8 +229,9 @@ bool AnimatorControl::IsPlaying(Key key, float weight) const
 {
     if (IsPlaying(key))
         return currentAnimationData->wrapMode != WrapMode::Once || currentAnimationData->timesPlayed == 0;
+    if (!currentAnimationData || !animator->IsInTransition()) return false;
     Ptr<AnimationData> record = GetAnimationData(key);
-    if (!record || !currentAnimationData) return false;
+    if (!record) return false;
     Animator::ClipInfo shown = animator->CurrentClip();
     return shown.clip && shown.clip == record->clip && shown.weight >= weight;
 }

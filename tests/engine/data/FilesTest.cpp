@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/data/ResourceHold.h"
 #include "engine/data/Resources.h"
 #include "engine/data/StartFiles.h"
 #include "engine/data/Storage.h"
@@ -103,6 +104,23 @@ TEST(Resources, LaterPackagesComeFirstAndAssetsAreShared)
     EXPECT_FALSE(Resources::Load<TextAsset>("notes/Gamma"));
     EXPECT_FALSE(Resources::ReadFile("../" + std::filesystem::path(package.Path()).filename().string()));
     EXPECT_THAT(Resources::ListFiles("notes"), ElementsAre("notes/Alpha.txt", "notes/Beta.json", "notes/Picture.png"));
+}
+
+TEST(Resources, AreReadOnceWhileTheyAreHeld)
+{
+    TemporaryFolder package;
+    ASSERT_TRUE(Files::Write(package / "notes/Held.txt", "first"));
+    Resources::AddRoot(package.Path());
+    {
+        const Resources::Hold outer;
+        {
+            const Resources::Hold inner;
+            EXPECT_EQ(Resources::Load<TextAsset>("notes/Held")->Text(), "first");
+        }
+        ASSERT_TRUE(Files::Write(package / "notes/Held.txt", "second"));
+        EXPECT_EQ(Resources::Load<TextAsset>("notes/Held")->Text(), "first");
+    }
+    EXPECT_EQ(Resources::Load<TextAsset>("notes/Held")->Text(), "second");
 }
 
 /// By the whole process so far, from wherever.

@@ -1,5 +1,6 @@
 #include "fight/moves/AnimatorControl.h"
 
+#include "determinism/snapshot/DeterminismFastSnapshot.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"
@@ -340,6 +341,20 @@ TEST_F(AnimatorControlTest, GoesOnTheSameAfterARewindWithinABlend)
     savedAnimator.PutBack(animator);
     EXPECT_TRUE(AnimatorRewind(animator) == savedAnimator);
     EXPECT_EQ(record(), first);
+}
+
+TEST_F(AnimatorControlTest, AFightGoesBackToTheClipsOfTheLastStance)
+{
+    const std::shared_ptr<Clip> idle = control.defaultAnimation->clip;
+    DeterminismFastSnapshot state;
+    state.Begin();
+    state.CaptureRoot("control", &control);
+    control.RemoveAllClips();
+    control.SetDefaultClip(MakeClip("crouchClip"), "crouch", 1.0f, WrapMode::Loop, false);
+    state.Restore();
+    EXPECT_EQ(control.defaultAnimation->clip, idle);
+    EXPECT_EQ(control.defaultAnimation->clipName, "default");
+    EXPECT_TRUE(control.GetAnimationData("walk"));
 }
 
 TEST_F(AnimatorControlTest, ACopiedFigurePlaysOnItsOwn)
