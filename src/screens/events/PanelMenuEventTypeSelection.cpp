@@ -32,7 +32,7 @@ void PanelMenuEventTypeSelection::Describe(Fields& f)
             textureRTG, &PanelMenuEventTypeSelection::OnEventButton_Select,
             &PanelMenuEventTypeSelection::OnCampaignButton_Select,
             &PanelMenuEventTypeSelection::OnRoadToGloryButton_Select);
-    SKIPPED(f, m_kind, m_screen);
+    SKIPPED(f, m_kind, m_left, m_screen);
 }
 
 static bool HasRoadToGlory()
@@ -91,14 +91,23 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
     }
     const auto wanted = Wanted();
-    const eGameMode kind = wanted ? wanted->mode : wantedKind != eGameMode::NONE ? wantedKind : KindOnTheWay();
+    const eGameMode left = std::exchange(m_left, eGameMode::NONE);
+    const eGameMode kind = wanted                          ? wanted->mode
+                           : wantedKind != eGameMode::NONE ? wantedKind
+                           : left != eGameMode::NONE       ? left
+                                                           : KindOnTheWay();
     if (kind != eGameMode::NONE || !HasChoice())
         ShowKind(kind == eGameMode::NONE ? eGameMode::PVE_EVENT : kind);
     else
         ShowTypes();
 }
 
-void PanelMenuEventTypeSelection::PrepareDisablePanel(bool) { HideKind(); }
+/// Whoever was choosing his team there comes back to that, though he may be on his way through another one.
+void PanelMenuEventTypeSelection::PrepareDisablePanel(bool)
+{
+    m_left = m_screen && m_screen->State() > eMapStep::OVERVIEW ? m_kind : eGameMode::NONE;
+    HideKind();
+}
 
 void PanelMenuEventTypeSelection::ShowTypes()
 {

@@ -53,5 +53,6 @@ private:
     static inline eGameMode m_wantedKind = eGameMode::NONE;
 
     eGameMode m_kind = eGameMode::NONE; // whose screen shows
+    eGameMode m_left = eGameMode::NONE; // in the middle of it
     Ref<PanelMenuEvents> m_screen;
 };

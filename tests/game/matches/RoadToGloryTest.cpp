@@ -73,6 +73,20 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     EXPECT_FALSE(PanelMenuNodeSelect::Get()->shardObject->Object().IsActive()) << "it brings no shards";
     UiPlayer::Picture("road_map");
 
+    PanelMenuEventTypeSelection::ShowEvents(eGameMode::PVE_EVENT);
+    Rest(1.5f);
+    const auto& events = *Scenes::FindComponent<PanelMenuEvents>();
+    UiPlayer::Click(events.GetEventObject(0)->Object());
+    Rest(1.5f);
+    ASSERT_GT(events.State(), eMapStep::OVERVIEW);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+    Rest(1.5f);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    EXPECT_TRUE(events.IsOpen()) << "where he was choosing, not where he is on his way";
+    PanelMenuEventTypeSelection::ShowEvents(eGameMode::ROAD_TO_GLORY);
+    Rest(1.5f);
+
     Fight(0, true, EVENTS);
     Rest(5.0f);
     ASSERT_EQ(Way()->m_currentNodeIndex, 1);
