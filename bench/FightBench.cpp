@@ -1,5 +1,8 @@
 // A match of the game's own wrestlers: what a step costs, to keep it, to go back to it, and to set the match up.
 #include "Allocations.h"
+#include "determinism/proof/DeterminismSyncTest.h"
+#include "determinism/run/ShownInSteps.h"
+#include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/scene/Time.h"
 #include "fight/combat/HealthManager.h"
@@ -11,7 +14,7 @@
 
 namespace {
 
-/// Both are busy all the time.
+/// Both are busy all the time: no frame is drawn, so the steps run the routines in which they get up.
 class Match
 {
 public:
@@ -19,14 +22,18 @@ public:
     {
         m_fight.RunToBell();
         m_fight.ComeTogether();
+        FixedStepCoroutines::Activate([this] { return m_steps; }, Time::FixedDelta());
     }
+    ~Match() { FixedStepCoroutines::Deactivate(); }
+    Match(const Match&) = delete;
+    Match& operator=(const Match&) = delete;
     void Step()
     {
         constexpr eButton buttons[] = {eButton::TAP, eButton::TAP, eButton::DASH_FORWARD, eButton::MOVE_3};
         if (m_steps % 50 == 0) m_fight.Press(1, buttons[m_steps / 50 % 4]);
         if (m_steps % 70 == 0) m_fight.Press(2, buttons[m_steps / 70 % 4]);
         if (m_steps % 50 == 0) StartAfresh();
-        ++m_steps;
+        FixedStepCoroutines::Tick(++m_steps);
         m_fight.Hub().DeterminismRunFixedStep();
     }
 
@@ -79,13 +86,17 @@ static void RollARealFightBack(benchmark::State& state)
         match.Step();
         DeterminismStateRing::Save(frame);
     }
+    DeterminismSyncTest::IsResimulating = true;
     for (auto _ : state) {
+        StepsAgain::OnBeginEvent(DeterminismMode::FixedFrame);
         benchmark::DoNotOptimize(DeterminismStateRing::Restore(0));
         for (int frame = 1; frame <= depth; ++frame) {
             match.Step();
             DeterminismStateRing::Save(frame);
         }
+        StepsAgain::OnEndEvent();
     }
+    DeterminismSyncTest::IsResimulating = false;
     DeterminismStateRing::EndFreeze();
 }
 BENCHMARK(RollARealFightBack)->Unit(benchmark::kMicrosecond);

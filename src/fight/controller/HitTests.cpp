@@ -185,7 +185,10 @@ void ApplyInvincibility(ControlsScript& fighter, const InvincibleBodyParts& wind
     if (frame < window.activeFramesBegin) return;
     const bool isOn = frame < window.activeFramesEnds;
     HitBoxesScript& boxes = *fighter.myHitBoxesScript;
-    boxes.HideHitBoxes(window.completelyInvincible ? boxes.hitBoxes : boxes.GetHitBoxes(window.bodyParts), isOn);
+    if (window.completelyInvincible)
+        boxes.HideHitBoxes(isOn);
+    else
+        boxes.HideHitBoxes(boxes.GetHitBoxes(window.bodyParts), isOn);
     fighter.ignoreCollisionMass = isOn && window.ignoreBodyColliders;
 }
 
