@@ -91,15 +91,18 @@ static bool IsInReach(const ControlsScript& fighter)
     constexpr float reach = 0.25f;
     const ControlsScript& opponent = *fighter.opControlsScript;
     return fighter.normalizedDistance <= reach && opponent.currentState == PossibleStates::Stand &&
-           !opponent.isBlocking && fighter.m_healthManager->FactorHealth() > 0.0f;
+           !opponent.isBlocking;
 }
 
-/// His partner helps him first where that can succeed and he has the energy for it; otherwise he just goes.
+/// His partner helps him first where that can succeed and he has the energy for it; otherwise, and where he is worn
+/// out, he just goes.
 Ptr<Card> MoveMapBase::PeekTagCard() const
 {
+    constexpr float wornOut = 0.4f;
     const Cards& cards = m_inputMap.find(eButton::TAG)->second.cards;
     const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
-    const EnergySystem* energy = fighter && IsInReach(*fighter) ? fighter->MyEnergySystem() : nullptr;
+    const bool helps = fighter && fighter->m_healthManager->FactorHealth() > wornOut && IsInReach(*fighter);
+    const EnergySystem* energy = helps ? fighter->MyEnergySystem() : nullptr;
     const Ptr<Card> together =
         First(cards, [&](const Card& card) { return card.isSpecial() && energy && card.m_cost <= energy->m_energy; });
     return together ? together : First(cards, [](const Card& card) { return !card.isSpecial(); });

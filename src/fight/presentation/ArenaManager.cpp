@@ -16,11 +16,13 @@
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/presentation/BigScreen.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/teams/TagManager.h"
@@ -206,7 +208,10 @@ void ArenaManager::OnSetBigScreenCount(int count)
     m_onScreen.Clear(); // whatever was there is shown anew when its turn comes
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
-    if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, gold, dark);
+    if (!IsBeforeBell()) {
+        const ControlsScript* pinning = QuickTimeEvents::_info.ControlScript.Get();
+        return m_mainScreen->ShowPinCount(count, pinning ? &pinning->Object() : nullptr, gold, dark);
+    }
     SetLook("");
     m_mainScreen->Show(std::to_string(count), gold, dark);
 }

@@ -58,10 +58,14 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     m_secondsLeft = -1.0f;
 }
 
-void BigScreen::ShowPinCount(int count, Color color, Color background)
+void BigScreen::ShowPinCount(int count, const SceneObject* pinning, Color color, Color background)
 {
+    constexpr float edge = 0.82f, width = 0.3f;
+    const Camera* camera = pinning ? Camera::Main() : nullptr;
+    const bool isRight =
+        camera && camera->WorldToScreen(pinning->Position()).x > camera->WorldToScreen(Object().Position()).x;
     Show(std::to_string(count), color, background);
-    Place(0.0f, 0.82f, 0.3f);
+    Place(0.0f, isRight ? -edge : edge, width);
 }
 
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)

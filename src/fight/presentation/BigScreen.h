@@ -23,8 +23,8 @@ public:
 
     /// Large letters before that colour.
     void Show(const std::string& text, Color color, Color background);
-    /// A number of a pin, beside whoever stands before the middle.
-    void ShowPinCount(int count, Color color, Color background);
+    /// A number of a pin, where whoever pins doesn't hide it.
+    void ShowPinCount(int count, const SceneObject* pinning, Color color, Color background);
     /// Shows the fighter's face beside his name, and soon the face alone. Without a face, the name stays.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Its picture again, after so many seconds.
