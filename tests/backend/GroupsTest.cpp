@@ -316,23 +316,33 @@ TEST_F(GroupRequests, AskForWhatHasHappenedSinceTheLastAnswer)
         EXPECT_TRUE(RunFramesUntil([] { return BusyCount::Get() == 0; }));
         return Text::Replace(Sent(), "GET groups/clan/" + clan->id + "/activities start=0&limit=10&since=", "");
     };
-    Answer(R"("activities": [])");
-    VXManager::TimeInSeconds = 500;
+    const auto happens = [&](const char* second) {
+        Answer(Text::Format(R"("activities": [{"activity_id": "{0}", "activity_type": "CHEER", "creator": {},
+                               "creation_time": "1970-01-01 00:08:{0} +00:00"}])",
+                            second));
+    };
+    std::vector<size_t> heard;
+    const Connection hears = Groups::Clan::OnClanActivityFeedRetrieved.Connect(
+        [&](const auto&, const auto& records, const auto&) { heard.push_back(records.size()); });
+    happens("20");
+    VXManager::TimeInSeconds = 560; // the game's clock is a minute ahead
     ClanActivityManager::StartActivityPoll(clan, 100, "");
     EXPECT_EQ(nextSince(), "100");
-    VXManager::TimeInSeconds = 600;
     Refuse();
     EXPECT_EQ(nextSince(), "500");
-    Answer(R"("activities": [])");
+    happens("20");
     EXPECT_EQ(nextSince(), "500") << "nobody has heard what happened since then";
-    EXPECT_EQ(nextSince(), "600");
+    happens("30");
+    EXPECT_EQ(nextSince(), "500") << "something else may have happened in that second";
+    EXPECT_EQ(nextSince(), "510");
+    EXPECT_EQ(heard, (std::vector<size_t>{1, 0, 1, 0})) << "each once";
 
     ClanActivityManager::StopActivityPoll();
     for (int i = 0; i < 30; ++i) Loop::Frame(0.1f);
     EXPECT_EQ(BusyCount::Get(), 0);
     VXManager::TimeInSeconds = 700;
     ClanActivityManager::ResumeActivityPoll(clan, "");
-    EXPECT_EQ(nextSince(), "600");
+    EXPECT_EQ(nextSince(), "510");
     ClanActivityManager::StopActivityPoll();
     VXManager::TimeInSeconds = 0;
 }

@@ -4,21 +4,26 @@
 #include "backend/client/groups/VXClan.h"
 
 #include <algorithm>
+#include <set>
 
 static auto& polled = *new std::shared_ptr<VXClan>;
 static int64_t lastSeen = 0; // what happened before has been told; 0: from now on
+static auto& told = *new std::set<std::string>; // the ids of what has happened since the poll began
 static RoutineHandle poll;
 
 void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
 {
     const VXManager* client = VXManager::instance();
     if (!polled || !client) return;
-    const int64_t now = VXManager::TimeInSeconds;
-    if (lastSeen == 0) lastSeen = now;
-    // What a lost answer would have told comes with the next one.
-    polled->FetchActivities(lastSeen, 0, client->clanActivityPollConfig.pollSize, tag, [clan = polled, now] {
-        if (clan == polled) lastSeen = std::max(lastSeen, now);
-    });
+    if (lastSeen == 0) lastSeen = VXManager::TimeInSeconds;
+    // What a lost answer would have told comes with the next one. How far he has heard goes by the servers' clock: the
+    // game's may be ahead of it.
+    const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
+        if (clan != polled) return;
+        std::erase_if(records, [](const auto& record) { return !told.insert(record.id).second; });
+        for (const auto& record : records) lastSeen = std::max(lastSeen, record.creation_ts);
+    };
+    polled->FetchActivities(lastSeen, 0, client->clanActivityPollConfig.pollSize, tag, take);
 }
 
 static Routine Poll(std::string tag)
@@ -32,6 +37,7 @@ static Routine Poll(std::string tag)
 void ClanActivityManager::StartActivityPoll(const std::shared_ptr<VXClan>& clan, int64_t since, const ReplyTag& tag)
 {
     lastSeen = since;
+    told.clear();
     ResumeActivityPoll(clan, tag);
 }
 

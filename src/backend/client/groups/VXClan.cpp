@@ -322,14 +322,14 @@ void VXClan::ListConfigDetails(const std::string& config_type, const ReplyTag& t
 // --- What happens in it
 
 void VXClan::FetchActivities(int64_t since, int start, int limit, const ReplyTag& tag,
-                             const std::function<void()>& whenRead)
+                             const TakeActivities& whenRead)
 {
     Request request(Clan::activities, {id}, tag);
     request.Add("start", start).Add("limit", limit);
     if (since != 0) request.Add("since", since);
     request.Execute([clan = Self(), whenRead](const Json& reply) {
         std::vector<VXActivityRecord> records = VXActivityRecord::ReadFeed(reply);
-        whenRead();
+        whenRead(records);
         return std::tuple(clan, std::move(records));
     });
 }

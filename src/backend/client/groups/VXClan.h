@@ -76,9 +76,11 @@ public:
 
     // --- What happens in it
 
-    /// Since a moment in seconds since 1970; 0: whenever. The function is called before the event, if all went well.
+    using TakeActivities = std::function<void(std::vector<VXActivityRecord>& records)>;
+    /// Since a moment in seconds since 1970; 0: whenever. The function is called before the event, if all went well,
+    /// and may change what that tells.
     void FetchActivities(
-        int64_t since, int start, int limit, const ReplyTag& tag, const std::function<void()>& whenRead = [] {});
+        int64_t since, int start, int limit, const ReplyTag& tag, const TakeActivities& whenRead = [](auto&) {});
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
                       const Json& extra_data, const ReplyTag& tag);
     void PostMessage(const User& user, const Json& message, const ReplyTag& tag);
