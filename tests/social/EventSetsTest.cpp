@@ -80,6 +80,18 @@ TEST(EventSets, EachFurtherGroupPaysTheNextPrice)
     EXPECT_TRUE(map.GetCost(2).empty());
 }
 
+TEST(EventSets, PromiseTheSameInEachMembersGame)
+{
+    const auto cash = [] {
+        std::vector<int> amounts;
+        const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
+        for (int map = 0; map < episode->GetValidDifficultyCount(); ++map)
+            amounts.push_back(episode->GetDifficulty(map)->m_completionReward.m_ItemList.at(0).m_quantity);
+        return amounts;
+    };
+    EXPECT_EQ(cash(), cash());
+}
+
 TEST(EventSets, CountTheItemsOfOneSet)
 {
     const ItemInfo kit(eItemCategory::HEAL_REVIVE_KIT, 2, -1, 1, 0), other(eItemCategory::HEAL_REVIVE_KIT, 1, -1, 1, 0);

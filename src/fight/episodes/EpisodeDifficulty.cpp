@@ -117,7 +117,9 @@ void EpisodeDifficulty::Init()
         Nodes[i].Init();
     }
     m_difficultyReward.Roll();
-    m_completionReward.Roll();
+    // What members win together is the same in each one's game.
+    const bool isShared = !m_percentageCompletionReward.m_ItemList.empty();
+    isShared ? m_completionReward.ApplyProbabilityToReward() : m_completionReward.Roll();
 }
 
 void EpisodeDifficulty::SetFights(const ModeProgression* mode)
