@@ -16,12 +16,18 @@ LISTED_COMPONENT(PanelMenuMapSelectObject);
 LISTED_COMPONENT(PanelMenuBattleGroupSelectObject);
 LISTED_COMPONENT(PanelMenuBattleGroupHistoryObject);
 
+static int MembersFor(const AllianceEventProgressionData& sets, int map)
+{
+    const int recommended = sets.GroupEpisode()->GetDifficulty(map)->m_RecommendedUserCount;
+    return recommended > 0 ? recommended : sets.GroupEpisode()->m_usersPerBattleGroup;
+}
+
 // --- A map
 
 void PanelMenuMapSelectObject::Describe(Fields& f)
 {
     PanelMenuEpisodeSelectObject::Describe(f);
-    MEMBERS(f, labelMapMultiplier);
+    MEMBERS(f, labelMapMultiplier, labelNeeded);
     SKIPPED(f, m_map, m_price);
 }
 
@@ -38,6 +44,7 @@ void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& set
     ShowPrice();
     labelPriceText->SetText(price.size() == 1 ? Texts::Get("k_BATTLEGROUP_PRICE") : AllianceWallet::TextOf(price));
     labelMapMultiplier->SetText(Texts::Fill("x{0:0.0#}", sets.GroupEpisode()->GetDifficulty(map)->m_diffMultiplier));
+    labelNeeded->SetText(Texts::Format("k_BATTLEGROUP_MADE_FOR", MembersFor(sets, map)));
     labelSelect->SetText(Texts::Get("k_BATTLEGROUP_CHOOSE"));
 }
 
@@ -73,8 +80,7 @@ void PanelMenuBattleGroupSelectObject::EnableGroup(const AllianceEventProgressio
         sets, m_map, sets.GroupEpisode(), PlayerData::Level(),
         {.title = Texts::Format("k_BATTLEGROUP_NAME", group.id + 1), .captured = group.PercentageCompletion / 100.0f});
     labelMap->SetText(Texts::Format("k_BATTLEGROUP_MAP_NAME", m_map + 1));
-    const int needed = sets.GroupEpisode()->GetDifficulty(m_map)->m_RecommendedUserCount;
-    labelNeeded->SetText(Texts::Format("k_VS_STAT_REQUIRED_USERS", needed > 0 ? needed : most));
+    labelNeeded->SetText(Texts::Format("k_VS_STAT_REQUIRED_USERS", MembersFor(sets, m_map)));
     labelNumberUsers->SetText(std::to_string(members));
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(group.TotalPoints())));
     labelSelect->SetText(Texts::Get(group.Status == eBattleGroupStatus::COMPLETED ? "k_BATTLEGROUP_LOOK"

@@ -13,6 +13,7 @@ class PanelMenuMapSelectObject : public PanelMenuEpisodeSelectObject
 {
 public:
     Ref<Label> labelMapMultiplier; // more points for what is taken there
+    Ref<Label> labelNeeded;        // how many members it is made for
 
     void Describe(Fields& f) override;
     /// The price is what it adds to those that were chosen before it.
