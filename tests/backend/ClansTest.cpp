@@ -412,6 +412,9 @@ TEST_F(Clans, LockUntilTheServersTimeSaysSo)
     locks.AddLock(elm, "by its length", true, {.start = now - 20, .duration = 60}, {});
     locks.AddLock(elm, "for ever", true, {}, {});
     for (const char* key : {"by its end", "by its length"}) EXPECT_EQ(locks.GetLock(key)->TimeRemaining(), 40) << key;
+    locks.AddLock(oak, "ahead of the servers", true, {.current = now - 90, .end = now - 50, .duration = 60}, {});
+    EXPECT_EQ(locks.GetLock("ahead of the servers")->TimeRemaining(), 40) << "the game's clock is";
+    locks.RemoveLock("ahead of the servers");
     EXPECT_TRUE(locks.IsLockedByYou("by its end"));
     EXPECT_FALSE(locks.IsLockedByYou("by its length"));
 

@@ -6,9 +6,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-static int64_t Now() { return QV_AsyncMultiplayer::TimeInSeconds(); }
-
 // --- One of them
+
+int64_t QV_ClanLock::Now() const { return QV_AsyncMultiplayer::TimeInSeconds() - m_ahead; }
 
 QV_ClanLock QV_ClanLock::Create(const std::shared_ptr<const QV_User>& user, const std::string& key, bool newLock,
                                 const Times& times, const std::string& tag)
@@ -28,6 +28,7 @@ void QV_ClanLock::Take(const std::shared_ptr<const QV_User>& holder, const Times
     userName = user ? user->userName : "";
     tag = callers;
     cachedCurrentTimeStamp = times.current;
+    m_ahead = times.current >= 1 ? std::max<int64_t>(QV_AsyncMultiplayer::TimeInSeconds() - times.current, 0) : 0;
     cachedTimeRemaining = std::min(std::abs(times.remaining), times.duration);
     startTimeStamp = times.start >= 1 ? times.start : times.end - times.duration;
     expiryTimeStamp = times.end >= 1 ? times.end : times.start + times.duration;

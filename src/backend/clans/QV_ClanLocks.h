@@ -41,7 +41,10 @@ private:
     friend class QV_ClanLocks;
     void Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers);
 
+    int64_t Now() const; // by the servers' clock
+
     static constexpr int64_t TimeOffset = 10;
+    int64_t m_ahead = 0; // seconds by which the game's clock went before theirs when they told of it
 };
 
 class QV_ClanLocks

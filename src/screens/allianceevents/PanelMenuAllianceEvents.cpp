@@ -82,7 +82,14 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     m_endedSet.reset();
     if (!IsTelling()) LeaveMissingMap();
     const std::shared_ptr<Sets> sets = SetsOfEvent();
-    if (sets && State() == eMapStep::SELECT_SQUAD && !sets->HasFightLock(m_node)) LeavePlace();
+    if (sets && State() == eMapStep::SELECT_SQUAD && !sets->HasFightLock(m_node))
+        AttemptChangeState(eMapStep::SELECT_NODE);
+}
+
+void PanelMenuAllianceEvents::PrepareDisablePanel(bool instant)
+{
+    if (const std::shared_ptr<Sets> sets = SetsOfEvent()) sets->StopChoosing();
+    PanelMenuEvents::PrepareDisablePanel(instant);
 }
 
 void PanelMenuAllianceEvents::RegisterListeners()

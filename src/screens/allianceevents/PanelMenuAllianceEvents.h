@@ -32,6 +32,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
     void RegisterListeners() override;
 
     eGameMode Mode() const override { return eGameMode::ALLIANCE_EVENT; }

@@ -93,9 +93,11 @@ void PanelMenuNodeSelectGroupObject::ShowNodes()
 void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::function<void()>& then)
 {
     if (!m_sets) return then();
-    m_sets->AcquireLockForFight(node, [then](bool isFree) {
+    m_sets->AcquireLockForFight(node, [then, sets = m_sets, node](bool isFree) {
         if (isFree) return then();
-        PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_NODE_TAKEN"));
+        const BattleGroupData* group = sets->ShownBattleGroup();
+        const bool isTaken = group && group->GetNode(node) && group->GetNode(node)->IsTaken();
+        PanelNotificationText::AttemptShowText(Texts::Get(isTaken ? "k_WAR_NODE_TAKEN" : "k_WAR_NOT_DONE"));
     });
 }
 

@@ -88,8 +88,15 @@ void PanelMenuAllianceWars::PrepareEnablePanel(bool)
     if (isNew && m_phase == eAllianceWarStates::NONE) Reports::Tell("Alliance_Events");
     if (isNew || isElsewhere) return AttemptChangeState(eMapStep::OVERVIEW);
     GameManager::SetMode(Mode());
+    if (State() == eMapStep::SELECT_SQUAD && !Wars().HasFightLock(m_node)) AttemptChangeState(eMapStep::SELECT_NODE);
     Resume();
     if (State() != eMapStep::OVERVIEW) HideTabs();
+}
+
+void PanelMenuAllianceWars::PrepareDisablePanel(bool instant)
+{
+    if (AllianceWarManager::Instance()) Wars().StopChoosing();
+    PanelMenuMapMode::PrepareDisablePanel(instant);
 }
 
 // --- The war that runs

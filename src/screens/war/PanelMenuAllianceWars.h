@@ -40,6 +40,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;

@@ -111,9 +111,10 @@ void PanelMenuNodeSelectWarObject::RefreshDefence()
 void PanelMenuNodeSelectWarObject::GetFightAccessLock(int node, const std::function<void()>& then)
 {
     if (War().HasFightLock(node)) return then();
-    War().TryGetFightAccessLock(node, [then](bool isFree) {
+    War().TryGetFightAccessLock(node, [then, node](bool isFree) {
         if (isFree) return then();
-        PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_NODE_TAKEN"));
+        const bool isTaken = War().MapData() && War().MapData()->GetInFightUserAtNode(node);
+        PanelNotificationText::AttemptShowText(Texts::Get(isTaken ? "k_WAR_NODE_TAKEN" : "k_WAR_NOT_DONE"));
     });
 }
 

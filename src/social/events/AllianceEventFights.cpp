@@ -105,7 +105,7 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
     constexpr int64_t spare = 30;
     const BattleGroupData* group = CurrentBattleGroup();
     const bool canFight = group && !IsPreview() && ActiveEventSet().IsRunning() && GetNodePlayable(node) &&
-                          m_untold.empty(); // the others know what he has done before
+                          !m_untold.contains(group->GetKeyForNode(m_event.league->id, node));
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     if (node == m_fightNode && m_asking) {
         *m_asking = answer; // it is on its way
@@ -168,6 +168,7 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
             TellPlace(node, eStatus::ACTIVE, true);
         } else {
             isStillThere ? ReleaseLockAndMoveToNodeSelect() : LeaveNode(node); // he may have chosen another one
+            if (!isWritten) LeaveNode(node, true); // the others may see him there though he hasn't heard of it
         }
         answer(isHis);
     };
@@ -193,18 +194,24 @@ void AllianceEventProgressionData::ReleaseLockAndMoveToNodeSelect()
     ShowNodes();
 }
 
+void AllianceEventProgressionData::StopChoosing()
+{
+    if (m_asking || m_choosingEnds > 0) ReleaseLockAndMoveToNodeSelect();
+}
+
 /// The others see him there no longer.
-void AllianceEventProgressionData::LeaveNode(int node) const
+void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
 {
     const BattleGroupData* group = CurrentBattleGroup();
     const BattleGroupNodeData* told = group ? group->GetNode(node) : nullptr;
-    if (!told || told->activeUserName != Backend::userName) return;
+    if (!told || (!isUnknown && told->activeUserName != Backend::userName)) return;
     const std::string key = group->GetKeyForNode(m_event.league->id, node);
     const auto leave = [key](const ClanWrite::Texts& saved) {
         const auto found = saved.find(key);
         if (found == saved.end()) return ClanWrite::Texts();
         BattleGroupNodeData left = BattleGroupNodeData::LoadNodeData(found->second);
-        if (left.activeUserName == Backend::userName) left.UpdateActiveuserDetails("", -1, -1);
+        if (left.activeUserName != Backend::userName) return ClanWrite::Texts();
+        left.UpdateActiveuserDetails("", -1, -1);
         return ClanWrite::Texts{{key, left.PackNodeData()}};
     };
     ClanWrite::Run(WriteLockOf(key), {key}, leave, {});
@@ -291,7 +298,10 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     own.Points += std::trunc(points);
     own.AssignTeam(*GetWoundedTeam());
     earned = points;
-    m_untold[group.GetKeyForNode(m_event.league->id, m_currentNodeIndex)] = node;
+    const std::string key = group.GetKeyForNode(m_event.league->id, m_currentNodeIndex);
+    m_untold[key] = node;
+    m_foughtLocks[key] = std::move(m_fightLock); // he may go on at once
+    m_fightNode = none;
     m_event.bIsPlayed = true;
     ShowNodes();
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION | eSave::MY_PLAYER);
@@ -323,10 +333,9 @@ void AllianceEventProgressionData::TellFights()
         m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pause;
         if (!isWritten) return;
         m_untold.erase(key);
-        m_fightNode = none;
-        m_fightLock.Release();
+        m_foughtLocks.erase(key);
         m_isScoreTold = false;
-        if (m_battleGroupIndex != none) TellPlace(m_currentNodeIndex, mine.Status, false);
+        if (m_battleGroupIndex != none && m_fightNode == none) TellPlace(m_currentNodeIndex, mine.Status, false);
         PlayerSaveData::MarkDirty(Section());
     };
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, end));

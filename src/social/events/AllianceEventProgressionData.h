@@ -83,6 +83,8 @@ public:
     void AcquireLockForFight(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseLockAndMoveToNodeSelect();
+    /// Whoever looks elsewhere before his fight leaves the node to the others, also where its lock is still on its way.
+    void StopChoosing();
     /// The node is the player's until the fight is over. False where he has lost it.
     bool BeginFight(int node);
     /// Who stands there, by their user names, as far as he has heard.
@@ -151,7 +153,7 @@ private:
     static std::string WriteLockOf(const std::string& node);
     void LookBeforeFight(int node, const Answer& answer);
     void ShowHolder(int node, const QV_ClanLock& lock);
-    void LeaveNode(int node) const;
+    void LeaveNode(int node, bool isUnknown = false) const;
     bool CanCount();
     void Count(bool isWon, double damage);
     void TellFights();
@@ -169,6 +171,7 @@ private:
     int m_shownGroup = none;
     float m_nodeStartHealth = 0.0f;
     std::map<std::string, BattleGroupNodeData> m_untold; // what he has done, until the others know it; by its key
+    std::map<std::string, HeldClanLock> m_foughtLocks;   // which keep the others out of there until then
     FightProgression::Positions m_positions;
     std::set<std::string> m_paidSets;                            // of whichever alliance he has played for
     std::set<std::string> m_formerAlliances, m_settledAlliances; // the latter owe him nothing any more

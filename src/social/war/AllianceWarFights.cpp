@@ -233,6 +233,11 @@ void AllianceWarManager::ReleaseFightLock()
     if (m_mapData) m_mapData->RemoveInFightUser(Backend::userName);
 }
 
+void AllianceWarManager::StopChoosing()
+{
+    if (m_mapData && m_mapData->untold.empty() && !m_mapData->IsInRing()) ReleaseFightLock();
+}
+
 static void SendScore(const std::string& league, double packed, const AllianceWarManager::Answer& answer, bool isQuiet)
 {
     Question::Ask(

@@ -126,6 +126,8 @@ public:
     void TryGetFightAccessLock(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseFightLock();
+    /// Whoever looks elsewhere before his fight leaves the node to the others, also where its lock is still on its way.
+    void StopChoosing();
     /// The player stands at a node and goes into the ring, as soon as the servers know it.
     void EnterFight(const Answer& answer);
     /// The last fight's result, until they know that, too. The map calls it.

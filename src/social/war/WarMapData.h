@@ -68,6 +68,7 @@ public:
     /// As he tells the others that he goes into the ring where he stands. It counts once they know it.
     FightScore NextAttempt() const;
     void BeginAttempt(const FightScore& attempt);
+    bool IsInRing() const { return m_own.isInFight; }
     /// What the last fight was worth, until its screen has shown it.
     std::optional<WarScores::Points> earned;
     /// It has ended after the battle, so that nobody counts it. Likewise.

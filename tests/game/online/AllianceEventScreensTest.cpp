@@ -148,6 +148,21 @@ protected:
         StoryRoad::Rest(1.0f);
         EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
     }
+    /// Before her fight, which leaves the place to the others.
+    static void LooksElsewhere()
+    {
+        const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
+        EXPECT_TRUE(sets->HasFightLock(0));
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        StoryRoad::Rest(1.5f);
+        EXPECT_FALSE(sets->HasFightLock(0));
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+        ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::SELECT_NODE; }));
+        StoryRoad::Rest(1.5f);
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(0)->objButton->Object());
+        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
+        StoryRoad::Rest(1.5f);
+    }
     /// The alliance's points and place, as the cards of its groups have them.
     static void ReadsThePrizes()
     {
@@ -207,6 +222,9 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     Groups().OnButton_Count(2);
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_MAP));
     Show("alliance_events_maps");
+    EXPECT_EQ(UiPlayer::TextOf(*Groups().gridCards->Object().GetAllInChildren<PanelMenuMapSelectObject>().front(),
+                               "labelNeeded"),
+              Texts::Format("k_BATTLEGROUP_MADE_FOR", 5));
     KeyPlayer keys;
     keys.Click(ButtonOf<PanelMenuMapSelectObject>(0));
     UiPlayer::RunSeconds(0.3f);
@@ -229,6 +247,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
     StoryRoad::Rest(1.5f);
     Show("alliance_events_prefight");
+    LooksElsewhere();
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
     Show("alliance_events_tally");

@@ -98,6 +98,14 @@ protected:
         Night()->ReleaseLockAndMoveToNodeSelect();
         return *answers == 1;
     }
+    /// As the others know it.
+    static bool IsSeenAt(int node)
+    {
+        const std::string key =
+            Night()->CurrentBattleGroup()->GetKeyForNode(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)->league->id, node);
+        return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[key]).activeUserName ==
+               QV_AsyncMultiplayer::userName;
+    }
     /// He takes that node, or a part of it.
     static void Fights(int node, bool wins)
     {
@@ -110,7 +118,7 @@ protected:
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(fight.Opponents()[0].m_health) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
         EXPECT_GT(map.earned, 0.0);
-        EXPECT_TRUE(Happens([node] { return !Night()->HasFightLock(node); })) << "the others know it";
+        EXPECT_TRUE(Happens([node] { return !IsSeenAt(node); })) << "the others know it";
     }
     /// Up to that giant, and as far as it goes.
     static void ComesToTheGiant()
@@ -530,6 +538,49 @@ TEST_F(AllianceEventSets, BeginWithTheirPayment)
     ASSERT_EQ(Run("Founds", ann), 0);
     ASSERT_EQ(Run("PaysAndIsCutOff", ann), 0);
     EXPECT_EQ(Run("HasWhatShePaidFor", ann), 0);
+}
+
+static int OpenNode(const AllianceEventProgressionData& map)
+{
+    int node = 0;
+    while (!map.GetNodePlayable(node)) ++node;
+    return node;
+}
+/// She doesn't wait until the others know of her win, and leaves the next place again, twice: before its lock has come,
+/// and with it.
+TEST_F(AllianceEventsRun, DISABLED_WinsAndLooksElsewhere)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    AllianceEventProgressionData& map = *Night();
+    ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+    ASSERT_TRUE(map.EnterNode(0) && map.PrepareNode(0));
+    map.HandleStart();
+    ServerClock::now += 90; // it is ahead of the servers' until they tell the time again
+    map.HandleWin();
+    map.AcquireLockForFight(OpenNode(map), [](bool) {});
+    map.StopChoosing();
+    EXPECT_TRUE(Does([&](auto answer) { map.AcquireLockForFight(OpenNode(map), answer); }));
+    map.StopChoosing();
+    EXPECT_TRUE(Happens([&] { return !IsSeenAt(0) && !IsSeenAt(OpenNode(map)); }));
+}
+TEST_F(AllianceEventsRun, DISABLED_FindsThePlaceFree)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 0}), eStatus::COMPLETED);
+    EXPECT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(OpenNode(*Night()), answer); }));
+}
+TEST_F(AllianceEventSets, LeaveNoPlaceLockedWhereNobodyIs)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    GoTo(2);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    GoTo(3);
+    EXPECT_EQ(Run("WinsAndLooksElsewhere", ann), 0);
+    EXPECT_EQ(Run("FindsThePlaceFree", beth), 0);
 }
 
 TEST_F(AllianceEvents, GoFromThePriceToTheReward)

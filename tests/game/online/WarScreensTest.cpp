@@ -329,6 +329,14 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     FriendsTake({2, 3, 4, 5, 6, 7, 8, 10});
     Tap(last);
     WaitForServers();
+    EXPECT_TRUE(War().HasFightLock(last));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    StoryRoad::Rest(1.5f);
+    EXPECT_FALSE(War().HasFightLock(last)) << "whoever looks elsewhere leaves it to the others";
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    StoryRoad::Rest(1.5f);
+    Tap(last);
+    WaitForServers();
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     StoryRoad::Rest(3.0f);
     UiPlayer::Picture("war_won");
