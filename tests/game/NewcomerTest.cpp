@@ -20,6 +20,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchSetUp.h"
+#include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
@@ -316,6 +317,30 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     EXPECT_TRUE(isTold()) << "he hasn't read it yet";
     Follow(player, [&] { return !isTold(); });
     EXPECT_FALSE(isTold());
+}
+
+TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    const auto follow = [&] { Follow(player, [] { return IsFighting() && TutorialManager::TutorialActive(); }); };
+    for (follow(); TutorialManager::Tutorial() < GAMEPLAY_3; follow()) EndFight(true);
+    for (const int side : {1, 2}) KRN::GetControlsScript(side)->MyEnergySystem()->fillEnergy();
+    const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
+    const auto isTold = [teacher] { return teacher->GetActive() && teacher->objText->IsActive(); };
+    const auto isHeld = [] { return !Reversals::Offered(*KRN::GetLocalFighter()).empty(); };
+    auto& keys = *Input::Current<Keyboard>();
+    const auto strikeUntil = [&](const std::function<bool()>& holds) {
+        for (int frame = 0; frame < 300 && !holds(); ++frame) {
+            player.Rest();
+            frame % 15 < 5 ? keys.Press(Key::J) : keys.Release(Key::J);
+            UiPlayer::RunFrames();
+        }
+    };
+    strikeUntil(isTold);
+    Follow(player, [&] { return !isTold(); });
+    strikeUntil(isHeld);
+    EXPECT_TRUE(isHeld()) << "as he was told";
 }
 
 /// Before the bell as after it, the back key leads on.

@@ -229,8 +229,8 @@ static bool CanReverse()
     return hasEnergy(Player()) && hasEnergy(Opponent()) && !KRN::IsInSpecial() && !KRN::IsInCinematicMode();
 }
 
-/// As soon as he can answer, the opponent plays a special, and again until one was turned round. The tips of the fight
-/// say how, and time goes slowly meanwhile.
+/// As soon as he can answer, the opponent plays a special, and again until one was turned round; he can't spoil it by
+/// what he presses before. The tips of the fight say how, and time goes slowly meanwhile.
 Routine TutorialChain::DelayedGameplayTutorial_3()
 {
     constexpr float slow = 0.25f, breath = 4.0f;
@@ -243,20 +243,28 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
     const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] {
         if (++reversals.count == 1) Reports::Tell("On_FTUE_Reversal", {{"what", "Reverse_Signature"}});
     });
+    const auto isOffered = [] { return !Reversals::Offered(Player()).empty(); };
     while (!IsFightOver() && reversals.count == 0) {
         co_await Until([] { return IsFightOver() || CanReverse(); });
         fight.HoldOpponent(true);
+        fight.Allow({Deed::Special});
+        fight.ForbidSpecials({std::begin(specialButtons), std::end(specialButtons)});
         StepIn();
         co_await Seconds(0.5f);
         if (!IsFightOver() && !std::exchange(isWarned, true)) {
             co_await lesson.Explain("k_TUT_GAMEPLAY_3_1");
             Reports::Tell("On_FTUE_Reversal", {{"what", "Signature_Move"}});
         }
-        TaughtFight::Order(eButton::MOVE_3);
-        co_await Within(2.0, [] { return IsFightOver() || !Reversals::Offered(Player()).empty(); });
+        co_await Within(3.0, [isOffered] {
+            if (!Opponent().currentMove && !StepIn()) TaughtFight::Order(eButton::MOVE_3);
+            return IsFightOver() || isOffered();
+        });
+        fight.ForbidSpecials({});
         fight.SetPace(slow);
-        co_await Until([] { return IsFightOver() || Reversals::Offered(Player()).empty(); });
+        co_await Until([isOffered] { return IsFightOver() || !isOffered(); });
         fight.SetPace(1.0f);
+        co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
+        fight.AllowAll();
         fight.HoldOpponent(false);
         co_await Seconds(breath);
     }
