@@ -96,7 +96,8 @@ void MenuNotices::RemindOfAccount()
 {
     constexpr const char* isTold = "LoginFB_NotificationShown";
     const bool hasAccount = !AsyncGameManager::IsGuest() || QV_AsyncMultiplayer::HasAccount();
-    if (hasAccount || !AsyncGameManager::CanSignIn() || PlayerPrefsManager::GetInt(isTold) != 0) return;
+    if (hasAccount) return PanelNotification::RemoveNotifications("Login"); // he may have got it while that waited
+    if (!AsyncGameManager::CanSignIn() || PlayerPrefsManager::GetInt(isTold) != 0) return;
     PlayerPrefsManager::SetInt(isTold, 1);
     PanelNotification::AddMessage("Login", Texts::Get("k_LOGIN_ALERT_TITLE"), Texts::Get("k_LOGIN_ALERT"), 5.0f);
 }

@@ -26,6 +26,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "support/Hears.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
@@ -101,10 +102,16 @@ TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
     ASSERT_TRUE(Comes<PanelPopupOk>());
+    const std::string reminder = Texts::Get("k_LOGIN_ALERT_TITLE");
+    PanelNotification::AddMessage("Login", reminder, ""); // it has waited behind the dialog
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(RunFramesUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::NULL_; }));
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::EVENTS)) << "he has to touch no title";
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    const auto isReminded = [&] {
+        return UiPlayer::TextOf(*Scenes::FindComponent<PanelNotification>(true), "labelTitle") == reminder;
+    };
+    EXPECT_FALSE(RunFramesUntil(isReminded, 3.0)) << "he has a name now";
 }
 
 /// The answer comes while he fights. He hears of it in the menu, where it stays.
