@@ -88,7 +88,10 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
              .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
              .isPlacement = m_isDefence && War().CanPerformDefence()});
     }
-    if (!m_isDefence) Map().TellOfTaken(taken);
+    if (m_isDefence) return;
+    Map().TellOfTaken(taken);
+    if (taken.empty() && map->NodesCompleted() == map->TotalNodes() - 1)
+        Map().labelSubtitle->SetText(Texts::Get("k_WAR_MAP_LAST"));
 }
 
 void PanelMenuNodeSelectWarObject::ShowPlayers(int node) const

@@ -5,7 +5,10 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "items/ItemNames.h"
 #include "modes/events/EventData.h"
+#include "modes/events/PvEProgressionData.h"
 #include "player/PlayerData.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "social/war/AllianceWarManager.h"
@@ -20,7 +23,7 @@ void PanelPopupAllianceWarRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelRank, labelPoints, tabs, scrollRewards, gridRewards);
-    SKIPPED(f, m_rewards, m_tier, m_rows);
+    SKIPPED(f, m_rewards, m_tier, m_lastPlace, m_rows);
 }
 
 static std::string NameOf(eAllianceWarTier tier) { return Texts::Format("k_WAR_TIER", static_cast<int>(tier) + 1); }
@@ -31,12 +34,24 @@ static double OwnPointsIn(const EventData& war)
     return season ? AllianceWarSeasonProgressionData(*season).ContributionTo(war) : 0.0;
 }
 
+/// Whoever takes it has crossed the map, and made it whole.
+static std::vector<RewardItem> ForLastPlace(const std::shared_ptr<EventData>& war)
+{
+    const auto map = PvEProgressionData::Of(war);
+    const EpisodeDifficulty* written = map ? map->Episode()->GetDifficulty(0) : nullptr;
+    if (!written) return {};
+    Reward both = written->m_completionReward;
+    both.AddRewardToReward(written->m_difficultyReward);
+    return Utility::GenerateValidRewardList(both.m_ItemList, 1.0f);
+}
+
 void PanelPopupAllianceWarRewards::ShowPopup(const std::shared_ptr<EventData>& war, eAllianceWarTier tier)
 {
-    constexpr size_t endings = 3;
+    constexpr size_t endings = 4;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_rewards = AllianceWarRewards::Load();
     m_tier = tier;
+    m_lastPlace = ForLastPlace(war);
     labelTitle->SetText(war->league->name);
     labelPoints->SetText(Texts::Format("k_WAR_OWN_POINTS", OwnPointsIn(*war)));
     labelRank->SetText(tier == eAllianceWarTier::NONE ? "" : NameOf(tier));
@@ -60,6 +75,7 @@ void PanelPopupAllianceWarRewards::ToggleRewards(bool war)
         add(Texts::Get("k_WAR_LOST"), false, own->m_DefeatRewardList);
         add(Texts::Get("k_WAR_TAKEN_PART"), false, own->m_ParticipationRewardList);
     }
+    if (war && !m_lastPlace.empty()) m_rows[count++]->EnableReward(Texts::Get("k_WAR_LAST_PLACE"), false, m_lastPlace);
     for (const TierAllianceWarReward& tier : m_rewards.m_AllianceWarRewardsList)
         if (!war) add(NameOf(tier.m_eAllianceTier), tier.m_eAllianceTier == m_tier, tier.m_VictoryRewardList);
     for (; count < m_rows.size(); ++count) m_rows[count]->DisableRewards();

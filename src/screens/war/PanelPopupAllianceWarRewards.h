@@ -28,5 +28,6 @@ private:
 
     AllianceWarRewards m_rewards;
     eAllianceWarTier m_tier = eAllianceWarTier::NONE;
+    std::vector<RewardItem> m_lastPlace; // of the map
     std::vector<Ref<PanelPopupEventRewardsObject>> m_rows;
 };

@@ -15,10 +15,12 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
 #include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
+#include "screens/war/PanelPopupAllianceWarRewards.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/war/AllianceWarManager.h"
 #include "social/war/FightScore.h"
@@ -350,6 +352,20 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     EXPECT_EQ(shown(first), eStatus::UNLOCKED) << "his way has ended, the war hasn't";
     EXPECT_TRUE(shown(nextToLast) == eStatus::COMPLETED || shown(nextToLast) == eStatus::INACTIVE)
         << "it was taken while he saw what he had won";
+    FriendsTake({first});
+    EXPECT_EQ(UiPlayer::TextOf(*PanelMenuNodeSelect::Get(), "labelSubtitle"), Texts::Get("k_WAR_MAP_LAST"));
+    StoryRoad::Rest();
+    UiPlayer::Picture("war_last_place");
+    Popups::Open<PanelPopupAllianceWarRewards>(War().CurrentEventData(), eAllianceWarTier::TIER_1);
+    ASSERT_TRUE(Comes<PanelPopupAllianceWarRewards>());
+    StoryRoad::Rest();
+    UiPlayer::Picture("war_prizes");
+    const SceneObject& popup = Shown<PanelPopupAllianceWarRewards>()->Object();
+    const auto prizes = popup.GetAllInChildren<PanelPopupEventRewardsObject>();
+    ASSERT_EQ(prizes.size(), 4u);
+    EXPECT_EQ(UiPlayer::TextOf(*prizes.back(), "labelRank"), Texts::Get("k_WAR_LAST_PLACE"));
+    Shown<PanelPopupAllianceWarRewards>()->ClosePopup(true);
+    StoryRoad::Rest();
     PanelMenuAllianceWars::OnWarsBackEvent();
     EXPECT_TRUE(Happens([] { return TextOn("labelScores") == "150 : 0"; }));
     EXPECT_EQ(Status(), "You are ahead. Don't let up!");
