@@ -4,11 +4,22 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
-#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceMapProgression.h"
 #include "social/season/AllianceSeason.h"
 #include "social/season/SeasonStanding.h"
 
 #include <algorithm>
+
+/// An event that brings them, where one runs: not every one of an alliance does.
+static std::string HowToWinPoints()
+{
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started))
+        if (std::dynamic_pointer_cast<AllianceMapProgression>(PvEProgressionData::Of(event)))
+            return Texts::Format("k_ALLIANCE_SEASON_HOW", event->league->name);
+    return Texts::Get("k_ALLIANCE_SEASON_NO_PLACE");
+}
 
 void SeasonPlace::Show(const Ref<Label>& label, const QV_Clan& clan)
 {
@@ -22,9 +33,11 @@ void SeasonPlace::Show(const Ref<Label>& label, const QV_Clan& clan)
         if (board->you) alliances.push_back(*board->you);
         const auto place = std::ranges::find(alliances, id, &QV_GameScore::clanId);
         if (place == alliances.end() && board->totalEntries > std::ssize(board->global)) return; // behind those
+        const bool isOwn = AllianceManager::MyClan() && AllianceManager::MyClan()->id == id;
         const bool hasPoints = place != alliances.end() && place->score > 0.0;
         label->SetText(hasPoints ? Texts::Format("k_ALLIANCE_SEASON_PLACE", Texts::Fill("{0:n0}", place->rank),
                                                  Texts::Fill("{0:n0}", place->score))
+                       : isOwn   ? HowToWinPoints()
                                  : Texts::Get("k_ALLIANCE_SEASON_NO_PLACE"));
     });
 }

@@ -10,6 +10,7 @@
 #include "modes/events/EventManager.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/PanelMenuAllianceInfo.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
 #include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
@@ -322,4 +323,26 @@ TEST(AllianceEventScreens, LeadWhoeverComesLaterToWhatIsOpen)
     ASSERT_EQ(run("AllianceEventsRun.DISABLED_BeginsAnother", ann), 0);
     ASSERT_EQ(run("AllianceEventsRun.DISABLED_WinsOne", ann), 0);
     EXPECT_EQ(run("AllianceEventScreensRun.DISABLED_ComesLater", beth), 0);
+}
+
+/// What she wins in a group counts for no season.
+TEST_F(AllianceEventScreensRun, DISABLED_ReadsWhatBringsSeasonPoints)
+{
+    Founds();
+    ASSERT_TRUE(Happens([] { return AllianceSeason::activeSeason() != nullptr; }));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    const std::string how = Texts::Format("k_ALLIANCE_SEASON_HOW", "Home Ground");
+    EXPECT_TRUE(Happens([&] {
+        const auto* info = Scenes::FindComponent<PanelMenuAllianceInfo>();
+        return info && UiPlayer::TextOf(*info, "labelSeasonRank") == how;
+    }));
+    Show("alliance_home");
+}
+TEST(AllianceEventScreens, TellWhatBringsSeasonPoints)
+{
+    const TemporaryFolder ann;
+    BackendServer server;
+    HoldLeagues(server);
+    const std::string run = "AllianceEventScreensRun.DISABLED_ReadsWhatBringsSeasonPoints";
+    EXPECT_EQ(GameProcess(run, ann.Path(), server.Url("")).Wait(), 0);
 }
