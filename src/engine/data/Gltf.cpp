@@ -26,9 +26,11 @@ size_t SizeOf(int partType)
 
 uint32_t NumberAt(const char* place, size_t size = 4)
 {
-    uint32_t number = 0;
-    std::memcpy(&number, place, size);
-    return number;
+    const auto read = [place]<class Number>(Number number) {
+        std::memcpy(&number, place, sizeof number);
+        return static_cast<uint32_t>(number);
+    };
+    return size == 1 ? read(uint8_t()) : size == 2 ? read(uint16_t()) : read(uint32_t());
 }
 
 float Part(const Json& list, int index, float otherwise)
@@ -113,15 +115,15 @@ std::optional<std::vector<float>> Gltf::Floats(const Json& accessorIndex, size_t
     if (!found || (found->partType != floatType && !found->isNormalized)) return std::nullopt;
     std::vector<float> values(found->count * width);
     float largest = found->partSize == 1 ? 255.0f : 65535.0f;
-    for (size_t i = 0; i < values.size(); ++i) {
-        const char* place = found->first + i / width * found->stride + i % width * found->partSize;
+    found->ForEachPart(width, [&, value = values.data()](const char* place) mutable {
         if (found->partType == floatType)
-            std::memcpy(&values[i], place, sizeof(float));
+            std::memcpy(value, place, sizeof(float));
         else if (found->partType == signedShort)
-            values[i] = std::max(static_cast<float>(static_cast<int16_t>(NumberAt(place, 2))) / 32767.0f, -1.0f);
+            *value = std::max(static_cast<float>(static_cast<int16_t>(NumberAt(place, 2))) / 32767.0f, -1.0f);
         else
-            values[i] = static_cast<float>(NumberAt(place, found->partSize)) / largest;
-    }
+            *value = static_cast<float>(NumberAt(place, found->partSize)) / largest;
+        ++value;
+    });
     bool isSound = std::all_of(values.begin(), values.end(), [](float value) { return std::isfinite(value); });
     return isSound ? std::optional(std::move(values)) : std::nullopt;
 }
@@ -130,8 +132,8 @@ std::optional<std::vector<uint32_t>> Gltf::Numbers(const Json& accessorIndex, si
 {
     std::optional<Values> found = Find(accessorIndex, width);
     if (!found || found->partType == floatType || found->partType == signedShort) return std::nullopt;
-    std::vector<uint32_t> values(found->count * width);
-    for (size_t i = 0; i < values.size(); ++i)
-        values[i] = NumberAt(found->first + i / width * found->stride + i % width * found->partSize, found->partSize);
+    std::vector<uint32_t> values;
+    values.reserve(found->count * width);
+    found->ForEachPart(width, [&](const char* place) { values.push_back(NumberAt(place, found->partSize)); });
     return values;
 }

@@ -39,6 +39,12 @@ private:
         size_t count = 0, stride = 0, partSize = 0;
         int partType = 0;
         bool isNormalized = false;
+
+        template <class Take> void ForEachPart(size_t width, Take take) const
+        {
+            for (size_t i = 0; i < count; ++i)
+                for (size_t part = 0; part < width; ++part) take(first + i * stride + part * partSize);
+        }
     };
     std::optional<Values> Find(const Json& accessorIndex, size_t width) const;
 };

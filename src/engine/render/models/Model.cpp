@@ -172,6 +172,8 @@ bool ModelReader::ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& 
     if (first + count > mostVertices || !hasSize(normals, 3) || !hasSize(uvs, 2) || !hasSize(colors, colorWidth) ||
         !hasSize(weights, 4) || !hasSize(joints, 4) || joints.has_value() != weights.has_value())
         return false;
+    vertices.reserve(first + count);
+    indices.reserve(indices.size() + own->size());
     for (size_t i = 0; i < count; ++i) {
         MeshVertex vertex;
         vertex.position = Gltf::FromFile(glm::make_vec3(&(*positions)[i * 3]));
