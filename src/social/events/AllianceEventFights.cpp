@@ -204,7 +204,8 @@ void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
 {
     const BattleGroupData* group = CurrentBattleGroup();
     const BattleGroupNodeData* told = group ? group->GetNode(node) : nullptr;
-    if (!told || (!isUnknown && told->activeUserName != Backend::userName)) return;
+    const bool isSeen = told && told->activeUserName == Backend::userName;
+    if (!group || (!isSeen && !isUnknown)) return;
     const std::string key = group->GetKeyForNode(m_event.league->id, node);
     const auto leave = [key](const ClanWrite::Texts& saved) {
         const auto found = saved.find(key);

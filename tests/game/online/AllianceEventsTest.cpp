@@ -583,6 +583,37 @@ TEST_F(AllianceEventSets, LeaveNoPlaceLockedWhereNobodyIs)
     EXPECT_EQ(Run("FindsThePlaceFree", beth), 0);
 }
 
+TEST_F(AllianceEventsRun, DISABLED_HearsNothingOfHerPlace)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+}
+TEST_F(AllianceEventsRun, DISABLED_SeesNobodyThere)
+{
+    ASSERT_TRUE(Knows());
+    const BattleGroupNodeData* node = Night()->ActiveEventSet().m_BattleGroupList.front().GetNode(0);
+    ASSERT_TRUE(node) << "they have written it down";
+    EXPECT_EQ(node->activeUserName, "");
+}
+/// The servers write down that she fights there, and she hears nothing of it.
+TEST_F(AllianceEventSets, ShowNobodyWhoHasntHeardThatHeIsThere)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    GoTo(2);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool tellsWhoFights = request.path.ends_with("/latest") && Text::Contains(request.body, "%3AAnn%3A");
+        StandInReply reply = answer(request);
+        if (tellsWhoFights) reply.breaksOffAfter = 1;
+        return reply;
+    });
+    EXPECT_EQ(Run("HearsNothingOfHerPlace", ann), 0);
+    EXPECT_EQ(Run("SeesNobodyThere", beth), 0);
+}
+
 TEST_F(AllianceEvents, GoFromThePriceToTheReward)
 {
     GoTo(1);
