@@ -101,8 +101,8 @@ protected:
     /// As the others know it.
     static bool IsSeenAt(int node)
     {
-        const std::string key =
-            Night()->CurrentBattleGroup()->GetKeyForNode(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)->league->id, node);
+        const std::string& league = EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)->league->id;
+        const std::string key = Night()->CurrentBattleGroup()->GetKeyForNode(league, node);
         return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[key]).activeUserName ==
                QV_AsyncMultiplayer::userName;
     }
