@@ -71,10 +71,6 @@ bool IsWithin(const ControlsScript* fighter, int low, int high)
 
 }
 
-Event<Cause, int>& AdvanceAbility::OnCapturedMoveEvent = *new Event<Cause, int>;
-Event<Cause, int, eCharacterAbility, int>& AdvanceAbility::OnCapturedStackEvent =
-    *new Event<Cause, int, eCharacterAbility, int>;
-
 AdvanceAbility::AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition)
     : AbilityBase(definition), m_design(&design), m_isFirst(place == 0)
 {

@@ -39,9 +39,10 @@ public:
     static void CaptureTrigger(eAbilityTriggerType done, int player);
     static void CaptureHit(int struckPlayer);
     /// For whoever else follows the fight: what, and for which player.
-    static Event<eAdvanceAbilityTriggerType, int>& OnCapturedMoveEvent;
+    [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int> OnCapturedMoveEvent;
     /// And the stacks of an ability that a player has running.
-    static Event<eAdvanceAbilityTriggerType, int, eCharacterAbility, int>& OnCapturedStackEvent;
+    [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int, eCharacterAbility, int>
+        OnCapturedStackEvent;
 
     void Describe(Fields& f) override;
 

@@ -16,8 +16,6 @@
 
 #include <algorithm>
 
-Event<float, const CharacterDetails&>& HealthManager::OnDamageDone = *new Event<float, const CharacterDetails&>;
-
 ControlsScript& HealthManager::Attacker() const { return *m_myControlScript->opControlsScript; }
 CharacterDetails& HealthManager::Mine() const { return *m_myControlScript->m_CharacterDetailsRef; }
 CharacterDetails& HealthManager::Theirs() const { return *Attacker().m_CharacterDetailsRef; }

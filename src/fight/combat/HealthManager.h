@@ -22,8 +22,8 @@ enum class eTalentType : int;
 class HealthManager : public Component
 {
 public:
-    /// What player 1 has dealt, and whom he fights with: quests count it.
-    static Event<float, const CharacterDetails&>& OnDamageDone;
+    /// What this device's player has dealt, and with which fighter: quests count it.
+    [[clang::no_destroy]] static inline constinit Event<float, const CharacterDetails&> OnDamageDone;
 
     float m_CurrentHealth = 0.0f;
     float m_FullHealth = 0.0f;

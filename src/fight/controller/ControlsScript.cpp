@@ -37,10 +37,6 @@
 #include <algorithm>
 #include <cmath>
 
-Event<Ptr<MoveInfo>, ControlsScript*>& ControlsScript::OnSpecialMove = *new Event<Ptr<MoveInfo>, ControlsScript*>;
-Event<const CharacterDetails&, eCardTier, bool>& ControlsScript::OnSpecialDone =
-    *new Event<const CharacterDetails&, eCardTier, bool>;
-
 namespace {
 
 constexpr float streakSeconds = 3.0f;

@@ -64,9 +64,9 @@ public:
     static constexpr float spokenStunSeconds = 1.0f; // a shorter one passes in silence
 
     /// A special begins.
-    static Event<Ptr<MoveInfo>, ControlsScript*>& OnSpecialMove;
+    [[clang::no_destroy]] static inline constinit Event<Ptr<MoveInfo>, ControlsScript*> OnSpecialMove;
     /// The player's fighter has brought one to its end; whether he had turned the opponent's round.
-    static Event<const CharacterDetails&, eCardTier, bool>& OnSpecialDone;
+    [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, eCardTier, bool> OnSpecialDone;
 
     // --- Who he is
 

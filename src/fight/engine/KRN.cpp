@@ -36,22 +36,6 @@
 
 using Player = KRN::Player;
 
-Event<float, Player>& KRN::OnLifePointsChange = *new Event<float, Player>;
-Event<int>& KRN::OnRoundBegins = *new Event<int>;
-Event<const std::string&, Player>& KRN::OnNewAlert = *new Event<const std::string&, Player>;
-Event<const HitBox*, Ptr<MoveInfo>, Player>& KRN::OnHit = *new Event<const HitBox*, Ptr<MoveInfo>, Player>;
-Event<const HitBox*, Ptr<MoveInfo>, Player>& KRN::OnBlock = *new Event<const HitBox*, Ptr<MoveInfo>, Player>;
-Event<const HitBox*, Ptr<MoveInfo>, Player>& KRN::OnParry = *new Event<const HitBox*, Ptr<MoveInfo>, Player>;
-Event<Ptr<MoveInfo>, Player>& KRN::OnMove = *new Event<Ptr<MoveInfo>, Player>;
-Event<Player, Player, const StageOptions*>& KRN::OnGameBegin = *new Event<Player, Player, const StageOptions*>;
-Event<Player, Player>& KRN::OnGameEnds = *new Event<Player, Player>;
-Event<Player, Player>& KRN::OnRoundEnds = *new Event<Player, Player>;
-Event<bool>& KRN::OnGamePaused = *new Event<bool>;
-Event<float>& KRN::OnTimer = *new Event<float>;
-Event<>& KRN::OnTimeOver = *new Event<>;
-Event<std::span<const Ptr<InputReferences>>, int>& KRN::OnInput =
-    *new Event<std::span<const Ptr<InputReferences>>, int>;
-
 namespace {
 
 constexpr float afterTimeOverSeconds = 3.0f;

@@ -90,22 +90,22 @@ public:
     // --- What happens
 
     using Player = const KRNCharacterInfo*;
-    static Event<float, Player>& OnLifePointsChange;
-    static Event<int>& OnRoundBegins;
+    [[clang::no_destroy]] static inline constinit Event<float, Player> OnLifePointsChange;
+    [[clang::no_destroy]] static inline constinit Event<int> OnRoundBegins;
     /// A short text, and whom it is about; null: both.
-    static Event<const std::string&, Player>& OnNewAlert;
-    static Event<const HitBox*, Ptr<MoveInfo>, Player>& OnHit;
-    static Event<const HitBox*, Ptr<MoveInfo>, Player>& OnBlock;
-    static Event<const HitBox*, Ptr<MoveInfo>, Player>& OnParry;
-    static Event<Ptr<MoveInfo>, Player>& OnMove;
-    static Event<Player, Player, const StageOptions*>& OnGameBegin;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, Player> OnNewAlert;
+    [[clang::no_destroy]] static inline constinit Event<const HitBox*, Ptr<MoveInfo>, Player> OnHit;
+    [[clang::no_destroy]] static inline constinit Event<const HitBox*, Ptr<MoveInfo>, Player> OnBlock;
+    [[clang::no_destroy]] static inline constinit Event<const HitBox*, Ptr<MoveInfo>, Player> OnParry;
+    [[clang::no_destroy]] static inline constinit Event<Ptr<MoveInfo>, Player> OnMove;
+    [[clang::no_destroy]] static inline constinit Event<Player, Player, const StageOptions*> OnGameBegin;
     /// Winner and loser, as below. Who wants to hear of the next fight's end joins again.
-    static Event<Player, Player>& OnGameEnds;
-    static Event<Player, Player>& OnRoundEnds;
-    static Event<bool>& OnGamePaused;
-    static Event<float>& OnTimer; // each whole second
-    static Event<>& OnTimeOver;
-    static Event<std::span<const Ptr<InputReferences>>, int>& OnInput;
+    [[clang::no_destroy]] static inline constinit Event<Player, Player> OnGameEnds;
+    [[clang::no_destroy]] static inline constinit Event<Player, Player> OnRoundEnds;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnGamePaused;
+    [[clang::no_destroy]] static inline constinit Event<float> OnTimer; // each whole second
+    [[clang::no_destroy]] static inline constinit Event<> OnTimeOver;
+    [[clang::no_destroy]] static inline constinit Event<std::span<const Ptr<InputReferences>>, int> OnInput;
 
     // --- The running fight
 

@@ -20,11 +20,6 @@
 #include <functional>
 #include <numeric>
 
-Event<>& LevelManager::OnWrestlerWentIdle = *new Event<>;
-Event<>& LevelManager::OnFightStart = *new Event<>;
-Event<double, bool>& LevelManager::OnMatchEnded = *new Event<double, bool>;
-Event<bool>& LevelManager::OnSharedMatchEnded = *new Event<bool>;
-
 namespace {
 
 constexpr float menuMusicSeconds = 0.25f; // to silence

@@ -25,13 +25,13 @@ class LevelManager : public Component
 {
 public:
     static inline Ref<LevelManager> _instance; // of the loaded fight scene
-    static Event<>& OnWrestlerWentIdle;
+    [[clang::no_destroy]] static inline constinit Event<> OnWrestlerWentIdle;
     /// The bell has rung, and the computer opponent is let loose.
-    static Event<>& OnFightStart;
+    [[clang::no_destroy]] static inline constinit Event<> OnFightStart;
     /// How many seconds it took, and whether player 1 has won. Not of a match between two devices ...
-    static Event<double, bool>& OnMatchEnded;
+    [[clang::no_destroy]] static inline constinit Event<double, bool> OnMatchEnded;
     /// ... which counts for tasks alone, and only where somebody has won it: whether that is this device's player.
-    static Event<bool>& OnSharedMatchEnded;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnSharedMatchEnded;
 
     // --- Of the scene
 

@@ -23,18 +23,6 @@
 
 #include <cstdlib>
 
-Event<const QTEInfo&>& QuickTimeEvents::OnQTEInitEvent = *new Event<const QTEInfo&>;
-Event<QuickTimeEvents::EventType, float, const QuickTimeEvents::QTECallback&>& QuickTimeEvents::OnQTEDisplayEvent =
-    *new Event<EventType, float, const QTECallback&>;
-Event<QuickTimeEvents::EventType, QuickTimeEvents::EventResult, int, bool>& QuickTimeEvents::OnQTEResultEvent =
-    *new Event<EventType, EventResult, int, bool>;
-Event<>& QuickTimeEvents::OnQTEResetEvent = *new Event<>;
-Event<>& QuickTimeEvents::OnQTEAbortEvent = *new Event<>;
-Event<QuickTimeEvents::EventType>& QuickTimeEvents::OnQTEMeterLiveEvent = *new Event<EventType>;
-Event<QuickTimeEvents::EventType>& QuickTimeEvents::OnQTEValidInputEvent = *new Event<EventType>;
-Event<int>& QuickTimeEvents::OnControllerPinPress = *new Event<int>;
-Event<int, SwipeDirection>& QuickTimeEvents::OnControllerQTESwipe = *new Event<int, SwipeDirection>;
-
 namespace {
 
 using Type = QTEInfo::EventType;

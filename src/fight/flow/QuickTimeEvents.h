@@ -35,22 +35,22 @@ struct QuickTimeEvents
     /// What it counts depends on the kind: to the full count in pins, percent in damage bars.
     using QTECallback = std::function<void(EventType, EventResult, int count)>;
 
-    static Event<const QTEInfo&>& OnQTEInitEvent;
+    [[clang::no_destroy]] static inline constinit Event<const QTEInfo&> OnQTEInitEvent;
     /// The kind, and the pinned one's health as a part of the whole, or how many seconds a damage bar lasts.
-    static Event<EventType, float, const QTECallback&>& OnQTEDisplayEvent;
+    [[clang::no_destroy]] static inline constinit Event<EventType, float, const QTECallback&> OnQTEDisplayEvent;
     /// The result of one of the event's games; true with the last one.
-    static Event<EventType, EventResult, int, bool>& OnQTEResultEvent;
+    [[clang::no_destroy]] static inline constinit Event<EventType, EventResult, int, bool> OnQTEResultEvent;
     /// The fight has acted on its last result.
-    static Event<>& OnQTEResetEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnQTEResetEvent;
     /// The event ends here and now, without a result.
-    static Event<>& OnQTEAbortEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnQTEAbortEvent;
     /// For whoever teaches: one begins, and the player has done something right.
-    static Event<EventType>& OnQTEMeterLiveEvent;
-    static Event<EventType>& OnQTEValidInputEvent;
+    [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEMeterLiveEvent;
+    [[clang::no_destroy]] static inline constinit Event<EventType> OnQTEValidInputEvent;
 
     // Of a controller: its button, and its stick. With the number of its player.
-    static Event<int>& OnControllerPinPress;
-    static Event<int, SwipeDirection>& OnControllerQTESwipe;
+    [[clang::no_destroy]] static inline constinit Event<int> OnControllerPinPress;
+    [[clang::no_destroy]] static inline constinit Event<int, SwipeDirection> OnControllerQTESwipe;
 
     /// The last match may have been left in the middle of one.
     static void StartMatch();

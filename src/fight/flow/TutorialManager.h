@@ -25,7 +25,7 @@ public:
     /// The last fight of a lesson has said all that it had to say: from now on it may end.
     static inline bool TutorialEnd = false;
     /// The player wants to fight his own way. He has been asked.
-    static inline auto& OnSkipEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnSkipEvent;
     /// A lesson says what to do just now: nobody else does.
     static inline bool IsAsking = false;
     /// The only partner who may be called, by his place in the team, while a lesson holds back whatever else there is.

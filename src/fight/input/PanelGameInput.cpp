@@ -30,14 +30,6 @@
 #include "roster/CharacterDetails.h"
 #include "ui/framework/UIManager.h"
 
-Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;
-Event<eButton>& PanelGameInput::OnAttemptSpecialEvent = *new Event<eButton>;
-Event<eButton>& PanelGameInput::OnAttemptReversalEvent = *new Event<eButton>;
-Event<bool, int>& PanelGameInput::OnAttemptTagEvent3v3 = *new Event<bool, int>;
-Event<int>& PanelGameInput::OnAttemptAssistEvent = *new Event<int>;
-Event<int>& PanelGameInput::OnAttemptTagGamepadEvent = *new Event<int>;
-Event<>& PanelGameInput::OnManagerGamepadEvent = *new Event<>;
-
 namespace {
 
 constexpr float glowSeconds = 1.0f;

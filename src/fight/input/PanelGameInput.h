@@ -30,17 +30,17 @@ public:
     static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f; // seconds
     static constexpr float COMBAT_PRIORITY_DURATION = 0.2f;  // seconds
 
-    static Event<bool>& OnInputEnableEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnInputEnableEvent;
     // The player has chosen a special, or one that turns his opponent's round, or a partner (of his team when
     // true, by his place in it).
-    static Event<eButton>& OnAttemptSpecialEvent;
-    static Event<eButton>& OnAttemptReversalEvent;
-    static Event<bool, int>& OnAttemptTagEvent3v3;
+    [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptSpecialEvent;
+    [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptReversalEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, int> OnAttemptTagEvent3v3;
     /// And whose help he wants from outside the ring, by index; -1: of whoever is ready.
-    static Event<int>& OnAttemptAssistEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnAttemptAssistEvent;
     // The same from a device without a place on the screen: the first or the second partner, and the team's manager.
-    static Event<int>& OnAttemptTagGamepadEvent;
-    static Event<>& OnManagerGamepadEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnAttemptTagGamepadEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnManagerGamepadEvent;
 
     // The player tries one of these, for those who teach and count.
     Event<> OnTapAttackEvent;

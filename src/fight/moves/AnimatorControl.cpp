@@ -12,10 +12,6 @@
 #include <algorithm>
 #include <cmath>
 
-Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationBegin = *new Event<Ptr<AnimationData>>;
-Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationEnd = *new Event<Ptr<AnimationData>>;
-Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationLoop = *new Event<Ptr<AnimationData>>;
-
 AnimatorControl::AnimatorControl() { defaultAnimation = m_firstRecord = m_records.Make<AnimationData>(); }
 
 std::shared_ptr<AnimatorController> AnimatorControl::Packaged()

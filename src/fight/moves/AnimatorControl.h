@@ -12,9 +12,9 @@ class AnimatorControl final : public Component
 public:
     using AnimEvent = Event<Ptr<AnimationData>>::Handler;
     // Shared by all wrappers.
-    static Event<Ptr<AnimationData>>& OnAnimationBegin;
-    static Event<Ptr<AnimationData>>& OnAnimationEnd;
-    static Event<Ptr<AnimationData>>& OnAnimationLoop;
+    [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationBegin;
+    [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationEnd;
+    [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationLoop;
 
     Ptr<AnimationData> defaultAnimation;
     std::vector<Ptr<AnimationData>> animations;

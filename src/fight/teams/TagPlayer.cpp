@@ -18,8 +18,6 @@
 
 #include <algorithm>
 
-Event<TagPlayer&>& TagPlayer::OnPlayerDefeated = *new Event<TagPlayer&>;
-
 bool TagPlayer::PreInitialiaze(Ptr<CharacterDetails> character)
 {
     m_charDetail = character;

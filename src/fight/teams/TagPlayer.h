@@ -21,7 +21,7 @@ class TagTeam;
 class TagPlayer : public HeapObject
 {
 public:
-    static Event<TagPlayer&>& OnPlayerDefeated;
+    [[clang::no_destroy]] static inline constinit Event<TagPlayer&> OnPlayerDefeated;
 
     bool m_isPlayer = false; // of the player's team
     std::shared_ptr<KRNCharacterInfo> m_charInfo;
