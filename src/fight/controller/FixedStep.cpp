@@ -60,7 +60,7 @@ void FinishSetUp(ControlsScript& fighter)
 {
     if (fighter.isSetUp) return;
     fighter.isSetUp = true;
-    fighter.InitHealthManager();
+    if (!fighter.m_healthManager) fighter.InitHealthManager(); // else he may have been hurt while he waited outside
     HealthEvents::OnHealthInitEvent(fighter.playerNum == 1, fighter.m_CharacterDetailsRef->NameDisplay(),
                                     fighter.m_healthManager->FactorHealth());
     fighter.SetEnergySystemValues();

@@ -134,6 +134,7 @@ TEST(TeamBout, SendsTheHealthiestForWhoCantGoOn)
     }
     fight.Fighter(1).AutoTag();
     EXPECT_TRUE(fight.RunUntil([&] { return team.m_currentPlayerIndex == 2; }, 10.0f));
+    fight.RunFrames(2);
     EXPECT_NEAR(fight.Fighter(1).m_healthManager->FactorHealth(), 0.9f, 0.01f);
 }
 
