@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/QuickTimeEvents.h"
@@ -158,7 +159,7 @@ void PanelGameInput::InjectSpecialMove(eButton button)
     else if (Contains(m_reversals, button))
         OnAttemptReversalEvent(button);
     else if (IsHeard())
-        OnSpecialIgnoredEvent(button);
+        SpecialEvents::OnSpecialIgnoredEvent(button);
 }
 
 void PanelGameInput::InjectTagSlot(int slot)

@@ -11,11 +11,9 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
-#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/AbilityEvents.h"
-#include "fight/events/HealthEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
@@ -27,7 +25,6 @@
 #include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
-#include "roster/CharacterDetails.h"
 #include "ui/framework/UIManager.h"
 
 namespace {
@@ -76,19 +73,13 @@ void PanelGameInput::DestroyPanel()
 
 void PanelGameInput::InitControlCallbacks()
 {
-    const ControlsScript* fighter = KRN::GetLocalFighter();
     const ControlsScript* opponent = KRN::GetControlsScript(3 - KRN::localPlayer);
-    if (!fighter || !opponent || !fighter->m_callBackMgr || !opponent->m_callBackMgr) return;
+    if (!opponent || !opponent->m_callBackMgr) return;
     if (m_heardSide && m_heardSide.Get() == opponent->m_callBackMgr.Get()) return;
     m_heardSide = opponent->m_callBackMgr;
     m_fightEvents.Clear();
     m_fightEvents.Add(opponent->m_callBackMgr->Del_OnReversalWindowOpen, this,
                       [this](float seconds) { m_reversalSeconds = seconds; });
-    m_fightEvents.Add(fighter->m_callBackMgr->Del_OnTagPlayerFinished, this, [] {
-        const ControlsScript& now = *KRN::GetLocalFighter();
-        HealthEvents::OnHealthInitEvent(KRN::IsLocal(1), now.m_CharacterDetailsRef->NameDisplay(),
-                                        now.m_healthManager->FactorHealth());
-    });
 }
 
 void PanelGameInput::OnFrame()

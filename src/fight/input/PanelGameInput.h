@@ -6,8 +6,6 @@
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/SpecialEvents.h"
-#include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"
 #include "fight/kinds/eButton.h"
 #include "fight/kinds/eMoveType.h"
@@ -24,7 +22,7 @@ enum class DeviceChange : int;
 enum class DeviceKind : int;
 struct Gesture;
 
-class PanelGameInput : public PanelBase, public QuickTimeEvents, public SpecialEvents
+class PanelGameInput : public PanelBase
 {
 public:
     static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f; // seconds
@@ -49,7 +47,7 @@ public:
 
     using Wish = Hands::Wish;
 
-    /// Follows the fighters in the ring; whoever leads the match may call it earlier.
+    /// Follows the opponent in the ring; whoever leads the match may call it earlier.
     void InitControlCallbacks();
     /// The specials that turn the opponent's round just now.
     const std::vector<eButton>& ReversalButtons() const { return m_reversals; }
