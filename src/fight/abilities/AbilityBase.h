@@ -186,7 +186,6 @@ public:
     void SetVariablesPowerAbility(const SharedAbility& place, float param, float duration, int countMax);
     void SetVariablesPassiveAbility();
     void SetVariablesPassiveAbility_Revamp(bool isDefaultPassive);
-    void SetVariablesCharTypeTrigger() { isCharTypeTrigger = true; }
     void SetVariablesSigMove(const SignatureMoveAbility& place);
     void SetSignatureMoveParam(const SignatureMoveAbility& place);
     void SetManagerAbilityValues(float duration, float param, float probability);

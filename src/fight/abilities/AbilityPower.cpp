@@ -13,7 +13,7 @@ using Power = eAbilityPowerTriggerType;
 /// Halves go to the even neighbour.
 int Nearest(float value) { return static_cast<int>(std::nearbyint(value)); }
 
-/// The more there is, the stronger; or the less. Null: it doesn't grow with that.
+/// The more there is, the stronger are the first kinds, and the weaker the second.
 void Follow(AbilityBase& ability, float part, std::initializer_list<Power> high, std::initializer_list<Power> low)
 {
     const float most = static_cast<float>(ability.powerCountMax);

@@ -23,14 +23,6 @@ namespace {
 
 constexpr float cornerDistance = 2.0f;
 
-enum class Outcome
-{
-    Blocked,
-    Parried,
-    Landed,
-    Nothing
-};
-
 void PlaceHurtBoxes(const ControlsScript& fighter, Hit& hit)
 {
     for (HurtBox& box : hit.hurtBoxes) box.position = fighter.myHitBoxesScript->GetPosition(box.bodyPart);
@@ -94,8 +86,9 @@ void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
     fighter.StartPullIn(pull, fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart), enemy);
 }
 
-Outcome Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
-               bool isSubmission)
+/// False where nothing comes of it: a hold only strikes whoever is in a move that blocks.
+bool Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
+            bool isSubmission)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
     const int framesLeft = move.totalFrames - move.currentFrame;
@@ -104,21 +97,21 @@ Outcome Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std
         opponent.GetHitBlocking(hit, framesLeft, places);
         fighter.AddGauge(static_cast<float>(move.gaugeGainOnBlock));
         opponent.AddGauge(static_cast<float>(move.opGaugeGainOnBlock));
-        return Outcome::Blocked;
+        return true;
     }
     if (opponent.potentialParry > 0.0f && !opponent.currentMove && opponent.TestParryStances(hit->hitType)) {
         fighter.didMoveHit = move.hitConfirmOnParry = true;
         opponent.AddGauge(static_cast<float>(move.opGaugeGainOnParry));
-        return Outcome::Parried;
+        return true;
     }
-    if (isSubmission && !IsInBlockMove(opponent)) return Outcome::Nothing;
+    if (isSubmission && !IsInBlockMove(opponent)) return false;
     fighter.didMoveHit = true;
     opponent.GetHit(hit, framesLeft, places);
     fighter.AddGauge(static_cast<float>(move.gaugeGainOnHit));
     opponent.AddGauge(static_cast<float>(move.opGaugeGainOnHit));
     PullSelfIn(fighter, hit->pullSelfIn);
     move.hitConfirmOnStrike = !(opponent.currentMove && opponent.currentMove->m_IsInDodge);
-    return Outcome::Landed;
+    return true;
 }
 
 /// An opponent in a corner can't give way, so the attacker does.
@@ -240,7 +233,7 @@ void ControlsScript::CheckHits(MoveInfo& move, bool isSubmission)
             CountMiss(*this, move, *hit);
         } else {
             CancelCustomDash();
-            if (Throws(*this, *hit) || Strike(*this, move, hit, contact, isSubmission) == Outcome::Nothing) return;
+            if (Throws(*this, *hit) || !Strike(*this, move, hit, contact, isSubmission)) return;
             MoveOn(*this, *hit);
         }
         myHitBoxesScript->activeHurtBoxes = hit->hurtBoxes;

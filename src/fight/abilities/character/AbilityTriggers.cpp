@@ -156,7 +156,7 @@ bool Answers(const AbilityBase& ability, const FightEvent& event)
 }
 
 /// How often it may try; -1 where it lacks the stacks, or the luck, to use them up.
-int CountTries(CharacterDetails& character, const AbilityBase& ability, int playerNum)
+int CountTries(const AbilityBase& ability, int playerNum)
 {
     constexpr int mostStacks = 10;
     const auto consume = [&] {
@@ -179,12 +179,12 @@ void FeedPower(AbilityBase& ability, const FightEvent& event)
         ability.updatePowerTrigger();
 }
 
-Verdict Tell(CharacterDetails& character, AbilityBase& ability, FightEvent& event)
+Verdict Tell(AbilityBase& ability, FightEvent& event)
 {
     if (RepeatsItsStart(ability, event) || ability.m_IsSigMoveAbility) return Verdict::Skip;
     if (Answers(ability, event)) {
         if (const Verdict verdict = CheckDesign(ability, event); verdict != Verdict::Go) return verdict;
-        const int tries = CountTries(character, ability, event.playerNum);
+        const int tries = CountTries(ability, event.playerNum);
         if (tries < 0) return Verdict::Stop;
         for (int i = 0; i < tries; ++i) TryAtEvent(ability, event);
     }
@@ -203,11 +203,11 @@ bool CountsForQuests(Trigger type)
 }
 
 /// False where a condition has ended it.
-bool TellAll(CharacterDetails& character, const Abilities& abilities, FightEvent event)
+bool TellAll(const Abilities& abilities, FightEvent event)
 {
     // By index: one that begins may add others.
     for (size_t i = 0; i < abilities.size(); ++i)
-        if (Tell(character, *Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return false;
+        if (Tell(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return false;
     return true;
 }
 
@@ -238,7 +238,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
     if (GameManager::Mode() == eGameMode::TRAINING) return;
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities}) {
-        if (AbilitiesRest() || !TellAll(character, *abilities, event) || playerNum != 1 || oppSuccess) continue;
+        if (AbilitiesRest() || !TellAll(*abilities, event) || playerNum != 1 || oppSuccess) continue;
         AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
     }
     if (KRN::IsLocal(playerNum) && !oppSuccess && !AbilitiesRest() && CountsForQuests(trigger))

@@ -62,8 +62,9 @@ bool HasAbility(const CharacterDetails& character, eCharacterAbility kind);
 /// The abilities of the category that run. Fills a list that the caller keeps, so that nothing is allocated.
 void GetAbilitiesByCategory_Revamp(const CharacterDetails& character, eAbilityCategoryType category, Abilities& results,
                                    bool skipPaused);
-/// Whether one runs that doesn't rest.
+/// HasRunning of RunningAbilities.h, but for what keeps a fighter from reversals in training.
 bool HasRunningAbility(const CharacterDetails& character, eAbilityCategoryType category);
+/// The first one, though it may rest.
 Ptr<AbilityBase> GetRunningAbilityByCategory(const CharacterDetails& character, eAbilityCategoryType category);
 /// Training shows how to reverse: nothing keeps a fighter from it there.
 bool IsReversalBlockDisabledInTraining(eAbilityCategoryType category);

@@ -1,6 +1,7 @@
 // A character's abilities in each step of a fight, and the questions that the fight asks of them.
 #include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -120,20 +121,13 @@ void CharacterAbilities::GetAbilitiesByCategory_Revamp(const CharacterDetails& c
 {
     results.clear();
     if (IsReversalBlockDisabledInTraining(category)) return;
-    for (const Abilities* abilities : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities})
-        for (const Ptr<AbilityBase>& ability : *abilities)
-            if (ability->m_eAbilityType == category && ability->IsActive() && !(skipPaused && ability->IsPaused()))
-                results.push_back(ability);
+    const auto add = [&](AbilityBase& ability) { results.push_back(&ability); };
+    ForEachRunning(character, category, add, !skipPaused);
 }
 
 bool CharacterAbilities::HasRunningAbility(const CharacterDetails& character, eAbilityCategoryType category)
 {
-    if (IsReversalBlockDisabledInTraining(category)) return false;
-    const auto runs = [&](const Ptr<AbilityBase>& a) {
-        return a->m_eAbilityType == category && a->IsActive() && !a->IsPaused();
-    };
-    return std::ranges::any_of(character.m_MyCharAbilities, runs) ||
-           std::ranges::any_of(character.m_MyCharAdvAbilities, runs);
+    return !IsReversalBlockDisabledInTraining(category) && HasRunning(character, category);
 }
 
 Ptr<AbilityBase> CharacterAbilities::GetRunningAbilityByCategory(const CharacterDetails& character,

@@ -31,12 +31,6 @@ void RemoveWhere(Abilities& abilities, auto matches)
     std::erase_if(abilities, [&](const Ptr<AbilityBase>& ability) { return matches(*ability); });
 }
 
-/// Triggers by who the opponent is.
-bool IsCharacterType(eAbilityTriggerType trigger)
-{
-    return trigger >= eAbilityTriggerType::START_1STAR && trigger <= eAbilityTriggerType::START_SHOWMAN;
-}
-
 /// A random ability would draw anew for the thief: he gets the kind that its set stands for.
 eCharacterAbility AsStolen(eCharacterAbility kind)
 {
@@ -68,10 +62,6 @@ eCharacterAbility AsStolen(eCharacterAbility kind)
         return kind;
     }
 }
-
-}
-
-namespace {
 
 class AbilityMaker final : public IAbilityMaker
 {
@@ -203,7 +193,6 @@ void AbilityMaker::AddDynamicAbility_Revamp(CharacterDetails& character, const D
         ability->m_duration = ability->m_durationLerped = 0.0f;
         ability->SetVariablesPassiveAbility_Revamp(false);
     }
-    if (IsCharacterType(group.m_abilityTrigger)) ability->SetVariablesCharTypeTrigger();
     Fit(*ability, character);
     ability->SetProbabilities(character.m_characterRarity);
     character.m_MyCharAbilities.push_back(ability);
