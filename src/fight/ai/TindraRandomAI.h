@@ -59,7 +59,7 @@ public:
 
     // --- What he does by himself (Situations.cpp, Specials.cpp)
 
-    virtual void TakeDecisionForRegularAttack();
+    void TakeDecisionForRegularAttack();
     void AttemptDecisionForCustomType(eAiCustEnum situation, float delay);
     /// After so many seconds.
     void AttemptDecision(eButton decision, float delay);
@@ -78,14 +78,14 @@ public:
 
     // --- Answers to what happens (Reactions.cpp, Counters.cpp, ReversalDecisions.cpp)
 
-    virtual void TakeDecisionForBlockSuccess(bool isComboEnder, bool isSpecial, bool countSpam);
-    virtual void TakeDecisionForHitSuccess(bool isComboEnder);
-    virtual void TakeDecisionForHitBlocked(bool isComboEnder);
-    virtual void TakeDecisionForGotHit(bool isComboEnder);
-    virtual void TakeDecisionForCounterMove(Ptr<MoveInfo> move);
+    void TakeDecisionForBlockSuccess(bool isComboEnder, bool isSpecial, bool countSpam);
+    void TakeDecisionForHitSuccess(bool isComboEnder);
+    void TakeDecisionForHitBlocked(bool isComboEnder);
+    void TakeDecisionForGotHit(bool isComboEnder);
+    void TakeDecisionForCounterMove(Ptr<MoveInfo> move);
     void TakeDecisionForOpponentTauntAbility() override;
-    virtual void OnOpponentIdle();
-    virtual void DelayReverseTillEnd();
+    void OnOpponentIdle();
+    void DelayReverseTillEnd();
     void TakeDecisionForOpponentStun() override;
 
     // --- For a learned agent, who leads in his place (AgentLink.cpp)

@@ -50,7 +50,7 @@ public:
     void AddEnergyOnTalentCondition(eTalentType talent, float seconds);
 
     /// What a frame does, on the fixed step.
-    virtual void DeterminismFixedTick();
+    void DeterminismFixedTick();
     void OnFrame() override;
     void OnCreated() override;
     void Describe(Fields& f) override;

@@ -110,7 +110,7 @@ public:
     void resetAbilityVariables(eAbilityCategoryType category);
 
     /// What a frame does, on the fixed step.
-    virtual void DeterminismFixedTick();
+    void DeterminismFixedTick();
     void OnFrame() override;
     void Describe(Fields& f) override;
 

@@ -157,7 +157,7 @@ public:
     float storedMoveTime = 0.0f; // seconds that it still waits
     bool didMoveHit = false;
     bool isCinematic = false;
-    bool isReplaying = false; // a recorded fight
+    bool isReplaying = false; // his moves are seen again behind the results
     Ptr<Card> m_currentCard;
     Ptr<Card> m_lastCard;
     Ptr<Card> m_currentReplayCard;

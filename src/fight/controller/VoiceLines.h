@@ -1,5 +1,5 @@
-// What the commentators say to a fighter's deeds. Every line draws its random number, heard or not, so that a replay
-// draws the same ones.
+// What the commentators say to a fighter's deeds. Say and SayOnce draw one of the fight's random numbers, heard or not,
+// so that a replay draws the same ones; the others leave those alone.
 #pragma once
 
 #include <span>

@@ -54,9 +54,9 @@ public:
     bool playerWon = false;
     bool TransitionToOutro = false; // abilities rest
 
-    // Rewound with the fight. The first two are seconds until they may play again.
+    float lastSubmissionLoopPlayTime = 0.0f; // seconds until it may play again, as below
+    // Rewound with the fight.
     float lastToeToToePlayTime = 0.0f;
-    float lastSubmissionLoopPlayTime = 0.0f;
     int m_reversalCount = 1; // paid for in a row
 
     // --- Its frames and steps (LevelManager.cpp)

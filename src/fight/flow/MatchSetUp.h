@@ -1,7 +1,7 @@
 // The one way into the ring, for every mode: who fights whom, where, and what it counts for.
 //
 //     MatchSetUp{.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode, .node = node,
-//                .players = MatchSetUp::Fighters(chosen)}.Begin();
+//                .players = MatchSetUp::ForFight(chosen)}.Begin();
 #pragma once
 
 #include "game/kinds/eGameMode.h"

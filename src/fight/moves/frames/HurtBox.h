@@ -17,8 +17,7 @@ struct HurtBox
     float radius = 0.5f;
     Vec2 offSet{0.0f};
     bool isBlock = false;
-    // Where it is now: in the world, and on the screen.
-    Vec3 position{0.0f};
+    Vec3 position{0.0f}; // where it is now
 
     void Describe(Fields& f);
 };
