@@ -107,9 +107,9 @@ struct GachaItemInfoGroup
     int Index = -1; // of its option; -1 for a pool
     eItemCategory Item = eItemCategory::NONE;
     int Subtype = -2;
-    int Probability = 0;
+    float Probability = 0.0f; // of all in it
     int Priority = 0;
-    bool Featured = false;
+    bool Featured = false; // they are in another group too
     bool ShowItemProbability = false;
     std::vector<GachaItemInfo> Info;
 };

@@ -79,7 +79,6 @@ private:
         return {.Index = index,
                 .Item = category,
                 .Subtype = subtype,
-                .Probability = option.m_probablity,
                 .Priority = option.m_priority,
                 .ShowItemProbability = option.m_probabilityShown};
     }
@@ -94,7 +93,6 @@ private:
         if (known != groups.end()) return *known;
         GachaItemInfoGroup& group = groups.emplace_back(GroupOf(option, index, item.m_ItemCategory, SubtypeOf(item)));
         group.Featured = true;
-        group.Probability = 0;
         return group;
     }
 
@@ -127,5 +125,7 @@ std::vector<GachaItemInfoGroup> Gacha::GetGachaProbabilityInfo(int playerLevel) 
         else
             rates.AddItems(option, static_cast<int>(i));
     }
+    for (GachaItemInfoGroup& group : rates.groups)
+        for (const GachaItemInfo& told : group.Info) group.Probability += told.Probability;
     return rates.groups;
 }

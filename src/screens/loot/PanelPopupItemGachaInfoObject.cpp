@@ -36,7 +36,7 @@ void PanelPopupItemGachaInfoObject::InitInfo(int index, GachaItemInfoGroup group
     constexpr float apart = 0.75f;
     _info = std::move(group);
     labelTitle->SetText(TitleOf(_info));
-    labelProbability->SetText(_info.Featured ? "" : Texts::Fill("{0}%", _info.Probability));
+    labelProbability->SetText(_info.Featured ? "" : PanelMenuItemObject::ChanceText(_info.Probability));
     std::vector<ItemInfo> items;
     for (const GachaItemInfo& told : _info.Info) items.push_back(told.Info);
     contents.Show(*gridItems, *labelPageNo, std::move(items), [this](PanelMenuItemObject& tile, size_t place) {

@@ -58,11 +58,13 @@ void PanelMenuItemObject::DisableItem()
     Object().SetActive(false);
 }
 
-void PanelMenuItemObject::ShowChance(float chance)
+std::string PanelMenuItemObject::ChanceText(float chance)
 {
     constexpr float precise = 9.95f; // below it, a place after the point
-    WriteInfo(Texts::Fill(chance < precise ? "{0:F1}%" : "{0:F0}%", chance), "");
+    return Texts::Fill(chance < precise ? "{0:F1}%" : "{0:F0}%", chance);
 }
+
+void PanelMenuItemObject::ShowChance(float chance) { WriteInfo(ChanceText(chance), ""); }
 
 void PanelMenuItemObject::ShowAmount()
 {

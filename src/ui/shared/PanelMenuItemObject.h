@@ -62,6 +62,7 @@ public:
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
     /// Shows a chance in per cent, in place of what the item is worth.
     void ShowChance(float chance);
+    static std::string ChanceText(float chance);
     /// How many there are, in the line at its foot: its name stands elsewhere.
     void ShowAmount();
     /// Whether the tile takes taps.

@@ -51,22 +51,24 @@ TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
     UiFramework::Start();
     RegisterFightTypes();
     RemoteSwitches::Get().LootDropRatesEnabled = 1;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
-    popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0});
-    UiPlayer::RunSeconds(0.4f);
-    UiPlayer::Click(*popup, "buttonOdds");
-    UiPlayer::RunSeconds(0.4f);
-    auto odds = PopupManager::GetInstance()->GetPopup<PanelPopupItemGachaInfo>();
-    ASSERT_TRUE(odds);
-    EXPECT_TRUE(odds->GetActive());
-    int sum = 0;
-    for (const auto* row : odds->gridContents->Object().GetAllInChildren<PanelPopupItemGachaInfoObject>()) {
-        EXPECT_FALSE(row->labelTitle->Text().empty());
-        const std::string chance = row->labelProbability->Text();
-        sum += chance.empty() ? 0 : std::stoi(chance);
+    for (const GachaType type : {GachaType::MAIN_EVENT, GachaType::HOURLY}) {
+        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
+        popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0});
+        UiPlayer::RunSeconds(0.4f);
+        UiPlayer::Click(*popup, "buttonOdds");
+        UiPlayer::RunSeconds(0.4f);
+        auto odds = PopupManager::GetInstance()->GetPopup<PanelPopupItemGachaInfo>();
+        ASSERT_TRUE(odds);
+        EXPECT_TRUE(odds->GetActive());
+        float sum = 0.0f;
+        for (const auto* row : odds->gridContents->Object().GetAllInChildren<PanelPopupItemGachaInfoObject>()) {
+            EXPECT_FALSE(row->labelTitle->Text().empty());
+            const std::string chance = row->labelProbability->Text();
+            sum += chance.empty() ? 0.0f : std::stof(chance);
+        }
+        EXPECT_NEAR(sum, 100.0f, 1.0f) << "rounded";
+        while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
     }
-    EXPECT_EQ(sum, 100);
-    while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
 }
 
 TEST(PanelPopupItemGachaInfo, HasANameForEachCaseAndWhateverItMayHold)
