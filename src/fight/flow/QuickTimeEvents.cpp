@@ -54,10 +54,11 @@ Then Counter(ControlsScript& fighter)
     return Then::FightGoesOn;
 }
 
-/// Of a hold, which may go on hurting for a moment.
+/// Of a hold, which may go on hurting for a moment; whoever held has done nothing wrong, and isn't told.
 Then LetGo(ControlsScript& fighter)
 {
-    NoticeEvents::Tell(fighter.opControlsScript->playerNum, "k_HOLD_OVER");
+    const int held = fighter.opControlsScript->playerNum;
+    if (KRN::IsLocal(held)) NoticeEvents::Tell(held, "k_HOLD_OVER");
     return Counter(fighter);
 }
 

@@ -29,10 +29,20 @@ void PanelMenuLootReroll::OnCreated()
     Object().SetActive(false);
 }
 
+/// What it is good for; of a wrestler, whether he has that one already.
+static std::string UseOf(const ItemInfo& drawn)
+{
+    if (drawn.Item != eItemCategory::CHARACTERS) return PanelMenuItemObject::GetUse(drawn);
+    const PlayerData& player = PlayerData::Current();
+    const auto name = static_cast<eCharacterNames>(drawn.Subtype1);
+    if (player.GetOwnedCharacter(name, static_cast<eRarity>(drawn.Subtype2))) return Texts::Get("k_REROLL_COPY");
+    return Texts::Get(player.GetOwnedCharacterValid(name) ? "k_REROLL_STARS" : "k_REROLL_NEW");
+}
+
 void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback)
 {
     labelDrawn->SetText(PanelMenuItemObject::GetTitle(drawn));
-    labelUse->SetText(PanelMenuItemObject::GetUse(drawn));
+    labelUse->SetText(UseOf(drawn));
     _callback = callback;
     Refresh();
 }

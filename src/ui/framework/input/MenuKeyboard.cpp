@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/UiMirror.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -203,6 +204,13 @@ static bool IsScreenMoving()
     return MenuKeyboard::IsPaused() || (screen && screen->GetInTransition());
 }
 
+/// He wanted to press what was there before, and would pay instead.
+static bool HasJustCome(const TouchArea& area)
+{
+    constexpr double toBeSeen = 0.7; // seconds
+    return IsPrice(area) && Time::UnscaledNow() - area.RenewedAt() < toBeSeen;
+}
+
 /// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
 /// too, before it is paid, but where a lesson has left him nothing else.
 void MenuKeyboard::Press()
@@ -214,6 +222,7 @@ void MenuKeyboard::Press()
     const bool isSeen = !golden || !IsPrice(*golden) || areas.size() == 1;
     const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
     if (!pressed && !golden && IsScreenMoving()) return;
+    if (pressed && HasJustCome(*pressed)) return;
     if (!pressed)
         Frame(First(areas, false), true);
     else if (!pressed->Object().Get<Slider>())
