@@ -304,6 +304,7 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
     UiPlayer::Picture("level");
     UiPlayer::RunSeconds(6.0f);
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level " + std::to_string(level));
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelInfo"), Texts::Get("k_LEVEL_UP_PLACE"));
     UiPlayer::Picture("level_rewards");
     UiPlayer::Click(*popup, "shade");
     UiPlayer::RunSeconds(2.0f);

@@ -7,6 +7,7 @@
 #include "fight/hud/results/ExperienceBar.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
@@ -19,6 +20,13 @@ void PanelPopupLevelUp::Describe(Fields& f)
     MEMBERS(f, experience);
 }
 
+/// In the team of his story.
+static bool HasAnotherPlace(int before, int now)
+{
+    const Team& team = *PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE);
+    return team.GetUnlockedSlotCountForLevel(now) > team.GetUnlockedSlotCountForLevel(before);
+}
+
 bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
 {
     XpLevels& levels = PlayerData::Current().m_XpLevels;
@@ -27,7 +35,9 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
                                                                                std::move(callback));
     if (popup) {
         popup->experience->Show(levels.levelUpFrom, levels.levelUpFromXp);
-        popup->ShowPopup(Texts::Get("k_LEVEL_UP"), {}, {levels.levelUpRewards.begin(), levels.levelUpRewards.end()});
+        const bool hasRoom = HasAnotherPlace(levels.levelUpFrom, levels.m_CurrentXpLevel);
+        popup->ShowPopup(Texts::Get("k_LEVEL_UP"), hasRoom ? Texts::Get("k_LEVEL_UP_PLACE") : "",
+                         {levels.levelUpRewards.begin(), levels.levelUpRewards.end()});
         popup->labelTitle->Object().SetActive(false);
     }
     levels.levelUpFrom = 0;

@@ -18,11 +18,14 @@
 #include "ui/framework/input/VirtualCursorController.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 
+#include <limits>
+
 LISTED_COMPONENT(PanelTutorial);
 
 namespace {
 
 constexpr float fadeSeconds = 0.2f;
+constexpr double never = std::numeric_limits<double>::infinity();
 
 /// Of an object in the space of another: left, bottom, right, top.
 Vec4 BoundsIn(const SceneObject& space, const SceneObject& object)
@@ -69,7 +72,7 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelSpeaker, labelTutorial,
             labelContinue, textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_began, m_pressed, m_isNoticed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand,
+    SKIPPED(f, _callback, m_written, m_pressed, m_isNoticed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand,
             m_showsGesture, m_hasWidget, m_widget, m_button);
 }
 
@@ -186,7 +189,8 @@ void PanelTutorial::LeadCursor(Vec4 free) const
 void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback)
 {
     StopAllRoutines();
-    m_began = m_pressed = Time::UnscaledNow();
+    m_pressed = Time::UnscaledNow();
+    m_written = never;
     m_isNoticed = false;
     _callback = std::move(callback);
     objText->SetActive(!text.empty());
@@ -205,6 +209,7 @@ Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
     for (const std::string& line : text) {
         ShowSpeaker(line);
         co_await m_typed.Type(labelTutorial, Texts::Get(DeviceInUse::Wording(line)));
+        m_written = Time::UnscaledNow();
         if (!block) continue;
         labelContinue->SetActive(true);
         m_textSkip = false;
@@ -227,12 +232,12 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);
 }
 
-/// In a fight his next blows are on their way: a press counts once he has paused.
+/// In a fight his next blows are on their way: a press counts once he has paused, or could read it all.
 void PanelTutorial::OnButton_Skip()
 {
     constexpr double pause = 1.0, longest = 4.0; // seconds
     const double now = Time::UnscaledNow();
-    m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_began >= longest || !KRN::p1ControlsScript;
+    m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_written >= longest || !KRN::p1ControlsScript;
     if (!m_isNoticed) return;
     if (m_typed.IsTyping())
         m_typed.Finish();

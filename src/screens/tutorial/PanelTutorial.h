@@ -78,7 +78,7 @@ private:
     TutorialTextCallback _callback;
     TypedText m_typed;
     bool m_textSkip = false;
-    double m_began = 0.0, m_pressed = 0.0; // to talk, and by him; by the clock that never stands still
+    double m_written = 0.0, m_pressed = 0.0; // the line to its end, and by him; by the clock that never stands still
     bool m_isNoticed = false;
     std::string m_speaker;
     bool m_isDark = false;
