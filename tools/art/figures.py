@@ -272,6 +272,17 @@ def paint(field, joints, scale, row, uvs, corners, points):
     return np.clip(picture * shade, 0, 1)[::-1]
 
 
+def facing(field, points, joints, scale, row):
+    """The normals. Below a nose they look ahead, not down: its shade would look like a moustache."""
+    normals = field.gradient(points, 0.006)
+    if "beard" in row:
+        return normals
+    away = np.linalg.norm(((points - joints["Head"]) / scale - (0, 0.058, 0.1)) / (0.03, 0.02, 0.06), axis=1)
+    below = np.clip(1.6 - away, 0, 1)[:, None]
+    turned = normals * (1 - below) + (normals * (1, 0, 1) + (0, 0, 0.3)) * below
+    return np.where(below > 0, turned / np.linalg.norm(turned, axis=1)[:, None], normals)
+
+
 def make(name, row):
     field, joints, scale = body.build(row)
     points, quads = surface.extract(field, (0, -0.03, -0.5), (1.25, row["height"] + 0.35, 0.5))
@@ -303,7 +314,7 @@ def make(name, row):
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
     inverse[:, 3, :3] = [-joints[joint] for joint in skeleton.NAMES]  # by columns, as the file wants
     writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]
-    primitive = writer.primitive(points[source], field.gradient(points, 0.006)[source], triangles.reshape(-1, 3), material,
+    primitive = writer.primitive(points[source], facing(field, points, joints, scale, row)[source], triangles.reshape(-1, 3), material,
                                  uvs=uvs.reshape(-1, 2)[first], joints=bones[source], weights=shares[source])
     writer.node(name, mesh=writer.mesh(name, [primitive]), skin=0)
     skeleton.add_palms(writer, nodes, joints)
