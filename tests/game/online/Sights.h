@@ -89,7 +89,8 @@ private:
         const auto add = [&](bool isLeft, const PanelGameNotificationBanner& banner) {
             const bool isIn = std::abs(banner.Object().LocalPosition().x) < 300.0f;
             const std::string text = banner.label->Text();
-            if (isIn && text != Texts::Get("k_TOO_LATE")) sight.insert(sides[!isLeft] + text);
+            const bool isForHimAlone = text == Texts::Get("k_TOO_LATE") || text == Texts::Get("k_REVERSE_TOO_DEAR");
+            if (isIn && !isForHimAlone) sight.insert(sides[!isLeft] + text);
         };
         add(true, *panel.objActionPlayer), add(false, *panel.objActionOpponent);
         add(true, *panel.objMovePlayer), add(false, *panel.objMoveOpponent);
