@@ -1,5 +1,4 @@
 // An ability ends, and gives back what it has changed.
-#include "engine/base/Fields.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/character/CharacterAbilities.h"

@@ -4,7 +4,6 @@
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "engine/scene/StepRoutine.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/frames/SoundEffect.h"
 #include "roster/CharacterDetails.h"

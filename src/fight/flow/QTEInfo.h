@@ -1,7 +1,6 @@
 // What a quick-time event is about: who pins whom, and with which card.
 #pragma once
 
-#include "engine/base/Heap.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/Ref.h"
 

@@ -15,7 +15,6 @@
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/teams/TagManager.h"
-#include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 

@@ -8,7 +8,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/hands/Hands.h"
 #include "fight/kinds/eButton.h"
-#include "fight/kinds/eMoveType.h"
 #include "ui/framework/PanelBase.h"
 
 #include <optional>

@@ -10,7 +10,6 @@
 class AnimatorControl final : public Component
 {
 public:
-    using AnimEvent = Event<Ptr<AnimationData>>::Handler;
     // Shared by all wrappers.
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationBegin;
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationEnd;
@@ -105,7 +104,6 @@ public:
     float GetNormalizedSpeed(Key key) const { return GetAnimationData(key)->normalizedSpeed; }
     void SetWrapMode(WrapMode wrapMode) { defaultWrapMode = wrapMode; }
     void SetWrapMode(Key key, WrapMode wrapMode);
-    bool GetMirror() const { return currentMirror; }
     void SetMirror(bool toggle, float blendingTime = 0.0f, bool force = false);
 
     /// Once in a fixed step, before the fighter's controller.
@@ -120,7 +118,6 @@ public:
     float DetBlendFromTimeBefore() const { return m_blend.TimeBefore(); }
     float DetBlendElapsed() const { return m_blend.Elapsed(); }
     float DetBlendWeight() const { return m_blend.Weight(); }
-    void DetRootMotionJumped() { _detRmValid = false; }
 
     void Describe(Fields& f) override;
     void OnCreated() override;

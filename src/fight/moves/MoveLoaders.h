@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/kinds/eLoopType.h"
 
 #include <vector>
 

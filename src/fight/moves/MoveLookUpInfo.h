@@ -5,7 +5,6 @@
 #include "engine/base/Heap.h"
 #include "fight/kinds/ButtonPress.h"
 #include "fight/kinds/eBasicMoveType.h"
-#include "fight/kinds/eLoopType.h"
 #include "fight/kinds/eMyButton.h"
 #include "fight/kinds/ePinType.h"
 #include "fight/kinds/eReversalResult.h"

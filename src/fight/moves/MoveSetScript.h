@@ -7,7 +7,6 @@
 #include "engine/scene/Component.h"
 #include "fight/combat/CustomEventParam.h"
 #include "fight/kinds/CombatStances.h"
-#include "fight/kinds/eReversalResult.h"
 #include "fight/kinds/eStandUpType.h"
 #include "fight/moves/BasicMoves.h"
 #include "fight/moves/ButtonSequenceRecord.h"
@@ -52,7 +51,6 @@ public:
     Ptr<MoveInfo> GetMoveByName(std::string_view name) const;
     /// What is played is always such a copy; absent for none.
     Ptr<MoveInfo> InstantiateMove(Ptr<MoveInfo> move);
-    Ptr<MoveInfo> GetIntro() { return InstantiateMove(intro); }
     Ptr<MoveInfo> GetOutro() { return InstantiateMove(outro); }
 
     // --- The choice of a move (MoveChoice.cpp)
@@ -156,10 +154,6 @@ public:
     Vec2 GetDeltaPosition();
     float GetCurrentClipPosition() const;
     void SetAnimatorMirror(bool toggle);
-    static std::string GetAnimationString(const BasicMoveInfo& basicMove, int clipNumber)
-    {
-        return basicMove.ClipName(clipNumber);
-    }
     bool IsBasicMovePlaying(const BasicMoveInfo& basicMove) const;
     /// With blending times as the basic moves before and after want them.
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove) { PlayBasicMove(basicMove, basicMove->name, true); }

@@ -52,7 +52,6 @@ public:
     ControlsScript* GetActiveOpponentControlScript() const;
     int GetPlayerTeamSize() const { return m_playerTagTeam ? m_playerTagTeam->GetSize() : 0; }
     int GetOpponentTeamSize() const { return m_opponentTagTeam ? m_opponentTagTeam->GetSize() : 0; }
-    int GetActiveOpponentIndex() const { return m_opponentTagTeam ? m_opponentTagTeam->m_currentPlayerIndex : 0; }
     bool IsActive(bool isPlayer, int index) const;
     /// Somebody of five or six stars is in one of them.
     bool HasStars() const;

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "engine/base/Ref.h"
 
 #include <string>
 #include <vector>
@@ -52,7 +51,6 @@ public:
     int GetPlayerIndexByGender(bool isMale) const;
     bool HasFemaleCharacters() const { return GetPlayerIndexByGender(false) >= 0; }
     bool IsFemaleOnlyTeam() const { return GetPlayerIndexByGender(true) < 0; }
-    bool IsMaleOnlyTeam() const { return !HasFemaleCharacters(); }
     /// But for that member.
     Characters GetTeamMatesCharDetails(int index) const;
     /// There is such a member, who can still fight and isn't in the ring.

@@ -25,7 +25,6 @@ public:
     void ClearSwitchingValuesOnFightEnd();
 
     void SetAIMode(eAI_Type type);
-    eAI_Type GetAIType() const { return m_type; }
     bool HasMLTakenOver() const { return m_type != eAI_Type::TindraRandomAI; }
 
     // Versus matches bring tables, "<0>...<5>...": what is fought from so many wins in a row on.

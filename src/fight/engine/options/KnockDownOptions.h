@@ -1,8 +1,6 @@
 // How long a fighter lies on the floor, by what has put him there. Times in seconds.
 #pragma once
 
-#include "engine/base/Math.h"
-
 class Fields;
 
 struct SubKnockdownOptions

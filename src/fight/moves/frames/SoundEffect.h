@@ -3,7 +3,6 @@
 
 #include "core/audio/eAudioSource.h"
 #include "core/input/HapticType.h"
-#include "fight/kinds/arena/eVOAudioSource.h"
 #include "fight/kinds/arena/eVOPlayStages.h"
 
 #include <string>
