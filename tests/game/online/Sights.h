@@ -82,6 +82,13 @@ private:
         if (words) sight.insert("big screen: " + words->Text());
     }
 
+    /// The other device never shows it.
+    static bool IsForOneAlone(const std::string& notice)
+    {
+        constexpr const char* keys[] = {"k_TOO_LATE", "k_REVERSE_TOO_DEAR", "k_REVERSE_BLOCKED", "k_HOLD_OVER"};
+        return std::ranges::any_of(keys, [&](const char* key) { return Texts::Get(key) == notice; });
+    }
+
     static void AddNotices(Sight& sight, const PanelGameNotification& panel)
     {
         const std::string sides[] = {"P" + std::to_string(HudSides::PlayerOn(true)) + " ",
@@ -89,8 +96,7 @@ private:
         const auto add = [&](bool isLeft, const PanelGameNotificationBanner& banner) {
             const bool isIn = std::abs(banner.Object().LocalPosition().x) < 300.0f;
             const std::string text = banner.label->Text();
-            const bool isForHimAlone = text == Texts::Get("k_TOO_LATE") || text == Texts::Get("k_REVERSE_TOO_DEAR");
-            if (isIn && !isForHimAlone) sight.insert(sides[!isLeft] + text);
+            if (isIn && !IsForOneAlone(text)) sight.insert(sides[!isLeft] + text);
         };
         add(true, *panel.objActionPlayer), add(false, *panel.objActionOpponent);
         add(true, *panel.objMovePlayer), add(false, *panel.objMoveOpponent);
