@@ -181,7 +181,9 @@ void FightTips::OnFrame()
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
     const Tip tip = Choose();
-    const bool isUrgent = tip == Tip::Block || AnswersPress(tip) || m_shown == Tip::None || m_shown == Tip::Reverse;
+    const bool isOver = IsOneOf(m_shown, {Tip::Special, Tip::Pin, Tip::Finish}) && SpecialsToPay() == 0;
+    const bool isUrgent =
+        isOver || tip == Tip::Block || AnswersPress(tip) || m_shown == Tip::None || m_shown == Tip::Reverse;
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
