@@ -41,14 +41,15 @@ std::string KeyOfCurrency(int type)
     }
 }
 
+constexpr int kitSizes = 4;
+
 std::string KeyOfKit(int type, bool isOfAlliance)
 {
-    constexpr int sizes = 4;
     static constexpr std::array kits{"HEALTH", "REVIVE", "TEAM_HEALTH", "TEAM_REVIVE"};
     static constexpr std::array ends{"", "_XL", "_XXL", "_3XL"};
     if (type < 0 || type >= static_cast<int>(eHealKitType::MAX_COUNT)) return {};
-    return std::string(isOfAlliance ? "k_ITEM_ALLIANCE_" : "k_ITEM_") + kits[static_cast<size_t>(type / sizes)] +
-           ends[static_cast<size_t>(type % sizes)];
+    return std::string(isOfAlliance ? "k_ITEM_ALLIANCE_" : "k_ITEM_") + kits[static_cast<size_t>(type / kitSizes)] +
+           ends[static_cast<size_t>(type % kitSizes)];
 }
 
 std::string KeyOfBoost(int boost)
@@ -287,8 +288,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return TextOf(KeyOfCurrency(item.Subtype1), "_desc");
     case HEAL_REVIVE_KIT:
     case ALLIANCE_HEAL_REVIVE_KIT: {
-        constexpr int sizes = 4; // a kind's texts are those of its plain size
-        std::string key = KeyOfKit(item.Subtype1 / sizes * sizes, item.Item == ALLIANCE_HEAL_REVIVE_KIT);
+        const int plain = item.Subtype1 / kitSizes * kitSizes; // whose texts the larger ones have, too
+        std::string key = KeyOfKit(plain, item.Item == ALLIANCE_HEAL_REVIVE_KIT);
         if (key.empty()) return {};
         return Texts::Format(key + "_desc", Texts::Fill(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
     }
@@ -325,7 +326,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 /// Some describe only themselves, or at length.
 std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
 {
-    const std::string ofKind = TextOf("k_USE_" + EnumText(item.Item));
+    const bool revives = item.Item == HEAL_REVIVE_KIT && item.Subtype1 / kitSizes % 2 == 1;
+    const std::string ofKind = TextOf(revives ? "k_USE_REVIVE_KIT" : "k_USE_" + EnumText(item.Item));
     return ofKind.empty() ? Text::Split(GetDesc(item), "\n").front() : ofKind;
 }
 
@@ -342,7 +344,6 @@ static const char* SourceOfShards(GachaType type)
 /// The ending of a text's key.
 static std::string SourceOf(const ItemInfo& item)
 {
-    constexpr int plainSizes = 4; // every fourth kit
     switch (item.Item) {
     case CHAR_LEVELUP_MATERIAL:
         return item.Subtype2 > 0 ? "EventDaily" : "GachaStory";
@@ -352,7 +353,7 @@ static std::string SourceOf(const ItemInfo& item)
         if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Playing";
         return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
     case HEAL_REVIVE_KIT:
-        if (item.Subtype1 % plainSizes == 0) return "GachaHourly";
+        if (item.Subtype1 % kitSizes == 0) return "GachaHourly";
         return item.Subtype1 == static_cast<int>(eHealKitType::HEAL_KIT_XL) ? "Episode" : "Store";
     case GACHA_SHARDS:
         return SourceOfShards(static_cast<GachaType>(item.Subtype1));
