@@ -17,7 +17,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-// At rest: moves that have rules of their own. No card stands for them.
+// At rest: cards of these moves, which have rules of their own.
 constexpr auto leapOfFaith = static_cast<eMyButton>(552), fromTheCage = static_cast<eMyButton>(553),
                nobodyElses = static_cast<eMyButton>(454);
 

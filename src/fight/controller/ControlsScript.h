@@ -244,15 +244,14 @@ public:
     // --- One step (FixedStep.cpp)
 
     virtual void DoFixedUpdate();
-    void PlayMyIdleMove(bool forMe);
+    void PlayMyIdleMove();
     void EndRound();
 
     // --- Input and the waiting move (MoveInput.cpp)
 
     void translateInputs(AbstractInputController& controller);
     void resolveMove();
-    void CastMove(Ptr<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false,
-                  bool castWarning = false);
+    void CastMove(Ptr<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false);
 
     // --- The beginning of a move (MoveStart.cpp)
 

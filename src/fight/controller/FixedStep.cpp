@@ -52,7 +52,7 @@ void MeetOpponent(ControlsScript& fighter)
 {
     fighter.SetOpponentAfterTagComplete(*fighter.opponent->Get<ControlsScript>());
     TellApart(fighter);
-    fighter.PlayMyIdleMove(true);
+    fighter.PlayMyIdleMove();
 }
 
 /// What needs the opponent to be known, once.
@@ -143,7 +143,7 @@ void ArmAutoBlock(ControlsScript& fighter)
 
 void Rest(ControlsScript& fighter)
 {
-    fighter.PlayMyIdleMove(true);
+    fighter.PlayMyIdleMove();
     fighter.currentState = PossibleStates::Stand;
     fighter.currentSubState = SubStates::Resting;
     ArmAutoBlock(fighter);
@@ -370,20 +370,19 @@ void ControlsScript::OnLateFrame()
     if (!DeterminismMode::DrivesRenderTickers) DeterminismEndOfStep();
 }
 
-void ControlsScript::PlayMyIdleMove(bool forMe)
+void ControlsScript::PlayMyIdleMove()
 {
-    ControlsScript& fighter = forMe ? *this : *opControlsScript;
     if (outroPlayed) return;
-    MoveSetScript& moveSet = *fighter.myMoveSetScript;
+    MoveSetScript& moveSet = *myMoveSetScript;
     const Ptr<BasicMoveInfo> idle = moveSet.basicMoves->idle;
-    if (fighter.m_isInStunAnim) {
+    if (m_isInStunAnim) {
         if (const std::string& stun = idle->stunClip->Name(); !moveSet.IsAnimationPlaying(stun))
             moveSet.PlayBasicMove(idle, stun);
         return;
     }
     moveSet.PlayBasicMove(idle, idle->name, idle->overrideBlendingIn ? idle->blendingIn : 0.0f);
-    if (fighter.m_isInPhysicalStun) return;
-    fighter.m_isInIdle = true;
+    if (m_isInPhysicalStun) return;
+    m_isInIdle = true;
     LevelManager::OnWrestlerWentIdle();
 }
 

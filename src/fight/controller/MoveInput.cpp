@@ -10,7 +10,6 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
-#include "services/logging/GameLog.h"
 
 #include <algorithm>
 
@@ -212,11 +211,9 @@ void ControlsScript::resolveMove()
     storedMoveTime = 0.0f;
 }
 
-void ControlsScript::CastMove(Ptr<MoveInfo> move, bool overrideCurrentMove, bool forceGrounded, bool castWarning)
+void ControlsScript::CastMove(Ptr<MoveInfo> move, bool overrideCurrentMove, bool forceGrounded)
 {
     if (!move) return;
-    if (castWarning && !myMoveSetScript->HasMove(move->moveName))
-        GameLog::Error("Move '" + move->name + "' could not be found under this character's move set.");
     const Ptr<MoveInfo> copy = myMoveSetScript->InstantiateMove(move);
     if (overrideCurrentMove) {
         KillCurrentMove(false);

@@ -110,7 +110,7 @@ void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
 {
     if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) {
         TellOfMiss(fighter);
-        return fighter.PlayMyIdleMove(true);
+        return fighter.PlayMyIdleMove();
     }
     Hands& hands = Hands::Of(fighter.playerNum);
     hands.m_IsTagInputGiven = hands.m_IsTagInit1 = hands.m_IsTagFlowSuccess = false;

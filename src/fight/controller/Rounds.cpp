@@ -38,7 +38,7 @@ void PutInPlace(ControlsScript& fighter)
     fighter.m_mirror = isFirst ? -1 : 1;
     fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
     fighter.fixCharacterRotation();
-    fighter.PlayMyIdleMove(true);
+    fighter.PlayMyIdleMove();
 }
 
 void RestoreLife(KRNCharacterInfo& info, int player)

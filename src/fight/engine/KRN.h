@@ -209,7 +209,7 @@ public:
     void OnStarted() override;
     void OnDestroyed() override;
     /// Makes both teams' fighters, who step from then on. False where that fails, which is logged.
-    [[nodiscard]] static bool _StartGame(bool pauseAtEnd);
+    [[nodiscard]] static bool _StartGame();
     /// A fighter's body and moves, with his model standing in the scene; null when there is no such record or model.
     static std::shared_ptr<KRNCharacterInfo> LoadCharacter(const CharacterDetails& character, bool isPlayer);
     /// Once both intros are over. Only the first call of a round counts.

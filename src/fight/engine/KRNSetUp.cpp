@@ -116,7 +116,7 @@ void KRN::OnStarted()
     FindLevelManager();
 }
 
-bool KRN::_StartGame(bool pauseAtEnd)
+bool KRN::_StartGame()
 {
     const Resources::Hold tables; // both sides ask for the same
     DeterminismMode::OnFightSetupBegin();
@@ -151,7 +151,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
         GetPlayer(player)->currentGaugePoints = 0.0f;
     }
     SetReady();
-    PauseGame(pauseAtEnd);
+    PauseGame(false);
     if (MyLevelManager) MyLevelManager->LoadArena();
     for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam}) {
         if (MyLevelManager && MyLevelManager->m_guestController) MyLevelManager->m_guestController->Initialiaze(*team);

@@ -1,4 +1,5 @@
 // Plays a fighter's clips by name on a legacy animation, which sits on the same object: the move set's other wrapper.
+// At rest: a fighter whose record asks for it.
 #pragma once
 
 #include "engine/anim/LegacyAnimation.h"

@@ -51,10 +51,10 @@ bool FollowsItsPrevious(const MoveInfo& move, const Ptr<MoveInfo>& current)
     return move.previousMoves.empty() || (current && Names(move.previousMoves, current->moveName));
 }
 
-bool MeetsConditions(const MoveInfo& move, const ControlsScript& fighter, bool bypassCrouchStance)
+bool MeetsConditions(const MoveInfo& move, const ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
-    return MoveSetScript::ValidateMoveStances(move.selfConditions, fighter, bypassCrouchStance) &&
+    return MoveSetScript::ValidateMoveStances(move.selfConditions, fighter) &&
            MoveSetScript::ValidateMoveStances(move.opponentConditions, opponent) &&
            MoveSetScript::ValidadeBasicMove(move.selfConditions, fighter) &&
            MoveSetScript::ValidadeBasicMove(move.opponentConditions, opponent);
@@ -165,7 +165,7 @@ Ptr<MoveInfo> MoveSetScript::TestMoveExecution(Ptr<MoveInfo> move, Ptr<MoveInfo>
     if (!hasEnoughGauge(move->gaugeUsage) || !FollowsItsPrevious(*move, currentMove)) return nullptr;
     if (fighter.isAirRecovering && fighter.airRecoveryType == AirRecoveryType::CantMove) return nullptr;
     auto ignoresConditions = [](const FrameLink& link) { return link.cancelable && link.ignorePlayerConditions; };
-    if (!(currentMove && IsLinked(*currentMove, *move, ignoresConditions)) && !MeetsConditions(*move, fighter, false))
+    if (!(currentMove && IsLinked(*currentMove, *move, ignoresConditions)) && !MeetsConditions(*move, fighter))
         return nullptr;
     if (fromSequence ? !EndsWithSequence(*move, lastButtonPresses) : !move->buttonSequence.empty()) return nullptr;
 
@@ -199,12 +199,9 @@ void MoveSetScript::ClearLastButtonSequence()
     lastTimePress = 0.0f;
 }
 
-bool MoveSetScript::HasMove(std::string_view moveName) const { return Names(attackMoves, std::string(moveName)); }
-
 // --- Conditions
 
-bool MoveSetScript::ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter,
-                                        bool bypassCrouchStance)
+bool MoveSetScript::ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter)
 {
     auto isWithin = [](float part, int begins, int ends) {
         return part >= static_cast<float>(begins) / 100.0f && part <= static_cast<float>(ends) / 100.0f;
@@ -225,7 +222,7 @@ bool MoveSetScript::ValidateMoveStances(const PlayerConditions& conditions, cons
         const bool stands = fighter.currentState == PossibleStates::Stand;
         const bool isBlocking = fighter.isBlocking || fighter.currentSubState == SubStates::Blocking;
         const bool isStunned = fighter.currentSubState == SubStates::Stunned;
-        return (allowed.possibleState == fighter.currentState || (stands && bypassCrouchStance)) &&
+        return allowed.possibleState == fighter.currentState &&
                isWithin(fighter.normalizedDistance, allowed.proximityRangeBegins, allowed.proximityRangeEnds) &&
                (!IsJumping(fighter) ||
                 isWithin(fighter.normalizedJumpArc, allowed.jumpArcBegins, allowed.jumpArcEnds)) &&

@@ -64,9 +64,7 @@ public:
     /// What follows without any input.
     Ptr<MoveInfo> GetNextMove(Ptr<MoveInfo> currentMove);
     void ClearLastButtonSequence();
-    bool HasMove(std::string_view moveName) const;
-    static bool ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter,
-                                    bool bypassCrouchStance = false);
+    static bool ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter);
     static bool ValidadeBasicMove(const PlayerConditions& conditions, const ControlsScript& fighter);
     bool hasEnoughGauge(int gaugeNeeded) const;
     static bool CompareBlockButtons(ButtonPress button);

@@ -143,7 +143,7 @@ bool BouncesOffGround(const PhysicsScript& body)
            body.verticalForce <= -options.minimumBounceForce && fighter.currentHit && fighter.currentHit->groundBounce;
 }
 
-/// After hits with `groundBounce`. None of the game's own moves has one yet.
+/// At rest: a hit with `groundBounce`.
 void BounceOffGround(PhysicsScript& body)
 {
     const BounceOptions& options = KRN::config->groundBounceOptions;

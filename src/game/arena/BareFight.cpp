@@ -99,7 +99,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     m_hub->KRN_Config = std::make_shared<GlobalInfo>(*settings);
     Loop::Frame(0.0f); // the hub starts
     m_audience = KRN::OnGameBegin.Connect([](auto&&...) {});
-    m_isReady = KRN::_StartGame(false);
+    m_isReady = KRN::_StartGame();
     if (m_isReady && players.size() + opponents.size() > 2) teams.DisableNonPlayingCharacters();
     if (m_isReady) KRN::FireGameBegins();
 }

@@ -49,7 +49,7 @@ Routine LevelManager::AttemptStartGame()
     m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {}); // without a listener no match begins
     bool hasBegun = false;
     const auto begin = [&] {
-        if (!KRN::_StartGame(false)) return;
+        if (!KRN::_StartGame()) return;
         const bool isLinked = DeterminismMode::InLinkedMatch(); // another person plays the other side
         KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
         KRN::SetCPU(2, !isLinked);

@@ -1,4 +1,5 @@
-// Something that a move lets fly at the opponent, with a hit of its own. No move of today's fighters has one.
+// Something that a move lets fly at the opponent, with a hit of its own.
+// At rest: a move that has one.
 #pragma once
 
 #include "engine/base/Heap.h"
