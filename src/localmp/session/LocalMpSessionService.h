@@ -176,13 +176,6 @@ public:
 
     bool SendSnapshot(const LocalMpSnapshot& snapshot);
     Event<const LocalMpSnapshot&> OnFightSnapshot; // the latest; older ones are dropped
-    struct SnapshotCounts
-    {
-        int applied = 0, stale = 0, malformed = 0;
-        uint32_t newest = 0;
-    };
-    const SnapshotCounts& Snapshots() const { return m_snapshots; }
-    void ResetSnapshotReceive() { m_snapshots = {}; }
     bool SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask = 0, int64_t heldAsOfInputSeq = 0);
     int64_t PeerLastAppliedSequence() const { return m_peerLastApplied; }
     Event<int> OnPeerHeldState; // the buttons that the other one holds
@@ -478,7 +471,7 @@ private:
     int m_pauseKeepalives = 0;
 
     InputWindow m_inputs;
-    SnapshotCounts m_snapshots;
+    std::optional<uint32_t> m_newestSnapshot; // of this match
     int64_t m_peerLastApplied = -1;
     int m_malformedFrames = 0;
     int m_receiveFaults = 0;

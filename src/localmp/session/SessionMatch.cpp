@@ -247,15 +247,9 @@ bool LocalMpSessionService::SendSnapshot(const LocalMpSnapshot& snapshot)
 void LocalMpSessionService::OnSnapshotMessage(std::string_view message)
 {
     std::optional<LocalMpSnapshot> snapshot = LocalMpSnapshotCodec::TryRead(message);
-    if (!snapshot) {
-        ++m_snapshots.malformed;
-    } else if (m_snapshots.applied > 0 && snapshot->Sequence <= m_snapshots.newest) {
-        ++m_snapshots.stale;
-    } else {
-        ++m_snapshots.applied;
-        m_snapshots.newest = snapshot->Sequence;
-        OnFightSnapshot(*snapshot);
-    }
+    if (!snapshot || (m_newestSnapshot && snapshot->Sequence <= *m_newestSnapshot)) return;
+    m_newestSnapshot = snapshot->Sequence;
+    OnFightSnapshot(*snapshot);
 }
 
 bool LocalMpSessionService::SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask, int64_t heldAsOfInputSeq)
@@ -279,6 +273,8 @@ void LocalMpSessionService::NotifyMatchStarted()
     if (!IsLobby() && m_state != Reconnecting) return; // it has ended meanwhile
     if (m_wait && m_wait->isBySilence && IsTalkativeLobby(m_wait->before)) m_wait.reset();
     ForgetMatch();
+    m_inputs = {}; // both are numbered anew
+    m_newestSnapshot.reset();
     SetState(InMatch);
     ShowLoading();
     Track("localmp_start", "session_id=" + m_info.SessionId);

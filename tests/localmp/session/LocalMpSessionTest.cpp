@@ -60,6 +60,29 @@ TEST(LocalMpSession, GoesFromTheLobbyThroughAMatchToAnother)
     EXPECT_EQ(two.host.LastStartMatch()->p2Character, 6);
 }
 
+TEST(LocalMpSession, EachMatchCountsItsPressesAndSnapshotsAnew)
+{
+    TwoSessions two(false);
+    int presses = 0, snapshots = 0;
+    Connection hears[] = {two.host.OnInputFrame.Connect([&](auto&) { ++presses; }),
+                          two.joiner.OnFightSnapshot.Connect([&](auto&) { ++snapshots; })};
+    two.Meet();
+    for (int match : {1, 2}) {
+        two.StartMatch();
+        for (int i = 1; i <= 5; ++i) {
+            two.joiner.SendInputFrame({.playerSlot = 2, .auxParam = i});
+            two.host.SendSnapshot({.Sequence = static_cast<uint32_t>(i)});
+            two.Pass(0.1);
+        }
+        EXPECT_EQ(presses, 5 * match);
+        EXPECT_EQ(snapshots, 5 * match);
+        two.host.ReportMatchEnd(true, "ko");
+        ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+        for (LocalMpSessionService* session : {&two.host, &two.joiner}) session->RequestRematch();
+        ASSERT_TRUE(two.PassUntil([&] { return two.joiner.State() == RematchLobby; }));
+    }
+}
+
 TEST(LocalMpSession, AfterAMatchEitherMayLeave)
 {
     TwoSessions two;
