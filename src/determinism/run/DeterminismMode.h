@@ -120,8 +120,8 @@ private:
     static void OpenLog(const std::string& reason);
     static void StartLockstep();
     static void WriteRoundNotes();
-    static void WriteClosingNotes();
-    static void HandBack(const std::string& reason);
+    static void WriteClosingNotes(const std::string& reason);
+    static void HandBack();
     static void HandleFightLive(int rel);
 
     static void FillWriter(FightStateWriter& writer);

@@ -225,29 +225,30 @@ void DeterminismMode::Finish(const std::string& reason)
     IsActive = false;
     const std::shared_ptr<DeterminismRun> run = _run; // a step that is under way may still look at it
     GoOnAfterFailure("fight hand-back", [] { Fight->EndRun(); });
-    GoOnAfterFailure("finish bookkeeping", WriteClosingNotes);
-    HandBack(reason);
+    GoOnAfterFailure("finish bookkeeping", [&] { WriteClosingNotes(reason); });
+    HandBack();
     run->connections.clear();
     _run = nullptr;
     RestoreDefaults();
 }
 
-void DeterminismMode::WriteClosingNotes()
+void DeterminismMode::WriteClosingNotes(const std::string& reason)
 {
     if (!_run->log) return;
     DeterminismRunLog& log = *_run->log;
+    log.WriteNote("finished", reason);
     log.WriteNote("fixedStepCoroutines", FixedStepCoroutines::Describe());
     if (DeterminismSyncTest::IsOn) log.WriteNote("synctest", DeterminismSyncTest::Describe());
     log.WriteFooter(FixedFrame, _run->lastHash, Rng->DrawCount(), RoundBeganAt);
 }
 
 /// Whatever the run had taken from the engine.
-void DeterminismMode::HandBack(const std::string& reason)
+void DeterminismMode::HandBack()
 {
     GoOnAfterFailure("timers hand-back", [] {
         if (FixedStepDeferredScheduler* scheduler = FixedStepScheduler()) scheduler->HandToEngine();
     });
     GoOnAfterFailure("fixed-step coroutines hand-back", FixedStepCoroutines::Deactivate);
     GoOnAfterFailure("synctest reset", DeterminismSyncTest::Reset);
-    GoOnAfterFailure("lockstep end", [&] { Match->EndRun(_run->log.get(), reason); });
+    GoOnAfterFailure("lockstep end", [] { Match->EndRun(_run->log.get()); });
 }

@@ -43,7 +43,7 @@ public:
     virtual void OnRoundBegins() {}
     /// 16 hexadecimal digits, the same on both devices.
     virtual std::string FighterFingerprint() { return "0000000000000000"; }
-    virtual void EndRun(DeterminismRunLog* log, const std::string& reason) {}
+    virtual void EndRun(DeterminismRunLog* log) {}
 
     // --- Its steps
 

@@ -258,7 +258,7 @@ Result<void> LocalMpLockstep::InstallInputs()
     return wired;
 }
 
-void LocalMpLockstep::EndInputs(DeterminismRunLog* log, const std::string&)
+void LocalMpLockstep::EndInputs(DeterminismRunLog* log)
 {
     if (!LocalMpLockstepStream::IsRunning() && !LocalMpLockstepWire::IsInstalled()) return;
     if (log) WriteNotes(*log);

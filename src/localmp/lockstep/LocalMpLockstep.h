@@ -18,7 +18,7 @@ public:
     /// What the start message asks for; none without one.
     static std::unique_ptr<DeterminismArmFile> CreateArm();
     static Result<void> InstallInputs();
-    static void EndInputs(DeterminismRunLog* log, const std::string& reason);
+    static void EndInputs(DeterminismRunLog* log);
 
     /// Both devices begin the round alike, however long each of them has waited for it.
     static void CanonicalizeAtRoundStart();

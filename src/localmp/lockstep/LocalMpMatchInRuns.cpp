@@ -44,10 +44,7 @@ void LocalMpMatchInRuns::OnRoundBegins()
 
 std::string LocalMpMatchInRuns::FighterFingerprint() { return LocalMpLockstep::FighterFingerprint(); }
 
-void LocalMpMatchInRuns::EndRun(DeterminismRunLog* log, const std::string& reason)
-{
-    LocalMpLockstep::EndInputs(log, reason);
-}
+void LocalMpMatchInRuns::EndRun(DeterminismRunLog* log) { LocalMpLockstep::EndInputs(log); }
 
 // --- Its steps
 

@@ -19,7 +19,7 @@ public:
     Result<void> InstallInputs() override;
     void OnRoundBegins() override;
     std::string FighterFingerprint() override;
-    void EndRun(DeterminismRunLog* log, const std::string& reason) override;
+    void EndRun(DeterminismRunLog* log) override;
 
     bool HoldsStep() override;
     void EndStep() override;

@@ -249,4 +249,5 @@ TEST(DeterminismMode, MovesClipsWithTheStepsOnlyWhileItRuns)
     EXPECT_TRUE(ring.first.animator.IsEnabled());
     EXPECT_TRUE(ring.second.control.overrideAnimatorUpdate); // as it was
     EXPECT_THAT(LogText("animators"), HasSubstr("# animatorPolicy=sim-stepped@F0_overrideWas=False/True\n"));
+    EXPECT_THAT(LogText("animators"), HasSubstr("# finished=enough\n"));
 }
