@@ -13,10 +13,8 @@ bool LocalMpMatchContext::IsMatchLiveOrStalled()
 }
 
 LocalMpRole LocalMpMatchContext::Role() { return Session ? Session->Role() : LocalMpRole::Presenter; }
-bool LocalMpMatchContext::IsSimulator() { return IsLocalMpMatch() && Role() == LocalMpRole::Simulator; }
 bool LocalMpMatchContext::IsPresenter() { return IsLocalMpMatch() && Role() == LocalMpRole::Presenter; }
 bool LocalMpMatchContext::IsLockstepMatch() { return IsLocalMpMatch() && Role() == LocalMpRole::Lockstep; }
-bool LocalMpMatchContext::IsSimulatorOrStalled() { return IsMatchLiveOrStalled() && Role() == LocalMpRole::Simulator; }
 bool LocalMpMatchContext::IsPresenterOrStalled() { return IsMatchLiveOrStalled() && Role() == LocalMpRole::Presenter; }
 bool LocalMpMatchContext::IsLockstepLiveOrStalled()
 {

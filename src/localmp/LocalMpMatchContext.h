@@ -20,18 +20,13 @@ public:
     /// Also while the link is lost and a match waits for it.
     static bool IsMatchLiveOrStalled();
     static LocalMpRole Role();
-    // This device computes the fight, or shows what the other one does; in lockstep both compute it, each from the
-    // inputs of both.
-    static bool IsSimulator();
+    // This device only shows what the other one computes; in lockstep both compute it, each from the inputs of both.
     static bool IsPresenter();
     static bool IsLockstepMatch();
-    static bool IsSimulatorOrStalled();
     static bool IsPresenterOrStalled();
     static bool IsLockstepLiveOrStalled();
     /// With a winner.
     static bool MatchCompleted();
-    /// The fight that ends is such a match.
-    static bool IsLocalMpFightEnd() { return IsMatchLiveOrStalled() || EndingLocalMpFight; }
     /// In fixed steps.
     static int LockstepInputDelay();
 

@@ -145,10 +145,6 @@ void FixedStepCoroutines::Stop(Ref<Component> owner, std::string_view key)
     StopWhere([&](const Routine& routine) { return routine.Owner == owner && routine.Key == key; });
     if (!IsOn && !key.empty()) Routines::Stop(*owner, key);
 }
-void FixedStepCoroutines::StopAll(Ref<Component> owner)
-{
-    if (owner) StopWhere([&](const Routine& routine) { return routine.Owner == owner; });
-}
 
 int FixedStepCoroutines::Running()
 {

@@ -37,7 +37,6 @@ public:
     [[nodiscard]] static bool TryStart(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key);
     /// Also those that the engine has taken over.
     static void Stop(Ref<Component> owner, std::string_view key);
-    static void StopAll(Ref<Component> owner);
     static void Tick(int frame);
 
     static int Running();

@@ -85,12 +85,10 @@ public:
 
     // The host's player may want to see who comes. Some links let joiners wait in a queue; on the others, the first one
     // is asked about in AwaitingApproval.
-    bool RequireJoinApproval() const { return m_asksBeforeJoin; }
     void SetRequireJoinApproval(bool asks);
     bool AcceptJoinRequest();
     /// Whether hosting goes on.
     bool DeclineJoinRequest(const std::string& reason);
-    bool QueuesJoinRequests() const { return m_asksBeforeJoin && m_transport->JoinQueue(); }
     std::vector<LocalJoinRequest> JoinRequests() const;
     bool AcceptQueuedJoinRequest(const std::string& requestId);
     void DeclineAllQueuedJoinRequests();
@@ -125,14 +123,6 @@ public:
     /// As the other one got them.
     const std::string& LocalSentFighterTalents() const { return m_sentTalents; }
 
-    /// Whom this player waits for; after a while the session ends.
-    enum class LobbyWait : int
-    {
-        None,
-        Select, // the other's character
-        Fight   // the other to be ready
-    };
-    LobbyWait CurrentLobbyWait() const { return m_lobbyWait; }
 
     Event<> OnCharacterLockChanged, OnReadyChanged;
     Event<const LocalMpProtocol::StartMatchPayload&> OnStartMatch;
@@ -152,7 +142,6 @@ public:
 
     bool SendLockstepFrame(const LocalMpLockstepFrame& frame);
     Event<const LocalMpLockstepFrame&> OnLockstepFrame;
-    int LockstepFramesMalformed() const { return m_malformedFrames; }
 
     bool SendLockstepTables(const std::vector<uint8_t>& payload) override;
     void FlushLockstepTables() override;
@@ -177,7 +166,6 @@ public:
     bool SendSnapshot(const LocalMpSnapshot& snapshot);
     Event<const LocalMpSnapshot&> OnFightSnapshot; // the latest; older ones are dropped
     bool SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask = 0, int64_t heldAsOfInputSeq = 0);
-    int64_t PeerLastAppliedSequence() const { return m_peerLastApplied; }
     Event<int> OnPeerHeldState; // the buttons that the other one holds
 
     // --- Pauses
@@ -254,6 +242,13 @@ private:
     static constexpr const char* FightersReason = "lockstep_fighters";
     static constexpr const char* ConnectionLostStatus = "Connection lost — no winner";
 
+    /// Whom this player waits for; after a while the session ends.
+    enum class LobbyWait : int
+    {
+        None,
+        Select, // the other's character
+        Fight   // the other to be ready
+    };
     struct Greeting // between the link and the lobby
     {
         bool isSent = false;
@@ -472,8 +467,6 @@ private:
 
     InputWindow m_inputs;
     std::optional<uint32_t> m_newestSnapshot; // of this match
-    int64_t m_peerLastApplied = -1;
-    int m_malformedFrames = 0;
     int m_receiveFaults = 0;
 
     template <class... Payloads> using EventsOf = std::tuple<Event<const Payloads&>...>;

@@ -30,7 +30,6 @@ Result<void> LocalMpSessionService::BeginAttempt(bool isHost)
     m_pickRound = 0;
     m_start.reset();
     m_isLockstep = false;
-    m_peerLastApplied = -1;
     ForgetMatch();
 
     m_config = LocalTransportConfig::CreateDefault();

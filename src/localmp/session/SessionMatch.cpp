@@ -183,10 +183,7 @@ bool LocalMpSessionService::SendLockstepFrame(const LocalMpLockstepFrame& frame)
 void LocalMpSessionService::OnLockstepMessage(std::string_view message)
 {
     std::optional<LocalMpLockstepFrame> frame = LocalMpLockstepCodec::TryDecode(message);
-    if (frame && frame->Player == (IsHost() ? 2 : 1))
-        OnLockstepFrame(*frame);
-    else
-        ++m_malformedFrames;
+    if (frame && frame->Player == (IsHost() ? 2 : 1)) OnLockstepFrame(*frame);
 }
 
 bool LocalMpSessionService::SendLockstepTables(const std::vector<uint8_t>& payload)
@@ -262,7 +259,6 @@ bool LocalMpSessionService::SendPresenterHeartbeat(int64_t lastAppliedSequence, 
 
 void LocalMpSessionService::OnHeartbeat(const PresenterHeartbeatPayload& heartbeat)
 {
-    m_peerLastApplied = heartbeat.lastAppliedSequence;
     if (heartbeat.heldAsOfInputSeq >= m_inputs.Last()) OnPeerHeldState(heartbeat.heldMask);
 }
 

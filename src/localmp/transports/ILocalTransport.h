@@ -13,27 +13,12 @@
 
 class ILocalJoinQueue;
 
-/// How the states of a fight that one device shows the other are paced.
-struct LocalTransportProfile
-{
-    int SnapshotSendEveryNFixedFrames = 1;
-    int InterpolationIntervals = 2;
-    int MaxSnapshotBytes = static_cast<int>(LocalMpNetConstants::MaxPayloadBytes);
-
-    float InterpolationDelaySeconds(int fixedFps) const
-    {
-        auto frames = static_cast<float>(SnapshotSendEveryNFixedFrames * InterpolationIntervals);
-        return fixedFps < 1 ? 0.0f : frames / static_cast<float>(fixedFps);
-    }
-};
-
 class ILocalTransport
 {
 public:
     virtual ~ILocalTransport() = default;
 
     virtual LocalTransportKind Kind() const = 0;
-    virtual LocalTransportProfile Profile() const { return {}; }
     /// Where the host can let joiners wait until the player has looked at them; otherwise null.
     virtual ILocalJoinQueue* JoinQueue() { return nullptr; }
 

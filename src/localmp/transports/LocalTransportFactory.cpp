@@ -94,48 +94,26 @@ std::string Describe()
     return fallback.empty() ? text : text + " fallback=" + fallback;
 }
 
-struct BlockTexts
-{
-    const char* term = "";
-    const char* text = "";
-    const char* action = "";
-};
-static BlockTexts TextsOf(LocalTransportBlock block)
+std::string DescribeBlockTerm(LocalTransportBlock block)
 {
     switch (block) {
     case LocalTransportBlock::PermissionDenied:
-        if (Preferred == LocalTransportKind::ApplePeer)
-            return {"k_MP_BLOCK_PERMISSION_IOS",
-                    "Local multiplayer needs the Local Network permission. Open Settings to allow it, then try again.",
-                    "Open Settings"};
-        return {"k_MP_BLOCK_PERMISSION_ANDROID",
-                "Local multiplayer needs the Nearby devices permission. If the dialog no longer appears, turn it on in "
-                "Settings.",
-                "Open Settings"};
+        return Preferred == LocalTransportKind::ApplePeer ? "k_MP_BLOCK_PERMISSION_IOS"
+                                                          : "k_MP_BLOCK_PERMISSION_ANDROID";
     case LocalTransportBlock::LocationServicesOff:
-        return {"k_MP_BLOCK_LOCATION_OFF",
-                "Turn on Location services. On this Android version nearby devices cannot be found without it, even "
-                "with the permission granted.",
-                "Location"};
+        return "k_MP_BLOCK_LOCATION_OFF";
     case LocalTransportBlock::PlayServicesUnavailable:
-        return {"k_MP_BLOCK_PLAY_SERVICES", "Google Play Services needs updating before local multiplayer can run."};
+        return "k_MP_BLOCK_PLAY_SERVICES";
     case LocalTransportBlock::PluginUnavailable:
-        return {"k_MP_BLOCK_UNAVAILABLE", "Local multiplayer is unavailable in this build."};
+        return "k_MP_BLOCK_UNAVAILABLE";
     case LocalTransportBlock::RadioOff:
-        return {"k_MP_BLOCK_BLUETOOTH_OFF", "Turn Bluetooth on to use local multiplayer."};
+        return "k_MP_BLOCK_BLUETOOTH_OFF";
     case LocalTransportBlock::NetworkUnavailable:
-        return {"k_MP_BLOCK_WIFI_NETWORK",
-                "Ve-Za Roziv needs both phones on the same Wi-Fi network. Turn on Wi-Fi and connect to the same "
-                "network as your opponent.",
-                "Wi-Fi Settings"};
+        return "k_MP_BLOCK_WIFI_NETWORK";
     case LocalTransportBlock::None:
         break;
     }
     return {};
 }
-
-std::string DescribeBlockTerm(LocalTransportBlock block) { return TextsOf(block).term; }
-std::string DescribeBlock(LocalTransportBlock block) { return TextsOf(block).text; }
-std::string ActionLabelFor(LocalTransportBlock block) { return TextsOf(block).action; }
 
 }

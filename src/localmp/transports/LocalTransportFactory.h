@@ -36,12 +36,8 @@ inline bool IsBlocked() { return Block() != LocalTransportBlock::None; }
 std::string Describe();
 
 /// What the player reads of it; a key.
+// At rest: a button to those of the phone's settings that help.
 std::string DescribeBlockTerm(LocalTransportBlock block);
-/// In English, where the key has no text.
-std::string DescribeBlock(LocalTransportBlock block);
-/// What the button to the settings that help says, in English; empty where none do.
-// At rest: the phone's settings that it opens.
-std::string ActionLabelFor(LocalTransportBlock block);
 /// Only a hint, which he may pass over.
 inline bool IsAdvisory(LocalTransportBlock block) { return block == LocalTransportBlock::NetworkUnavailable; }
 
