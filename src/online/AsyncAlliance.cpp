@@ -26,11 +26,10 @@ std::string AsyncAlliance::ClanIcon(const QV_Clan& clan) { return ClanIcon(clan.
 
 std::string AsyncAlliance::ClanIcon(const std::string& customData)
 {
-    constexpr int icons = 132;
     const Json chosen = Json::Parse(customData).ValueOr(Json())["IconName"];
     if (chosen.IsNull()) return {};
     const int number = chosen.IsText() ? Text::ToInt(chosen.Text()).value_or(1) : chosen.Int();
-    return Text::Format("{0:00}", std::clamp(number, 1, icons));
+    return Text::Format("{0:00}", std::clamp(number, 1, iconCount));
 }
 
 std::string AsyncAlliance::RoleText(ClanRole role)

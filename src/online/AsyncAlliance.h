@@ -28,6 +28,7 @@ public:
     static constexpr AsyncSetting clanNamesetting{3, 20}, clanTagsetting{2, 5}, clanDescsetting{0, 200};
 
     static bool CanAcceptClanJoinRequest();
+    static constexpr int iconCount = 132;
     /// "01" to "132"; empty where it has chosen none.
     static std::string ClanIcon(const QV_Clan& clan);
     static std::string ClanIcon(const std::string& customData);

@@ -3,8 +3,7 @@
 // between, an answer or the game itself, they are asked once more, and do it once. Where they refuse, the price
 // returns.
 //
-//     PaidRequests::Send({.kind = PaidRequest::Kind::CreateClan, .price = {{eCurrency::Cash, 1000}}, .what =
-//     attributes},
+//     PaidRequests::Send({.kind = PaidRequest::Kind::CreateClan, .price = price, .what = attributes},
 //                        [](bool isPaid) { ... });
 #pragma once
 

@@ -1,8 +1,8 @@
 // Where a fight gets its random numbers, time, delays, mathematics and routines, and nowhere else: from the engine in
 // an ordinary fight, and from the fixed steps while one is recorded, replayed or played in lockstep.
 //
-//     if (Det::Rng().Range(0, 100) < chance) Det::Scheduler().Schedule(this, "ResetStun", {this, &Self::ResetStun},
-//     0.5f);
+//     if (Det::Rng().Range(0, 100) < chance)
+//         Det::Scheduler().Schedule(this, "ResetStun", {this, &Self::ResetStun}, 0.5f);
 //
 // Ask anew each time: a run brings its own services, in the middle of a fight too.
 #pragma once

@@ -41,9 +41,6 @@ public:
     using Activities = std::vector<std::shared_ptr<QV_ClanActivity>>;
     using API = AsyncAlliance::AllianceAPIs;
 
-    static constexpr const char* ICON_PREFIX = "Alliance_"; // before an icon's number
-    static constexpr int ICON_COUNT = 132;
-
     /// Of the game that runs; null without one.
     static AllianceManager* Instance() { return m_instance.Get(); }
     /// Null while the player is in none.

@@ -180,7 +180,8 @@ void AllianceSeason::FollowSeason()
         m_left.clear();
     }
     leagueID = season->league->id;
-    leaderBoardID = season->league->leaderboardConfigs.front().id;
+    const auto& boards = season->league->leaderboardConfigs; // the server may have taken them away since
+    leaderBoardID = boards.empty() ? std::string() : boards.front().id;
     clanID = alliance;
     m_score = m_told = m_left[alliance];
     m_rank = 0;

@@ -1,5 +1,5 @@
 // How the player's alliance stands in a season of events or of wars, which is worth prizes to each member:
-// AllianceMilestones pays them.
+// AllianceMilestones and AlliancePlaces pay them.
 #pragma once
 
 #include "backend/QV_GameScores.h"

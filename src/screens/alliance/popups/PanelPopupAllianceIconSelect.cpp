@@ -3,9 +3,9 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
+#include "online/AsyncAlliance.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelectObject.h"
-#include "social/alliance/AllianceManager.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelPopupAllianceIconSelect);
@@ -25,7 +25,7 @@ void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
     iconIndex = index;
     Rows::Wrap<PanelPopupAllianceIconSelectObject>(
         *gridIcons, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceIconSelectObject", window,
-        AllianceManager::ICON_COUNT,
+        AsyncAlliance::iconCount,
         [this](PanelPopupAllianceIconSelectObject& cell, int icon) { cell.EnableIcon(icon, icon == iconIndex); });
     StartRoutine(LoadCrests());
 }
@@ -33,7 +33,7 @@ void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
 /// Loads the crests one after another, so that they are there before the player scrolls to them.
 Routine PanelPopupAllianceIconSelect::LoadCrests()
 {
-    for (int i = 0; i < AllianceManager::ICON_COUNT; ++i) {
+    for (int i = 0; i < AsyncAlliance::iconCount; ++i) {
         m_crests.push_back(AlliancePictures::Crest(AlliancePictures::CrestName(i)));
         co_await NextFrame();
     }
