@@ -387,8 +387,8 @@ void PanelMenuVexhold::LeavePrefight()
     if (prefight && prefight->IsOpen()) prefight->Disable(false);
     UIManager::OnMenuSubstateChangeEvent(0);
     UIManager::GetInstance()->ToggleBackground(true, true);
-    objTournament->SetActive(true);
-    LoadTournament();
+    objTournament->SetActive(Cage() != nullptr);
+    if (Cage()) LoadTournament();
 }
 
 void PanelMenuVexhold::OnBack()

@@ -82,6 +82,16 @@ protected:
         UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
         Rest(1.5f);
     }
+    /// Ten minutes before that phase of a cage tournament ends.
+    static void GoTo(eVexholdPhases phase, const EventManager::EventPtr& event)
+    {
+        QV_League& league = *event->league;
+        const int64_t length = league.endTimeStamp - league.startTimeStamp;
+        league.startTimeStamp -=
+            VexholdProgressionData::Of(event)->EndOf(phase) - GameManager::TimeInSeconds() - 600;
+        league.endTimeStamp = league.startTimeStamp + length;
+        Rest();
+    }
     static void Fight(bool isWon)
     {
         UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
@@ -460,12 +470,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     const EventManager::EventPtr event =
         EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
-    const auto goTo = [&](eVexholdPhases phase) {
-        const int64_t length = event->league->endTimeStamp - event->league->startTimeStamp;
-        event->league->startTimeStamp -= cage->EndOf(phase) - GameManager::TimeInSeconds() - 600;
-        event->league->endTimeStamp = event->league->startTimeStamp + length;
-        Rest();
-    };
+    const auto goTo = [&](eVexholdPhases phase) { GoTo(phase, event); };
     HeardReports heard;
     goTo(eVexholdPhases::Selection);
     UIManager::OnMenuUITransitionEvent(VEXHOLD);
@@ -552,6 +557,32 @@ TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
     Rest(1.5f);
     UiPlayer::Picture("cage_over");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupVexholdLeaderboard>());
+}
+
+TEST_F(VersusRoad, ComesBackFromBeforeAFightWhoseTournamentHasEnded)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event =
+        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    GoTo(eVexholdPhases::Selection, event);
+    ASSERT_TRUE(VexholdProgressionData::Of(event)->Choose(0, eVexholdPlayerChoice::Character1));
+    GoTo(eVexholdPhases::QuarterFinals, event);
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(5.0f);
+    CloseAll();
+    Rest(5.0f);
+    CloseAll();
+    const PanelMenuVexhold& screen = *Scenes::FindComponent<PanelMenuVexhold>();
+    UiPlayer::Click(*screen.GetNodeObject(0), "objFightButton");
+    Rest(1.5f);
+    ASSERT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
+    event->league->SetStatus(QV_LeagueStatus::Completed);
+    Rest(1.5f);
+    CloseAll();
+    UIManager::BackEvent(VEXHOLD)();
+    Rest(1.5f);
+    EXPECT_FALSE(PanelMenuSquadSelect::Get()->GetActive());
+    EXPECT_FALSE(screen.objTournament->IsActive()) << "there is none";
 }
 
 // --- Killed at any moment
