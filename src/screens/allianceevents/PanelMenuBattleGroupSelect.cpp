@@ -46,12 +46,7 @@ void PanelMenuBattleGroupSelect::Describe(Fields& f)
     SKIPPED(f, m_event, m_callback, m_state, m_selectedBattleGroupCount);
 }
 
-PanelMenuBattleGroupSelect* PanelMenuBattleGroupSelect::Get()
-{
-    const UIManager* manager = UIManager::GetInstance();
-    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuBattleGroupSelect") : nullptr;
-    return panel ? panel->Object().Get<PanelMenuBattleGroupSelect>() : nullptr;
-}
+PanelMenuBattleGroupSelect* PanelMenuBattleGroupSelect::Get() { return MenuScreens::Get<PanelMenuBattleGroupSelect>(); }
 
 void PanelMenuBattleGroupSelect::Show(PanelBase& mode, const std::shared_ptr<EventData>& event,
                                       std::function<void(int)> callback)

@@ -29,12 +29,7 @@ void PanelMenuEpisodeSelect::Describe(Fields& f)
     SKIPPED(f, m_episode, m_episodes, m_opening, m_callback, m_cards, m_edge);
 }
 
-PanelMenuEpisodeSelect* PanelMenuEpisodeSelect::Get()
-{
-    const UIManager* manager = UIManager::GetInstance();
-    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuEpisodeSelect") : nullptr;
-    return panel ? panel->Object().Get<PanelMenuEpisodeSelect>() : nullptr;
-}
+PanelMenuEpisodeSelect* PanelMenuEpisodeSelect::Get() { return MenuScreens::Get<PanelMenuEpisodeSelect>(); }
 
 void PanelMenuEpisodeSelect::Refresh()
 {

@@ -17,12 +17,7 @@ void PanelMenuNarration::Describe(Fields& f)
     SKIPPED(f, m_lines, m_callback, m_typed, m_textSkip, m_isHeard);
 }
 
-PanelMenuNarration* PanelMenuNarration::Get()
-{
-    const UIManager* manager = UIManager::GetInstance();
-    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuNarration") : nullptr;
-    return panel ? panel->Object().Get<PanelMenuNarration>() : nullptr;
-}
+PanelMenuNarration* PanelMenuNarration::Get() { return MenuScreens::Get<PanelMenuNarration>(); }
 
 void PanelMenuNarration::Show(PanelBase& mode, Lines lines, NarrationCallback callback)
 {

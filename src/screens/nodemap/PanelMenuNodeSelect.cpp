@@ -54,12 +54,7 @@ void PanelMenuNodeSelect::Describe(Fields& f)
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_paidNode, m_nodeTransitionActive, m_nodes, m_team);
 }
 
-PanelMenuNodeSelect* PanelMenuNodeSelect::Get()
-{
-    const UIManager* manager = UIManager::GetInstance();
-    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuNodeSelect") : nullptr;
-    return panel ? panel->Object().Get<PanelMenuNodeSelect>() : nullptr;
-}
+PanelMenuNodeSelect* PanelMenuNodeSelect::Get() { return MenuScreens::Get<PanelMenuNodeSelect>(); }
 
 void PanelMenuNodeSelect::Show(PanelBase& mode, Map map, NodeCallback callback)
 {

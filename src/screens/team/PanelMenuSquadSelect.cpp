@@ -57,12 +57,7 @@ void PanelMenuSquadSelect::Describe(Fields& f)
             m_entries, m_assists, m_turnedAssist);
 }
 
-PanelMenuSquadSelect* PanelMenuSquadSelect::Get()
-{
-    const UIManager* manager = UIManager::GetInstance();
-    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuSquadSelect") : nullptr;
-    return panel ? panel->Object().Get<PanelMenuSquadSelect>() : nullptr;
-}
+PanelMenuSquadSelect* PanelMenuSquadSelect::Get() { return MenuScreens::Get<PanelMenuSquadSelect>(); }
 
 void PanelMenuSquadSelect::Show(PanelBase& screen, Match match, SquadSelectCallback callback)
 {

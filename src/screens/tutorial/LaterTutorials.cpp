@@ -31,19 +31,11 @@
 
 using MenuState = UIManager::MenuState;
 
-static const PanelMenuSquadSelect* Prefight()
-{
-    const auto* prefight = PanelMenuSquadSelect::Get();
-    return prefight && prefight->GetActive() && !prefight->GetInTransition() ? prefight : nullptr;
-}
+static const PanelMenuSquadSelect* Prefight() { return Lesson::Screen<PanelMenuSquadSelect>(); }
 
 // --- The team builder
 
-static const PanelMenuSquadSelectTeam* Builder()
-{
-    const auto* builder = PanelMenuSquadSelectTeam::Get();
-    return builder && builder->GetActive() && !builder->GetInTransition() ? builder : nullptr;
-}
+static const PanelMenuSquadSelectTeam* Builder() { return Lesson::Screen<PanelMenuSquadSelectTeam>(); }
 
 /// Of the story's team, though he has somebody for it.
 static const PanelMenuSquadSelectTeamObject* EmptyPlace()
@@ -145,7 +137,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     co_await Until([] { return UIManager::GetStateMenu() == MenuState::ITEMS; });
     Lesson::LetHimLook();
     co_await Until(IsQuiet);
-    auto* kits = UIManager::GetInstance()->GetMenuScreen("PanelMenuItems")->Get<PanelMenuItems>();
+    auto* kits = MenuScreens::Get<PanelMenuItems>();
     const int owned = items.Count(id);
     if (const Widget* button = kits->GetUseButton(kit, *patient.who)) {
         Lesson::Point(button->Object());

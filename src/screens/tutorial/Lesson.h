@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/flow/TaughtFight.h"
 #include "player/save/eTutorial.h"
+#include "ui/framework/MenuScreens.h"
 
 #include <string>
 #include <vector>
@@ -23,6 +24,12 @@ public:
     /// Only that is left to the player, and the hand shows it to him.
     static void Point(SceneObject& widget);
     static void Point(const Component& widget) { Point(widget.Object()); }
+    /// A screen of the menu that he can use: null where it isn't open, or still on its way.
+    template <class T> static T* Screen()
+    {
+        T* screen = MenuScreens::Get<T>();
+        return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
+    }
     /// While the screen does something by itself.
     static void LetHimLook();
     /// The player is shown the place, but can do nothing there.

@@ -34,17 +34,7 @@
 #include <climits>
 #include <functional>
 
-namespace {
-
 using MenuState = UIManager::MenuState;
-
-template <class T> T* Screen(const char* layout)
-{
-    const PanelBase* screen = UIManager::GetInstance()->GetMenuScreen(layout);
-    return screen && screen->GetActive() && !screen->GetInTransition() ? screen->Object().Get<T>() : nullptr;
-}
-
-}
 
 // --- Loot cases
 
@@ -74,13 +64,13 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
     Reports::Tell("On_FTUE_LootCase", {{"number", PlayerData::Current().m_ownedCharacters.empty() ? 1 : 2}});
     PanelMenuLoot::ShowLootClaim(type, false);
     const auto button = [] {
-        const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
+        const auto* loot = Lesson::Screen<PanelMenuLoot>();
         return loot ? loot->GetOpenButton() : nullptr;
     };
     co_await Until([button] { return button() != nullptr; });
     Lesson::Point(*button());
     const auto isOpening = [] {
-        const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
+        const auto* loot = Lesson::Screen<PanelMenuLoot>();
         return loot && loot->IsOpening();
     };
     co_await Until([isOpened, isOpening] { return isOpening() || isOpened(); });
@@ -138,7 +128,7 @@ Routine TutorialChain::DelayedMenuTutorialPartner()
 Routine TutorialChain::LeadToFight(int node)
 {
     UIManager::OnMenuUITransitionEvent(MenuState::STORY);
-    const auto story = [] { return Screen<PanelMenuStory>("PanelMenuStory"); };
+    const auto story = [] { return Lesson::Screen<PanelMenuStory>(); };
     co_await Until([story] { return story() && IsQuiet(); });
     if (PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE)->m_bTeamEditOptionEnabled) {
         std::vector<SquadInfo> team;
@@ -161,10 +151,7 @@ Routine TutorialChain::LeadToFight(int node)
     };
     co_await Until(hasGone);
     Lesson::LetHimLook(); // somebody may have something to say
-    const auto prefight = [] {
-        const auto* screen = PanelMenuSquadSelect::Get();
-        return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
-    };
+    const auto prefight = &Lesson::Screen<PanelMenuSquadSelect>;
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
     Reports::Tell("On_FTUE_Node_Select", {{"number", node + 2}});
     Lesson::Point(*prefight()->buttonFight);
@@ -217,13 +204,13 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     co_await Lesson::Say({"k_TUT_UPGRADE_1_1"});
     UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
     const auto list = [] {
-        const auto* squad = Screen<PanelMenuSquadInfo>("PanelMenuSquadInfo");
+        const auto* squad = Lesson::Screen<PanelMenuSquadInfo>();
         const bool isThere = squad && squad->State() == eSquadInfoState::SELECT && squad->panelSelect->GetActive() &&
                              !squad->panelSelect->GetInTransition();
         return isThere ? squad->panelSelect.Get() : nullptr;
     };
     const auto training = [] {
-        const auto* squad = Screen<PanelMenuSquadInfo>("PanelMenuSquadInfo");
+        const auto* squad = Lesson::Screen<PanelMenuSquadInfo>();
         const bool isThere = squad && squad->State() == eSquadInfoState::DETAILS && squad->panelDetails->GetActive() &&
                              !squad->panelDetails->GetInTransition();
         return isThere ? squad->panelDetails->panelRightUpgrade.Get() : nullptr;

@@ -46,6 +46,14 @@ template <class T> void Use(std::function<void(T&)> use)
         });
 }
 
+/// Null where it doesn't stand.
+template <class T> T* Get()
+{
+    const UIManager* manager = UIManager::GetInstance();
+    PanelBase* panel = manager ? manager->GetMenuScreen(TypeName(typeid(T))) : nullptr;
+    return panel ? panel->Object().template Get<T>() : nullptr;
+}
+
 /// Opens a screen over the one that wants it: its team builder, its map. It leaves with it, and is still there for it
 /// when it comes back. Whoever else opens it takes it over.
 template <class T> void OpenOver(PanelBase& below, std::function<void(T&)> open)

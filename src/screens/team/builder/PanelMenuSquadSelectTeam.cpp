@@ -53,12 +53,7 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             m_teamMax, m_listManagers, m_managerObjects);
 }
 
-PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get()
-{
-    const UIManager* manager = UIManager::GetInstance();
-    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuSquadSelectTeam") : nullptr;
-    return panel ? panel->Object().Get<PanelMenuSquadSelectTeam>() : nullptr;
-}
+PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get() { return MenuScreens::Get<PanelMenuSquadSelectTeam>(); }
 
 void PanelMenuSquadSelectTeam::Show(PanelBase& screen, Opening opening, TeamSelectCallback callback)
 {
