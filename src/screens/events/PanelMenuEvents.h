@@ -54,7 +54,7 @@ protected:
     Routine DelayedProgress() override;
     void CatchUp() override;
 
-    // --- In what kinds of events differ
+    // --- What differs between kinds of events
 
     /// The template of its cards.
     virtual const char* EventObjectPath() const { return "PanelMenuEventsObject"; }

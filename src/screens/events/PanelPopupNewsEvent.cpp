@@ -81,9 +81,6 @@ static std::string InfoOf(const EventData& event, const std::string& info)
     return Texts::Get(info);
 }
 
-/// Equal ones count together.
-static void Add(std::vector<ItemInfo>& items, const ItemInfo& item) { item.AddTo(items); }
-
 /// A quest without rewards for points pays for each task.
 static std::vector<ItemInfo> FirstTaskRewards(const std::shared_ptr<EventData>& event)
 {
@@ -105,11 +102,11 @@ static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event)
     const std::shared_ptr<EpisodeData> episode = way ? way->Episode() : nullptr;
     std::vector<ItemInfo> items = FirstTaskRewards(event);
     if (!event->allianceRewards.empty())
-        for (const RewardItem& item : event->allianceRewards.front().rewards) Add(items, ItemInfo(item));
+        for (const RewardItem& item : event->allianceRewards.front().rewards) ItemInfo(item).AddTo(items);
     for (int i = episode ? episode->GetValidDifficultyCount() - 1 : -1; i >= 0 && items.empty(); --i) {
         const EpisodeDifficulty& difficulty = *episode->GetDifficulty(i);
         for (const Reward* reward : {&difficulty.m_difficultyReward, &difficulty.m_completionReward})
-            for (const RewardItem& item : reward->m_ItemList) Add(items, ItemInfo(item));
+            for (const RewardItem& item : reward->m_ItemList) ItemInfo(item).AddTo(items);
     }
     std::ranges::stable_sort(items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
     items.resize(std::min(items.size(), most));

@@ -16,14 +16,14 @@ void PanelPopupCurrency::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelInfo, priceCost);
-    SKIPPED(f, currencyShort, currecncyCost, shortByAmt, callbackOrigin);
+    SKIPPED(f, currencyShort, currencyCost, shortByAmt, callbackOrigin);
 }
 
 void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     currencyShort = currency;
-    currecncyCost = cost;
+    currencyCost = cost;
     shortByAmt = missing;
     callbackOrigin = answer;
     const std::string name = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
@@ -58,7 +58,7 @@ void PanelPopupCurrency::OnButton_Center()
 {
     if (!StillHolds()) return ClosePopup(true);
     const eCurrency currency = currencyShort;
-    const int cost = currecncyCost;
+    const int cost = currencyCost;
     const int64_t missing = shortByAmt;
     const PlayerWallet::Answer answer = std::exchange(callbackOrigin, nullptr);
     ClosePopup(true);

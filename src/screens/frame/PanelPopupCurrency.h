@@ -23,7 +23,7 @@ protected:
 
 private:
     eCurrency currencyShort = eCurrency::Cash;
-    int currecncyCost = 0;
+    int currencyCost = 0;
     int64_t shortByAmt = 0;
     PlayerWallet::Answer callbackOrigin;
 };

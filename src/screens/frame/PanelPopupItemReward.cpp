@@ -196,13 +196,18 @@ void PanelPopupItemReward::GoOn()
     }
     const bool isLast = !m_batch || m_batch->isLast;
     if (isLast && ShowWhatWaits()) m_views.clear(); // the bar above waits for that, too
-    DestroyPanel();
+    CatchUp();
     PopUpBase::OnButton_Close();
 }
 
-/// Whatever the player has seen of it, the bar above catches up.
-void PanelPopupItemReward::DestroyPanel()
+void PanelPopupItemReward::CatchUp()
 {
     if (!m_views.empty()) PanelMenuPlayer::OnToggleTallyEvent(true);
     m_views.clear();
+}
+
+void PanelPopupItemReward::DestroyPanel()
+{
+    CatchUp();
+    PopUpBase::DestroyPanel();
 }

@@ -67,6 +67,8 @@ private:
     Routine DelayedClaimItems();
     /// To the next page, or to the end.
     void GoOn();
+    /// Whatever the player has seen of it, the bar above catches up.
+    void CatchUp();
 
     std::optional<LootBatch> m_batch;
     std::vector<ItemInfo> m_waiting; // for the next page

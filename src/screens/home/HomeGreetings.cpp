@@ -97,7 +97,7 @@ static Until ScreenIsFree()
 
 Routine HomeGreetings::Greet()
 {
-    co_await DelayedSubscriptionCheck();
+    co_await TellWhatThereIs();
     co_await ScreenIsFree();
     TellOfLostBelt();
     PanelMenuPlayer::OnStoreOfferEvent(true);
@@ -148,7 +148,7 @@ static void LetGiveWay()
 
 /// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
 /// others can wait until he comes home again.
-Routine HomeGreetings::DelayedSubscriptionCheck()
+Routine HomeGreetings::TellWhatThereIs()
 {
     using enum eIngameOfferPlacement;
     constexpr float pause = 0.2f;

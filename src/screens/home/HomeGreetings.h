@@ -24,7 +24,7 @@ public:
 
 private:
     Routine Greet();
-    Routine DelayedSubscriptionCheck();
+    Routine TellWhatThereIs();
     static bool GiveVipReward();
     static bool ShowPromotion();
     static bool ChooseShow();

@@ -33,6 +33,8 @@
 
 LISTED_COMPONENT(PanelMenuLoot);
 
+static constexpr float cell = 464.0f; // as wide as a case and the gap beside it
+
 void PanelMenuLoot::Describe(Fields& f)
 {
     PanelBase::Describe(f);
@@ -109,7 +111,6 @@ void PanelMenuLoot::InitializePanel()
 /// As many cards as fit, and one.
 void PanelMenuLoot::FitWindow()
 {
-    constexpr float cell = 464.0f;
     const auto cards = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / cell)) + 1;
     if (cards != m_gachaObjects.size()) {
         for (const auto& card : m_gachaObjects) card->Object().DestroyNow();
@@ -243,7 +244,6 @@ void PanelMenuLoot::LoadGachaList()
         return;
     }
     m_gachaList = std::move(list);
-    constexpr float cell = 464.0f;
     const bool fits = cell * static_cast<float>(m_gachaList.size()) <= UIManager::GetRelativeSize().x;
     scrollGacha->contentPivot = fits ? Pivot::Center : Pivot::Left;
     for (int i = 0; i < static_cast<int>(m_gachaObjects.size()); ++i) WrapGachaList(i, i);

@@ -316,11 +316,6 @@ void PanelMenuNodeSelectObject::UpdateLines(const std::vector<eStatus>& parents)
     for (size_t i = 0; i < parents.size(); ++i) GetLineObject(i).ToggleLine(parents[i], m_status);
 }
 
-void PanelMenuNodeSelectObject::UpdateLine(int line, eStatus status)
-{
-    if (static_cast<size_t>(line) < m_lines.size()) m_lines[static_cast<size_t>(line)]->SetStatus(status);
-}
-
 void PanelMenuNodeSelectObject::SetLinesCompletePrevious(const std::vector<int>& completed)
 {
     const auto isOnWay = [&](int node) { return std::ranges::find(completed, node) != completed.end(); };

@@ -108,7 +108,6 @@ public:
     void RefreshFight(int arena);
     /// The lines to those before it, once their status is known.
     void UpdateLines(const std::vector<eStatus>& parents);
-    void UpdateLine(int line, eStatus status);
     /// The nodes of ways that have been taken to their end.
     void SetLinesCompletePrevious(const std::vector<int>& completed);
     /// The player comes along that line.

@@ -53,7 +53,6 @@ public:
     std::function<void(const SquadInfo&, bool isOwned)> OnSquadInfoSelect; // the player wants to know more of him
 
     void Describe(Fields& f) override;
-    eSquadMenuState SquadMenuState() const { return _squadMenuState; }
     void ChangeTab(eSquadMenuState newState);
     /// That wrestler is the chosen one when the list shows next.
     void Choose(const SquadInfo& who) { m_chosen = who; }

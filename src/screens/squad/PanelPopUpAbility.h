@@ -1,6 +1,5 @@
 // What a wrestler can do that others can't: the moves in which he is at his best, and his abilities, by where he has
-// them from. Before a fight, that is also the fight and the team's manager. Opened with the template
-// "PanelPopUpAbility".
+// them from. Before a fight, that is also the fight and the team's manager.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -20,7 +20,6 @@ class PanelTutorial : public PanelBase
 public:
     using TutorialTextCallback = std::function<void()>;
 
-    static constexpr float ALPHA_DARKEN = 0.6f;
     static constexpr float CHARACTER_SPRITE_FADE_DURATION = 0.12f;
 
     /// Opens it, empty, or closes it; instantly where the second says so.

@@ -1,17 +1,14 @@
 #include "screens/nodemap/popups/PanelPopupNodePlayerObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Resources.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "screens/alliance/AlliancePictures.h"
 #include "social/events/CooperativeTargets.h"
 
 LISTED_COMPONENT(PanelPopupNodePlayerObject);
-
-static constexpr const char* COUNTRY_PATH_TEXTURE = "03_UI_Assets/Textures/Alliance/Flags/";
 
 void PanelPopupNodePlayerObject::Describe(Fields& f)
 {
@@ -27,9 +24,6 @@ void PanelPopupNodePlayerObject::EnablePlayer(const std::string& name, const Coo
     labelDefeats->SetText(countsDefeats ? std::to_string(player.ugeDefeats) : "");
     objOnline->SetActive(online);
     if (online) objName->SetLocalPosition({roomForMark, 0.0f, 0.0f});
-    const auto flag = player.country.empty()
-                          ? nullptr
-                          : Resources::Load<Texture>(COUNTRY_PATH_TEXTURE + Text::ToLower(player.country));
-    textureCountry->SetTexture(flag);
-    textureCountry->SetEnabled(flag != nullptr);
+    textureCountry->SetTexture(AlliancePictures::Flag(player.country));
+    textureCountry->SetEnabled(!player.country.empty());
 }

@@ -53,7 +53,6 @@ public:
     bool InitCharacter(const SquadInfo& who, bool isOwned);
     void ShowScrollButtons(bool areShown);
     SquadInfo Who() const;
-    bool CharacterOwned() const { return _characterOwned; }
     eSquadDetailsState State() const { return _state; }
     /// Of what he is stuck for want of, as the player leaves him; once each time that he is shown.
     bool AttemptOffer();

@@ -115,9 +115,8 @@ void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
     const CharOutfit* outfit = OutfitCalled(id);
     Popups::Ask<PanelPopupOutfitUse>(
         {},
-        [panel = Ref(this), id](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-            if (panel) panel->OnPopup(id, click, popup);
-        },
+        Bind(this, [this, id](const std::string&, PopupButtonClick click,
+                              PopUpBase* popup) { OnPopup(id, click, popup); }),
         PanelPopupOutfitUse::Look{.title = NameOf(outfit),
                                   .info = Texts::Get(outfit ? outfit->m_strOutfitDesc : "k_SQUAD_OUTFITS_DEFAULT_INFO"),
                                   .icon = IconOf(*details, outfit),

@@ -258,11 +258,11 @@ void PanelSquadTraining::OnButton_Upgrade()
         Popups::Open<PanelPopupStoreItemInfo>(*gear);
         return;
     }
-    const auto answer = [panel = Ref(this),
-                         celebration = m_trainee.begin(isRankUp ? Celebration::Step::RankUp
-                                                                : Celebration::Step::LevelUp)](bool isPaid) {
-        if (isPaid && panel) panel->OnPaid(celebration);
-    };
+    const Celebration celebration =
+        m_trainee.begin(isRankUp ? Celebration::Step::RankUp : Celebration::Step::LevelUp);
+    const auto answer = Bind(this, [this, celebration](bool isPaid) {
+        if (isPaid) OnPaid(celebration);
+    });
     if (isRankUp)
         training.Promote(answer);
     else

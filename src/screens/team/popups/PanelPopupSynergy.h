@@ -1,5 +1,4 @@
-// What a wrestler's team gives him, and whom else he would like beside him. Opened with the template
-// "PanelPopupSynergy".
+// What a wrestler's team gives him, and whom else he would like beside him.
 #pragma once
 
 #include "game/kinds/eGameMode.h"

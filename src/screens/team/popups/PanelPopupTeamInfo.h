@@ -1,5 +1,5 @@
 // One of a team: his card, and how he is. He can be healed, looked at more closely, or sent away while the team is
-// built. Opened with the template "PanelPopupTeamInfo", with his slot as the tag.
+// built. His slot is the tag.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -32,8 +32,7 @@ protected:
     void LoadCharacter(const CharacterDetails& details);
 };
 
-/// The same in a paused fight, where nothing can be done for him; but there is more to read. Opened with the template
-/// "PanelPopupTeamInfoGame".
+/// The same in a paused fight, where nothing can be done for him; but there is more to read.
 class PanelPopupTeamInfoGame : public PanelPopupTeamInfo
 {
 public:
