@@ -14,6 +14,7 @@ HERE = Path(__file__).resolve().parent
 sys.path += [str(HERE), str(HERE.parent), str(HERE.parent / "ui")]
 import pictures  # noqa: E402
 import sprites  # noqa: E402
+from outfits import OUTFITS  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 from sprites import CRIMSON, GOLD, GOLD_LIGHT, WHITE, Canvas  # noqa: E402
 
@@ -174,7 +175,7 @@ def face(name):
 
 def main():
     OUT.mkdir(exist_ok=True)
-    for name in WRESTLERS:
+    for name in [*WRESTLERS, *(outfit for outfit in OUTFITS if not outfit.endswith("Double"))]:
         face(name)
     for name, (color, draw) in SCREENS.items():
         screen = Screen(color)

@@ -1,8 +1,6 @@
 #include "fight/hud/PanelGamePlayerTagObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Resources.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "fight/hands/Hands.h"
@@ -13,6 +11,7 @@
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 namespace {
 
@@ -46,8 +45,7 @@ void PanelGamePlayerTagObject::EnableTag(int i, bool isLeft, float health, bool 
     SetTappable(!active);
     SetHealth(health);
     assist->ShowMember(isLeft, i);
-    textureCharacter->SetTexture(
-        Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + details.m_charAssetName));
+    textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(&details));
     objScale->SetLocalScale(Vec3(ScaleAt(i, active)));
     objScale->SetLocalPosition(NudgeAt(i));
     Object().SetActive(true);

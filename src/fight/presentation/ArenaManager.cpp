@@ -58,7 +58,7 @@ Ptr<CharacterDetails> Member(State state)
 
 std::shared_ptr<Texture> ArenaManager::FaceOf(const CharacterDetails& character)
 {
-    const std::string folder = "21_BigScreen/", name = EnumText(character.m_eNames);
+    const std::string folder = "21_BigScreen/", name = character.GetCharacterIcon(true);
     const auto rare =
         character.m_characterRarity == eRarity::STAR_7 ? Resources::Load<Texture>(folder + "7Star/" + name) : nullptr;
     return rare ? rare : Resources::Load<Texture>(folder + name);

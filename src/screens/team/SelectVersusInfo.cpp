@@ -12,6 +12,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 #include "roster/stats/InFight.h"
+#include "roster/stats/StatRow.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
 #include "screens/team/popups/PanelPopupSynergy.h"
@@ -66,6 +67,15 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details)
     if (labelStat) ShowStat();
 }
 
+/// Beginners' opponents are weaker than their training: beside their health, its rating would only puzzle him.
+static std::string RatingOf(const CharacterDetails& who)
+{
+    constexpr float nearly = 0.99f;
+    const bool isWeakened =
+        who.m_Health < nearly * who.GetUpgraded(Stats::health, who.m_currentRank, who.m_currentLevel);
+    return isWeakened ? "" : Texts::Fill("{0:n0}", PanelMenuSquadObject::GetRating(who.m_CharRatingClassBonus));
+}
+
 void SelectVersusInfo::ShowClassAndStars()
 {
     const int advantage = m_details ? m_details->m_ClassBonus : 0;
@@ -75,8 +85,7 @@ void SelectVersusInfo::ShowClassAndStars()
         spriteAdvantage->SetColor(advantage > 0 ? green : red);
     }
     spriteClass->Object().SetActive(m_details != nullptr);
-    labelRating->SetText(
-        m_details ? Texts::Fill("{0:n0}", PanelMenuSquadObject::GetRating(m_details->m_CharRatingClassBonus)) : "???");
+    labelRating->SetText(m_details ? RatingOf(*m_details) : "???");
     objHero->SetActive(false);
     if (!m_details) {
         for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true)) {

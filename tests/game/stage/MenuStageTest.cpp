@@ -1,4 +1,5 @@
 // Who stands on the stage behind the menus.
+#include "fight/presentation/ArenaManager.h"
 #include "game/StartedGame.h"
 #include "game/stage/MenuCharacterController.h"
 #include "items/tables/ItemTables.h"
@@ -49,6 +50,10 @@ TEST_F(MenuStageTest, TryingAnOutfitOnLeavesTheWrestlerAsHeWas)
     MenuManager::OnUnitOutfitPreviewEvent({Falcon, eRarity::STAR_3}, "FalconNight");
     EXPECT_THAT(Shown(), ElementsAre("FalconNight"));
     EXPECT_EQ(master.m_eAppliedOutFit, eCharOutFitIDs::None);
+    CharacterDetails dressed = master;
+    dressed.m_eAppliedOutFit = night->m_eOutFitID;
+    EXPECT_TRUE(ArenaManager::FaceOf(dressed));
+    EXPECT_NE(ArenaManager::FaceOf(dressed), ArenaManager::FaceOf(master)) << "the big screen knows it";
 }
 
 TEST_F(MenuStageTest, DoublesAreToldApartAsInTheRing)
