@@ -229,7 +229,7 @@ void FightTips::FollowReversal()
     if (before < untilOffered && m_tooDearSeconds >= untilOffered && IsNew(Tip::Reverse))
         NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_DEAR");
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
-    if (isOver && !m_hasReversed && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_TOO_LATE");
+    if (isOver && !m_hasReversed && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
     if (!mayReverse) m_hasReversed = false;
 }
 
