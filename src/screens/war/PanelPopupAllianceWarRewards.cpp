@@ -23,7 +23,7 @@ void PanelPopupAllianceWarRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelRank, labelPoints, tabs, scrollRewards, gridRewards);
-    SKIPPED(f, m_rewards, m_tier, m_lastPlace, m_rows);
+    SKIPPED(f, m_rewards, m_tier, m_lastPlace, m_ownPoints, m_rows);
 }
 
 static std::string NameOf(eAllianceWarTier tier) { return Texts::Format("k_WAR_TIER", static_cast<int>(tier) + 1); }
@@ -53,7 +53,7 @@ void PanelPopupAllianceWarRewards::ShowPopup(const std::shared_ptr<EventData>& w
     m_tier = tier;
     m_lastPlace = ForLastPlace(war);
     labelTitle->SetText(war->league->name);
-    labelPoints->SetText(Texts::Format("k_WAR_OWN_POINTS", OwnPointsIn(*war)));
+    m_ownPoints = OwnPointsIn(*war);
     labelRank->SetText(tier == eAllianceWarTier::NONE ? "" : NameOf(tier));
     tabs->Init({"k_WAR_REWARDS", "k_WAR_TIERS"}, [this](int tab) { ToggleRewards(tab == 0); });
     m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(
@@ -70,6 +70,7 @@ void PanelPopupAllianceWarRewards::ToggleRewards(bool war)
         m_rows[count++]->EnableReward(caption, isOwn, rewards.GetRewardItemList(level));
     };
     tabs->Highlight(war ? 0 : 1);
+    labelPoints->SetText(war ? Texts::Format("k_WAR_OWN_POINTS", m_ownPoints) : Texts::Get("k_WAR_TIERS_INFO"));
     if (const TierAllianceWarReward* own = m_rewards.Of(m_tier); own && war) {
         add(Texts::Get("k_WAR_WON"), false, own->m_VictoryRewardList);
         add(Texts::Get("k_WAR_LOST"), false, own->m_DefeatRewardList);

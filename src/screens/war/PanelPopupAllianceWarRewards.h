@@ -29,5 +29,6 @@ private:
     AllianceWarRewards m_rewards;
     eAllianceWarTier m_tier = eAllianceWarTier::NONE;
     std::vector<RewardItem> m_lastPlace; // of the map
+    double m_ownPoints = 0.0;
     std::vector<Ref<PanelPopupEventRewardsObject>> m_rows;
 };
