@@ -98,12 +98,16 @@ protected:
         Night()->ReleaseLockAndMoveToNodeSelect();
         return *answers == 1;
     }
+    static std::string KeyOf(int node)
+    {
+        const std::string& league = EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)->league->id;
+        return Night()->CurrentBattleGroup()->GetKeyForNode(league, node);
+    }
+    static bool IsWrittenDown(int node) { return AllianceManager::MyClan()->savedData.contains(KeyOf(node)); }
     /// As the others know it.
     static bool IsSeenAt(int node)
     {
-        const std::string& league = EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)->league->id;
-        const std::string key = Night()->CurrentBattleGroup()->GetKeyForNode(league, node);
-        return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[key]).activeUserName ==
+        return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[KeyOf(node)]).activeUserName ==
                QV_AsyncMultiplayer::userName;
     }
     /// He takes that node, or a part of it.
@@ -588,6 +592,7 @@ TEST_F(AllianceEventsRun, DISABLED_HearsNothingOfHerPlace)
     ASSERT_TRUE(Knows());
     ASSERT_EQ(Joins(0), Joined::Joined);
     EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+    EXPECT_TRUE(Happens([] { return IsWrittenDown(0) && !IsSeenAt(0); })) << "she gives it back, wherever it is";
 }
 TEST_F(AllianceEventsRun, DISABLED_SeesNobodyThere)
 {
