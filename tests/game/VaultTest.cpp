@@ -265,6 +265,27 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
+/// While he thinks about it, it is his already.
+TEST_F(Vault, SaysWhetherHeHasThatWrestler)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+    PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() != nullptr; }));
+    PanelMenuLootReroll& question = *TheVault().panelGachaReroll;
+    const auto told = [&](eRarity rarity) {
+        player.AddedCharactersToOwnedList(eCharacterNames::Velvet, rarity, 1, "");
+        question.EnableReroll(ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Velvet),
+                                           static_cast<int>(rarity), 1),
+                              [](bool) {});
+        return UiPlayer::TextOf(question, "labelUse");
+    };
+    EXPECT_EQ(told(eRarity::STAR_3), Texts::Get("k_REROLL_NEW"));
+    EXPECT_EQ(told(eRarity::STAR_3), Texts::Get("k_REROLL_COPY"));
+    EXPECT_EQ(told(eRarity::STAR_5), Texts::Get("k_REROLL_STARS"));
+}
+
 /// Nobody closes a popup when a server or another player gives him something.
 TEST_F(Vault, ShowsWhatComesWhileHeLooks)
 {

@@ -4,11 +4,14 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include <algorithm>
 #include <utility>
 
 LISTED_COMPONENT(PanelMenuLootReroll);
@@ -29,14 +32,20 @@ void PanelMenuLootReroll::OnCreated()
     Object().SetActive(false);
 }
 
-/// What it is good for; of a wrestler, whether he has that one already.
+/// What it is good for; of a wrestler, whether he has that one already. What is drawn is his while he thinks about it.
 static std::string UseOf(const ItemInfo& drawn)
 {
     if (drawn.Item != eItemCategory::CHARACTERS) return PanelMenuItemObject::GetUse(drawn);
     const PlayerData& player = PlayerData::Current();
     const auto name = static_cast<eCharacterNames>(drawn.Subtype1);
-    if (player.GetOwnedCharacter(name, static_cast<eRarity>(drawn.Subtype2))) return Texts::Get("k_REROLL_COPY");
-    return Texts::Get(player.GetOwnedCharacterValid(name) ? "k_REROLL_STARS" : "k_REROLL_NEW");
+    const auto rarity = static_cast<eRarity>(drawn.Subtype2);
+    const PlayerData::OwnedCharacter own = player.GetOwnedCharacter(name, rarity);
+    if (own && own->GetQuantity() > drawn.Quantity) return Texts::Get("k_REROLL_COPY");
+    const bool hasOther = std::ranges::any_of(player.m_ownedCharacters, [=](const auto& it) {
+        const CharacterDetails& who = *it.second->m_character;
+        return who.m_eNames == name && who.m_characterRarity != rarity;
+    });
+    return Texts::Get(hasOther ? "k_REROLL_STARS" : "k_REROLL_NEW");
 }
 
 void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback)
