@@ -7,7 +7,6 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "roster/CharacterDetails.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -38,14 +37,11 @@ static std::string UseOf(const ItemInfo& drawn)
     if (drawn.Item != eItemCategory::CHARACTERS) return PanelMenuItemObject::GetUse(drawn);
     const PlayerData& player = PlayerData::Current();
     const auto name = static_cast<eCharacterNames>(drawn.Subtype1);
-    const auto rarity = static_cast<eRarity>(drawn.Subtype2);
-    const PlayerData::OwnedCharacter own = player.GetOwnedCharacter(name, rarity);
-    if (own && own->GetQuantity() > drawn.Quantity) return Texts::Get("k_REROLL_COPY");
-    const bool hasOther = std::ranges::any_of(player.m_ownedCharacters, [=](const auto& it) {
-        const CharacterDetails& who = *it.second->m_character;
-        return who.m_eNames == name && who.m_characterRarity != rarity;
-    });
-    return Texts::Get(hasOther ? "k_REROLL_STARS" : "k_REROLL_NEW");
+    if (player.ReturnCharacterCount(name, static_cast<eRarity>(drawn.Subtype2)) > drawn.Quantity)
+        return Texts::Get("k_REROLL_COPY");
+    const auto isCalledSo = [name](const auto& it) { return it.second->m_CharacterName == name; };
+    const bool isAlone = std::ranges::count_if(player.m_ownedCharacters, isCalledSo) == 1;
+    return Texts::Get(isAlone ? "k_REROLL_NEW" : "k_REROLL_STARS");
 }
 
 void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback)

@@ -67,12 +67,13 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details)
     if (labelStat) ShowStat();
 }
 
-/// Beginners' opponents are weaker than their training: beside their health, its rating would only puzzle him.
+/// Beginners' opponents have less health than their rating says: beside it, that would only puzzle him.
 static std::string RatingOf(const CharacterDetails& who)
 {
     constexpr float nearly = 0.99f;
-    const bool isWeakened =
-        who.m_Health < nearly * who.GetUpgraded(Stats::health, who.m_currentRank, who.m_currentLevel);
+    const int rank = who.m_currentRank, level = who.m_currentLevel;
+    const float worth = std::min(who.m_CharRating / who.GetUpgradedRating(rank, level), 1.0f);
+    const bool isWeakened = who.m_Health < nearly * worth * who.GetUpgraded(Stats::health, rank, level);
     return isWeakened ? "" : Texts::Fill("{0:n0}", PanelMenuSquadObject::GetRating(who.m_CharRatingClassBonus));
 }
 

@@ -14,6 +14,7 @@
 #include "items/kinds/eRarity.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "items/kinds/eTitle.h"
+#include "items/tables/Consumables.h"
 #include "items/tables/ItemTables.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -326,7 +327,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 /// Some describe only themselves, or at length.
 std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
 {
-    const bool revives = item.Item == HEAL_REVIVE_KIT && item.Subtype1 / kitSizes % 2 == 1;
+    const bool revives =
+        item.Item == HEAL_REVIVE_KIT && HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(item.Subtype1));
     const std::string ofKind = TextOf(revives ? "k_USE_REVIVE_KIT" : "k_USE_" + EnumText(item.Item));
     return ofKind.empty() ? Text::Split(GetDesc(item), "\n").front() : ofKind;
 }

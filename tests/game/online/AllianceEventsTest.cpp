@@ -216,7 +216,17 @@ protected:
 };
 
 class AllianceEventSets : public AllianceEvents
-{};
+{
+protected:
+    /// Ann founds, Beth joins her, and the first set begins in the second minute.
+    bool BeginTogether()
+    {
+        GoTo(1);
+        if (Run("Founds", ann) != 0 || Run("BethJoins", beth) != 0) return false;
+        GoTo(2);
+        return Run("BeginsAnother", ann) == 0;
+    }
+};
 
 }
 
@@ -511,11 +521,7 @@ TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
 }
 TEST_F(AllianceEventSets, TellWhoeverFightsForLongerThanTheyLast)
 {
-    GoTo(1);
-    ASSERT_EQ(Run("Founds", ann), 0);
-    ASSERT_EQ(Run("BethJoins", beth), 0);
-    GoTo(2);
-    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    ASSERT_TRUE(BeginTogether());
     GoTo(61);
     EXPECT_EQ(Run("FightsBeyondTheEnd", ann), 0);
     EXPECT_EQ(Run("WinsUnheard", beth), 0);
@@ -577,11 +583,7 @@ TEST_F(AllianceEventsRun, DISABLED_FindsThePlaceFree)
 }
 TEST_F(AllianceEventSets, LeaveNoPlaceLockedWhereNobodyIs)
 {
-    GoTo(1);
-    ASSERT_EQ(Run("Founds", ann), 0);
-    ASSERT_EQ(Run("BethJoins", beth), 0);
-    GoTo(2);
-    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    ASSERT_TRUE(BeginTogether());
     GoTo(3);
     EXPECT_EQ(Run("WinsAndLooksElsewhere", ann), 0);
     EXPECT_EQ(Run("FindsThePlaceFree", beth), 0);
@@ -604,11 +606,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesNobodyThere)
 /// The servers write down that she fights there, and she hears nothing of it.
 TEST_F(AllianceEventSets, ShowNobodyWhoHasntHeardThatHeIsThere)
 {
-    GoTo(1);
-    ASSERT_EQ(Run("Founds", ann), 0);
-    ASSERT_EQ(Run("BethJoins", beth), 0);
-    GoTo(2);
-    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    ASSERT_TRUE(BeginTogether());
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool tellsWhoFights = request.path.ends_with("/latest") && Text::Contains(request.body, "%3AAnn%3A");
         StandInReply reply = answer(request);
