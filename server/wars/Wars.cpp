@@ -10,10 +10,12 @@
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
 #include "social/alliance/AllianceMessage.h"
+#include "social/war/ActiveMemberInfo.h"
 #include "social/war/AllianceWarScoreInfo.h"
 #include "social/war/FightScore.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 
@@ -125,11 +127,14 @@ static double MostPoints()
     return rules.NodeTransitionValue + rules.GetAttackBonus(0);
 }
 
+/// As a side's record calls it.
+static std::string NameOf(int node) { return Text::Format("{0:000}", node); }
+
 /// Each node counts once, for whoever won it first.
 static void Count(Json& side, const FightScore& score)
 {
     if (!score.isWon || score.node >= Wars::nodes) return;
-    const std::string node = Text::Format("{0:000}", score.node);
+    const std::string node = NameOf(score.node);
     if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::min(score.points, MostPoints()));
 }
 
@@ -147,31 +152,76 @@ static void Publish(Documents& documents, const std::string& clan, const std::st
         Leagues::ScoresIn(documents, *found, league).Set(position, ScoreOf(side));
 }
 
-/// Made-up ones fight, too: now and then another member wins the next node, half of them until the end. Games see it as
-/// they see all others, by the members' scores.
-static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
+/// Whom a member has put up where.
+static std::vector<DefendingCharacterData> PutUpBy(const Json& text)
+{
+    std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
+    for (DefendingCharacterData& defender : defenders) defender.Reckon(); // his game has told it
+    return defenders;
+}
+
+/// How strong whoever defends each node is; 0 where nobody does.
+static std::array<float, Wars::nodes> DefenceOf(Documents& documents, const std::string& clan,
+                                                const std::string& league)
+{
+    std::array<float, Wars::nodes> defence{};
+    const Json* defended = documents.Find("clan", clan);
+    if (!defended) return defence;
+    const Json states = ReadPartOf(documents, *defended, "states")[Groups::keptTexts];
+    for (const auto& [key, state] : states.AllMembers())
+        if (key.starts_with(KeyOf(league, "")))
+            for (const DefendingCharacterData& defender : PutUpBy(state["value"]))
+                if (defender.m_NodeID >= 0 && defender.m_NodeID < Wars::nodes)
+                    defence[static_cast<size_t>(defender.m_NodeID)] = defender.m_rating;
+    return defence;
+}
+
+/// The next node that a made-up member wins: none whose defender is far too strong for his best.
+static std::optional<FightScore> NextWin(const Json& won, const std::array<float, Wars::nodes>& defence, float best)
 {
     constexpr double points = 110.0;
+    constexpr float timesStronger = 2.0f; // that much more is beaten with some skill
+    for (int node = 0; node < Wars::nodes; ++node) {
+        const float defender = defence[static_cast<size_t>(node)];
+        if (!won.Has(NameOf(node)) && defender <= best * timesStronger)
+            return FightScore{
+                .points = points, .node = node, .damage = 100.0, .isWon = true, .attempts = defender > best ? 2 : 1};
+    }
+    return {};
+}
+
+/// Made-up ones fight, too: now and then another member wins a node, half of them until the end. Games see it as they
+/// see all others, by the members' scores.
+static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
+{
+    const std::string& name = league["id"].Text();
     const int64_t begin = EndOf(league, "defense_end_ts"), end = EndOf(league, "war_end_ts");
     const double part =
         static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
     const Json clans = war["clans"];
     for (const auto& [id, side] : clans.AllMembers()) {
-        const Json* clan = documents.Find("clan", id);
-        if (!clan || !(*clan)["isMadeUp"].Bool()) continue;
+        const Json clan = documents.Find("clan", id) ? *documents.Find("clan", id) : Json();
+        if (!clan["isMadeUp"].Bool()) continue;
         Json& own = Member(Member(war, "clans"), id);
-        int node = 0;
-        for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
+        const std::array<float, Wars::nodes> defence = DefenceOf(documents, side["rival"].Text(), name);
+        int won = 0;
+        for (const auto& [member, membership] : clan["members"].AllMembers()) {
+            if (won >= static_cast<int>(part * Wars::nodes / 2)) break;
             Json* fighter = documents.Change("player", member);
             if (!fighter || !Players::IsMadeUp(*fighter)) continue;
-            if (node >= static_cast<int>(part * Wars::nodes / 2)) break;
-            const FightScore won{.points = points, .node = node++, .damage = 100.0, .isWon = true, .attempts = 1};
-            const std::string name = Text::Format("{0:000}", won.node);
-            if (Member(own, "nodes").Has(name)) continue;
-            Member(own, "nodes").Set(name, points);
-            Leagues::ScoresIn(documents, *fighter, league["id"].Text()).Set(position, won.Pack());
+            Json& scores = Leagues::ScoresIn(documents, *fighter, name);
+            if (!scores.Has(position)) {
+                float best = 0.0f;
+                for (const auto& each : PutUpBy(clan["defenders"][(*fighter)["attribs"]["username"].Text()]))
+                    best = std::max(best, each.m_rating);
+                const std::optional<FightScore> win = NextWin(own["nodes"], defence, best);
+                if (!win) continue;
+                Member(own, "nodes").Set(NameOf(win->node), win->points);
+                scores.Set(position, win->Pack());
+            }
+            ++won;
         }
-        Publish(documents, id, league["id"].Text(), own);
+        Publish(documents, id, name, own);
     }
 }
 

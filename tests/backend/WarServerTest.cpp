@@ -1,5 +1,7 @@
 // A war of alliances, phase by phase, as the servers see it.
 #include "engine/data/Text.h"
+#include "social/war/ActiveMemberInfo.h"
+#include "social/war/FightScore.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
@@ -75,11 +77,11 @@ protected:
         return letters.Count() == 1 ? letters[0]["texts"]["English"]["description"].Text()
                                     : std::to_string(letters.Count()) + " letters";
     }
-    void PutUp(const std::string& who)
+    void PutUp(const std::string& who, const std::string& defenders = "x")
     {
         const std::string key = "Warx0:_MemInfo-" + who;
         Tell(server, "storage/groups/clan/" + clans[who] + "/latestVersion",
-             SaveOf(R"([{"key":")" + key + R"(","value":"x"}])"), who);
+             SaveOf(R"([{"key":")" + key + R"(","value":")" + defenders + R"("}])"), who);
     }
     void Leave(const std::string& who)
     {
@@ -230,6 +232,43 @@ TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsWhoeverIsLeftOver)
     GoTo(25);
     EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "lose") << "nobody has fought for her";
     EXPECT_GT(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 0.0);
+}
+
+/// On the nodes from 0 on.
+static std::string Defenders(const std::vector<float>& ratings)
+{
+    ActiveMemberInfo member("");
+    for (size_t i = 0; i < ratings.size(); ++i) {
+        member.m_ListOfDefendingCharacters.emplace_back().m_NodeID = static_cast<int>(i);
+        member.m_ListOfDefendingCharacters.back().m_rating = ratings[i];
+    }
+    return member.Pack();
+}
+
+TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
+{
+    std::vector<std::string> members;
+    Json defenders = Json::Object();
+    for (const char* name : {"rat1", "rat2", "rat3"}) {
+        server.AddPlayer({.attributes = Json::Members{{"username", name}}, .isMadeUp = true});
+        members.push_back(name);
+        defenders.Set(name, Defenders({658.0f, 300.0f}));
+    }
+    server.AddClan(
+        {.name = "Rats", .membership = "open", .members = members, .isMadeUp = true, .defenders = defenders});
+    Found("Ann", "Bo");
+    Ask("userParticipate/participate", "Ann");
+    GoTo(8);
+    PutUp("Bo", Defenders({3570.0f, 600.0f, 3500.0f, 1000.0f, 3400.0f, 3300.0f, 3200.0f, 3100.0f, 3000.0f, 2900.0f}));
+    for (const int minute : {13, 18, 22, 25}) {
+        GoTo(minute);
+        EXPECT_LE(Ask("fetchWarStanding", "Ann")["oppnScore"].Double(), 330.0);
+    }
+    EXPECT_EQ(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 330.0) << "two they can beat, and one is free";
+    std::set<int> taken;
+    for (const char* name : {"rat1", "rat2", "rat3"})
+        taken.insert(FightScore::Read(server.Player(name)["league_scores"]["Warx0"]["x10"].Double())->node);
+    EXPECT_THAT(taken, testing::ElementsAre(1, 3, 10));
 }
 
 TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
