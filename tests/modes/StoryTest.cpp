@@ -332,6 +332,33 @@ TEST_F(Story, ADamagedStoryCostsNobodyAnother)
     }
 }
 
+/// The game was closed before its screen had told of the last episode's end.
+TEST_F(Story, ADamagedTourCanBePlayedOn)
+{
+    Stories().m_storyIndex = 0;
+    ASSERT_TRUE(Stories().GetStoryModeData()->GoTo({.season = 0, .episode = 0, .difficulty = 2}));
+    ASSERT_NO_FATAL_FAILURE(PassEpisode(*Stories().GetStoryModeData()));
+    Json good = Json::Object();
+    Stories().PackProgression(good);
+    for (int round = 0; round < Rounds(100); ++round) {
+        SCOPED_TRACE(round);
+        std::string damaged = good["storyModeExt"].Text();
+        for (int i = 0; i < 5; ++i)
+            damaged[static_cast<size_t>(Random::Range(0, static_cast<int>(damaged.size())))] =
+                "0123456789;&"[Random::Range(0, 12)];
+        Json sections = good;
+        sections.Set("storyModeExt", damaged);
+        StoryModeManager& next = game.Make<StoryModeManager>();
+        next.LoadProgression(sections);
+        next.Begin();
+        StoryModeProgressionData& tour = *next.GetStoryModeData(0);
+        for (Place place = tour.GetPlace(); place.difficulty < 3; ++place.difficulty) {
+            ASSERT_TRUE(tour.GoTo(place));
+            EXPECT_TRUE(tour.CurrentMap()->LeadsOn());
+        }
+    }
+}
+
 TEST_F(Story, WhoeverClosesTheGameInAFightFindsHisFighterHurt)
 {
     Team& team = Player().m_teamSystem->m_pveStoryTeam;

@@ -36,6 +36,11 @@ NodeProgressionData* DifficultyProgressionData::GetNodeData(int node)
     return const_cast<NodeProgressionData*>(std::as_const(*this).GetNodeData(node));
 }
 
+bool DifficultyProgressionData::LeadsOn() const
+{
+    return std::ranges::any_of(m_nodes, &NodeProgressionData::IsPlayable);
+}
+
 bool DifficultyProgressionData::IsInstantRewardClaimed(int node) const
 {
     return Contains(m_instantRewardClaimedNodeIds, node);

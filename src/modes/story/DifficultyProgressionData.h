@@ -25,6 +25,8 @@ struct DifficultyProgressionData
     NodeProgressionData* GetNodeData(int node);
     const NodeProgressionData* GetNodeData(int node) const;
     bool IsCleared() const { return m_replayIterationIndex > 0; }
+    /// The player can go somewhere from where he is: he isn't through.
+    bool LeadsOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
     bool IsInstantRewardClaimed(int node) const;
     /// From 0 to 1.

@@ -183,8 +183,8 @@ bool StoryModeProgressionData::Load(const std::string& text)
     PackedStoryProgress packed{*this};
     const bool isSound = text.empty() || PackedText::Read(text, storyProgressEnd, packed);
     m_statusPrev = m_status;
-    StandSomewhere();
     if (IsTour()) ReopenFinished();
+    StandSomewhere();
     return isSound;
 }
 
@@ -229,24 +229,24 @@ void StoryModeProgressionData::StandSomewhere()
         if (here->m_status == eStatus::LOCKED) here->m_status = here->m_statusPrev = eStatus::ACTIVE;
     if (!season->m_episodes[static_cast<size_t>(m_currentEpisodeIndex)].GetDifficulty(m_currentDifficultyIndex))
         m_currentDifficultyIndex = 0;
-    if (std::ranges::none_of(CurrentMap()->m_nodes, &NodeProgressionData::IsPlayable) && !IsTour())
-        CurrentMap()->ResetDifficultyProgression();
+    if (!CurrentMap()->LeadsOn()) CurrentMap()->ResetDifficultyProgression();
     StandOnMap();
     m_prevSeasonIndex = m_currentSeasonIndex;
     m_prevEpisodeIndex = m_currentEpisodeIndex;
     m_prevDifficultyIndex = m_currentDifficultyIndex;
 }
 
-/// What its screen would have done if the game hadn't ended before.
+/// In a tour all that he has finished can be played again.
 void StoryModeProgressionData::ReopenFinished()
 {
     for (SeasonProgressionData& season : m_seasonProgressionData)
         for (EpisodeProgressionData& episode : season.m_episodes) {
+            for (DifficultyProgressionData& map : episode.m_difficultyProgressionData)
+                if (!map.LeadsOn()) map.ResetDifficultyProgression();
             if (episode.m_status != eStatus::COMPLETED) continue;
-            m_prevSeasonIndex = season.m_id;
-            m_prevEpisodeIndex = episode.m_id;
-            m_prevDifficultyIndex = episode.m_currentDifficulty;
-            ResetProgressionPrev();
+            episode.SetStatus(eStatus::UNLOCKED);
+            if (season.m_status == eStatus::COMPLETED) season.SetStatus(eStatus::UNLOCKED);
+            m_currentDifficultyIndex = 0;
         }
     ResetTitleFights();
 }

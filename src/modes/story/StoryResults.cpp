@@ -170,16 +170,10 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
 
 void StoryModeProgressionData::ResetProgressionPrev()
 {
-    EpisodeProgressionData* episode = GetEpisodeData(m_prevSeasonIndex, m_prevEpisodeIndex);
-    if (IsTour() && episode && episode->m_status == eStatus::COMPLETED) {
-        DifficultyProgressionData& map = *episode->GetDifficulty(m_prevDifficultyIndex);
-        map.ResetDifficultyProgression();
-        map.m_status = eStatus::UNLOCKED;
-        episode->SetStatus(eStatus::UNLOCKED);
-        if (SeasonProgressionData& season = *GetSeasonData(m_prevSeasonIndex); season.m_status == eStatus::COMPLETED)
-            season.SetStatus(eStatus::UNLOCKED);
-        m_currentNodeIndex = m_currentDifficultyIndex = 0;
-        ResetTitleFights();
+    const EpisodeProgressionData* finished = GetEpisodeData(m_prevSeasonIndex, m_prevEpisodeIndex);
+    if (IsTour() && finished && finished->m_status == eStatus::COMPLETED) {
+        ReopenFinished();
+        StandOnMap();
     }
     m_prevSeasonIndex = m_currentSeasonIndex;
     m_prevEpisodeIndex = m_currentEpisodeIndex;
