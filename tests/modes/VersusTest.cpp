@@ -173,6 +173,24 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     }
 }
 
+/// He had chosen them for an event with other rules, and gone back.
+TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
+{
+    using enum eCharacterNames;
+    Player().m_teamSystem->InitializeTeamSystem();
+    for (const auto& [who, stars] : {std::pair(Falcon, eRarity::STAR_3), {Granite, eRarity::STAR_3}})
+        Player().AddedCharactersToOwnedList(who, stars, 1, "");
+    for (const auto who : {Titan, Thunder, Oak}) Player().AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
+    Team& team = Player().m_teamSystem->GetTeam(eVersusMode::TAG);
+    VersusMode::FillTeam(team, 2);
+    ModeData rules;
+    rules.entry.rarityList = {eRarity::STAR_1};
+    VersusMode::FillTeam(team, 2, &rules);
+    EXPECT_EQ(team.GetNonEmptySlotCount(), 2);
+    for (const CharacterDetails* who : team.GetCharacterListForTeam())
+        EXPECT_TRUE(rules.GetEligible(*who)) << who->m_name;
+}
+
 /// At the switches' first moment, and only from the second win in a row on.
 TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
 {

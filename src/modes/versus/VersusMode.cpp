@@ -168,7 +168,7 @@ static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const 
 void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
 {
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
-    if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetCharacters();
+    if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetAllPlayerSelections();
     if (team.GetNonEmptySlotCount() >= places) return;
     const std::vector<std::string> last = Text::Split(PlayerPrefsManager::GetString(TeamKey(places)), ",");
     int slot = 0;
