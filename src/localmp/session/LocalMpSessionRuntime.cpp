@@ -11,8 +11,8 @@ namespace {
 struct Runtime
 {
     std::unique_ptr<LocalMpSessionService> current;
-    std::vector<std::unique_ptr<LocalMpSessionService>> ended;
-    Connection frames; // before the fight's steps, which want what the other one has pressed
+    std::vector<std::unique_ptr<LocalMpSessionService>> ended, endedBefore;
+    Connection frames;
 };
 Runtime& Get()
 {
@@ -20,9 +20,10 @@ Runtime& Get()
     return *runtime;
 }
 
+/// Before the fight's steps, which want what the other one has pressed.
 void Tick()
 {
-    Get().ended.clear();
+    Get().endedBefore = std::exchange(Get().ended, {});
     if (LocalMpSessionService* session = LocalMpSessionRuntime::Current()) session->Tick(Time::UnscaledDelta());
 }
 

@@ -14,8 +14,8 @@ LocalMpSessionService* Current();
 LocalMpSessionService& EnsureCreated();
 /// Over this link, in place of the one before.
 LocalMpSessionService& Begin(std::unique_ptr<ILocalTransport> transport);
-/// The other one hears that this player has left. The session's memory lives until the next frame, so that its own
-/// handlers may end it.
+/// The other one hears that this player has left. The session's memory lives through the next frame: its own handlers
+/// may end it, and whoever looks for the current one once a frame still asks this one until then.
 void Shutdown();
 
 }

@@ -2,9 +2,10 @@
 // what gets lost is the same in every run.
 //
 //     MemoryAir air;
-//     LocalMpSessionService host(std::make_unique<MemoryTransport>(air)),
-//     joiner(std::make_unique<MemoryTransport>(air)); air.weather = {.delaySeconds = 0.05, .lost = 0.2}; air.now += 1.0
-//     / 60.0; // and then both tick
+//     LocalMpSessionService host(std::make_unique<MemoryTransport>(air));
+//     LocalMpSessionService joiner(std::make_unique<MemoryTransport>(air));
+//     air.weather = {.delaySeconds = 0.05, .lost = 0.2};
+//     air.now += 1.0 / 60.0; // and then both tick
 #pragma once
 
 #include "localmp/transports/ILocalTransport.h"
