@@ -12,6 +12,7 @@ QV_Item QV_Item::Create(const VXUserInventoryItem& item)
 
 void QV_GlobalInventory::CopyFrom(const VXInventory& inventory)
 {
+    isKnown = true;
     for (const VXInventoryItem& item : inventory.items) items.try_emplace(item.name, item.id);
 }
 

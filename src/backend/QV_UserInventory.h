@@ -14,6 +14,7 @@ class VXUserInventory;
 struct QV_GlobalInventory
 {
     std::map<std::string, std::string> items; // ids by names
+    bool isKnown = false;                     // the backend has told them
 
     void CopyFrom(const VXInventory& inventory);
     /// Empty where there is none.

@@ -118,6 +118,10 @@ void PaidRequests::Ask()
                                    request.key);
     }
     case PaidRequest::Kind::Gift: {
+        if (!backend->globalInv->isKnown) { // the start went on without it
+            backend->LoadGlobalInventory({});
+            return End({Outcome::Unknown});
+        }
         const auto item = backend->globalInv->CreateItem(what["item"], Text::ToInt64(what["quantity"]).value_or(1));
         if (!item || what["to"].empty()) return End({Outcome::Refused, 0, "E_NO_ITEM"});
         return backend->TransferItemGlobalToUserInventory(

@@ -152,6 +152,12 @@ TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
     EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
     EXPECT_EQ(Cash(), money);
 }
+TEST_F(Payer, DISABLED_ReadsThatItComesLater)
+{
+    UIManager::SetIntroComplete(true);
+    EXPECT_TRUE(Reads("k_PAID_LATER_TITLE"));
+    EXPECT_EQ(Cash(), money - giftPrice);
+}
 
 /// What the server has been paid for, each thing once by its key.
 class Till
@@ -213,4 +219,23 @@ TEST(PaidRequests, GiveBackWhatIsRefusedLater)
     EXPECT_EQ(GameProcess("Payer.DISABLED_GivesAndHearsNothing", ann.Path(), server.Url("")).Wait(), 0);
     answers = true;
     EXPECT_EQ(GameProcess("Payer.DISABLED_ReadsThatItIsRefused", ann.Path(), server.Url("")).Wait(), 0);
+}
+
+TEST(PaidRequests, WaitUntilItIsKnownWhichGoodsThereAre)
+{
+    BackendServer server;
+    server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
+    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    std::atomic<bool> answers = false, hasGoods = true;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        if (request.path == "/worth") return StandInReply{.body = "0"};
+        if (request.path.ends_with("/acquire") && !answers) return StandInReply{.status = 502};
+        if (!request.path.ends_with("/inventory/list") || hasGoods.exchange(true)) return answer(request);
+        return StandInReply::Json(R"({"status": "error", "error": {"code": 1, "code_str": "E_SERVER_ERROR"}})");
+    });
+    const TemporaryFolder ann;
+    EXPECT_EQ(GameProcess("Payer.DISABLED_GivesAndHearsNothing", ann.Path(), server.Url("")).Wait(), 0);
+    answers = true;
+    hasGoods = false;
+    EXPECT_EQ(GameProcess("Payer.DISABLED_ReadsThatItComesLater", ann.Path(), server.Url("")).Wait(), 0);
 }
