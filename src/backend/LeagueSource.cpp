@@ -205,7 +205,7 @@ void LeagueSource::CheckForNewLeagues()
 /// The device's clock was ahead until a server told the time.
 void LeagueSource::ReopenEarlyClosed(int64_t now)
 {
-    for (const QV_Leagues::League& league : leagues.All())
+    for (const QV_Leagues::League& league : std::vector(leagues.All())) // whoever hears of a change may add some
         if (league->startTimeStamp <= now && now < league->endTimeStamp && league->SetStatus(QV_LeagueStatus::Started))
             leagues.OnLeagueStatusChangedEvent(league, QV_LeagueStatus::Completed);
 }
