@@ -2,6 +2,7 @@
 
 #include "items/tables/Boosts.h"
 #include "localmp/protocol/LobbyMessages.h"
+#include "localmp/protocol/LocalMpNetConstants.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/LocalMpProfileIcon.h"
 #include "player/COwnedCharacter.h"
@@ -19,9 +20,6 @@ using LocalMpProtocol::FighterSpec;
 using LocalMpProtocol::TalentSpec;
 
 namespace {
-
-constexpr size_t largestLock = 1024; // bytes of the message that tells the other one whom the player has chosen
-constexpr size_t longestName = 64;   // of the device, as it travels
 
 const CharacterDetails* Preferred(PlayerData& player)
 {
@@ -73,10 +71,12 @@ void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
     spec.boostClassId = 0;
 }
 
+/// The message that tells the other one whom the player has chosen.
 bool FitsIntoLock(const FighterSpec& spec)
 {
+    constexpr size_t longestName = 64; // in bytes
     LocalMpProtocol::CharacterLockedPayload lock{std::string(longestName, 'x'), spec.character, spec.rarity, spec};
-    return LocalMpProtocol::BuildJson(lock, LocalMpProtocol::CharacterLockedPayload::type).size() <= largestLock;
+    return LocalMpProtocol::BuildJson(lock, lock.type).size() <= LocalMpNetConstants::MaxPayloadBytes;
 }
 
 }

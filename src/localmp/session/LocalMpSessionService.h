@@ -123,7 +123,6 @@ public:
     /// As the other one got them.
     const std::string& LocalSentFighterTalents() const { return m_sentTalents; }
 
-
     Event<> OnCharacterLockChanged, OnReadyChanged;
     Event<const LocalMpProtocol::StartMatchPayload&> OnStartMatch;
     /// When they last happened here, in real seconds since the start; -1 before.

@@ -1,18 +1,11 @@
 #include "localmp/transports/LocalMpProfileIcon.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>
 
 constexpr size_t MaxNameLength = 40;
 constexpr int MaxRarity = 99;
-
-const EnumTable& NamesOf(LocalMpProfileIconKind)
-{
-    static const EnumTable names{{"None", 0}, {"Custom", 1}, {"Character", 2}};
-    return names;
-}
 
 bool LocalMpProfileIcon::IsSafeName(std::string_view name)
 {

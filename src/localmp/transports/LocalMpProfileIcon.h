@@ -2,8 +2,7 @@
 // rarity.
 #pragma once
 
-#include "engine/base/Enum.h"
-
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
