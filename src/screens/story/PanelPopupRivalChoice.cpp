@@ -13,7 +13,7 @@ void PanelPopupRivalChoice::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, gridRivals);
-    SKIPPED(f, m_rivals);
+    SKIPPED(f, m_only);
 }
 
 /// Whom the roster doesn't know can't be picked.
@@ -31,13 +31,13 @@ void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
         rows[i]->Init(rivals[static_cast<size_t>(known[i])], i + 1 == rows.size(),
                       [this, index = known[i]] { OnSelectRival(index); });
     gridRivals->Reposition();
-    m_rivals = rows.size() < 2 ? std::vector<SquadInfo>() : rivals;
+    if (known.size() < 2) m_only = known.empty() ? -1 : known.front();
 }
 
 /// Where there is no choice, nobody is asked.
 void PanelPopupRivalChoice::OnShown()
 {
-    if (m_rivals.empty()) OnSelectRival(0);
+    if (m_only) OnSelectRival(*m_only);
 }
 
 void PanelPopupRivalChoice::OnSelectRival(int index)

@@ -5,6 +5,7 @@
 #include "roster/teams/SquadInfo.h"
 #include "ui/framework/popups/PopUpBase.h"
 
+#include <optional>
 #include <vector>
 
 class Grid;
@@ -22,5 +23,5 @@ protected:
     void OnShown() override;
 
 private:
-    std::vector<SquadInfo> m_rivals;
+    std::optional<int> m_only; // where nobody else can be picked; -1: nobody at all
 };

@@ -22,12 +22,13 @@
 #include "screens/nodemap/popups/PanelPopupAbilityNode.h"
 #include "screens/nodemap/popups/PanelPopupBoxReward.h"
 #include "screens/nodemap/popups/PanelPopupNodeChoice.h"
+#include "screens/story/PanelPopupRivalChoice.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
-#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 using StoryMap = GameTest;
@@ -507,6 +508,25 @@ TEST_F(StoryMap, LetsThePlayerChooseHisFight)
     UiPlayer::Picture("choice_told");
     EXPECT_EQ(GameManager::m_instance->m_currentFightIndex, 1);
     EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuSquadSelect::Get(), "buttonFight")) << "a man waits there, not the woman";
+}
+
+/// A save may name somebody whom this version doesn't have.
+TEST_F(StoryMap, HasNoRivalsWhomTheRosterDoesNotKnow)
+{
+    StartGame();
+    const SquadInfo titan{.ID = eCharacterNames::Titan, .Rarity = eRarity::STAR_3};
+    const SquadInfo stranger{.ID = static_cast<eCharacterNames>(9999), .Rarity = eRarity::STAR_3};
+    for (const auto& [rivals, picked] :
+         {std::pair(std::vector{stranger, titan, stranger}, "1"), {std::vector{stranger, stranger}, "-1"}}) {
+        std::string told;
+        const auto hear = [&told](const std::string& place, PopupButtonClick, PopUpBase* popup) {
+            told = place;
+            popup->ClosePopup(true);
+        };
+        Popups::Ask<PanelPopupRivalChoice>("", hear, rivals);
+        Rest();
+        EXPECT_EQ(told, picked);
+    }
 }
 
 /// SIZE=960x720 IN=Arabic PICTURES=/tmp shows it as others see it.
