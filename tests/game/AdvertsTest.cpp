@@ -242,6 +242,28 @@ TEST_F(Adverts, PayInTheVaultAndTheStore)
     EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 3);
 }
 
+/// While a video runs, a shelf may be filled anew.
+TEST_F(Adverts, BringWhatTheButtonOfferedWhenHePressedIt)
+{
+    Popups::Open<PanelPopupFreeReward>(StoreDataItem());
+    UiPlayer::RunSeconds(0.6f);
+    VideoButton& button = *PopupManager::GetInstance()->GetPopup<PanelPopupFreeReward>()->widgetVideo;
+    std::string given;
+    button.Offer("RewardDoubler", [&](float) { given += "first "; });
+    UiPlayer::Click(button.Object());
+    UiPlayer::RunFrames(2);
+    button.Offer("ChainedOffer", [&](float) { given += "second "; });
+    StandInVideos::answer(true);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(given, "first ");
+    Pass(10);
+    UiPlayer::Click(button.Object());
+    UiPlayer::RunFrames(2);
+    StandInVideos::answer(true);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(given, "first second ");
+}
+
 TEST_F(Adverts, SwapTheWrestlerOfTheScout)
 {
     const auto tip = [] { return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.scout"); };

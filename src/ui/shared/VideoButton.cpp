@@ -15,7 +15,7 @@
 
 LISTED_COMPONENT(VideoButton);
 
-void VideoButton::Describe(Fields& f) { SKIPPED(f, m_placement, m_reward, m_clicks); }
+void VideoButton::Describe(Fields& f) { SKIPPED(f, m_placement, m_reward, m_isWatched, m_clicks); }
 
 void VideoButton::OnCreated()
 {
@@ -33,8 +33,9 @@ bool VideoButton::Offer(const std::string& placement, Reward reward)
 {
     const bool isThere = AdMonetizationVariables::GetAdMonetizationItem(placement) > 0.0f &&
                          QVAdSupportManager::IsVideoAvailable(placement);
-    m_placement = isThere ? placement : "";
+    m_placement = placement;
     m_reward = std::move(reward);
+    m_isWatched = false;
     Toggle(Object(), isThere);
     return isThere;
 }
@@ -54,15 +55,13 @@ void VideoButton::Hide()
     Toggle(Object(), false);
 }
 
-/// Until the video has ended, it can't be pressed again.
+/// What he had in mind is his, though the button may offer something else by then.
 void VideoButton::Show()
 {
-    const std::string placement = std::exchange(m_placement, {});
-    if (placement.empty()) return;
-    const auto onEnd = [this, placement](bool isEarned) {
-        const Reward reward = m_reward; // it may offer something else
-        Offer(placement, reward);
+    if (m_placement.empty() || std::exchange(m_isWatched, true)) return;
+    const auto onEnd = [this, placement = m_placement, reward = m_reward](bool isEarned) {
+        if (!m_placement.empty()) Offer(m_placement, m_reward); // there may be another video
         if (isEarned) reward(AdMonetizationVariables::GetAdMonetizationItem(placement));
     };
-    QVAdSupportManager::ShowVideoRewardAd(placement, Bind(this, onEnd));
+    QVAdSupportManager::ShowVideoRewardAd(m_placement, Bind(this, onEnd));
 }

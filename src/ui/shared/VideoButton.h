@@ -28,5 +28,6 @@ private:
 
     std::string m_placement; // empty while it offers nothing
     Reward m_reward;
+    bool m_isWatched = false; // what it offers can't be had a second time before the video has ended
     Connection m_clicks;
 };
