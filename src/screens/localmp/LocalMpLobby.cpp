@@ -60,10 +60,17 @@ static bool IsInLobby(MenuState state, bool isPaired)
     case MenuState::LOCAL_MULTIPLAYER_PREFIGHT:
     case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
         return true;
-    case MenuState::LOCAL_MULTIPLAYER:
-        return false;
+    case MenuState::SQUAD:
+    case MenuState::ITEMS:
+    case MenuState::STORE:
+    case MenuState::ENERGY:
+    case MenuState::SETTINGS:
+    case MenuState::SOCIAL:
+    case MenuState::OBJECTIVES:
+    case MenuState::COLLECTION:
+        return isPaired;
     default:
-        return isPaired && (state == MenuState::SQUAD || state >= MenuState::ITEMS);
+        return false;
     }
 }
 
