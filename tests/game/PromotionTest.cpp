@@ -73,7 +73,7 @@ TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)
     StartWith(server, Json::Members{{"ENABLE_INGAME_OFFERS", "1"},
                                     {"OFFER_PROMO_PAYLOAD", "1;com.quovanegames.kravix.party.5;9;0;-1;-1;;0"}});
     const OfferMoment levelUp{.placement = eIngameOfferPlacement::LEVEL_UP, .level = 11};
-    ASSERT_TRUE(OfferManager::Instance().AttemptOffer(levelUp, ""));
+    ASSERT_TRUE(OfferManager::Instance().AttemptOffer(levelUp));
     Close();
     EXPECT_FALSE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
     OfferManager::Reset(); // he comes back another day

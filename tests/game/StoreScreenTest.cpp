@@ -293,7 +293,7 @@ TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)
     const StoreDataItem offer = Product([](const StoreDataItem& it) {
         return it.m_ItemCategory == eItemCategory::CURRENCY && it.CostOf(1).Type == eCurrency::Gold;
     });
-    const auto choice = Popups::Open<PanelPopupStoreBundleChoice>("Take one", std::vector{offer, offer});
+    const auto choice = Popups::Open<PanelPopupStoreBundleChoice>(std::vector{offer, offer});
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(choice->Object().GetAllInChildren<PanelMenuStoreItem>().front()->Object());
     UiPlayer::RunSeconds(0.5f);

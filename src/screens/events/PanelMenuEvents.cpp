@@ -443,7 +443,7 @@ void PanelMenuEvents::OnSetOut()
     if (HasCategories()) EventsSubNavigationInfo::CountPlayed(m_categories.GetCategory(m_event->category)->m_tag);
     const int place = Mode() == eGameMode::CAMPAIGN_EVENT ? EventWay()->m_currentEpisodeIndex : m_difficulty;
     OfferManager::Instance().AttemptOffer(
-        {.placement = eIngameOfferPlacement::EVENT_START, .eventId = m_event->league->id, .difficulty = place}, "");
+        {.placement = eIngameOfferPlacement::EVENT_START, .eventId = m_event->league->id, .difficulty = place});
 }
 
 /// Nothing after a defeat: the player has heard it.

@@ -119,7 +119,7 @@ static bool Offer(eIngameOfferPlacement placement)
     if (HomeGreetings::hasJustLost) return false;
     if (placement == eIngameOfferPlacement::FTUE_END && QVOssineManager::DecidesStarterPack())
         return QVOssineManager::TriggerStarterPack();
-    return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
+    return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()});
 }
 
 Routine HomeGreetings::TellOfLevel(bool* hasNews)

@@ -44,7 +44,7 @@ struct Promotion
     // What it is about, where the player can have it now
 
     std::shared_ptr<EventData> m_EventData;
-    std::vector<StoreDataItem> m_StoreDataItems; // one, or several of which he takes what he likes
+    std::vector<StoreDataItem> m_StoreDataItems; // one, or several of which he takes one
     struct OtherGame
     {
         int feedId = 0; // of the servers' news that tells of it

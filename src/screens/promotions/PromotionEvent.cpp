@@ -127,7 +127,7 @@ void PromotionEvent::Open(const Promotion& promotion)
         return MoreGamesPromotion::Open(promotion); // it counts only when it comes by itself
     default:
         m_offered = promotion.m_StoreDataItems;
-        PanelMenuStore::OnOffer(m_offered, "");
+        PanelMenuStore::OnOffer(m_offered);
         for (const StoreDataItem& offer : m_offered) Tell(offer, "Appear", offer.GetItemCost().Type);
     }
     promotion.CountAppearance();

@@ -143,7 +143,7 @@ void PanelMenuStore::ChangeState(size_t section)
             "StoreTabButtonClicks",
             {{"section", StoreDataManager::Current().Sections()[section].m_StoreSectionID}, {"index", section}});
     if (section == StoreDataManager::Current().GetStoreSectionOffer())
-        OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::STORE}, "");
+        OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::STORE});
     LoadGroups();
     scrollGroups->ResetPosition();
     for (const Shown& shown : m_shown) Seen().insert(shown.id);

@@ -31,8 +31,8 @@ public:
     static void OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost);
     /// One for which he has watched a video.
     static void OnStoreEarned(const StoreDataItem& product);
-    /// One product, or several of which he takes what he likes.
-    static void OnOffer(const std::vector<StoreDataItem>& products, const std::string& title);
+    /// One product, or several of which he takes one.
+    static void OnOffer(const std::vector<StoreDataItem>& products);
     /// How many things are there only for a time that he hasn't looked at since the game started, and what is free.
     static int GetNavBadge();
 

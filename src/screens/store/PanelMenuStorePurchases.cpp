@@ -61,7 +61,7 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
         Popups::Ask<PanelPopupStoreBundleInfo>("STORE", onButton, product);
 }
 
-void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products, const std::string& title)
+void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products)
 {
     if (products.size() == 1) return OnStoreAttemptInfo(products.front());
     if (products.empty()) return;
@@ -69,8 +69,7 @@ void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products, const s
         if (click == PopupButtonClick::CloseButtonClick) Reports::Tell("OnBasketChoicePopup", {{"isOpen", false}});
     };
     Reports::Tell("OnBasketChoicePopup", {{"isOpen", true}});
-    Popups::Ask<PanelPopupStoreBundleChoice>("", onButton, title.empty() ? Texts::Get("k_OFFER_1_OF_2") : title,
-                                             products);
+    Popups::Ask<PanelPopupStoreBundleChoice>("", onButton, products);
 }
 
 // --- What keeps him from it

@@ -1,20 +1,18 @@
-// Several offers side by side, of which the player takes what he likes.
+// Several offers side by side, of which the player takes one.
 #pragma once
 
 #include "shop/StoreDataItem.h"
 #include "ui/framework/popups/PopUpBase.h"
 
-class Label;
 class PanelMenuStoreGroupObject;
 class ScrollView;
 
 class PanelPopupStoreBundleChoice : public PopUpBase
 {
 public:
-    Ref<Label> labelTitle;
     Ref<ScrollView> scrollItems; // where they don't fit
     Ref<PanelMenuStoreGroupObject> groupItems;
 
     void Describe(Fields& f) override;
-    void ShowPopup(const std::string& title, const std::vector<StoreDataItem>& products);
+    void ShowPopup(const std::vector<StoreDataItem>& products);
 };

@@ -30,10 +30,7 @@ static std::vector<StoreDataItem> ProductsOf(eItemCategory category)
 }
 
 static void ShowProduct() { Popups::Open<PanelPopupStoreItemInfo>(ProductsOf(eItemCategory::BOOSTS).front()); }
-static void ShowChoice()
-{
-    Popups::Open<PanelPopupStoreBundleChoice>("Take one", ProductsOf(eItemCategory::ITEM_BUNDLE));
-}
+static void ShowChoice() { Popups::Open<PanelPopupStoreBundleChoice>(ProductsOf(eItemCategory::ITEM_BUNDLE)); }
 static void ShowChain()
 {
     Popups::Open<PanelPopupStoreChainedOffers>(ProductsOf(eItemCategory::CHAINED_OFFER).front());

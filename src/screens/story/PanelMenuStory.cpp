@@ -254,5 +254,5 @@ void PanelMenuStory::GoTo(int episode, int difficulty)
 void PanelMenuStory::OnSetOut()
 {
     OfferManager::Instance().AttemptOffer(
-        {.placement = eIngameOfferPlacement::STORY_START, .season = m_seasonIndex, .episode = m_episodeIndex}, "");
+        {.placement = eIngameOfferPlacement::STORY_START, .season = m_seasonIndex, .episode = m_episodeIndex});
 }

@@ -24,8 +24,7 @@ bool PanelMenuStory::OfferSurprise() const
     return fought && fought->m_fightType == eFightType::FIGHT_SURPRISE &&
            OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::SURPRISE_FIGHT,
                                                   .rarity = static_cast<int>(fought->m_surpriseRarity),
-                                                  .character = static_cast<int>(fought->m_surpriseID)},
-                                                 "");
+                                                  .character = static_cast<int>(fought->m_surpriseID)});
 }
 
 Routine PanelMenuStory::DelayedProgress()
@@ -51,7 +50,7 @@ Routine PanelMenuStory::DelayedProgress()
     }
     const bool isMainStory = !m_story->IsTour(); // tours have none
     co_await GoOnFromEpisode(isSeasonOver);
-    if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end, "");
+    if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end);
 }
 
 /// To what comes next.

@@ -246,7 +246,7 @@ void OfferManager::EndExpired()
     }
     if (!hasEnded) return;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-    AttemptOffer({.placement = eIngameOfferPlacement::EXPIRED}, "");
+    AttemptOffer({.placement = eIngameOfferPlacement::EXPIRED});
 }
 
 // --- Choosing
@@ -366,24 +366,24 @@ static bool ComesAgain(eIngameOfferPlacement placement)
 }
 
 /// False where it comes too soon or too often. It has begun then, and the store lists it.
-bool OfferManager::Show(int offerId, const std::string& title, bool isAskedFor)
+bool OfferManager::Show(int offerId, bool isAskedFor)
 {
     const int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);
     if ((!isAskedFor && !MayInterrupt()) || ++IngameOfferCount > mostInRun) return false;
     const std::vector<StoreDataItem> products = GetStoreDataItem(offerId);
     if (products.size() == 1) m_shownAlone.insert(products.front().m_ItemID);
-    OnOffer(products, title);
+    OnOffer(products);
     HasInterrupted();
     return true;
 }
 
-bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& title)
+bool OfferManager::AttemptOffer(const OfferMoment& moment)
 {
     using enum eIngameOfferPlacement;
     const bool isAskedFor = moment.placement == EVENT_CHARACTER_UPSALE || moment.placement == PVP_CHARACTER_UPSALE;
     if (ComesAgain(moment.placement) && !MayInterrupt()) return false;
     bool isShown = false;
-    for (int id : GetIngameOffers(moment)) isShown |= Show(id, title, isAskedFor);
+    for (int id : GetIngameOffers(moment)) isShown |= Show(id, isAskedFor);
     return isShown;
 }
 
@@ -393,7 +393,7 @@ bool OfferManager::AttemptSingleOffer(const std::vector<OfferMoment>& moments)
     for (const OfferMoment& moment : moments)
         if (const std::vector<int> fitting = GetIngameOffers(moment); !fitting.empty())
             offers.push_back(fitting.front());
-    return offers.size() == 1 && Show(offers.front(), "", false);
+    return offers.size() == 1 && Show(offers.front(), false);
 }
 
 // --- Of the day

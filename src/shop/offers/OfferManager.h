@@ -1,7 +1,7 @@
 // Puts offers in front of the player: one for each day of the week, and others at certain moments of play. Each of
 // those runs for its time, is shown only so often, and may come back.
 //
-//     OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}, "");
+//     OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5});
 #pragma once
 
 #include "core/data/DataTable.h"
@@ -29,12 +29,12 @@ public:
     /// Another run begins.
     static void Reset();
 
-    /// Some are to be shown: one product, or a choice of two, with a title.
-    [[clang::no_destroy]] static inline constinit Event<const std::vector<StoreDataItem>&, const std::string&> OnOffer;
+    /// Some are to be shown: one product, or a choice of two.
+    [[clang::no_destroy]] static inline constinit Event<const std::vector<StoreDataItem>&> OnOffer;
 
     /// False where nothing came of it. Whoever has just been offered something is left alone for a while, unless he
     /// asks how to get what he lacks.
-    bool AttemptOffer(const OfferMoment& moment, const std::string& title);
+    bool AttemptOffer(const OfferMoment& moment);
     /// Where several things happen at once: only if there is a single offer about all of them.
     bool AttemptSingleOffer(const std::vector<OfferMoment>& moments);
     /// Whether something may be offered to him now that he hasn't asked for.
@@ -91,7 +91,7 @@ private:
     bool BeginsAgain(const IngameOfferItem& offer) const;
     bool BeginsNew(const IngameOfferItem& offer) const;
     std::vector<int> Shown(std::vector<int> offers) const;
-    bool Show(int offerId, const std::string& title, bool isAskedFor);
+    bool Show(int offerId, bool isAskedFor);
     void Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& record, int fromSession) const;
     void EndExpired();
     bool IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const;

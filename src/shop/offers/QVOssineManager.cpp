@@ -95,8 +95,7 @@ bool QVOssineManager::TriggerStarterPack()
     const bool isShown =
         !OwnsAnyStarterPack() && OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::FTUE_END,
                                                                         .level = PlayerData::Level(),
-                                                                        .onlyProduct = std::string(pack->productId)},
-                                                                       "");
+                                                                        .onlyProduct = std::string(pack->productId)});
     if (isShown || OwnsAnyStarterPack()) PlayerPrefsManager::SetInt(STARTER_PACK_PENDING_KEY, 0);
     return isShown;
 }

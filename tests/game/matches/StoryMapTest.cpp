@@ -115,7 +115,7 @@ TEST_F(StoryMap, TellsOfANewLevelWithAllThatFollows)
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     PopupManager& popups = *PopupManager::GetInstance();
     int offers = 0;
-    const Connection hears = OfferManager::OnOffer.Connect([&](const auto&, const std::string&) { ++offers; });
+    const Connection hears = OfferManager::OnOffer.Connect([&](const auto&) { ++offers; });
     const auto reachIn = [&](int level) {
         levels.AddXp(static_cast<int>(levels.GetXpRequired(levels.GetCurrentXpLevel(), level)));
         StoryTeam().SetHealthForSlot(1.0e9f, 0);

@@ -73,14 +73,14 @@ TEST_F(Offers, LeaveHimAloneForAnHour)
                                                         Offer("4", "8", R"(, "m_DurationHrs": 9)") + "]}");
     OfferManager& offers = OfferManager::Instance();
     const OfferMoment home{.placement = eIngameOfferPlacement::FTUE_END};
-    EXPECT_TRUE(offers.AttemptOffer({.placement = eIngameOfferPlacement::HOME_SCREEN}, ""));
-    EXPECT_FALSE(offers.AttemptOffer(home, ""));
-    EXPECT_FALSE(offers.AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}, ""));
+    EXPECT_TRUE(offers.AttemptOffer({.placement = eIngameOfferPlacement::HOME_SCREEN}));
+    EXPECT_FALSE(offers.AttemptOffer(home));
+    EXPECT_FALSE(offers.AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}));
     EXPECT_THAT(offers.GetAllActiveIngameOffer(), ElementsAre(1, 2)) << "the store has what else was meant for now";
-    EXPECT_TRUE(offers.AttemptOffer({.placement = eIngameOfferPlacement::PVP_CHARACTER_UPSALE}, ""))
+    EXPECT_TRUE(offers.AttemptOffer({.placement = eIngameOfferPlacement::PVP_CHARACTER_UPSALE}))
         << "he wants to know how to get in";
     now += 3600;
-    EXPECT_TRUE(offers.AttemptOffer(home, ""));
+    EXPECT_TRUE(offers.AttemptOffer(home));
 }
 
 TEST_F(Offers, ComeWithSeveralWrestlersOnlyIfThereIsOne)

@@ -307,5 +307,5 @@ bool PanelMenuSquadInfoDetails::AttemptOffer()
     } else {
         return false;
     }
-    return OfferManager::Instance().AttemptOffer(moment, "");
+    return OfferManager::Instance().AttemptOffer(moment);
 }

@@ -244,7 +244,7 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
                              .rarities = numbers(asked.rarityList),
                              .colors = numbers(asked.colorList),
                              .shows = numbers(asked.showTypeList)};
-    if (!asked.characterList.empty() || !OfferManager::Instance().AttemptOffer(moment, ""))
+    if (!asked.characterList.empty() || !OfferManager::Instance().AttemptOffer(moment))
         Popups::Open<PanelPopupEntryCriteria>(event);
 }
 
