@@ -1,7 +1,6 @@
 // The page of the alliance. Whoever is in none finds or founds one here; members are at home.
 #pragma once
 
-#include "engine/base/NamedEnum.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
 enum class eAllianceState : int
@@ -9,9 +8,7 @@ enum class eAllianceState : int
     NONE = -2,
     LOCKED,
     JOIN,
-    HOME,
-    VERSUS,
-    EVENTS
+    HOME
 };
 
 class Label;

@@ -197,9 +197,9 @@ bool PanelMenuAllianceEvents::ReturnToEpisodes() { return PanelMenuBattleGroupSe
 /// Into his own, or only for a look.
 void PanelMenuAllianceEvents::OnGroupSelect(int group)
 {
-    SetsOfEvent()->ShowBattleGroup(group);
-    RefreshData();
     const std::shared_ptr<Sets> sets = SetsOfEvent();
+    sets->ShowBattleGroup(group);
+    RefreshData();
     const bool isOver = sets->ShownBattleGroup() && sets->ShownBattleGroup()->Status == eBattleGroupStatus::COMPLETED;
     const bool isReady = sets->IsPreview() || isOver || !ModeTeam().m_bTeamEditOptionEnabled;
     AttemptChangeState(isReady ? eMapStep::SELECT_NODE : eMapStep::SELECT_TEAM);

@@ -34,7 +34,6 @@ public:
 
 private:
     void ShowNodes();
-
     void Follow();
 
     std::shared_ptr<AllianceEventProgressionData> m_sets; // one of them, or

@@ -38,13 +38,11 @@ private:
 class PanelPopupFeaturedSuperstar : public PanelPopupFeatured
 {
 public:
-    void Describe(Fields& f) override { PanelPopupFeatured::Describe(f); }
     void ShowPopup(const FeaturedCharacters& featured, const std::string& offerId);
 };
 
 class PanelPopupFeaturedManager : public PanelPopupFeatured
 {
 public:
-    void Describe(Fields& f) override { PanelPopupFeatured::Describe(f); }
     void ShowPopup(const FeaturedManager& featured);
 };

@@ -133,7 +133,6 @@ void PanelPopupDailyRewards::Fill()
         if (Daily().HasStarted(calendar)) m_calendars.push_back(calendar);
     if (Pass().Perks().m_VipLoginCalendar || PanelPopupVipHub::IsPassForSale()) m_calendars.emplace_back();
     LoadTabs();
-    ShowClaimable();
 }
 
 /// There may be more while he looks.
@@ -242,10 +241,7 @@ void PanelPopupDailyRewards::ShowNext()
     ShowClaimable();
     countdownNext->Object().SetActive(hasToWait);
     if (hasToWait)
-        countdownNext->Show(GameManager::TimeInSeconds() + calendar.wait, [this] {
-            ShowClaimable();
-            OnTabPressed(*m_tabs[m_current]);
-        });
+        countdownNext->Show(GameManager::TimeInSeconds() + calendar.wait, [this] { OnTabPressed(*m_tabs[m_current]); });
 }
 
 void PanelPopupDailyRewards::OnButton_Claim()

@@ -130,4 +130,5 @@ void PanelPopupDailyRewardsClaim::OnButton_Calendar()
 void PanelPopupDailyRewardsClaim::DestroyPanel()
 {
     if (m_isClaimed) PanelMenuPlayer::OnToggleTallyEvent(true);
+    PopUpBase::DestroyPanel();
 }

@@ -1,6 +1,5 @@
 #include "screens/localmp/PanelMenuLocalMpPreFight.h"
 
-#include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "localmp/match/LocalMpExhibition.h"
@@ -19,7 +18,6 @@ LISTED_COMPONENT(PanelMenuLocalMpPreFight);
 
 static constexpr eGameMode mode = eGameMode::LOCAL_MULTIPLAYER;
 
-void PanelMenuLocalMpPreFight::Describe(Fields& f) { PanelBase::Describe(f); }
 void PanelMenuLocalMpPreFight::PrepareEnablePanel(bool) { ShowStep(); }
 
 void PanelMenuLocalMpPreFight::ShowStep()

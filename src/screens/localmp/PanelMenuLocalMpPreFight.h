@@ -9,7 +9,6 @@ class PanelMenuLocalMpPreFight : public PanelBase
 public:
     /// Where the lobby stands.
     void ShowStep();
-    void Describe(Fields& f) override;
 
 protected:
     void PrepareEnablePanel(bool instant) override;

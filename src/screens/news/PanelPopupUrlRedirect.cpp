@@ -115,6 +115,7 @@ void PanelPopupUrlRedirect::OnButton_OpenUrl()
     Reports::Tell("Survey_Pop_Up", {{"isFollowed", true}});
 }
 
+/// Told of whoever has followed it, too.
 void PanelPopupUrlRedirect::DestroyPanel()
 {
     PopUpBase::DestroyPanel();

@@ -1,5 +1,5 @@
 // The titles that somebody has, and those that he may still earn. The player wears one of his, or none; those of others
-// are only looked at. Opened with the template "PanelPopUpTitleSystem".
+// are only looked at.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

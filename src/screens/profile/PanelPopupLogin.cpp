@@ -25,7 +25,7 @@ void PanelPopupLogin::Describe(Fields& f)
     MEMBERS(f, labelTitle, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn, labelSignIn, objReward,
             labelRewardAmount);
     MEMBERS(f, &PanelPopupLogin::OnNameChanged, &PanelPopupLogin::OnButton_Create, &PanelPopupLogin::OnButton_SignIn);
-    SKIPPED(f, m_listening, m_isWaiting);
+    SKIPPED(f, m_isWaiting);
 }
 
 std::string PanelPopupLogin::SignInText()
@@ -59,11 +59,11 @@ void PanelPopupLogin::ShowPopup()
     const DeviceKind device = DeviceInUse::Current();
     if (device == DeviceKind::Keyboard || device == DeviceKind::Mouse)
         UiPointer::Select(&inputName->Object()); // he types at once
-    m_listening.Add(AsyncGameManager::OnLoginMessage, this,
-                    [this](const std::string& message) { ShowLoginMessage(message, false); });
-    m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });
+    untilDestroyed.Add(AsyncGameManager::OnLoginMessage, this,
+                       [this](const std::string& message) { ShowLoginMessage(message, false); });
+    untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });
     for (auto* failure : {&QV_AsyncMultiplayer::OnServerErrorEvent, &QV_AsyncMultiplayer::OnNetworkFailureEvent})
-        m_listening.Add(*failure, this, [this](int, const std::string&, const std::string&) { OnNoAnswer(); });
+        untilDestroyed.Add(*failure, this, [this](int, const std::string&, const std::string&) { OnNoAnswer(); });
 }
 
 /// While he types.
@@ -124,10 +124,4 @@ void PanelPopupLogin::OnNamed()
 {
     PlayerSaveData::RefreshProfile();
     ClosePopup(true);
-}
-
-void PanelPopupLogin::DestroyPanel()
-{
-    m_listening.Clear();
-    PopUpBase::DestroyPanel();
 }

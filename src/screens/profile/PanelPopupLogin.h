@@ -1,8 +1,7 @@
 // The player says what he wants to be called; where the game has a server, that makes his account. He may sign in by a
-// social network instead, and goes on with what he has there. Opened with the template "PanelPopupLogin".
+// social network instead, and goes on with what he has there.
 #pragma once
 
-#include "engine/base/Connections.h"
 #include "ui/framework/popups/PopUpBase.h"
 
 class Label;
@@ -35,14 +34,10 @@ public:
     void OnButton_Create();
     void OnButton_SignIn();
 
-protected:
-    void DestroyPanel() override;
-
 private:
     void OnNamed();
     void ShowLoginMessage(const std::string& message, bool isGood);
     void OnNoAnswer();
 
-    Connections m_listening;
     bool m_isWaiting = false; // for a server
 };

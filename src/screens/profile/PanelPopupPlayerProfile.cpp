@@ -64,7 +64,7 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
             &PanelPopupPlayerProfile::OnButton_Promote, &PanelPopupPlayerProfile::OnButton_Demote,
             &PanelPopupPlayerProfile::OnButton_Transfer, &PanelPopupPlayerProfile::OnButton_Kick,
             &PanelPopupPlayerProfile::OnButton_Alliance);
-    SKIPPED(f, m_user, m_other, m_listening);
+    SKIPPED(f, m_user, m_other);
 }
 
 // --- What is counted
@@ -139,8 +139,8 @@ void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, con
 void PanelPopupPlayerProfile::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    m_listening.Add(PlayerSaveData::OnProfileChanged, this, &PanelPopupPlayerProfile::ShowOwn);
-    m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowOwn(); });
+    untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelPopupPlayerProfile::ShowOwn);
+    untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowOwn(); });
     ShowOwn();
     Reports::Tell("OnPlayer_Profile", {{"profile", PlayerProfileData::Mine()}});
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);

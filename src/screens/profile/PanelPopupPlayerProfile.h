@@ -1,5 +1,5 @@
 // Who a player is: his name, picture and title, his best wrestlers, and what he has won. The local player changes here
-// how others see him. Opened with the template "PanelPopupPlayerProfile".
+// how others see him.
 //
 //     Popups::Open<PanelPopupPlayerProfile>();              // the local player's
 //     Popups::Open<PanelPopupPlayerProfile>(user.userName); // another one's, as the server keeps it
@@ -63,5 +63,4 @@ private:
 
     User m_user;                                // another player, once the server has answered
     std::shared_ptr<PlayerProfileData> m_other; // his
-    Connections m_listening;
 };

@@ -1,5 +1,4 @@
 // The player chooses the picture of his profile: the portrait of his best wrestler, or one of those that he has earned.
-// Opened with the template "PanelPopupProfileIconSelect".
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

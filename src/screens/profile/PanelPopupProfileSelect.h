@@ -1,6 +1,5 @@
 // The player has signed in, and this device has another progress than his account: he chooses with which he goes on.
-// Opened with the template "PanelPopupProfileSelect"; whoever asked hears the left button for the account's, the right
-// one for this device's.
+// Whoever asked hears the left button for the account's, the right one for this device's.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -28,7 +28,6 @@ public:
     float Width() const override { return cardWidth + (m_expanded ? seasonsWidth : 0.0f); }
 
     void ExpandMode(bool expand, float seconds);
-    bool Expanded() const { return m_expanded; }
 
 private:
     bool m_expanded = false;

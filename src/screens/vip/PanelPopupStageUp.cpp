@@ -1,6 +1,5 @@
 #include "screens/vip/PanelPopupStageUp.h"
 
-#include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "player/PlayerData.h"
@@ -11,8 +10,6 @@ LISTED_COMPONENT(PanelPopupStageUp);
 LISTED_COMPONENT(VipPointsBar);
 
 static VipPassManager& VipPass() { return *PlayerData::Current().m_vipPassManager; }
-
-void PanelPopupStageUp::Describe(Fields& f) { PanelPopupLevelUp::Describe(f); }
 
 bool PanelPopupStageUp::ShowStageUp(PopupManagerButtonDelegate callback)
 {
@@ -30,8 +27,6 @@ bool PanelPopupStageUp::ShowStageUp(PopupManagerButtonDelegate callback)
 }
 
 // --- The points
-
-void VipPointsBar::Describe(Fields& f) { ExperienceBar::Describe(f); }
 
 int VipPointsBar::LevelNow() const { return VipPass().GetCurrentVipStage(); }
 int64_t VipPointsBar::PointsNow() const { return VipPass().GetCurrentVipPoints(); }

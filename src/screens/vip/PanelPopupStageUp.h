@@ -10,16 +10,11 @@ class PanelPopupStageUp : public PanelPopupLevelUp
 public:
     /// False where there is nothing to celebrate.
     static bool ShowStageUp(PopupManagerButtonDelegate callback);
-
-    void Describe(Fields& f) override;
 };
 
 /// The points of the pass.
 class VipPointsBar : public ExperienceBar
 {
-public:
-    void Describe(Fields& f) override;
-
 protected:
     int LevelNow() const override;
     int64_t PointsNow() const override;

@@ -44,9 +44,7 @@ void MemberActions::Demote(const User& member)
 }
 void MemberActions::Transfer(const User& member)
 {
-    Base::OnAllianceYesNoPopup(API::TransferOwnership,
-                               Texts::Format("k_POP_ALLIANCE_AL_TRANSFER", AllianceNames::Of(*member)),
-                               [member] { AllianceManager::Instance()->TransferOwnership(member); });
+    Ask(API::TransferOwnership, "k_POP_ALLIANCE_AL_TRANSFER", member, &AllianceManager::TransferOwnership);
 }
 
 void MemberActions::Leave()

@@ -35,7 +35,7 @@ void PanelPopupAllianceClanInfo::Describe(Fields& f)
             textureIcon, textureCountry, scrollMembers, gridMembers, buttonJoin, buttonLeave, buttonDissolve, labelJoin,
             &PanelPopupAllianceClanInfo::OnButton_Join, &PanelPopupAllianceClanInfo::OnButton_Leave,
             &PanelPopupAllianceClanInfo::OnButton_Dissolve);
-    SKIPPED(f, _clan, _inviteID, m_listening);
+    SKIPPED(f, _clan, _inviteID);
 }
 
 void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::string& inviteID)
@@ -72,10 +72,10 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
     PanelMenuAllianceMemberObject::Fill(*gridMembers, *clan);
     scrollMembers->ResetPosition();
     UpdateJoinRequest();
-    m_listening.Add(AllianceManager::OnUpdateJoinStateEvent, this, [this](bool) { UpdateJoinRequest(); });
+    untilDestroyed.Add(AllianceManager::OnUpdateJoinStateEvent, this, [this](bool) { UpdateJoinRequest(); });
     const auto close = [this](const auto&...) { ClosePopup(true); };
-    m_listening.Add(AllianceManager::OnJoinedClan, this, close);
-    m_listening.Add(AllianceManager::OnAllianceLeave, this, close);
+    untilDestroyed.Add(AllianceManager::OnJoinedClan, this, close);
+    untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, close);
 }
 
 // --- Joining it

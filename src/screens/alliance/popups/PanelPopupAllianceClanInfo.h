@@ -42,5 +42,4 @@ private:
 
     Clan _clan;
     std::string _inviteID;
-    Connections m_listening;
 };
