@@ -344,6 +344,9 @@ public:
     void setPinVariables();
     /// An ability draws whether the opponent may be pinned now.
     bool isPinChanceActive() const;
+    /// The next pin beats him, and whoever pins him needn't do anything for it.
+    bool IsNearlyOut() const;
+    bool IsPinned() const;
     void SetPinAbilityVariables(eAbilityCategoryType category);
     void ResetPinAbilityVariables(eAbilityCategoryType category);
     void checkAbilityStart(bool fromStart, bool fromOpp);

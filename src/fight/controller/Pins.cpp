@@ -2,6 +2,8 @@
 #include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"
@@ -78,6 +80,13 @@ void ControlsScript::setPinVariables()
     HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pins.pinAdjustMultiplier);
 }
 
+bool ControlsScript::IsNearlyOut() const
+{
+    return m_healthManager->FactorHealth() <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN &&
+           pins.lastChanceNum < 1 && !FindRunning(*m_CharacterDetailsRef, eAbilityCategoryType::PIN_CHANCE) &&
+           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there the meter is used
+}
+
 void ControlsScript::SayPinInit()
 {
     if (playerNum == 2)
@@ -86,10 +95,16 @@ void ControlsScript::SayPinInit()
         VoiceLines::Say(*this, "Pin Init");
 }
 
+static bool IsHolding(const Ptr<MoveInfo>& pin)
+{
+    return pin && pin->m_isPinType && pin->m_reversalType != eReversalResult::COUNTER;
+}
+
+bool ControlsScript::IsPinned() const { return IsHolding(opControlsScript->currentMove); }
+
 static bool IsBeingCounted(const Ptr<MoveInfo>& pin)
 {
-    return pin && pin->m_isPinType && pin->m_reversalType != eReversalResult::COUNTER &&
-           pin->m_reversalType != eReversalResult::SUCCESS;
+    return IsHolding(pin) && pin->m_reversalType != eReversalResult::SUCCESS;
 }
 
 void ControlsScript::SayPinInitLate()

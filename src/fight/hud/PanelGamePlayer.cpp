@@ -105,6 +105,9 @@ void PanelGamePlayer::OnFrame()
 {
     const bool hasButton = buttonPause->IsSetActive() || buttonSkipTutorial->IsSetActive();
     hintPause->SetActive(hasButton && QuickTimeEvents::_running.type == QTEInfo::EventType::NULL_);
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
+    for (const bool isLeft : {true, false})
+        SideOf(isLeft).health->FollowPins(*KRN::GetControlsScript(HudSides::PlayerOn(isLeft)));
 }
 
 static bool MaySkip() { return TutorialManager::IsFirstFight() && GameVariables::Instance().TutorialData.SkipFtue; }

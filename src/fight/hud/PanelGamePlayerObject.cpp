@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/kinds/eMatchType.h"
 
@@ -29,8 +30,8 @@ void PanelGamePlayerObject::Describe(Fields& f)
 {
     MEMBERS(f, labelName, barHealth, barHealthDamage, abilityBarHealth, abilityBarHealthDamage, labelDanger,
             labelAbilityHealth, transThumbGlow, LowHealthWarning);
-    SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, pinAdjustMultiplier, m_trail, m_shine,
-            m_abilityTrail);
+    SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, pinAdjustMultiplier, m_isNearlyOut,
+            m_isPinned, m_trail, m_shine, m_abilityTrail);
 }
 
 void PanelGamePlayerObject::InitMatchType(eMatchType type)
@@ -103,32 +104,36 @@ void PanelGamePlayerObject::setPinAdjustMultiplier(float value)
     UpdateLabelDanger(healthCurrent);
 }
 
-/// A special wins then, but in the lesson about pins, where he has to use the meter.
-static bool IsBeaten(float health)
+void PanelGamePlayerObject::FollowPins(const ControlsScript& fighter)
 {
-    return health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN &&
-           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2;
+    const bool isNearlyOut = fighter.IsNearlyOut(), isPinned = fighter.IsPinned();
+    if (isNearlyOut == m_isNearlyOut && isPinned == m_isPinned) return;
+    m_isNearlyOut = isNearlyOut;
+    m_isPinned = isPinned;
+    UpdateLabelDanger(barHealth->Value());
 }
 
-/// The key of what there is to say; empty while he is safe.
-std::string PanelGamePlayerObject::DangerText(float health) const
+/// The key of what there is to say; null while he is safe.
+const char* PanelGamePlayerObject::DangerText(float health) const
 {
-    const float canBePinned = GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE * pinAdjustMultiplier;
-    if (!IsBeaten(health) && health > canBePinned) return {};
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const bool isBeaten = health <= variables.PIN_HEALTH_WIN;
+    if (!isBeaten && health > variables.PIN_HEALTH_QTE * pinAdjustMultiplier) return nullptr;
     if (isSubmission) return "k_SUBMISSION_WIN";
-    if (!IsBeaten(health) && TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1) return {}; // that comes later
-    return IsBeaten(health) ? "k_SPECIAL_MOVE_WIN" : "k_DANGER_PIN";
+    if (m_isPinned) return nullptr;
+    if (isBeaten && m_isNearlyOut) return "k_SPECIAL_MOVE_WIN";
+    return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr; // that comes later
 }
 
 void PanelGamePlayerObject::UpdateLabelDanger(float health)
 {
     if (!isDangerValid) return;
-    const std::string text = DangerText(health);
-    labelDanger->Object().SetActive(!text.empty());
-    LowHealthWarning->SetActive(!text.empty());
-    if (text.empty()) return;
+    const char* text = DangerText(health);
+    labelDanger->Object().SetActive(text);
+    LowHealthWarning->SetActive(text);
+    if (!text) return;
     labelDanger->SetText(Texts::Get(text));
-    if (auto* pulse = labelDanger->Get<TweenScale>()) pulse->SetEnabled(IsBeaten(health));
+    if (auto* pulse = labelDanger->Get<TweenScale>()) pulse->SetEnabled(m_isNearlyOut);
 }
 
 // --- Health that an ability lends

@@ -5,6 +5,7 @@
 
 #include "engine/scene/Component.h"
 
+class ControlsScript;
 class Label;
 class ProgressBar;
 enum class eMatchType : int;
@@ -29,6 +30,8 @@ public:
     void ReInitHealthBarValueOnTag(float health);
     /// How much sooner he can be pinned.
     void setPinAdjustMultiplier(float value);
+    /// What a pin would come to changes without his health; while he lies in one, there is nothing to say.
+    void FollowPins(const ControlsScript& fighter);
 
     void InitAbilityHealthBar(float health);
     void DamagePlayerAbilityHealthBar(float health);
@@ -38,7 +41,7 @@ public:
 
 private:
     void UpdateLabelDanger(float health);
-    std::string DangerText(float health) const;
+    const char* DangerText(float health) const;
     void ShowAbilityPercent();
     Routine Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown);
     Routine DelayedDamagePlayerAbilityHealthBar();
@@ -49,5 +52,7 @@ private:
     bool isSubmission = false;
     bool isDangerValid = false;
     float pinAdjustMultiplier = 1.0f;
+    bool m_isNearlyOut = false;
+    bool m_isPinned = false;
     RoutineHandle m_trail, m_shine, m_abilityTrail;
 };

@@ -93,6 +93,31 @@ TEST(FightScreens, WhatWasLostStaysToBeSeenForAMoment)
     EXPECT_NEAR(side.barHealthDamage->Value(), 0.257f, 0.001f) << "though he heals all the time";
 }
 
+TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
+{
+    RealFight fight;
+    auto& panel = Open<PanelGamePlayer>("PanelGamePlayer");
+    panel.Enable(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    ControlsScript& opponent = fight.Fighter(2);
+    const auto told = [&] {
+        fight.RunFrames(2);
+        const Label& danger = *panel.opponentObj->labelDanger;
+        return danger.Object().IsActive() ? danger.Text() : "";
+    };
+    EXPECT_EQ(told(), "");
+    opponent.pins.lastChanceNum = 1;
+    opponent.m_healthManager->DecrementHealthInstantly(opponent.m_healthManager->m_FullHealth);
+    EXPECT_EQ(told(), "Can be pinned");
+    opponent.pins.lastChanceNum = 0;
+    EXPECT_EQ(told(), "Nearly out!");
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return opponent.IsPinned(); }));
+    EXPECT_EQ(told(), "") << "he lies there already";
+}
+
 namespace {
 
 /// Player 1 pins a tired opponent, and decides it on the screen.
@@ -286,6 +311,26 @@ TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
     EXPECT_EQ(answers.front().result, Result::CRITICAL);
     EXPECT_FALSE(KRN::isPaused());
+    TutorialManager::teaches = false;
+    Preferences::DeleteAll();
+}
+
+/// Two counts go by themselves.
+TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
+{
+    Preferences::DeleteAll();
+    TutorialManager::teaches = true;
+    fight.Fighter(2).pins.lastChanceNum = 1;
+    const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN_FORCE_END, false, 0.0f);
+    EXPECT_THAT(meter.labelDesc->Text(), testing::StartsWith("Get ready"));
+    EXPECT_GT(meter.labelDesc->FinalAlpha(), 0.9f);
+    UiPlayer::Picture("PinAnnounced");
+    ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterMiddle(); }, 8.0f)) << "the first one waits for him";
+    UiPlayer::Picture("PinLastChance");
+    PanelGameQTE::OnControllerPinPress(1);
+    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
+    EXPECT_EQ(answers.front().result, Result::CRITICAL);
+    EXPECT_EQ(answers.front().count, 3);
     TutorialManager::teaches = false;
     Preferences::DeleteAll();
 }

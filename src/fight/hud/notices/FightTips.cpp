@@ -260,8 +260,7 @@ FightTips::Tip FightTips::Choose() const
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
     if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
-    const bool wins = health <= variables.PIN_HEALTH_WIN && TextOfEnd() == std::string_view("k_TIP_Pin") &&
-                      TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2; // there he uses the meter
+    const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
     const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);
     if (mayEnd && canPay) return canGrip ? Tip::Pin : Tip::Run;

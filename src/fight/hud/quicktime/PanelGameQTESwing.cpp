@@ -40,7 +40,7 @@ void PanelGameQTESwing::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator);
     SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet,
-            tutorialFail, pinCount, pinHealth, isPlayerPinned, m_howToKickOut, m_pinning, m_verdict);
+            tutorialFail, pinCount, pinHealth, isPlayerPinned, m_task, m_pinning, m_verdict);
 }
 
 void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& info)
@@ -54,8 +54,8 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     pinHealth = health;
     isPlayerPinned = info.IsPlayerPin;
     m_pinning = info.ControlScript;
-    const bool isTaught = isPlayerPinned && type == EventType::PIN && FightTips::MayWait();
-    m_howToKickOut = isTaught ? FightTips::Explain("KickOut") : "";
+    m_task.clear();
+    labelResult->SetText("");
     LoadMeter();
 }
 
@@ -69,6 +69,14 @@ void PanelGameQTESwing::EaseForBeginners()
     m_values.PIN_ZONE_SIZE_MIN = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, part);
 }
 
+/// With the first bar of this pin.
+void PanelGameQTESwing::Teach()
+{
+    const bool isTaughtOtherwise = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned;
+    if (isTaughtOtherwise || !FightTips::MayWait()) return;
+    m_task = FightTips::Explain(isPlayerPinned ? "KickOut" : _type == EventType::PIN ? "HoldDown" : "HoldLast");
+}
+
 const ControlsScript& PanelGameQTESwing::Pinned() const { return *m_pinning->opControlsScript; }
 
 // --- Which count comes
@@ -77,16 +85,16 @@ void PanelGameQTESwing::LoadMeter()
 {
     StopAllRoutines();
     const bool isForced = _type == EventType::PIN_FORCE_END;
-    const bool isLastChance =
-        isForced && pinCount == QuickTimeEvents::fullCount - 1 && Pinned().pins.lastChanceNum >= 1;
-    TweenAlpha::Begin(Object(), 0.0f, isForced && !isLastChance ? 0.0f : 1.0f);
-    if (isLastChance) return StartLastChance();
+    const bool hasLastChance = isForced && Pinned().pins.lastChanceNum >= 1;
+    TweenAlpha::Begin(Object(), 0.0f, isForced && !hasLastChance ? 0.0f : 1.0f);
+    if (hasLastChance && pinCount == QuickTimeEvents::fullCount - 1) return StartLastChance();
     if (isForced) {
         StartRoutine(RunForcedCount());
         return;
     }
     SetUp(CountForPin());
     const bool isFirst = pinCount == 0;
+    if (isFirst) Teach();
     StartRoutine(RunCount(isFirst ? "k_PIN_MOMENT" : "", isFirst ? introSeconds : 0.0f));
 }
 
@@ -101,6 +109,7 @@ PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
 
 void PanelGameQTESwing::StartLastChance()
 {
+    Teach();
     if (isPlayerPinned)
         SetUp({pinHealth, 0});
     else
@@ -146,6 +155,7 @@ void PanelGameQTESwing::HideMarks()
 void PanelGameQTESwing::LayOut()
 {
     const auto length = static_cast<float>(m_values.PIN_METER_LENGTH);
+    objHitZone->SetActive(true);
     spriteHitZone->SetWidth(static_cast<int>(zoneSize * length));
     objHitZone->SetLocalPosition({(zoneMiddle - 0.5f) * length, 0.0f, 0.0f});
 }
@@ -155,7 +165,7 @@ void PanelGameQTESwing::LayOut()
 Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
     if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // whoever pins sees how many he has held
-    labelDesc->SetText(text.empty() ? "" : Texts::Get(text));
+    labelDesc->SetText(text.empty() ? "" : Texts::Get(DeviceInUse::Wording(text)));
     if (!text.empty()) co_await Seconds(seconds);
     if (text == "k_PIN_MOMENT" && PlayerData::Level() <= lastHintLevel) {
         labelDesc->SetText(Texts::Get(DeviceInUse::Wording("k_TAP_IN_BLUE")));
@@ -193,6 +203,7 @@ void PanelGameQTESwing::BeginCount(float silence)
 
 void PanelGameQTESwing::EndCount(bool isBroken)
 {
+    if (!isPlayerPinned) m_task.clear(); // the next bar comes as it always will
     if (!isBroken && pinCount < QuickTimeEvents::fullCount) return LoadMeter();
     PinCalls::End();
     Report(m_verdict, pinCount, true);
@@ -206,19 +217,19 @@ void PanelGameQTESwing::LocalMpAbort()
 
 bool PanelGameQTESwing::IsLesson() const
 {
-    return isPlayerPinned ? !m_howToKickOut.empty() : TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
+    return !m_task.empty() || (!isPlayerPinned && TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2);
 }
 
-/// Whoever does nothing at all to get free is pinned in the end.
+/// Only the lesson itself waits for ever.
 Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
-    labelDesc->SetText(m_howToKickOut);
-    objIndicator->SetActive(m_howToKickOut.empty()); // it stands in the same place
-    co_await WaitForHim(isPlayerPinned ? longest : forEver);
+    labelDesc->SetText(m_task);
+    objIndicator->SetActive(m_task.empty()); // it stands in the same place
+    co_await WaitForHim(m_task.empty() ? forEver : longest);
     labelDesc->SetText("");
     objIndicator->SetActive(true);
-    if (!markerSet) m_howToKickOut.clear();
+    if (!markerSet) m_task.clear();
 }
 
 void PanelGameQTESwing::Advance()
@@ -278,10 +289,12 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetActive(true);
 }
 
-/// Nobody sees it, and nothing can stop it. Both are told why, unless there is a last chance.
+/// Nothing can stop it. Both are told why; or, where a last chance follows, the player reads that his turn comes.
 Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
+    objHitZone->SetActive(false);
+    labelDesc->SetText(Texts::Get(DeviceInUse::Wording("k_PIN_GET_READY")));
     if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::Tell(Pinned().playerNum, "k_PIN_TOO_WEAK", weakSeconds);
     constexpr float half = 0.5f / forcedSpeed;

@@ -27,8 +27,8 @@ public:
     EventResult GetMeterResult() const;
     bool GetMeterActive() const { return meterActive; }
     bool GetMeterSet() const { return markerSet; }
-    /// In the lesson about pins the bar waits in the zone until he presses, and begins anew if he was too early. So it
-    /// does the first times that he is pinned himself, and says what to do.
+    /// In the lesson about pins the bar waits in the zone until he presses, and begins anew if he was too early. So do
+    /// the first ones that he meets afterwards, and say what to do.
     bool GetMeterMiddle() const { return IsWaiting() && !isPlayerPinned; }
     bool GetTutorialFail() const { return tutorialFail; }
 
@@ -41,6 +41,7 @@ private:
         int pass = 0;        // 0 the easiest, 2 the hardest
     };
     void EaseForBeginners();
+    void Teach();
     const ControlsScript& Pinned() const;
     void LoadMeter();
     Count CountForPin() const;
@@ -73,7 +74,7 @@ private:
     int pinCount = 0;
     float pinHealth = 0.0f;
     bool isPlayerPinned = false;
-    std::string m_howToKickOut; // while he has to learn it
+    std::string m_task; // while he has to learn it
     Ref<ControlsScript> m_pinning;
     EventResult m_verdict = EventResult::NULL_;
 };
