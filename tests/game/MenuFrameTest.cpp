@@ -99,6 +99,18 @@ TEST_F(MenuFrame, RewardsGoOnAfterWhatCameBeforeThem)
     EXPECT_FALSE(rewards);
 }
 
+TEST_F(MenuFrame, NoRewardsHoldNothingUp)
+{
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    Wallet().AttemptCredit(eCurrency::Gold, 40, "");
+    const auto popup = Popups::Open<PanelPopupItemReward>("Rewards", "", std::vector<ItemInfo>());
+    UiPlayer::RunSeconds(1.5f);
+    popup->OnButton_Close();
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
+}
+
 /// A dozen to a page; a tap brings the next one.
 TEST_F(MenuFrame, ShowsAnyNumberOfRewards)
 {
@@ -185,6 +197,19 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     constexpr double most = 60.0; // slow machines show it for longer
     EXPECT_TRUE(
         RunFramesUntil([&] { return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive(); }, most));
+}
+
+TEST_F(MenuFrame, ABubbleGoesWithWhatItExplains)
+{
+    SceneObject& root = UiRoot::Get().Object();
+    m_manager->_pnlTooltip = m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelTooltip", root);
+    SceneObject& explained = SceneObject::Create("explained", &root);
+    PanelTooltip::AttemptShowTooltip(explained, "This is open to you now", {.seconds = 60.0f});
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PanelTooltip::IsActive());
+    explained.Destroy();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(PanelTooltip::IsActive());
 }
 
 TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)

@@ -26,7 +26,7 @@ void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, batchButtons);
-    SKIPPED(f, stateAnim, m_batch, m_waiting, m_views, m_isLoaded, m_isClaiming);
+    SKIPPED(f, stateAnim, m_batch, m_waiting, m_views, m_isLoaded, m_isClaiming, m_hasCaughtUp);
 }
 
 static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
@@ -195,15 +195,14 @@ void PanelPopupItemReward::GoOn()
         return;
     }
     const bool isLast = !m_batch || m_batch->isLast;
-    if (isLast && ShowWhatWaits()) m_views.clear(); // the bar above waits for that, too
+    if (isLast && ShowWhatWaits()) m_hasCaughtUp = true; // the bar above waits for that, too
     CatchUp();
     PopUpBase::OnButton_Close();
 }
 
 void PanelPopupItemReward::CatchUp()
 {
-    if (!m_views.empty()) PanelMenuPlayer::OnToggleTallyEvent(true);
-    m_views.clear();
+    if (!std::exchange(m_hasCaughtUp, true)) PanelMenuPlayer::OnToggleTallyEvent(true);
 }
 
 void PanelPopupItemReward::DestroyPanel()

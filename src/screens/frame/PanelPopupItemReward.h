@@ -75,4 +75,5 @@ private:
     std::vector<Ref<PanelMenuItemObject>> m_views;
     bool m_isLoaded = false;
     bool m_isClaiming = false;
+    bool m_hasCaughtUp = false;
 };

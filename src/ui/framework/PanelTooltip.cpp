@@ -124,8 +124,8 @@ Routine PanelTooltip::PopIn(float seconds)
 /// What has gone needs no words any more.
 void PanelTooltip::OnLateFrame()
 {
-    if (m_target && !m_target->IsActive()) return Hide();
-    if (!m_target || m_options.follow == Follow::Stay) return;
+    if (!m_target || !m_target->IsActive()) return Hide();
+    if (m_options.follow == Follow::Stay) return;
     widgetTooltip->SetPosition(m_target->Position() + m_fromTarget);
     constexpr float still = 0.03f;
     if (m_options.follow == Follow::UntilMoved && glm::distance(m_target->Position(), m_targetPlace) > still) Hide();
