@@ -58,8 +58,8 @@ protected:
 
     /// The template of its cards.
     virtual const char* EventObjectPath() const { return "PanelMenuEventsObject"; }
-    /// Tabs for their categories; each event belongs to one.
-    virtual bool HasCategories() const { return true; }
+    /// Tabs for their categories; each event belongs to one. A server's table may have none.
+    virtual bool HasCategories() const { return !m_categories.m_subnavigationItems.empty(); }
     /// What such a team can't reach there, or can. False where there is nothing to be told.
     virtual bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const;
     /// What a difficulty costs, and how far he is with it.

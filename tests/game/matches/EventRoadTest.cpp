@@ -1,4 +1,6 @@
 // Through an event: from the list into the ring, and back to what it has paid.
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "engine/ui/UiRoot.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
@@ -29,6 +31,7 @@
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
+#include "support/TemporaryFolder.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -93,6 +96,28 @@ protected:
     }
 };
 
+/// Of a server whose events have no categories.
+class EventsWithoutTabs : public EventRoad
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(Files::Write(m_update / ("QuovaneGamesData/game_variable_api_files/cdn_files/"
+                                             "31_EventsSubNavigationInfo/PvEEventsSubNavigationMenuList.txt"),
+                                 "{}"));
+        Resources::AddRoot(m_update.Path());
+        EventRoad::SetUp();
+    }
+    TemporaryFolder m_update;
+};
+
+}
+
+TEST_F(EventsWithoutTabs, StandInOneList)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
 }
 
 TEST_F(EventRoad, OpensWithTheLevel)
