@@ -23,5 +23,5 @@ void HoldToRepeat::OnFrame()
     if (m_untilNext <= 0.0f || (m_untilNext -= Time::UnscaledDelta()) > 0.0f) return;
     m_untilNext = pause;
     const int steps = ++m_repeated > slowly ? fast : 1;
-    for (int i = 0; i < steps; ++i) Get<Button>()->OnClick();
+    for (int i = 0; i < steps && m_untilNext > 0.0f; ++i) Get<Button>()->OnClick();
 }

@@ -10,6 +10,8 @@ public:
     void Describe(Fields& f) override;
     void OnPress(bool isPressed) override;
     void OnFrame() override;
+    /// What is hidden doesn't hear that he lets go.
+    void OnDeactivated() override { OnPress(false); }
 
 private:
     float m_untilNext = 0.0f; // seconds; 0 while it isn't held
