@@ -1,4 +1,5 @@
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
@@ -226,6 +227,10 @@ TEST_F(ControlsTest, ADropDownShowsItsListUntilSomethingIsChosen)
     UiPlayer::Click(*m_form, "choices");
     UiPlayer::Click(*m_form, "toggleA");
     EXPECT_FALSE(m_form->choices->IsOpen()) << "a touch elsewhere closes it";
+    UiPlayer::Click(*m_form, "choices");
+    UiPointer::Select(nullptr);
+    UiPlayer::RunFrames();
+    EXPECT_FALSE(m_form->choices->IsOpen()) << "one on nothing, too";
 }
 
 TEST_F(ControlsTest, ALongListScrollsWithinTheScreen)

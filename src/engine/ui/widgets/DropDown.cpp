@@ -117,7 +117,7 @@ void DropDown::OnFrame()
 {
     if (!IsOpen()) return;
     SceneObject* selected = UiPointer::Selected();
-    if (selected && !selected->IsBelow(Object()) && !selected->IsBelow(*list)) Close();
+    if (!selected || (!selected->IsBelow(Object()) && !selected->IsBelow(*list))) Close();
 }
 
 void DropDown::OnItem(SceneObject* row)
