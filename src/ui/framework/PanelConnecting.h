@@ -12,7 +12,7 @@ class PanelConnecting : public PanelBase
 public:
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnDisplayConnectEvent; // the text may be empty
     [[clang::no_destroy]] static inline constinit Event<> OnHideConnectEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnInstantHideConnectEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnInstantHideConnectEvent; // At rest: whoever is in a hurry
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnUpdateTextEvent;
     static inline bool isActive = false; // popups and questions wait meanwhile
 

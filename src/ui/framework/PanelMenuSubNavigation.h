@@ -12,7 +12,7 @@
 class Grid;
 class PanelMenuSubNavigationObject;
 
-// At rest: the place that the strip gives way to on a second display.
+// At rest: the place that the strip gives way to on a second display, and the second row, since no tab has pages.
 class PanelMenuSubNavigation : public PanelBase
 {
 public:

@@ -1,7 +1,7 @@
 // A few words in a bubble that points at a widget, for some seconds. It goes when the screen changes or a popup closes.
 //
-//     PanelTooltip::AttemptShowTooltip(*buttonEnergy, Texts::Get("k_ENERGY_HINT"), {.side =
-//     PanelTooltip::Side::Bottom});
+//     const PanelTooltip::Options below{.side = PanelTooltip::Side::Bottom};
+//     PanelTooltip::AttemptShowTooltip(*buttonEnergy, Texts::Get("k_ENERGY_HINT"), below);
 #pragma once
 
 #include "engine/base/Color.h"

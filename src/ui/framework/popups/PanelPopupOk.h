@@ -15,7 +15,7 @@ public:
     Ref<Label> labelTitle, labelInfo, labelButton;
     Ref<SceneObject> buttonClose, buttonCenter;
     Ref<ScrollView> scrollView; // around long texts
-    // Of the offer of a video.
+    // At rest: the offer of a video, which no layout has; a VideoButton offers it where it is worth something.
     Ref<SceneObject> buttonCenterDisabled, ObjTimer;
     Ref<Label> labelTimer, labelNext, labelWatch;
 

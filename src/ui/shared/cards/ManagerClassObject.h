@@ -1,4 +1,5 @@
 // A class of team managers: its sign and its name.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

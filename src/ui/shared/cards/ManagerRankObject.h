@@ -1,4 +1,5 @@
 // A rank of team managers: its name in a frame of its colour.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

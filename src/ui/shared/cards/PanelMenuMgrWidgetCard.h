@@ -1,4 +1,5 @@
 // The picture behind a team manager.
+// At rest: a layout with one.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,17 +1,10 @@
 #include "ui/shared/effects/TypedText.h"
 
 #include "engine/scene/Time.h"
+#include "engine/ui/text/Markup.h"
 #include "engine/ui/widgets/Label.h"
 
 #include <algorithm>
-
-/// Behind the letter that begins there.
-static size_t NextLetter(const std::string& text, size_t at)
-{
-    do ++at;
-    while (at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80);
-    return at;
-}
 
 /// The end of a sentence or of a line is a moment to breathe.
 static bool IsPause(const std::string& text, size_t end)
@@ -29,7 +22,7 @@ Routine TypedText::Type(Ref<Label> label, std::string text)
         bool isPause = false;
         for (int letters = std::max(ToInt(CHARS_PER_SECOND * Time::UnscaledDelta()), 1);
              letters > 0 && shown < text.size() && !isPause; --letters) {
-            shown = NextLetter(text, shown);
+            shown = Markup::NextCharacter(text, shown);
             isPause = shown < text.size() && IsPause(text, shown);
         }
         label->SetText(text.substr(0, shown));
