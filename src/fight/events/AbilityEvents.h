@@ -10,19 +10,20 @@ enum class eAbilityTriggerType : int;
 struct AbilityEvents
 {
     // Abilities of player 1 or 2: one begins, has other stacks, is ended by something else, has grown.
-    static Event<int, Ptr<AbilityBase>>& OnAbilityInitEvent;
-    static Event<int, Ptr<AbilityBase>>& OnActiveAbilityUpdateEvent;
-    static Event<int, Ptr<AbilityBase>>& OnAbilityEndEvent;
-    static Event<int, Ptr<AbilityBase>, int>& OnAbilityPowerEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityInitEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnActiveAbilityUpdateEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityEndEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>, int> OnAbilityPowerEvent;
     /// An icon of the left side, 1, or the right one, 2, has gone.
-    static Event<int>& OnAbilityRefreshEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnAbilityRefreshEvent;
     /// A passive ability takes effect: whether it glows, whether it goes on, and flashes, and for how many seconds.
-    static Event<bool, Ptr<AbilityBase>, bool, bool, float>& OnPassiveGlowConditionsMet;
+    [[clang::no_destroy]] static inline constinit Event<bool, Ptr<AbilityBase>, bool, bool, float>
+        OnPassiveGlowConditionsMet;
     /// Health beyond the full one, for player 1 when true: how much there can be, and is. Then it is gone, for 1 or 2.
-    static Event<bool, float, float>& OnAbilityHealthInitEvent;
-    static Event<int>& OnAbilityHealthDisableEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, float, float> OnAbilityHealthInitEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnAbilityHealthDisableEvent;
     /// Player 1 has done something that abilities wait for.
-    static Event<eAbilityTriggerType>& OnPowerStatsActionAbilityTrigger;
+    [[clang::no_destroy]] static inline constinit Event<eAbilityTriggerType> OnPowerStatsActionAbilityTrigger;
     /// Player 1 has struck so many times in a row that his manager takes note.
-    static Event<>& OnPowerStatsActionTrigger;
+    [[clang::no_destroy]] static inline constinit Event<> OnPowerStatsActionTrigger;
 };

@@ -28,19 +28,20 @@ struct ArenaEvents
     };
 
     /// A text, its colour, after how many seconds it comes, and for how many it stays.
-    static Event<const std::string&, Color, float, float>& OnSetBigScreenTextEvent;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, Color, float, float>
+        OnSetBigScreenTextEvent;
     /// What it shows of the fight; forced even when it shows that.
-    static Event<BigScreenState, bool>& OnSetBigScreenEvent;
+    [[clang::no_destroy]] static inline constinit Event<BigScreenState, bool> OnSetBigScreenEvent;
     /// The referee's count; 0: the pin is broken.
-    static Event<int>& OnSetBigScreenCountEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;
     /// A special begins, of a fighter of that rarity, or it is over.
-    static Event<bool, eRarity, eCardTier>& OnSetSPMomentEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;
     /// The big screen breaks, and stays so for the rest of the fight.
-    static Event<>& OnBigScreenShatterEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnBigScreenShatterEvent;
     /// A clip of what the rules put around the ring, or above it.
-    static Event<const std::string&>& OnAnimateModifierEvent;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAnimateModifierEvent;
     /// One of the best moves is seen again behind the results.
-    static Event<>& OnReplayMoveEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnReplayMoveEvent;
     /// What ends a special moment.
     static void EndSpecialMoment();
 };

@@ -9,12 +9,12 @@ struct HealthEvents
 {
     // For player 1 when true.
     /// His name, and his health as a fraction.
-    static Event<bool, const std::string&, float>& OnHealthInitEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, const std::string&, float> OnHealthInitEvent;
     /// A member of his team by index, what he has lost, his health as a fraction, and what is left of the health that
     /// an ability has given him.
-    static Event<bool, int, int, float, float>& OnHealthDamageEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, int, int, float, float> OnHealthDamageEvent;
     /// How much sooner he can be pinned.
-    static Event<bool, float>& OnPinAdjustMultiplier;
+    [[clang::no_destroy]] static inline constinit Event<bool, float> OnPinAdjustMultiplier;
     /// One of a team comes in, another one goes out, by index.
-    static Event<bool, int, int>& OnTagCharacterEvent3v3;
+    [[clang::no_destroy]] static inline constinit Event<bool, int, int> OnTagCharacterEvent3v3;
 };

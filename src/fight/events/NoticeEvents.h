@@ -20,23 +20,24 @@ struct NoticeEvents
     static void Tell(int player, const char* text, float seconds = usualSeconds);
 
     // On the side of player 1 or 2, for so many seconds.
-    static Event<int, const std::string&, float>& OnUpdateActionEvent;
-    static Event<int, const std::string&, float>& OnUpdateMoveEvent;
-    static Event<const std::string&, float>& OnUpdateTalentActionEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateActionEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateMoveEvent;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, float> OnUpdateTalentActionEvent;
     /// What a hit took from player 1 or 2, below 0, or what he got back; whether it was critical; and whether it is a
     /// sum that goes on: the next number takes its place.
-    static Event<int, int, bool, bool>& OnUpdateDamageEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, int, bool, bool> OnUpdateDamageEvent;
     /// The hits in a row of both players.
-    static Event<int, int>& OnUpdateComboEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, int> OnUpdateComboEvent;
     /// An ability that works on player 1 or 2, whose it is, and for how many seconds it is shown.
-    static Event<int, eCharacterNames, Ptr<AbilityBase>, float>& OnUpdateAbilityEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, eCharacterNames, Ptr<AbilityBase>, float>
+        OnUpdateAbilityEvent;
     /// Player 1 or 2 has lost his abilities of a category. NONE: all debuffs; MAX: all buffs.
-    static Event<int, eAbilityCategoryType>& OnRemoveAbilityEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, eAbilityCategoryType> OnRemoveAbilityEvent;
     /// Flies in from a place on the screen, stays for so many seconds, and flies out on the other side.
-    static Event<Vec3, const std::string&, float>& OnUpdateAnimatedTextEvent;
+    [[clang::no_destroy]] static inline constinit Event<Vec3, const std::string&, float> OnUpdateAnimatedTextEvent;
     /// All notices go.
-    static Event<>& OnUpdateResetEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnUpdateResetEvent;
     /// The picture frame around a great move, with its name; true: at once.
-    static Event<const std::string&, bool>& OnShowCinematicEvent;
-    static Event<bool>& OnHideCinematicEvent;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, bool> OnShowCinematicEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnHideCinematicEvent;
 };

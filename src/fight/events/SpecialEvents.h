@@ -11,13 +11,13 @@ enum class eMoveType : int;
 struct SpecialEvents
 {
     /// Whether player 1's are shown anew, and player 2's.
-    static Event<bool, bool>& OnSpecialResetEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnSpecialResetEvent;
     /// Which button turns the running special round, and for how many seconds; MAX: none any more.
-    static Event<eButton, float>& OnSpecialReversalEvent;
+    [[clang::no_destroy]] static inline constinit Event<eButton, float> OnSpecialReversalEvent;
     /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
-    static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
+    [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent;
     /// The player at this device has asked for one that doesn't begin: it isn't paid for, or he is held up too long.
-    static Event<eButton>& OnSpecialIgnoredEvent;
+    [[clang::no_destroy]] static inline constinit Event<eButton> OnSpecialIgnoredEvent;
     enum class Failure
     {
         Missed,
@@ -25,14 +25,14 @@ struct SpecialEvents
         Reversed
     };
     /// One of player 1 or 2 has come to nothing, though it was paid for.
-    static Event<int, Failure>& OnSpecialFailedEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, Failure> OnSpecialFailedEvent;
     /// And a notice says so.
     static void TellFailed(int player, Failure failure);
     /// Nothing comes of what the player at this device has pressed, in a match between two.
-    static Event<eButton>& OnPressLostEvent;
+    [[clang::no_destroy]] static inline constinit Event<eButton> OnPressLostEvent;
     /// Of player 1 or 2; 0: both.
-    static Event<bool, int>& OnSpecialShowEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, int> OnSpecialShowEvent;
     // A kind of special can't be played, and can again; for player 1 when true.
-    static Event<eMoveType, bool>& OnDeactivateSPMove;
-    static Event<eMoveType, bool>& OnActivateSPMove;
+    [[clang::no_destroy]] static inline constinit Event<eMoveType, bool> OnDeactivateSPMove;
+    [[clang::no_destroy]] static inline constinit Event<eMoveType, bool> OnActivateSPMove;
 };

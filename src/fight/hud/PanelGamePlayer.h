@@ -23,7 +23,7 @@ class PanelGamePlayer : public PanelBase, public HealthEvents, public AbilityEve
 {
 public:
     /// All of it steps aside for a great moment, or comes back, in so many seconds.
-    static Event<bool, float>& OnToggleCinematicEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, float> OnToggleCinematicEvent;
 
     struct Side
     {

@@ -16,7 +16,7 @@ class PanelGameSpecial : public PanelBase, public SpecialEvents
 public:
     static constexpr int INIT_SPECIALS = 3; // on each side
 
-    static Event<bool, float>& OnToggleCinematicEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, float> OnToggleCinematicEvent;
 
     using Buttons = std::vector<Ref<PanelGameSpecialObject>>;
 
