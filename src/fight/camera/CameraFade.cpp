@@ -23,28 +23,15 @@ float CoverOf(Color color)
 
 }
 
-CameraFade& CameraFade::Instance()
+void CameraFade::StartAlphaFade(Color color, float fadeSeconds)
 {
-    if (!mInstance) mInstance = SceneObject::Create("CameraFade").Add<CameraFade>();
-    return *mInstance;
-}
-
-void CameraFade::StartAlphaFade(Color color, bool isFadeIn, float fadeSeconds, std::function<void()> onFinish)
-{
-    const Color without = color.WithAlpha(0.0f);
     if (fadeSeconds <= 0.0f) {
-        if (!isFadeIn)
-            Instance().m_CurrentScreenOverlayColor = Instance().m_TargetScreenOverlayColor = color;
-        else if (mInstance)
-            mInstance->Object().Destroy();
-        if (onFinish) onFinish();
+        if (mInstance) mInstance->Object().Destroy();
         return;
     }
-    CameraFade& fade = Instance();
-    fade.m_onFadeFinish = std::move(onFinish);
-    fade.m_CurrentScreenOverlayColor = isFadeIn ? color : without;
-    fade.m_TargetScreenOverlayColor = isFadeIn ? without : color;
-    fade.m_alphaPerSecond = (isFadeIn ? -color.a : color.a) / fadeSeconds;
+    if (!mInstance) mInstance = SceneObject::Create("CameraFade").Add<CameraFade>();
+    mInstance->m_CurrentScreenOverlayColor = color;
+    mInstance->m_alphaPerSecond = color.a / fadeSeconds;
 }
 
 void CameraFade::DoFixedUpdate()
@@ -54,31 +41,17 @@ void CameraFade::DoFixedUpdate()
 
 void CameraFade::OnLateFrame()
 {
-    if (m_CurrentScreenOverlayColor != m_TargetScreenOverlayColor) MoveOn();
-    m_accumulatedTime = 0.0f;
-    ScreenFade::Cover(m_CurrentScreenOverlayColor.WithAlpha(CoverOf(m_CurrentScreenOverlayColor)));
-}
-
-void CameraFade::MoveOn()
-{
-    const float left = std::abs(m_TargetScreenOverlayColor.a - m_CurrentScreenOverlayColor.a);
-    if (left <= std::abs(m_alphaPerSecond) * m_accumulatedTime || Time::Scale() < slowMotion)
-        Finish();
-    else
-        m_CurrentScreenOverlayColor.a += m_alphaPerSecond * m_accumulatedTime;
-}
-
-void CameraFade::Finish()
-{
-    m_CurrentScreenOverlayColor = m_TargetScreenOverlayColor;
-    if (const auto onFinish = std::exchange(m_onFadeFinish, {})) onFinish();
-    if (m_CurrentScreenOverlayColor.a == 0.0f) Object().Destroy();
+    Color& color = m_CurrentScreenOverlayColor;
+    const float gone = m_alphaPerSecond * std::exchange(m_accumulatedTime, 0.0f);
+    color.a = Time::Scale() < slowMotion ? 0.0f : std::max(color.a - gone, 0.0f);
+    ScreenFade::Cover(color.WithAlpha(CoverOf(color)));
+    if (color.a == 0.0f) Object().Destroy();
 }
 
 void CameraFade::OnDestroyed() { ScreenFade::Cover(clear); }
 
 void CameraFade::Describe(Fields& f)
 {
-    MEMBERS(f, m_CurrentScreenOverlayColor, m_TargetScreenOverlayColor);
-    SKIPPED(f, m_alphaPerSecond, m_accumulatedTime, m_onFadeFinish);
+    MEMBERS(f, m_CurrentScreenOverlayColor);
+    SKIPPED(f, m_alphaPerSecond, m_accumulatedTime);
 }

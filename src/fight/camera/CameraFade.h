@@ -1,11 +1,9 @@
-// A colour over the whole picture that comes or goes with the fight's steps, such as the white flash of a special.
-// There is one at most, on an object of its own.
+// A colour over the whole picture that goes with the fight's steps, such as the white flash of a special. There is one
+// at most, on an object of its own.
 #pragma once
 
 #include "engine/base/Color.h"
 #include "engine/scene/Component.h"
-
-#include <functional>
 
 class CameraFade : public Component
 {
@@ -13,11 +11,9 @@ public:
     static inline Ref<CameraFade> mInstance; // while something covers the picture
 
     Color m_CurrentScreenOverlayColor{0.0f, 0.0f, 0.0f, 0.0f};
-    Color m_TargetScreenOverlayColor{0.0f, 0.0f, 0.0f, 0.0f};
 
-    /// From the colour to the picture, or the other way; no seconds: at once. What waits for the end of another one is
-    /// forgotten.
-    static void StartAlphaFade(Color color, bool isFadeIn, float fadeSeconds, std::function<void()> onFinish = {});
+    /// From the colour to the picture; no seconds: at once.
+    static void StartAlphaFade(Color color, float fadeSeconds);
     /// Once in a step.
     static void DoFixedUpdate();
 
@@ -26,11 +22,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    static CameraFade& Instance();
-    void MoveOn();
-    void Finish();
-
     float m_alphaPerSecond = 0.0f;
     float m_accumulatedTime = 0.0f; // of steps that no frame has shown yet
-    std::function<void()> m_onFadeFinish;
 };

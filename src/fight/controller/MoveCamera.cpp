@@ -107,7 +107,7 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
     if (isOnLadder && move.m_reversalType != eReversalResult::WIN)
         ArenaEvents::OnAnimateModifierEvent("BriefcaseIdleLadder");
     if (move.m_reversalType != (isOnLadder ? eReversalResult::INIT_1 : eReversalResult::INIT_2)) return;
-    if (!DeterminismMode::IsResimulating()) CameraFade::StartAlphaFade(white, true, flashSeconds);
+    if (!DeterminismMode::IsResimulating()) CameraFade::StartAlphaFade(white, flashSeconds);
     fighter.SetUnitCharacterScale();
 }
 

@@ -127,7 +127,7 @@ bool KRN::_StartGame()
         return false;
     }
     FindLevelManager();
-    CameraFade::StartAlphaFade(config->gameGUI.gameFadeColor, true, 0.0f);
+    CameraFade::StartAlphaFade(config->gameGUI.gameFadeColor, 0.0f);
     fight.hands = {Hands(1), Hands(2)};
     config->currentRound = 1;
     config->lockInputs = true;

@@ -42,7 +42,7 @@ void ManagerPower::Apply() const
     const LevelManager* match = LevelManager::_instance.Get();
     if (!match || !KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
     OnApplied();
-    CameraFade::StartAlphaFade(Color(1.0f, 1.0f, 1.0f, 1.0f), true, flashSeconds);
+    CameraFade::StartAlphaFade(Color(1.0f, 1.0f, 1.0f, 1.0f), flashSeconds);
     EnergySystem* energy = match->m_playerEnergySystem.Get();
     EnergySystem* others = match->m_opponentEnergySystem.Get();
     HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
