@@ -1,18 +1,25 @@
-// How episodes pack lists: their number, and a field for each.
+// How episodes pack lists: their number, and then one after the other.
 #pragma once
 
 #include "core/data/PackedText.h"
 
-/// Takes the place of all that the list had.
-template <class Item> void PackCounted(PackedText& f, std::vector<Item>& items)
+/// Takes the place of all that the list had. What packs an item also reads it.
+template <class Item, class PackItem> void PackCounted(PackedText& f, std::vector<Item>& items, PackItem packItem)
 {
     int count = static_cast<int>(items.size());
     f(count, 0);
     if (f.IsReading()) {
         items.clear();
-        for (int i = 0; i < count && f.HasMore(); ++i)
-            f.Part([] { return std::string(); }, [&](const std::string& text) { items.emplace_back().Load(text); });
+        for (int i = 0; i < count && f.HasMore(); ++i) packItem(items.emplace_back());
     } else {
-        for (const Item& item : items) f.Part([&] { return item.Pack(); }, [](const std::string&) {});
+        for (Item& item : items) packItem(item);
     }
+}
+
+/// Each item is a field.
+template <class Item> void PackCounted(PackedText& f, std::vector<Item>& items)
+{
+    PackCounted(f, items, [&f](Item& item) {
+        f.Part([&] { return item.Pack(); }, [&](const std::string& text) { item.Load(text); });
+    });
 }

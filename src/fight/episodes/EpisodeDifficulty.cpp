@@ -269,9 +269,7 @@ void EpisodeDifficulty::Pack(PackedText& f)
     f(m_warningType, eMatchGenderWarningType::NONE);
     f(m_targetDifficulty, eDifficulty::MAX);
     f(m_entyCost_Override, -1);
-    int isRequired = EntryEligibiltyRequired;
-    f(isRequired, 0);
-    EntryEligibiltyRequired = isRequired == 1;
+    f.Flag(EntryEligibiltyRequired);
     f.Part([&] { return m_EntryEligibilty.PackEntryData(); },
            [&](const std::string& text) { m_EntryEligibilty.LoadEntryData(text); });
     f.Unused();
@@ -321,5 +319,4 @@ void EpisodeDifficulty::Describe(Fields& f)
             m_diffMultiplier, m_traversalCost_Override, m_warningType, EntryEligibiltyRequired, m_EntryEligibilty,
             m_dynamicAbility, m_DiffBG, m_conquerorReward, m_percentageCompletionReward, m_ScorePointData,
             m_targetDifficulty, m_entyCost_Override);
-    SKIPPED(f, NumberUsers);
 }

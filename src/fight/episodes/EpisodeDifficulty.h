@@ -30,7 +30,6 @@ public:
     float m_diffMultiplier = 1.0f;     // of scores
     int m_traversalCost_Override = -1; // of the episode's, where it isn't -1
     eMatchGenderWarningType m_warningType = eMatchGenderWarningType::NONE;
-    int NumberUsers = 0; // who are on it now
     bool EntryEligibiltyRequired = false;
     EntryEligibilty m_EntryEligibilty;
     DynamicAbility m_dynamicAbility;

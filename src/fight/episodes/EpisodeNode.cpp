@@ -172,14 +172,7 @@ struct PackedEnhancements
 
     void Pack(PackedText& f)
     {
-        int count = static_cast<int>(list.size());
-        f(count, 0);
-        if (f.IsReading()) {
-            list.clear();
-            for (int i = 0; i < count && f.HasMore(); ++i) PackEnhancement(f, list.emplace_back());
-        } else {
-            for (EnhancementData& enhancement : list) PackEnhancement(f, enhancement);
-        }
+        PackCounted(f, list, [&f](EnhancementData& enhancement) { PackEnhancement(f, enhancement); });
         f.Unused();
     }
 

@@ -64,18 +64,6 @@ void NarrationNode::Pack(PackedText& f)
     f(m_speakerType, eSpeakerType::RIVAL);
 }
 
-static void PackNarration(PackedText& f, std::vector<NarrationNode>& lines)
-{
-    int count = static_cast<int>(lines.size());
-    f(count, 0);
-    if (f.IsReading()) {
-        lines.clear();
-        for (int i = 0; i < count && f.HasMore(); ++i) lines.emplace_back().Pack(f);
-    } else {
-        for (NarrationNode& line : lines) line.Pack(f);
-    }
-}
-
 /// Events also write their names.
 template <class E> static void PackEnum(PackedText& f, E& value, E unknown)
 {
@@ -100,16 +88,14 @@ void NodeFight::Pack(PackedText& f)
     PackCounted(f, m_opponentList);
     PackSure(f, m_reward);
     PackSure(f, m_beltBonusReward);
-    PackNarration(f, m_narrationNodeList);
+    PackCounted(f, m_narrationNodeList, [&f](NarrationNode& line) { line.Pack(f); });
     f(m_aiDiffPercentageMin, 0.0f);
     f(m_aiDiffPercentageMax, 0.0f);
     PackEnum(f, m_surpriseID, eCharacterNames::None);
     PackEnum(f, m_surpriseRarity, eRarity::NONE);
     f(m_matchTime, 0);
     m_mlSwitchObject.Pack(f);
-    int isHidden = hiddenThumbnail;
-    f(isHidden, 0);
-    hiddenThumbnail = isHidden == 1;
+    f.Flag(hiddenThumbnail);
     f.Unused();
 }
 
