@@ -29,7 +29,7 @@ void ObjectiveEvaluator::JudgeMove(const MoveInfo& move)
         SetCount(static_cast<int>(_uniqueMovesExecuted.size()));
     } else if (!Contains(notByMoves, _activeScenario->id)) {
         SetCount(_currentCount + 1);
-        SetStreak(_currentStreak + 1);
+        ++_currentStreak;
     }
     CheckRules();
 }
@@ -39,12 +39,12 @@ void ObjectiveEvaluator::JudgeHit()
     const ConstraintSet& rules = _activeScenario->constraints;
     if (_activeScenario->id == combo) {
         SetCount(static_cast<int>(KRN::p1ControlsScript->comboCount));
-        SetStreak(std::max(_currentStreak, _currentCount));
+        _currentStreak = std::max(_currentStreak, _currentCount);
         if (_currentCount < rules.targetCount) return;
     } else if (rules.requireSpecificMove) {
         return;
     } else if (_activeScenario->successCondition == SuccessCondition::Streak) {
-        SetStreak(_currentStreak + 1);
+        ++_currentStreak;
     } else {
         SetCount(_currentCount + 1);
     }
@@ -54,7 +54,7 @@ void ObjectiveEvaluator::JudgeHit()
 void ObjectiveEvaluator::JudgeReversal()
 {
     SetCount(_currentCount + 1);
-    SetStreak(_currentStreak + 1);
+    ++_currentStreak;
     CheckRules();
 }
 
@@ -62,6 +62,6 @@ void ObjectiveEvaluator::FollowCombo()
 {
     if (_activeScenario->id != combo) return;
     if (_objectivePassed || static_cast<int>(KRN::p1ControlsScript->comboCount) >= _currentCount) return;
-    SetStreak(0);
+    _currentStreak = 0;
     Fail(FailReason::ComboDropped);
 }

@@ -45,7 +45,7 @@ void ObjectiveEvaluator::Begin(const ObjectiveDef* objective, const ScenarioDef&
     _activeScenario = &scenario;
     _activeObjective = objective;
     SetCount(0);
-    SetStreak(0);
+    _currentStreak = 0;
     _objectivePassed = _lastP1MoveCredited = false;
     _damageDealtToOpponent = 0.0f;
     _uniqueMovesExecuted.clear();
@@ -77,7 +77,7 @@ void ObjectiveEvaluator::FollowFight()
     hear(player.Del_OnHit, [this](const Ptr<Hit>&) { OnP1Hit(); });
     hear(player.Del_OnBlockHit, [this](const Ptr<Hit>&) { CountIf(Type::BlockCount); });
     hear(player.Del_OnReverse, [this] {
-        SetStreak(0);
+        _currentStreak = 0;
         if (!_activeObjective) Fail(FailReason::ComboDropped);
     });
     hear(player.Del_OnTagPlayerFinished, [this] { CountIf(Type::TagSuccess); });
@@ -108,11 +108,6 @@ void ObjectiveEvaluator::SetCount(int count)
     if (std::exchange(_currentCount, count) != count) OnCountChanged(count);
 }
 
-void ObjectiveEvaluator::SetStreak(int streak)
-{
-    if (std::exchange(_currentStreak, streak) != streak) OnStreakChanged(streak);
-}
-
 void ObjectiveEvaluator::CountIf(ObjectiveType type)
 {
     if (IsActiveType(type)) IncrementAndCheck();
@@ -122,7 +117,7 @@ void ObjectiveEvaluator::IncrementAndCheck()
 {
     if (_objectivePassed) return;
     SetCount(_currentCount + 1);
-    SetStreak(_currentStreak + 1);
+    ++_currentStreak;
     if (_currentCount >= _activeObjective->targetCount) Pass(false);
 }
 
@@ -158,7 +153,7 @@ void ObjectiveEvaluator::OnMoveStart(const MoveInfo& move, const KRNCharacterInf
 
 void ObjectiveEvaluator::OnP1Hit()
 {
-    SetStreak(0);
+    _currentStreak = 0;
     if (!_activeScenario->constraints.allowHitReceived) Fail(FailReason::HitReceived);
 }
 

@@ -20,7 +20,6 @@ class ObjectiveEvaluator : public DrillPart<ObjectiveEvaluator>
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<int> OnCountChanged;
-    [[clang::no_destroy]] static inline constinit Event<int> OnStreakChanged;
 
     // --- What is judged (ObjectiveEvaluator.cpp)
 
@@ -33,7 +32,6 @@ public:
     void Pass(bool immediate);
     bool IsActiveType(ObjectiveType type) const;
     int CurrentCount() const { return _currentCount; }
-    int CurrentStreak() const { return _currentStreak; }
 
     // --- What it holds back (ObjectiveRestrictions.cpp)
 
@@ -55,7 +53,6 @@ private:
     void OnDamage(float damage);
     void OnGameQTEResult(QTEInfo::EventType type, QuickTimeEvents::EventResult result, bool isLast);
     void SetCount(int count);
-    void SetStreak(int streak);
     void IncrementAndCheck();
     void CountIf(ObjectiveType type);
     static void Fail(FailReason reason);

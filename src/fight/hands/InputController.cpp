@@ -2,12 +2,6 @@
 
 #include "engine/base/Fields.h"
 
-void InputController::Initialize(const std::vector<Ptr<InputReferences>>& references)
-{
-    AbstractInputController::Initialize(references);
-    SelectInputType();
-}
-
 InputEvents InputController::ReadInput(Ptr<InputReferences> reference)
 {
     if (reference->inputType == InputType::Button)

@@ -14,11 +14,8 @@ public:
     std::function<float(const std::string&)> getAxisRaw;
     std::function<bool(const std::string&)> getButton;
 
-    void Initialize(const std::vector<Ptr<InputReferences>>& references) override;
     void Describe(Fields& f) override;
 
 protected:
-    /// Decides what the three functions read.
-    virtual void SelectInputType() {}
     InputEvents ReadInput(Ptr<InputReferences> reference) override;
 };

@@ -56,7 +56,6 @@ void PanelGameInput::InitializePanel()
     m_keyboardSource = Object().Add<KeyboardFightInputSource>();
     AddInputSource(*m_keyboardSource);
     untilDestroyed.Add(Loop::ReadInput(), this, &PanelGameInput::ReadDevices);
-    untilDestroyed.Add(OnInputEnableEvent, this, [](bool isOn) { Own().inputEnabled = isOn; });
     untilDestroyed.Add(OnAttemptSpecialEvent, this, &PanelGameInput::OnAttemptSpecial);
     untilDestroyed.Add(OnAttemptReversalEvent, this, &PanelGameInput::OnAttemptReversal);
     untilDestroyed.Add(OnAttemptTagEvent3v3, this, &PanelGameInput::OnAttemptTag3v3);

@@ -27,7 +27,6 @@ public:
     static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f; // seconds
     static constexpr float COMBAT_PRIORITY_DURATION = 0.2f;  // seconds
 
-    [[clang::no_destroy]] static inline constinit Event<bool> OnInputEnableEvent;
     // The player has chosen a special, or one that turns his opponent's round, or a partner (of his team when
     // true, by his place in it).
     [[clang::no_destroy]] static inline constinit Event<eButton> OnAttemptSpecialEvent;

@@ -12,7 +12,6 @@ public:
     /// At the end of a fixed step.
     void Capture(int fixedFrame);
     InputRecording Finish(int roundBeganAt, float fixedDeltaTime) const;
-    int EdgeCount() const { return static_cast<int>(m_edges.size()); }
 
 private:
     int m_lastFrame = -1;

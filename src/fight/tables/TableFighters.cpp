@@ -35,7 +35,6 @@ void AddFighter(HitBoxesScript* hitBoxes)
 {
     if (!hitBoxes) return;
     auto fighter = std::make_shared<TableFighter>();
-    fighter->HitBoxes = hitBoxes;
     fighter->Mc = hitBoxes->Get<AnimatorControl>();
     fighter->animator = hitBoxes->Get<Animator>();
     fighter->Model = hitBoxes->Object();

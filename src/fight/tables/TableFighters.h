@@ -5,11 +5,9 @@
 #include "engine/scene/SceneObject.h"
 
 class AnimatorControl;
-class HitBoxesScript;
 
 struct TableFighter : TableFigure
 {
-    Ref<HitBoxesScript> HitBoxes;
     Ref<AnimatorControl> Mc;
     Ref<SceneObject> Model;              // what the animator sits on
     std::vector<Ref<SceneObject>> Bones; // each once, in the order of the hit boxes and of the paths

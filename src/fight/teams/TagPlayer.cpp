@@ -60,12 +60,6 @@ HealthManager* TagPlayer::HealthMgr() const
     return m_controlScript ? m_controlScript->m_healthManager.Get() : nullptr;
 }
 
-void TagPlayer::SetDefeated()
-{
-    if (std::exchange(IsDefeated, true)) return;
-    OnPlayerDefeated(*this);
-}
-
 void TagPlayer::Describe(Fields& f)
 {
     MEMBERS(f, m_isPlayer, m_charInfo, m_charDetail, m_playerObject, m_controlScript, m_currentDeck, m_moveMap,

@@ -1,7 +1,6 @@
 // One member of a team, and all that a fight has made for him.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/base/Heap.h"
 #include "engine/base/Ref.h"
 
@@ -21,8 +20,6 @@ class TagTeam;
 class TagPlayer : public HeapObject
 {
 public:
-    [[clang::no_destroy]] static inline constinit Event<TagPlayer&> OnPlayerDefeated;
-
     bool m_isPlayer = false; // of the player's team
     std::shared_ptr<KRNCharacterInfo> m_charInfo;
     Ptr<CharacterDetails> m_charDetail;
@@ -41,7 +38,6 @@ public:
     /// Ties him to his controller.
     void Initialiaze(ControlsScript& controller, int index);
     HealthManager* HealthMgr() const;
-    void SetDefeated();
 
     void Describe(Fields& f) override;
 };

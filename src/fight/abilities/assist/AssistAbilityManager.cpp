@@ -41,7 +41,7 @@ void NoteDefeated(TagPlayer& member)
 {
     const HealthManager* health = member.HealthMgr();
     const bool isInRing = member.m_myTeam->GetActiveTagPlayer().Get() == &member;
-    if (!isInRing && health && health->HasNothingLeft()) member.SetDefeated();
+    if (!isInRing && health && health->HasNothingLeft()) member.IsDefeated = true;
 }
 
 // --- What it does
