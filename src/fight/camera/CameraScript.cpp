@@ -163,6 +163,15 @@ void CameraScript::ResetCam()
     camRef->fieldOfView = Options().initialFieldOfView;
 }
 
+/// What the fight's steps don't move.
+void CameraScript::OnLateFrame()
+{
+    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+    if (arena && arena->m_multiRopeController && camRef)
+        arena->m_multiRopeController->OpenTowards(camRef->Object().Position());
+    if (practiceIntroAnim) LeadOverFromIntro();
+}
+
 // --- Out of the intro of a training
 
 void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
@@ -178,12 +187,8 @@ void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
 }
 
 /// The intro poses the camera in every frame; the longer it lasts, the less of that is left.
-void CameraScript::OnLateFrame()
+void CameraScript::LeadOverFromIntro()
 {
-    if (const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
-        arena && arena->m_multiRopeController && camRef)
-        arena->m_multiRopeController->OpenTowards(camRef->Object().Position());
-    if (!practiceIntroAnim) return;
     const LegacyState* intro = practiceIntroAnim->State(practiceIntroState);
     if (!intro || !practiceIntroAnim->IsEnabled() || !camRef || !player1 || !player2) {
         practiceIntroAnim = nullptr;

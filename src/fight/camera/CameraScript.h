@@ -65,6 +65,7 @@ private:
     void FollowNearAndFar(float seconds);
     void FollowFighters(float seconds);
     void LookAt(Vec3 place, float share);
+    void LeadOverFromIntro();
 
     Ref<LegacyAnimation> practiceIntroAnim; // while it is led over
     std::string practiceIntroState;

@@ -83,7 +83,7 @@ DeterminismReplayInputController::HeldAction DeterminismReplayInputController::R
 
 std::string DeterminismReplayInputController::ResolveActionLive(eButton button, int player)
 {
-    const Ref<ControlsScript>& fighter = player == 1 ? KRN::p1ControlsScript : KRN::p2ControlsScript;
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
     const Ptr<MoveMapBase> moves = fighter ? fighter->GetMyMoveMap() : nullptr;
     return moves ? moves->GetButtonKey(button, true, nullptr, player) : std::string();
 }

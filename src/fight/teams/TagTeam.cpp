@@ -96,7 +96,8 @@ std::string TagTeam::GetActiveCharacterName() const
 
 Ptr<CharacterDetails> TagTeam::GetPlayerDetails(int index) const
 {
-    return index < GetSize() ? m_CharDetailsList[static_cast<size_t>(index)] : nullptr;
+    const auto place = static_cast<size_t>(index);
+    return place < m_CharDetailsList.size() ? m_CharDetailsList[place] : nullptr;
 }
 
 Ptr<CharacterDetails> TagTeam::GetPlayerDetailsByGender(bool isMale) const

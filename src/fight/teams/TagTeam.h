@@ -44,7 +44,7 @@ public:
     ControlsScript* GetActivePlayer() const;
     SceneObject* GetActivePlayerObject() const;
     std::string GetActiveCharacterName() const;
-    /// Absent past the end.
+    /// Absent where there is no such member.
     Ptr<CharacterDetails> GetPlayerDetails(int index) const;
     /// The first one of them; absent or -1 without one.
     Ptr<CharacterDetails> GetPlayerDetailsByGender(bool isMale) const;

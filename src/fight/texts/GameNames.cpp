@@ -141,7 +141,7 @@ std::string GameTexts::GetShowTypeName(eShowType show)
     return hasName ? Texts::Get("k_SHOW_" + EnumText(show)) : "";
 }
 
-std::string GameTexts::GetTagTypeName(eCharacterTag tag) { return Texts::Format("k_" + EnumText(tag)); }
+std::string GameTexts::GetTagTypeName(eCharacterTag tag) { return Texts::Get("k_" + EnumText(tag)); }
 
 std::string GameTexts::GetGenderName(eMoveGender gender)
 {
