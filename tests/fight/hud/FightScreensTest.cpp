@@ -387,6 +387,7 @@ TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)
         PanelGameQTE::OnControllerQTESwipe(1, target->Direction());
         fight.RunFrames(12);
     }
+    PanelGameQTE::OnControllerQTESwipe(1, SwipeDirection::Up); // one more, before the screen goes
     ASSERT_TRUE(fight.RunUntil([&] { return answers.back().result == Result::NULL_; }, 1.0f));
     EXPECT_EQ(answers.size(), 2u);
 }

@@ -211,7 +211,7 @@ void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
     if (IsWaiting() && Next() && Next()->Direction() == direction) GoOn();
     const bool isPaused = KRN::isPaused() && !TrainingFightSetup::InputFrozen;
-    if (isPaused || matchError || matchReset || matchTimer <= 0.0f) return;
+    if (isPaused || matchError || !Next() || matchTimer <= 0.0f) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);
 }
 

@@ -1,6 +1,6 @@
 // The arrows of a submission: whoever swipes a row of them in order moves the time that the hold lasts. Held, he
 // shortens it; holding, he makes it longer. What the hold hurts is the fight's matter. On a ladder he defends himself
-// with them: each turn has more arrows, and one that he doesn't finish in time costs him a blow.
+// with them: a row that he doesn't finish in time costs him a blow, and later ones are easier.
 #pragma once
 
 #include "engine/base/Color.h"
