@@ -37,6 +37,7 @@
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -184,6 +185,18 @@ bool PanelMenuNodeSelect::IsEligible(int node) const
            Node(node).GetEligible(team->GetCharacterListForTeam(), Node(node).m_nodeType == eNodeType::GATE_NODE, info);
 }
 
+/// Whatever else it asks for, somebody must be there whom the opponents fight.
+void PanelMenuNodeSelect::RefuseTeam(int node) const
+{
+    const CharacterDetails::Squad team = ModeTeam()->GetCharacterListForTeam();
+    const bool hasMan = std::ranges::any_of(team, [](const auto* member) { return member && member->m_IsMale; });
+    if (Node(node).HasFighters(team))
+        Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, team);
+    else
+        Popups::Open<PanelPopupOk>(Texts::Get(hasMan ? "k_POP_SQUAD_NO_FEMALE_TITLE" : "k_POP_SQUAD_NO_MALE_TITLE"),
+                                   Texts::Get(hasMan ? "k_POP_SQUAD_NO_FEMALE" : "k_POP_SQUAD_NO_MALE"), false);
+}
+
 /// Some take money from whoever comes there for the first time. Somebody of the team may open the way in its place.
 bool PanelMenuNodeSelect::TakesFee(int node) const
 {
@@ -210,7 +223,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     if (!IsEligible(node)) {
         Reports::Tell("OnNodeSelected",
                       {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", false}, {"cost", 0}});
-        Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, ModeTeam()->GetCharacterListForTeam());
+        RefuseTeam(node);
         co_return;
     }
     if (!HasChosenEnhancement(node)) co_return;

@@ -172,6 +172,7 @@ private:
     void OnSelectNodeAbilityBadge(int node);
     void OnSelectNodeEnhancementBadge(int node);
     bool IsEligible(int node) const;
+    void RefuseTeam(int node) const;
     bool TakesFee(int node) const;
     void AskForFee(int node);
     Routine DelayedSelectNode(int node);

@@ -27,6 +27,7 @@
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -440,6 +441,19 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     const std::vector<int> ways = map.GetNodeObject(0)->Data()->m_childrenID;
     ASSERT_GE(ways.size(), 2u);
     for (const int way : ways) EXPECT_EQ(map.GetNodeObject(way)->Status(), UNLOCKED);
+
+    for (int slot = 0; const CharacterDetails* member : StoryTeam().GetCharacterListForTeam()) {
+        if (member && !member->m_IsMale) StoryTeam().SetCharacterForSlot(nullptr, slot);
+        ++slot;
+    }
+    UiPlayer::Click(map.GetNodeObject(ways[1])->objButton->Object());
+    Rest();
+    UiPlayer::Picture("way_of_women");
+    const auto why = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    ASSERT_TRUE(why) << "he has only men, and a woman waits there";
+    EXPECT_EQ(why->labelInfo->Text(), Texts::Get("k_POP_SQUAD_NO_FEMALE"));
+    why->ClosePopup(true);
+    Rest();
     UiPlayer::Click(map.GetNodeObject(ways[0])->objButton->Object());
     Rest(2.0f);
     EXPECT_EQ(map.GetNodeObject(ways[0])->Status(), ACTIVE);
