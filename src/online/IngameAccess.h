@@ -8,7 +8,8 @@
 
 namespace IngameAccess {
 
-/// The answer always comes; at once where nobody needs a lock. He hears why he may not.
+/// The answer always comes, at once where nobody needs a lock. Whoever asks again before that gets none of his own. The
+/// player hears why he may not.
 void GetAccess(std::function<void(bool mayFight)> callback);
 /// The player is back from his fight, or was in one when the game ended.
 void ReleaseAccess();
