@@ -43,7 +43,7 @@ public:
             m_listening.Add(*failed, this, [this](const VXException& problem, auto&&) { Tell(problem.ToString()); });
         QV_ServerLayer::Init();
         QV_ServerLayer::InitInventory(nullptr);
-        if (QV_ServerLayer::IsEnabled()) QV_ServerLayer::VXGlobalInventory->Refresh();
+        if (QV_ServerLayer::IsEnabled()) QV_ServerLayer::VXGlobalInventory->Refresh({});
     }
 
 private:

@@ -98,7 +98,7 @@ bool QV_AsyncMultiplayer::TakeUserInventory(const InventoryRef& inventory)
 void QV_AsyncMultiplayer::LoadGlobalInventory(Tag tag)
 {
     if (!HasPlayer()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) QV_ServerLayer::VXGlobalInventory->Refresh();
+    if (const BusyCount::Gate gate = InitialCheck(tag)) QV_ServerLayer::VXGlobalInventory->Refresh(tag);
 }
 
 void QV_AsyncMultiplayer::UpdateUserInventoryItem(const QV_Item& item,

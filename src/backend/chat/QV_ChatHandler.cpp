@@ -136,7 +136,7 @@ bool QV_ChatHandler::IsChannelConnected(Text name) const
     return IsConnected() && m_client->FindChannel(WithSign(name));
 }
 
-void QV_ChatHandler::JoinChatChannel(Text name, Text tag)
+void QV_ChatHandler::JoinChatChannel(Text name, const ReplyTag& tag)
 {
     const Channel channel = AddChannel(name);
     if (IsChannelConnected(channel->name)) return Backend::OnJoinChatChannelSuccessEvent(channel, tag);

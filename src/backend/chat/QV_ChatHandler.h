@@ -5,6 +5,7 @@
 #include "backend/chat/ChatHandler.h"
 #include "backend/chat/ChatRefreshes.h"
 #include "backend/chat/PrivateTalkStore.h"
+#include "backend/client/ReplyTag.h"
 
 #include <functional>
 
@@ -34,7 +35,7 @@ public:
     /// The server has let him in.
     bool IsChannelConnected(Text name) const;
     /// OnJoinChatChannelSuccessEvent tells once he is in it.
-    void JoinChatChannel(Text name, Text tag);
+    void JoinChatChannel(Text name, const ReplyTag& tag);
     void LeaveChatChannel(Text name);
     /// What was said there before. His clan's is asked for anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
@@ -120,10 +121,10 @@ private:
     PrivateTalkStore m_privateTalks;
     Connections m_fromStore;
     ChatRefreshes m_refreshes;
-    std::map<std::string, std::string> m_joining; // tags, by the names of channels
-    int64_t m_lastNumber = 0;                     // of his lines
-    int64_t m_saidOn = 0;                         // in seconds since 1970, as the next
-    const int64_t m_beganOn;                      // he has heard nothing before
+    std::map<std::string, ReplyTag> m_joining; // by the names of channels
+    int64_t m_lastNumber = 0;                  // of his lines
+    int64_t m_saidOn = 0;                      // in seconds since 1970, as the next
+    const int64_t m_beganOn;                   // he has heard nothing before
     bool m_isOnline = true;
     double m_pausedAt = 0.0;     // seconds since the start
     double m_twinFoundAt = -1e9; // another device of his

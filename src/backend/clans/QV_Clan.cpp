@@ -272,7 +272,7 @@ static std::string CustomKey(const std::string& name)
     return name.starts_with(custom) ? name : std::string(custom) + name;
 }
 
-void QV_Clan::UpdateCustomAttributes(const Json& attribs, const std::string& tag) const
+void QV_Clan::UpdateCustomAttributes(const Json& attribs, const ReplyTag& tag) const
 {
     Json added = Json::Object();
     for (const auto& [key, value] : attribs.AllMembers())
@@ -283,7 +283,7 @@ void QV_Clan::UpdateCustomAttributes(const Json& attribs, const std::string& tag
         ToBackend()->Update(backend->currentPlayerUser, Json::Members{{"attributes", added}}, false, tag);
 }
 
-void QV_Clan::DeleteCustomAttributes(const std::vector<std::string>& names, const std::string& tag) const
+void QV_Clan::DeleteCustomAttributes(const std::vector<std::string>& names, const ReplyTag& tag) const
 {
     std::vector<std::string> keys;
     for (const std::string& name : names)

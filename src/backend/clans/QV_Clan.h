@@ -16,6 +16,7 @@
 class Fields;
 class QV_ChatChannel;
 class QV_ChatHandler;
+class ReplyTag;
 class VXClan;
 class VXUser;
 
@@ -87,8 +88,8 @@ public:
     void DissconnectChat();
 
     // The backend answers with OnClanUpdateSuccessEvent and OnDeleteClanAttributesSuccessEvent.
-    void UpdateCustomAttributes(const Json& attribs, const std::string& tag) const;
-    void DeleteCustomAttributes(const std::vector<std::string>& names, const std::string& tag) const;
+    void UpdateCustomAttributes(const Json& attribs, const ReplyTag& tag) const;
+    void DeleteCustomAttributes(const std::vector<std::string>& names, const ReplyTag& tag) const;
     /// For a request that creates or changes a clan: what the backend has no field for goes into "attributes".
     static Json PopulateClanAttribs(const Json& attribs);
 

@@ -68,9 +68,9 @@ void VXGroupInventoryItem::UpdateState(const VXUserGroup& group, const VXUser& i
          change);
 }
 
-void VXInventory::Refresh()
+void VXInventory::Refresh(const ReplyTag& tag)
 {
-    Request(Inventory::listGlobal, {}, {}).Execute([self = shared_from_this()](const Json& reply) {
+    Request(Inventory::listGlobal, {}, tag).Execute([self = shared_from_this()](const Json& reply) {
         self->items = Reply::ListOf(Reply::NeedList(reply, "items"), ReadItem<VXInventoryItem>);
         return std::tuple<VXInventory&, std::string>(*self, {});
     });

@@ -80,7 +80,7 @@ class VXInventory : public std::enable_shared_from_this<VXInventory>
 public:
     std::vector<VXInventoryItem> items;
 
-    void Refresh();
+    void Refresh(const ReplyTag& tag);
     static void FetchGlobalItemDetails(const std::string& item_id, const ReplyTag& tag);
     static void FetchMultipleItems(const std::vector<std::string>& item_ids, const ReplyTag& tag);
     /// For developers: the game itself only reads it.

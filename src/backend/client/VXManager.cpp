@@ -146,7 +146,7 @@ void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& cha
 }
 
 /// Asks for the messages that have come, which are told again until the server knows how many this game has heard.
-static void AskForNotifications(const std::string& tag)
+static void AskForNotifications(const ReplyTag& tag)
 {
     if (!VXManager::User) return;
     static std::pair<std::string, int64_t>& heard = *new std::pair<std::string, int64_t>; // by whom
@@ -180,7 +180,7 @@ void VXManager::StopNotificationLoop()
     if (VXManager* client = instance()) client->m_poll.Stop();
 }
 
-Routine VXManager::PollNotifications(std::string tag)
+Routine VXManager::PollNotifications(ReplyTag tag)
 {
     for (;;) {
         AskForNotifications(tag);

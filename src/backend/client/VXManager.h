@@ -93,7 +93,7 @@ public:
     void OnStarted() override;
 
 private:
-    Routine PollNotifications(std::string tag);
+    Routine PollNotifications(ReplyTag tag);
 
     static inline auto& _instance = *new Ref<VXManager>;
     static inline auto& BASE_URL = *new std::array<std::string, 2>;

@@ -26,7 +26,7 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
     polled->FetchActivities(lastSeen, 0, client->clanActivityPollConfig.pollSize, tag, take);
 }
 
-static Routine Poll(std::string tag)
+static Routine Poll(ReplyTag tag)
 {
     for (;;) {
         ClanActivityManager::FetchNextActivities(tag);
