@@ -212,7 +212,7 @@ def teams():
 
 # Managers -------------------------------------------------------------------------------------------------------------
 GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that lead to the next rank
-POINTS = 5  # what one of the points below is worth: a meter holds 100
+POINTS = 10  # what one of the points below is worth: a meter holds 100, and a usual match fills it
 POWER_RANGES = {"SPECIAL_BOOST": {"m_SpecialBoostMin": 0.2, "m_SpecialBoostMax": 0.6}, "SPECIAL_DRAIN": {"m_SpecialDrainMin": 0.2, "m_SpecialDrainMax": 0.6},
                 "INSTANT_HEAL": {"m_InstantHealMin": 0.1, "m_InstantHealMax": 0.4}, "SNEAK_ATTACK": {"m_SneakAttackMin": 0.06, "m_SneakAttackhMax": 0.2}}
 # Class, power, points that fill its meter for each thing that a fighter does, and what he gives his fighters

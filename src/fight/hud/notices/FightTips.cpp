@@ -25,10 +25,12 @@
 #include "fight/hands/Presses.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/buttons/FightButtonHint.h"
+#include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -105,6 +107,14 @@ std::string TextOf(Tip tip)
     }
 }
 
+/// What this match has that he may not know.
+Tip FirstNews()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && fight->m_matchType == eMatchType::NoDQ && IsNew(Tip::Weapons)) return Tip::Weapons;
+    return IsNew(Tip::Manager) && ManagerInFight() ? Tip::Manager : Tip::None;
+}
+
 /// Of the specials, the greatest that he can pay for.
 FightDeed HintFor(Tip tip, int specials)
 {
@@ -117,6 +127,8 @@ FightDeed HintFor(Tip tip, int specials)
         return FightDeed::Signature;
     case Tip::Assist:
         return FightDeed::Assist;
+    case Tip::CallManager:
+        return FightDeed::Manager;
     case Tip::Special:
     case Tip::Pin:
     case Tip::Finish:
@@ -138,6 +150,7 @@ void FightTips::OnCreated()
 {
     box->SetActive(false);
     m_reversal = eButton::MAX;
+    m_news = FirstNews();
     m_fight.Add(SpecialEvents::OnSpecialFailedEvent, this, [this](int player, SpecialEvents::Failure failure) {
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed};
         if (DeterminismMode::IsResimulating()) return;
@@ -151,6 +164,7 @@ void FightTips::OnCreated()
     m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
         if (helper.IsPlayer() == KRN::IsLocal(1)) Learn(Tip::Assist);
     });
+    m_fight.Add(ManagerPower::OnApplied, this, [] { Learn(Tip::CallManager); });
 }
 
 std::string FightTips::Explain(const std::string& game)
@@ -217,7 +231,7 @@ void FightTips::HearIgnored(eButton special)
         m_news = Tip::HeldUp;
 }
 
-/// Whoever has yet to learn it hears that the moment has passed, or why he has none.
+/// Whoever has yet to learn it hears that the moment has passed; and everybody, why he has none.
 void FightTips::FollowReversal()
 {
     constexpr float untilOffered = 0.2f;
@@ -226,7 +240,7 @@ void FightTips::FollowReversal()
     const bool isTooDear = !mayReverse && attacker.myMoveSetScript->IsReversible() &&
                            !Reversals::AreForbiddenBy(attacker) && !TaughtFight::HidesSpecials(KRN::localPlayer);
     const float before = std::exchange(m_tooDearSeconds, isTooDear ? m_tooDearSeconds + Time::Delta() : 0.0f);
-    if (before < untilOffered && m_tooDearSeconds >= untilOffered && IsNew(Tip::Reverse))
+    if (before < untilOffered && m_tooDearSeconds >= untilOffered)
         NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_DEAR");
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
     if (isOver && !m_hasReversed && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
@@ -244,6 +258,12 @@ int FightTips::SpecialsToPay() const
 {
     const auto* specials = Object().GetInParents<PanelGameSpecial>();
     return specials ? specials->GetSpecialCount() : 0;
+}
+
+bool FightTips::IsManagerReady() const
+{
+    const auto* specials = Object().GetInParents<PanelGameSpecial>();
+    return specials && specials->objManager->IsReady();
 }
 
 /// What matters most comes first. Whoever points runs by the gesture that strikes, from farther away.
@@ -266,6 +286,7 @@ FightTips::Tip FightTips::Choose() const
     if (mayEnd && canPay) return canGrip ? Tip::Pin : Tip::Run;
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
     if (mayEnd) return Tip::GatherForPin;
+    if (IsNew(Tip::CallManager) && IsManagerReady()) return Tip::CallManager;
     if (IsNew(Tip::Assist) && AssistAbilityManager::FirstReady(KRN::IsLocal(1))) return Tip::Assist;
     const Tip usual = isNear ? Tip::Strike : canRun ? Tip::Run : Tip::None;
     if (usual != Tip::None && IsNew(usual)) return usual;
@@ -277,7 +298,8 @@ FightTips::Tip FightTips::Choose() const
 void FightTips::Point(Tip tip)
 {
     labelTip->SetText(TextOf(tip));
-    const bool asksForNothing = AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed});
+    const bool asksForNothing =
+        AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Weapons, Tip::Manager});
     hint->Object().SetActive(DeviceInUse::HasButtons() && !asksForNothing);
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);
