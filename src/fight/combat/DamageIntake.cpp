@@ -166,7 +166,7 @@ void HealthManager::ApplyDirectDamage(float amount, bool isShown, float delaySec
 void HealthManager::TakeDirectDamage(float amount, bool isShown)
 {
     m_TotalDamage = amount;
-    critDamageDone = 0.0f;
+    critDamageDone = blockDamagePrevented = 0.0f;
     LowerHealth();
     Show(isShown);
     KeepUnhurt();

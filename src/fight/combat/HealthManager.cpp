@@ -105,15 +105,15 @@ void HealthManager::UpdateHealthBarUI(float amount) const
 void HealthManager::ShowTick(float amount) const
 {
     if (const int whole = static_cast<int>(amount); whole != 0)
-        NoticeEvents::OnUpdateDamageEvent(Own().playerNum, whole, false, false);
+        NoticeEvents::OnUpdateDamageEvent(Own().playerNum, whole, NoticeEvents::HitMark::None, false);
 }
 
 void HealthManager::Show(bool withNumber) const
 {
+    using enum NoticeEvents::HitMark;
     UpdateHealthBarUI(m_TotalDamage);
-    if (withNumber)
-        NoticeEvents::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage), critDamageDone > 0.0f,
-                                          false);
+    const auto mark = critDamageDone > 0.0f ? Critical : blockDamagePrevented > 0.0f ? Blocked : None;
+    if (withNumber) NoticeEvents::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage), mark, false);
 }
 
 // --- Steps

@@ -23,9 +23,15 @@ struct NoticeEvents
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateActionEvent;
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateMoveEvent;
     [[clang::no_destroy]] static inline constinit Event<const std::string&, float> OnUpdateTalentActionEvent;
-    /// What a hit took from player 1 or 2, below 0, or what he got back; whether it was critical; and whether it is a
-    /// sum that goes on: the next number takes its place.
-    [[clang::no_destroy]] static inline constinit Event<int, int, bool, bool> OnUpdateDamageEvent;
+    enum class HitMark : int
+    {
+        None,
+        Critical,
+        Blocked
+    };
+    /// What a hit took from player 1 or 2, below 0, or what he got back; what it was marked by; and whether it is a sum
+    /// that goes on: the next number takes its place.
+    [[clang::no_destroy]] static inline constinit Event<int, int, HitMark, bool> OnUpdateDamageEvent;
     /// The hits in a row of both players.
     [[clang::no_destroy]] static inline constinit Event<int, int> OnUpdateComboEvent;
     /// An ability that works on player 1 or 2, whose it is, and for how many seconds it is shown.

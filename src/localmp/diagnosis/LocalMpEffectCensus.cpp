@@ -56,8 +56,8 @@ std::vector<Connection> LocalMpEffectCensus::Install()
          [](int player, const std::string& text, float) { Log("MoveBanner host=P{} '{}'", player, text); });
     hear(NoticeEvents::OnUpdateActionEvent,
          [](int player, const std::string& text, float) { Log("ActionText host=P{} '{}'", player, text); });
-    hear(NoticeEvents::OnUpdateDamageEvent, [](int player, int amount, bool isCritical, bool isSum) {
-        Log("Damage host=P{} {} crit={} tally={}", player, amount, isCritical, isSum);
+    hear(NoticeEvents::OnUpdateDamageEvent, [](int player, int amount, NoticeEvents::HitMark mark, bool isSum) {
+        Log("Damage host=P{} {} crit={} tally={}", player, amount, mark == NoticeEvents::HitMark::Critical, isSum);
     });
     hear(NoticeEvents::OnUpdateComboEvent, [](int first, int second) { Log("Combo {} {}", first, second); });
     hear(NoticeEvents::OnShowCinematicEvent, [](const std::string& text, bool) { Log("CinematicBanner '{}'", text); });

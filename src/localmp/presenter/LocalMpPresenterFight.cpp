@@ -168,9 +168,10 @@ void LocalMpPresenterFight::TellWhatIsShown()
                          .tier = static_cast<int>(tier)});
         }
     }));
-    m_hears.push_back(
-        NoticeEvents::OnUpdateDamageEvent.Connect([this](int player, int amount, bool isCritical, bool isSum) {
-            const int kind = isCritical ? HealthNumberPayload::KindCritical : HealthNumberPayload::KindTick;
+    m_hears.push_back(NoticeEvents::OnUpdateDamageEvent.Connect(
+        [this](int player, int amount, NoticeEvents::HitMark mark, bool isSum) {
+            const int kind = mark == NoticeEvents::HitMark::Critical ? HealthNumberPayload::KindCritical
+                                                                     : HealthNumberPayload::KindTick;
             if (!isSum) m_session->Send(HealthNumberPayload{.hostSlot = player, .amount = amount, .kind = kind});
         }));
 }
@@ -281,7 +282,8 @@ void LocalMpPresenterFight::BeginAsJoiner()
     m_hears.push_back(m_session->On<SpecialPresentationPayload>().Connect(ShowSpecial));
     m_hears.push_back(m_session->On<HealthNumberPayload>().Connect([](const HealthNumberPayload& told) {
         const bool isCritical = told.kind == HealthNumberPayload::KindCritical;
-        NoticeEvents::OnUpdateDamageEvent(told.hostSlot, told.amount, isCritical, false);
+        const auto mark = isCritical ? NoticeEvents::HitMark::Critical : NoticeEvents::HitMark::None;
+        NoticeEvents::OnUpdateDamageEvent(told.hostSlot, told.amount, mark, false);
     }));
     KRN::fight.puppeteer = [this](ControlsScript& fighter) { m_applier.Step(fighter); };
     m_hears.push_back(UIManager::OnGameUITransitionEvent.Connect([](UIManager::GameState state) {

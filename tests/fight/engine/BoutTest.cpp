@@ -189,6 +189,27 @@ TEST_F(Bout, ABlockedAttackStunsTheAttacker)
     EXPECT_TRUE(BothStandAgain());
 }
 
+TEST_F(Bout, ANumberSaysWhetherItsHitWasBlocked)
+{
+    using enum NoticeEvents::HitMark;
+    NoticeEvents::HitMark mark = None;
+    bool isHit = false;
+    const Connection hears = NoticeEvents::OnUpdateDamageEvent.Connect([&](int, int, NoticeEvents::HitMark told, bool) {
+        mark = told;
+        isHit = true;
+    });
+    for (const bool isGuarded : {true, false}) {
+        if (isGuarded) fight.Hold(2, "P2Button5");
+        fight.RunFrames(60);
+        isHit = false;
+        fight.Press(1, eButton::TAP);
+        EXPECT_TRUE(fight.RunUntil([&] { return isHit; }, 2.0f));
+        EXPECT_EQ(mark == Blocked, isGuarded);
+        if (isGuarded) fight.LetGo(2);
+        EXPECT_TRUE(BothStandAgain());
+    }
+}
+
 TEST_F(Bout, NoBlockKeepsASuperOff)
 {
     AnswerPins(Meter::FAIL);

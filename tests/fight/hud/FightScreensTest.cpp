@@ -638,7 +638,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     EXPECT_EQ(line(panel.objAbilityPlayer, "line0"), second) << "it moves up";
     PanelGameNotification::OnRemoveAbilityEvent(2, eAbilityCategoryType::NONE);
     EXPECT_THAT(line(panel.objAbilityOpponent, "line0"), testing::HasSubstr("Debuffs removed"));
-    PanelGameNotification::OnUpdateDamageEvent(2, -80, true, false);
+    PanelGameNotification::OnUpdateDamageEvent(2, -80, NoticeEvents::HitMark::Critical, false);
     UiPlayer::RunSeconds(0.05f);
     UiPlayer::Picture("CriticalHit");
 }

@@ -33,15 +33,16 @@ constexpr float flashSeconds = 0.45f;
 constexpr float popSeconds = 0.125f;
 constexpr float riseUnits = 80.0f;
 
-void PopUp(SceneObject& object, float scale)
+void PopUp(SceneObject& object, float scale, float size = 1.0f)
 {
-    object.SetLocalScale(Vec3(scale));
-    TweenScale::Begin(object, popSeconds, Vec3(1.0f));
+    object.SetLocalScale(Vec3(scale * size));
+    TweenScale::Begin(object, popSeconds, Vec3(size));
 }
 
-std::string DamageText(int damage, bool isCritical)
+std::string DamageText(int damage, NoticeEvents::HitMark mark)
 {
-    if (isCritical) return Texts::Format("k_DAMAGE_CRITICAL", damage);
+    using enum NoticeEvents::HitMark;
+    if (mark != None) return Texts::Format(mark == Critical ? "k_DAMAGE_CRITICAL" : "k_DAMAGE_BLOCKED", damage);
     return (damage > 0 ? "+" : "") + std::to_string(damage);
 }
 
@@ -148,7 +149,7 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 // --- Numbers
 
-void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical, bool tally)
+void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark, bool tally)
 {
     if (!DeterminismMode::ShowsNow(std::to_string(damage), player) ||
         (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
@@ -157,16 +158,17 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical
     Label& label = *numbers.labels[numbers.next];
     TextFollowCharacter(numbers, player == 1);
 
-    label.SetText(DamageText(damage, critical));
+    label.SetText(DamageText(damage, mark));
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
+    label.Object().SetLocalScale(Vec3(1.0f));
     TweenPosition::Begin(label.Object(), 0.0f, Vec3(0.0f));
     TweenAlpha::Begin(label.Object(), 0.0f, 1.0f);
     if (tally) return;
     numbers.next = (numbers.next + 1) % numbers.labels.size();
     TweenPosition::Begin(label.Object(), riseSeconds, {0.0f, riseUnits, 0.0f});
     TweenAlpha::Begin(label.Object(), riseSeconds, 0.0f);
-    PopUp(label.Object(), 1.25f);
-    if (!critical) return;
+    PopUp(label.Object(), 1.25f, mark == HitMark::Blocked ? 0.65f : 1.0f);
+    if (mark != HitMark::Critical) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
     TweenAlpha::Begin(*objCriticalFlash, 0.0f, 1.0f);
     TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);

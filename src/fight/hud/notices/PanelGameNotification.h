@@ -66,7 +66,7 @@ private:
     using Combos = std::array<int, 2>; // of player 1 and player 2
     void ShowCombos();
     void ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds);
-    void OnUpdateDamage(int player, int damage, bool critical, bool tally);
+    void OnUpdateDamage(int player, int damage, HitMark mark, bool tally);
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
     void ShowPinCount(int count);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);

@@ -157,7 +157,8 @@ void PanelGameQTEMatch::ShowLoss(float healthBefore, bool goesOn)
     const ControlsScript* held = Held();
     const float lost = held ? healthBefore - held->m_healthManager->m_CurrentHealth : 0.0f;
     if (lost >= 1.0f)
-        PanelGameNotification::OnUpdateDamageEvent(held->playerNum, -static_cast<int>(std::ceil(lost)), false, goesOn);
+        PanelGameNotification::OnUpdateDamageEvent(held->playerNum, -static_cast<int>(std::ceil(lost)),
+                                                   PanelGameNotification::HitMark::None, goesOn);
 }
 
 void PanelGameQTEMatch::ShowTime()
