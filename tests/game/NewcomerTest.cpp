@@ -302,13 +302,14 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     };
     Follow(player, isTold);
     auto& keys = *Input::Current<Keyboard>();
-    constexpr double betweenBlows = 0.6, seconds = 2.5; // by the real clock, as lines fade in
+    constexpr double pause = 1.2, betweenBlows = 0.3, seconds = 2.5; // by the real clock, as lines fade in
     const double began = Time::UnscaledNow();
-    for (double pressed = began; Time::UnscaledNow() < began + seconds;) {
+    double next = began + pause;
+    for (int blows = 0; Time::UnscaledNow() < began + seconds;) {
         player.Rest(); // he lets go of what he held
         keys.Release(Key::J);
-        if (Time::UnscaledNow() > pressed + betweenBlows) {
-            pressed = Time::UnscaledNow();
+        if (Time::UnscaledNow() > next) {
+            next += ++blows % 2 == 1 ? betweenBlows : pause;
             keys.Press(Key::J);
         }
         UiPlayer::RunFrames();

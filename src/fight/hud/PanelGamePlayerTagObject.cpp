@@ -3,11 +3,15 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/hands/Hands.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGameAssistObject.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
+#include "fight/kinds/eButton.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
@@ -32,7 +36,7 @@ Vec3 NudgeAt(int place) { return {0.0f, place > 1 ? lowerNudge : 0.0f, 0.0f}; }
 
 void PanelGamePlayerTagObject::Describe(Fields& f)
 {
-    MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint, assist);
+    MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint, objTogether, assist);
     MEMBERS(f, &PanelGamePlayerTagObject::OnButton_Tag);
     SKIPPED(f, _TagTeamIndex, _index, _spot, _player, _isDark);
 }
@@ -72,11 +76,20 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
     hint->Object().SetActive(_player && isTappable);
 }
 
+static bool StrikesTogether(const ControlsScript& fighter)
+{
+    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
+    const Ptr<Card> card = moves ? moves->PeekCardForButton(eButton::TAG, nullptr) : nullptr;
+    return card && card->isSpecial();
+}
+
 /// Whoever can't come in now stands in the dark.
 void PanelGamePlayerTagObject::OnFrame()
 {
     constexpr float seconds = 0.15f;
-    const bool isDark = _player && _spot > 0 && (IsDefeated() || !Hands::Of(KRN::localPlayer).CanCallPartner());
+    const bool isWaiting = _player && _spot > 0;
+    const bool isDark = isWaiting && (IsDefeated() || !Hands::Of(KRN::localPlayer).CanCallPartner());
+    objTogether->SetActive(isWaiting && !isDark && StrikesTogether(*KRN::GetLocalFighter()));
     if (std::exchange(_isDark, isDark) == isDark) return;
     TweenColor::Begin(textureCharacter->Object(), seconds, isDark ? dark : Color());
     TweenAlpha::Begin(hint->Object(), seconds, isDark ? dark.r : 1.0f);

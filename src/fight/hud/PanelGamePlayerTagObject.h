@@ -18,6 +18,7 @@ public:
     Ref<ProgressBar> barHealth;
     Ref<Picture> textureCharacter;
     Ref<FightButtonHint> hint;
+    Ref<SceneObject> objTogether; // whoever calls him now, strikes with him first
     Ref<PanelGameAssistObject> assist;
 
     /// For the member at that index of its team; active: in the ring.

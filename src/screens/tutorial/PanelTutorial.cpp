@@ -239,10 +239,12 @@ void PanelTutorial::OnButton_Skip()
     const double now = Time::UnscaledNow();
     m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_written >= longest || !KRN::p1ControlsScript;
     if (!m_isNoticed) return;
-    if (m_typed.IsTyping())
-        m_typed.Finish();
-    else
+    if (!m_typed.IsTyping()) {
         m_textSkip = true;
+        return;
+    }
+    m_typed.Finish();
+    m_isNoticed = false; // he still has to read it
 }
 
 void PanelTutorial::OnFrame()

@@ -21,8 +21,11 @@
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuestMatch.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
+#include "fight/hud/notices/FightTips.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/kinds/eButton.h"
@@ -265,6 +268,7 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
     Witness match;
     QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::NoDQ);
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    EXPECT_EQ(Scenes::FindComponent<FightTips>()->Shown(), FightTips::Tip::Weapons);
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     ControlsScript& fighter = *KRN::GetControlsScript(1);
     const auto isAnyInRing = [] {
@@ -335,7 +339,11 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     const TagManager& teams = TagManager::Current();
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
+    const SceneObject& sign = *Scenes::FindComponent<PanelGamePlayer>()->GamepadTagTarget(1)->objTogether;
+    EXPECT_FALSE(sign.IsActive()) << "without energy they just change places";
     KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
+    UiPlayer::RunFrames(2);
+    EXPECT_TRUE(sign.IsActive());
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), 1);
     int picture = 0;
     ASSERT_TRUE(RunUntil(
@@ -494,13 +502,16 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
     health.m_CurrentHealth = health.m_FullHealth / 2.0f;
     auto& manager = *Scenes::FindComponent<PanelGameManagerObject>();
+    const auto& tips = *Scenes::FindComponent<FightTips>();
+    EXPECT_EQ(tips.Shown(), FightTips::Tip::Manager);
     UiPlayer::Click(*manager.button);
     manager.AddPoints(PanelGameManagerObject::full - 1);
     UiPlayer::Click(*manager.button);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_NEAR(Witness::Health(1), 0.5f, 0.01f) << "his meter isn't full";
     manager.AddPoints(5);
-    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::RunSeconds(4.5f);
+    EXPECT_EQ(tips.Shown(), FightTips::Tip::CallManager);
     UiPlayer::Picture("manager");
     UiPlayer::Click(*manager.button);
     UiPlayer::RunSeconds(0.3f);
