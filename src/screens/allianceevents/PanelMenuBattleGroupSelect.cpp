@@ -269,10 +269,10 @@ void PanelMenuBattleGroupSelect::OnButton_Next()
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_SUMMARY) return;
     const eCurrency missing = AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting());
     if (missing != eCurrency::None) return AskForMore(missing);
-    Sets().ActivateNewEventSet(Bind(this, [this](bool isDone) {
-        const bool hasBegun = isDone || (GetActive() && Sets().ActiveEventSet().HasBegun()); // others may be faster
+    Sets().ActivateNewEventSet(Bind(this, [this, isHere = StillOpen()](bool isDone) {
+        const bool hasBegun = isDone || (isHere() && Sets().ActiveEventSet().HasBegun()); // others may be faster
         if (!hasBegun) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
-        if (hasBegun && GetActive()) Refresh();
+        if (hasBegun && isHere()) Refresh();
     }));
 }
 
@@ -305,8 +305,8 @@ void PanelMenuBattleGroupSelect::OnSelectBattleGroup(int group)
 {
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_JOIN) return;
     if (Sets().m_battleGroupIndex == group) return m_callback(group);
-    Sets().JoinBattleGroup(group, Bind(this, [this, group](eJoinBattleGroup answer) {
-                               if (!GetActive()) return;
+    Sets().JoinBattleGroup(group, Bind(this, [this, group, isHere = StillOpen()](eJoinBattleGroup answer) {
+                               if (!isHere()) return; // or at another event's groups
                                if (answer == eJoinBattleGroup::Joined) return m_callback(group);
                                Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get(ReasonOf(answer)), false);
                                Refresh();
