@@ -1,7 +1,6 @@
 #include "screens/alliance/PanelMenuAlliance.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/QV_ServerLayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"

@@ -8,6 +8,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "online/Question.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAllianceClanObject.h"

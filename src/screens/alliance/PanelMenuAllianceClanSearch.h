@@ -2,7 +2,7 @@
 // it. Members see it over their own alliance.
 #pragma once
 
-#include "online/Question.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
 class Grid;

@@ -40,7 +40,7 @@ void PanelMenuAllianceHome::Describe(Fields& f)
 void PanelMenuAllianceHome::InitializePanel()
 {
     for (const Ref<PanelBase>& panel : {panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury})
-        if (panel) panel->Initialize(false);
+        panel->Initialize(false);
     if (PanelMenuAllianceWars::IsBackFromFight()) _state = eAllianceHomeState::WAR;
     if (PanelMenuAllianceEvents::IsBackFromFight()) _state = eAllianceHomeState::EVENTS;
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
@@ -77,13 +77,13 @@ PanelBase* PanelMenuAllianceHome::PanelOf(eAllianceHomeState state) const
 /// The place of a title is the number of its tab.
 std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
 {
-    const bool hasTreasury = panelTreasury && GameVariables::Instance().m_AllianceBGConstants.EnableTreasuryTab;
     return {Texts::Get("k_ALLIANCE_AL_ALLIANCE_TITLE"),
             Texts::Get("k_ALLIANCE_AL_MEMBERS"),
             Texts::Get("k_ALLIANCE_AL_CHAT"),
             Texts::Get("k_NAV_EVENTS"),
             GameVariables::Instance().m_AllianceWarConstants.EnableWarTab ? Texts::Get("k_ALLIANCE_AL_WAR") : "",
-            hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
+            GameVariables::Instance().m_AllianceBGConstants.EnableTreasuryTab ? Texts::Get("k_ALLIANCE_AL_TREASURY")
+                                                                              : ""};
 }
 
 void PanelMenuAllianceHome::ShowTabs()

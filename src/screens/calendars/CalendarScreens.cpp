@@ -1,5 +1,5 @@
 #include "game/GameManager.h"
-#include "player/PlayerData.h"
+#include "items/ItemInfo.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 #include "screens/calendars/PanelPopupDailyRewardsStatus.h"

@@ -6,7 +6,6 @@
 #include "engine/scene/Time.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/match/LocalMpDualFightCoordinator.h"
-#include "localmp/match/LocalMpGenderRule.h"
 #include "localmp/match/LocalMpTransportSelection.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "localmp/session/LocalMpLockstepCapability.h"

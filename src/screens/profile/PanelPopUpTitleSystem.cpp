@@ -70,12 +70,18 @@ void PanelPopUpTitleSystem::RefreshOwnedItems()
     OnAttemptSelectTitle(-1);
 }
 
+void PanelPopUpTitleSystem::ShowWorn(Sprite& sign, Label& name, const Title* title)
+{
+    constexpr float dimmed = 0.35f;
+    sign.SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
+    sign.SetAlpha(title ? 1.0f : dimmed);
+    name.SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
+    name.SetColor(title ? title->GetColor() : Color());
+}
+
 void PanelPopUpTitleSystem::SetTitle(const Title* title)
 {
-    spriteCurrentTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
-    spriteCurrentTitle->SetAlpha(title ? 1.0f : 0.35f);
-    labeleCurrentTitle->SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
-    labeleCurrentTitle->SetColor(title ? title->GetColor() : Color());
+    ShowWorn(*spriteCurrentTitle, *labeleCurrentTitle, title);
     for (const auto& row : titleList) row->ShowActive(title ? title->m_eTitle : eTitle::NONE);
 }
 

@@ -21,6 +21,9 @@ public:
     Ref<Table> table;
     Ref<SceneObject> objButtons, applyButton;
 
+    /// On somebody's profile, too: his title, or that he wears none.
+    static void ShowWorn(Sprite& sign, Label& name, const Title* title);
+
     void Describe(Fields& f) override;
     void ShowPopup();
     void ShowPopup(const PlayerProfileData& other);

@@ -10,11 +10,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/kinds/ePasses.h"
-#include "items/tables/Collectables.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/story/StoryModeManager.h"
@@ -229,17 +227,8 @@ void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileD
     labelPlayerLevel->SetText(Texts::Format("k_PLAYER_LEVEL", profile.PlayerLevel));
     objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
     UserLine::ShowVipPass(*objVipPassType, vipPass);
-    ShowTitle(profile);
+    PanelPopUpTitleSystem::ShowWorn(*spriteTitle, *labelCurrTitle, profile.GetActiveTitle());
     ShowTopCharacters(profile);
-}
-
-void PanelPopupPlayerProfile::ShowTitle(const PlayerProfileData& profile)
-{
-    const Title* title = profile.GetActiveTitle();
-    spriteTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
-    spriteTitle->SetAlpha(title ? 1.0f : 0.35f);
-    labelCurrTitle->SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
-    labelCurrTitle->SetColor(title ? title->GetColor() : Color());
 }
 
 void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile)

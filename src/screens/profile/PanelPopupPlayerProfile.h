@@ -58,7 +58,6 @@ private:
     void ShowOwn();
     void TellOfNoData();
     void Show(const std::string& name, const PlayerProfileData& profile);
-    void ShowTitle(const PlayerProfileData& profile);
     void ShowTopCharacters(const PlayerProfileData& profile);
 
     User m_user;                                // another player, once the server has answered

@@ -9,7 +9,6 @@
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
-#include "player/PlayerData.h"
 #include "roster/teams/Team.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"

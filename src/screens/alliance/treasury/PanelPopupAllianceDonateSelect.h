@@ -1,7 +1,6 @@
 // What the player can send another member, for a price. Some things wait for a higher level.
 #pragma once
 
-#include "backend/async/QV_Enums.h"
 #include "items/RewardItem.h"
 #include "ui/framework/popups/PopUpBase.h"
 
