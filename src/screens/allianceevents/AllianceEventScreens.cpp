@@ -56,7 +56,7 @@ void AllianceEventScreens()
             PanelPopupAlliancePlayerBonus::Bonus{.info = Texts::Get("k_POP_AL_PBONUS_INFO"),
                                                  .completions = 5,
                                                  .points = 20,
-                                                 .difficulty = Texts::Get("k_BONUS_DIFFICULTY"),
+                                                 .difficulty = "Hard",
                                                  .difficultyCompletions = 2,
                                                  .stronger = 12.0f});
     });

@@ -11,8 +11,8 @@ static FeaturedCharacters MadeUpFeatured()
     FeaturedCharacters featured;
     featured.featureBonusLst = {
         {.BonusPoint = 50,
-         .eCharacterLst = {eCharacterNames::Titan, eCharacterNames::Oak},
-         .eRarityLst = {eRarity::STAR_5, eRarity::STAR_4}},
+         .eCharacterLst = {eCharacterNames::Titan, eCharacterNames::Falcon},
+         .eRarityLst = {eRarity::STAR_5, eRarity::STAR_5}},
         {.BonusPoint = 20, .eCharacterLst = {eCharacterNames::Baker}, .eRarityLst = {eRarity::STAR_3}}};
     return featured;
 }
