@@ -1,7 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/anim/Animation.h"
-#include "engine/base/program/Log.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/DataSystems.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/StartFiles.h"
@@ -174,7 +174,8 @@ static void RunEndings()
         std::lock_guard guard(GetEndings().lock);
         actions.swap(GetEndings().actions);
     }
-    for (auto action = actions.rbegin(); action != actions.rend(); ++action) (*action)();
+    for (auto action = actions.rbegin(); action != actions.rend(); ++action)
+        Guarded(*action, [] { return "while the game ended"; }); // what the player has is still to be written
 }
 
 void Engine::Restart()

@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
 
-#include "engine/base/program/Log.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/InputActionSet.h"
@@ -67,7 +67,7 @@ void InputUpdate::Run()
             continue;
         }
         event.device->Apply(event);
-        eventRead.Raise(event);
+        Guarded([&] { eventRead.Raise(event); }, [] { return "in a handler of the input"; });
     }
     queue.swap(waiting);
     ForgetHaste(queue);

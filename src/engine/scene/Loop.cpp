@@ -1,5 +1,6 @@
 #include "engine/scene/Loop.h"
 
+#include "engine/base/program/Guarded.h"
 #include "engine/base/program/TimeScope.h"
 #include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"
@@ -36,12 +37,18 @@ Event<>& Loop::AfterDraw() { return Get().afterDraw; }
 Event<>& Loop::BeforeFirstScene() { return Get().beforeFirstScene; }
 Event<>& Loop::AfterFirstScene() { return Get().afterFirstScene; }
 
+/// Whoever fails ends this phase only.
+static void Run(const Event<>& phase)
+{
+    Guarded([&] { phase.Raise(); }, [] { return "in a phase of the frame"; });
+}
+
 static void Draw()
 {
     TimeScope scope("Draw");
-    Loop::BeforeDraw().Raise();
-    Loop::Draw().Raise();
-    Loop::AfterDraw().Raise();
+    Run(Loop::BeforeDraw());
+    Run(Loop::Draw());
+    Run(Loop::AfterDraw());
 }
 
 static void Step()
@@ -50,26 +57,26 @@ static void Step()
     LoopClock::BeginFixedStep();
     Time::StepScope scope;
     Moments::StartNewcomers();
-    Loop::BeforeFixedStep().Raise();
+    Run(Loop::BeforeFixedStep());
     Moments::FixedStep();
     Routines::AfterFixedStep();
-    Loop::AfterFixedStep().Raise();
+    Run(Loop::AfterFixedStep());
 }
 
 void Loop::Frame(float realSeconds)
 {
     TimeScope scope("Frame");
     int steps = LoopClock::BeginFrame(realSeconds);
-    ReadInput().Raise();
+    Run(ReadInput());
     Moments::StartNewcomers();
     for (int i = 0; i < steps; ++i) Step();
     LoopClock::EndFixedSteps();
-    HandOver().Raise();
+    Run(HandOver());
 
     Moments::StartNewcomers();
     Moments::Frame();
     Routines::AfterFrame();
-    Animate().Raise();
+    Run(Animate());
     Moments::LateFrame();
 
     Moments::DestroyDoomed(); // what replaces it must not be drawn beside it

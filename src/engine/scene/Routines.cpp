@@ -22,11 +22,20 @@ public:
     Wait Resume() override
     {
         m_place.wait = Wait::Done();
-        m_place.innermost.resume();
+        if (!m_place.failure) m_place.innermost.resume();
         if (m_place.failure) std::rethrow_exception(std::exchange(m_place.failure, nullptr));
         return m_place.wait;
     }
-    bool IsConditionMet() override { return (*m_place.condition)(); }
+    /// One that fails ends the routine.
+    bool IsConditionMet() override
+    {
+        try {
+            return (*m_place.condition)();
+        } catch (...) {
+            m_place.failure = std::current_exception();
+            return true;
+        }
+    }
 
 private:
     Routine m_routine;

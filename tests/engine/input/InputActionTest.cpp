@@ -3,6 +3,7 @@
 #include "engine/input/InputActionSet.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/Loop.h"
+#include "support/Mishaps.h"
 
 #include <gtest/gtest.h>
 
@@ -175,6 +176,16 @@ TEST_F(InputActionTest, AHandlerMaySwitchItsActionOff)
     InputAction& tap = *set->Find("Tap");
     Connection off = tap.started.Connect([&](const ActionContext&) { tap.Disable(); });
     EXPECT_EQ(Frame("buttonWest", 1), "+Tap -Tap +Pin !Pin ");
+}
+
+TEST_F(InputActionTest, AHandlerThatFailsCostsTheOtherActionsNothing)
+{
+    Mishaps::Expect();
+    set->Enable();
+    const Connection failing =
+        set->Find("Tap")->started.Connect([](const ActionContext&) { Ref<InputDevice>()->DisplayName(); });
+    EXPECT_EQ(Frame("buttonWest", 1), "+Tap +Pin !Pin ");
+    EXPECT_EQ(Frame("buttonWest", 0), "-Tap -Pin ");
 }
 
 TEST(InputActionSet, BrokenOnesSayWhatIsWrong)

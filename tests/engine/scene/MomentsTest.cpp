@@ -3,6 +3,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
@@ -108,6 +109,29 @@ TEST(Moments, AFailureEndsOnlyOneMoment)
     EXPECT_EQ(CountOf("neighbour:frame"), 2);
     EXPECT_EQ(problems.size(), 4u);
     Log::RemoveListener(listener);
+}
+
+TEST(Moments, WhoeverFailsInAPhaseOfTheFrameEndsOnlyThatPhase)
+{
+    Mishaps::Expect();
+    std::vector<Connection> connections;
+    int heard = 0;
+    for (Event<>* phase : {&Loop::ReadInput(), &Loop::BeforeFixedStep(), &Loop::AfterFixedStep(), &Loop::HandOver(),
+                           &Loop::Animate(), &Loop::BeforeDraw(), &Loop::Draw(), &Loop::AfterDraw()}) {
+        connections.push_back(phase->Connect([&] { ++heard; }));
+        connections.push_back(phase->Connect([] { Ref<Actor>()->Name(); }));
+    }
+    Loop::Frame(Time::FixedDelta());
+    EXPECT_EQ(heard, 8);
+}
+
+TEST(Moments, ASceneStandsWhoeverFailsWhenItComes)
+{
+    Mishaps::Expect();
+    Scenes::Register("Careless", [](Scene&) -> Routine { co_return; });
+    const Connection loaded = Scenes::Loaded().Connect([](Scene&, LoadMode) { Ref<Actor>()->Name(); });
+    const std::shared_ptr<SceneLoad> load = Scenes::Load("Careless", LoadMode::Additive);
+    EXPECT_TRUE(load->isDone);
 }
 
 TEST(Moments, ExecutionOrderHoldsFromTheCreationOn)

@@ -66,6 +66,11 @@ struct Sleeper : Component
         }
         Ref<Sleeper>()->Tick();
     }
+    Routine WaitingForTheLost()
+    {
+        co_await Until([] { return Ref<Sleeper>()->count > 0; });
+        g_steps.push_back("found");
+    }
 };
 
 Sleeper& MakeSleeper()
@@ -151,6 +156,16 @@ TEST(Routine, AFailureReachesTheOneWhoWaitsAndThenEndsOnlyTheRoutine)
     RunFrames(2);
     EXPECT_EQ(g_steps, std::vector<std::string>{"caught"});
     EXPECT_FALSE(handle.IsRunning());
+}
+
+TEST(Routine, EndsWhenTheConditionThatItWaitsForFails)
+{
+    Mishaps::Expect();
+    Sleeper& sleeper = MakeSleeper();
+    RoutineHandle handle = sleeper.StartRoutine(sleeper.WaitingForTheLost());
+    RunFrames(1);
+    EXPECT_FALSE(handle.IsRunning());
+    EXPECT_TRUE(g_steps.empty());
 }
 
 TEST(Routine, ScaledWaitsStandStillAtTimeScaleZeroAndRealOnesDoNot)
