@@ -1,6 +1,6 @@
 #include "engine/anim/ClipCourse.h"
 
-#include "engine/base/program/Log.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -78,11 +78,9 @@ void FirePassedEvents(SceneObject& firing, std::vector<PassedEvent>& events)
     std::stable_sort(passed.begin(), passed.end(), [](const auto& a, const auto& b) { return a.when < b.when; });
     Ref<SceneObject> object = firing;
     for (const PassedEvent& event : passed) {
+        if (!object) return;
         const ClipEvent& called = (*event.events)[event.index];
-        try {
-            if (object) object->Send(called.function, called.argument);
-        } catch (const Missing& missing) {
-            Log::Exception(missing.what(), "in the animation event " + called.function);
-        }
+        Guarded([&] { object->Send(called.function, called.argument); },
+                [&] { return "in the animation event " + called.function; });
     }
 }

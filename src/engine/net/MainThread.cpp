@@ -1,7 +1,7 @@
 #include "engine/net/MainThread.h"
 
 #include "engine/base/Flow.h"
-#include "engine/base/program/Log.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Loop.h"
 
@@ -39,11 +39,7 @@ void Run(Waiting& action)
 {
     if (action.owner.IsDestroyed()) return;
     Flow::Within flow(action.scope);
-    try {
-        action.run();
-    } catch (const std::exception& failure) {
-        Log::Exception(failure.what(), "in an action handed to the main thread");
-    }
+    Guarded([&] { action.run(); }, [] { return "in an action handed to the main thread"; });
 }
 
 void RunWaiting()

@@ -1,12 +1,11 @@
 #include "engine/net/ThreadPool.h"
 
 #include "engine/base/Flow.h"
-#include "engine/base/program/Log.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/Component.h"
 
 #include <algorithm>
-#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -24,7 +23,7 @@ struct State
     std::vector<std::thread> threads;
     size_t idleCount = 0;
     bool IsIdle() const { return queue.empty() && idleCount == threads.size(); }
-    std::atomic<bool> isEnding = false;
+    bool isEnding = false;
 };
 State& Get()
 {
@@ -56,13 +55,14 @@ void Work()
 /// Whether it ran to its end.
 template <class Function> bool RunGuarded(const Function& function)
 {
-    try {
-        function();
-        return true;
-    } catch (const std::exception& failure) {
-        Log::Exception(failure.what(), "in background work");
-        return false;
-    }
+    bool isDone = false;
+    Guarded(
+        [&] {
+            function();
+            isDone = true;
+        },
+        [] { return "in background work"; });
+    return isDone;
 }
 
 }

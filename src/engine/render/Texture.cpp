@@ -1,6 +1,6 @@
 #include "engine/render/Texture.h"
 
-#include "engine/base/program/Log.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/net/Ahead.h"
 #include "engine/net/MainThread.h"
 #include "engine/render/PictureReader.h"
@@ -123,11 +123,8 @@ void TextureUploads::Finish()
     for (const PictureFile& file : std::exchange(Unfinished(), {})) {
         const std::shared_ptr<Texture> texture = file.texture.lock();
         if (!texture) continue;
-        try {
-            ::Finish(*texture, file.versions.Get());
-        } catch (const std::exception& failure) { // such as too little memory for it
-            Log::Exception(failure.what(), "while a picture was read; the others go on");
-        }
+        Guarded([&] { ::Finish(*texture, file.versions.Get()); }, // there may be too little memory for it
+                [] { return "while a picture was read; the others go on"; });
     }
 }
 
