@@ -5,7 +5,6 @@
 #include "engine/data/bytes/Digest.h"
 
 #include <algorithm>
-#include <random>
 
 constexpr double ConnectSeconds = 1.0; // from one attempt to the next
 constexpr double AnswerSeconds = 0.25;
@@ -29,11 +28,7 @@ enum : uint8_t
 
 static bool IsTalk(uint8_t kind) { return kind == Talk || kind == Leave; }
 
-static uint64_t RandomNumber()
-{
-    std::random_device random;
-    return uint64_t{random()} << 32 | random();
-}
+static uint64_t RandomNumber() { return ByteReader(Random::Secret(sizeof(uint64_t))).Read<uint64_t>(); }
 
 UdpPeers::UdpPeers() { m_secret = Random::Secret(32); }
 

@@ -1,10 +1,9 @@
 #include "engine/base/program/CallStack.h"
 
-#include <array>
-#include <cstdlib>
-#include <memory>
+#include "engine/base/TypeName.h"
 
-#include <cxxabi.h>
+#include <array>
+
 #include <dlfcn.h>
 #include <execinfo.h>
 
@@ -12,9 +11,7 @@ static std::string FunctionNear(const void* address, bool mustBeginThere)
 {
     Dl_info info{};
     if (!dladdr(address, &info) || !info.dli_sname || (mustBeginThere && info.dli_saddr != address)) return {};
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : info.dli_sname;
+    return TypeName(info.dli_sname);
 }
 
 std::vector<std::string> CallingFunctions()
