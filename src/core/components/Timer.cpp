@@ -7,7 +7,6 @@
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
-#include <cmath>
 
 void Timer::Describe(Fields& f) { MEMBERS(f, updateRate, timePrefsKey); }
 

@@ -1,5 +1,5 @@
-// The same for sources that take their time. The value's place is asked for when the data is there, since it may lie
-// elsewhere by then.
+// Reads and writes objects as ISynchronizeProtocol does, from sources that take their time. The value's place is asked
+// for when the data is there, since it may lie elsewhere by then.
 #pragma once
 
 #include "core/wiring/MemberPlace.h"

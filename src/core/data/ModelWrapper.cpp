@@ -1,8 +1,8 @@
 #include "core/data/ModelWrapper.h"
 
-#include "engine/base/EnumTable.h"
 #include "core/data/ModelContainer.h"
 #include "core/helpers/stringExtension.h"
+#include "engine/base/EnumTable.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>

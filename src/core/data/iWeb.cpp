@@ -1,7 +1,7 @@
 #include "core/data/iWeb.h"
 
 #include "engine/base/program/Log.h"
-#include "engine/data/JsonRecords.h"
+#include "engine/data/Json.h"
 #include "engine/net/WebRequest.h"
 
 Routine iWeb::GetObjectAsync(std::string path, Place object, CallBack callBack)

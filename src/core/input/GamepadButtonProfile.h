@@ -5,7 +5,6 @@
 #include "core/input/GamepadFamily.h"
 
 #include <memory>
-#include <string>
 #include <string_view>
 
 class Gamepad;

@@ -13,8 +13,6 @@
 #include "engine/base/NamedEnum.h"
 #include "engine/base/Result.h"
 
-#include <span>
-
 NAMED_ENUM(ParameterKind, Float = 1, Int = 3, Bool = 4,
            Trigger = 9 // set until a transition has used it
 )

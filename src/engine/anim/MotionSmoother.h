@@ -2,8 +2,8 @@
 // Only the drawing sees it: before and after, everything stands where the step left it.
 #pragma once
 
-#include "engine/base/Math.h"
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
 #include <vector>

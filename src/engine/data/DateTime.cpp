@@ -3,11 +3,8 @@
 #include "engine/base/Fields.h"
 
 #include <algorithm>
-#include <array>
-#include <atomic>
 #include <ctime>
 #include <date/date.h>
-#include <memory>
 #include <mutex>
 
 namespace {

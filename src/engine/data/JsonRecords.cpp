@@ -6,7 +6,6 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 
-#include <charconv>
 #include <cmath>
 #include <ranges>
 #include <set>

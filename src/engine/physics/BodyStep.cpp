@@ -4,7 +4,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
-#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 

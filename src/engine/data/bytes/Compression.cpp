@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <functional>
 #include <liblzf/lzf.h>
 #include <limits>
 #include <lzma.h>

@@ -1,7 +1,6 @@
 #include "engine/render/lights/Light.h"
 
 #include "engine/base/Fields.h"
-#include "engine/scene/SceneObject.h"
 
 #include <algorithm>
 

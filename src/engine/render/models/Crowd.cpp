@@ -3,7 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Gltf.h"
-#include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/render/effects/GlowPicture.h"
 #include "engine/render/models/Model.h"

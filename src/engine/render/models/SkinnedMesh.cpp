@@ -3,8 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 
-#include <algorithm>
-
 void SkinnedMesh::Describe(Fields& f)
 {
     MeshRenderer::Describe(f);
