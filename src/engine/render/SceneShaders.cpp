@@ -1,5 +1,7 @@
 #include "engine/render/SceneShaders.h"
 
+#include "engine/render/models/SkinnedMesh.h"
+
 #include <string>
 
 // All light is worked out at the corners. Figures have so many that nobody sees the difference, and a small triangle
@@ -17,7 +19,7 @@ layout(location = 7) in vec4 row1;
 layout(location = 8) in vec4 row2;
 layout(location = 9) in vec4 tint;
 uniform mat4 viewProjection;
-uniform vec4 bones[192];
+uniform vec4 bones[BONE_ROWS];
 uniform vec2 movement; // time, excitement
 
 void Place(out vec3 at, out vec3 facing)
@@ -49,7 +51,6 @@ void main()
     gl_Position = viewProjection * vec4(at, 1.0);
 }
 #else
-#define MOST_LIGHTS 8
 uniform int lightCount;
 uniform vec4 lightPlace[MOST_LIGHTS]; // w: 1 / range squared; 0 for a direction
 uniform vec4 lightAim[MOST_LIGHTS];   // w: cosine at the cone's edge
@@ -199,7 +200,8 @@ Shader& SceneShaders::Get(unsigned look)
 {
     std::unique_ptr<Shader>& shader = m_shaders[look];
     if (!shader) {
-        std::string defines;
+        std::string defines = "#define MOST_LIGHTS " + std::to_string(mostLights) + "\n#define BONE_ROWS " +
+                              std::to_string(Skin::mostJoints * 3) + "\n";
         if (look & Skinned) defines += "#define SKINNED\n";
         if (look & Textured) defines += "#define TEXTURED\n";
         if (look & Shadowed) defines += "#define SHADOWED\n";
