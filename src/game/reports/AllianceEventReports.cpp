@@ -198,9 +198,7 @@ static void TellOfAllianceFight(const Report& report)
 {
     const bool isWon = report.Find("isWon")->IsTrue();
     const NodeFight* fight = NodeFight::Current();
-    int xp = 0;
-    for (const RewardItem& item : isWon&& fight ? fight->m_reward.m_ItemList : std::vector<RewardItem>())
-        if (item.m_ItemCategory == eItemCategory::XP) xp += item.m_quantity;
+    const int xp = isWon && fight ? QVA::XpIn(fight->m_reward.m_ItemList) : 0;
     const AllianceProgressDisplay points =
         isWon ? AllianceProgressDisplay::earned.value_or(AllianceProgressDisplay()) : AllianceProgressDisplay();
     const double multiplier = AllianceBoostManager::AllianceMultiplier();

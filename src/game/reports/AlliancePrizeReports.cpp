@@ -230,11 +230,7 @@ void AlliancePrizeReports()
         const auto clan = AllianceManager::MyClan();
         return clan ? std::to_string(clan->memberCount) : "";
     });
-    AddWriter<QVA::Items>("xp", [](const QVA::Items& rewards) {
-        int xp = 0;
-        for (const RewardItem& item : QVA::Select(rewards, {XP})) xp += item.m_quantity;
-        return std::to_string(xp);
-    });
+    AddWriter<QVA::Items>("xp", [](const QVA::Items& rewards) { return std::to_string(QVA::XpIn(rewards)); });
     AddWriter<EventData>("idAndName",
                          [](const EventData& event) { return event.league->id + ";" + OneField(event.league->name); });
     AddRows({

@@ -9,14 +9,13 @@
 #include "modes/events/EventData.h"
 #include "player/PlayerData.h"
 #include "services/analytics/ReportCatalogue.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceSeason.h"
 
 #include <fmt/format.h>
 
 using namespace Reports;
 using Backend = QV_AsyncMultiplayer;
-
-static std::shared_ptr<QV_Clan> OwnClan() { return Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr; }
 
 static std::string RoleText(ClanRole role)
 {
@@ -41,7 +40,7 @@ constexpr const char* nothing = "-";
 /// All of these reports tell first which alliance it is, and how he stands: where the row says nothing else.
 static void SendOfAlliance(const Report& report)
 {
-    const auto own = OwnClan();
+    const auto own = AllianceManager::MyClan();
     const Value* other = report.Find("clan");
     const QV_Clan* clan = own ? own.get() : other ? other->As<QV_Clan>() : nullptr;
     const auto [rank, points] = Standing("0");
@@ -74,7 +73,7 @@ void AllianceReports()
     AddValue("seasonRank", [] { return Standing("NA").first; });
     AddValue("seasonPoints", [] { return Standing("NA").second; });
     AddValue("allianceRole", [] { return Backend::Instance() ? RoleText(Backend::Instance()->player->clanRole) : ""; });
-    AddValue("membership", [] { return std::string(OwnClan() ? "Active_alliance" : "No_Alliance"); });
+    AddValue("membership", [] { return std::string(AllianceManager::MyClan() ? "Active_alliance" : "No_Alliance"); });
     AddWriterOf("role", [](const Value& role) { return RoleText(static_cast<ClanRole>(role.Number())); });
     AddWriter<QV_Clan>("clanName", [](const QV_Clan& clan) { return OneField(clan.name); });
     AddWriter<QV_Clan>("clanTag", [](const QV_Clan& clan) { return OneField(clan.tag); });

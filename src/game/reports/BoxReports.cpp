@@ -20,9 +20,7 @@ using enum eItemCategory;
 static void SendBoxList(const Report& report, const char* kind, QVA::Fields lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;
-    int xp = 0;
-    for (const RewardItem& item : QVA::Select(report.Get<QVA::Items>("rewards"), {XP})) xp += item.m_quantity;
-    lists.push_back(QVA::GetXPStatus(xp));
+    lists.push_back(QVA::GetXPStatus(QVA::XpIn(report.Get<QVA::Items>("rewards"))));
     RewardShapes::SendList(report.event, kind, lists);
 }
 

@@ -30,8 +30,6 @@ void DeveloperReports()
 {
     AddValue("runningSeason", SeasonText);
     AddValue("device", [] { return Device::IdForLogs(); });
-    AddWriter<EventData>("league",
-                         [](const EventData& event) { return event.league ? OneField(event.league->name) : ""; });
     AddWriter<EventData>("leagueId", [](const EventData& event) { return event.league ? event.league->id : ""; });
     AddWriter<EventData>("clan", [](const EventData& event) { return event.clanId; });
     AddWriter<EventData>("maxDelta", [](const EventData& event) { return std::to_string(event.maxDeltaScore); });

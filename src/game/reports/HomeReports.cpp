@@ -3,7 +3,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "game/reports/fields/CharacterFields.h"
 #include "game/reports/fields/ItemFields.h"
-#include "items/kinds/eCurrency.h"
 #include "items/kinds/eTitle.h"
 #include "items/kinds/eTitleRarity.h"
 #include "items/tables/ItemTables.h"
@@ -37,9 +36,7 @@ static void SendClaim(const Report& report)
     for (const RewardItem& item : report.Get<InboxMessage>("message").m_RewardItem) {
         QVAEvent event = report.event;
         event.fields[1] = EnumText(item.m_ItemCategory);
-        const bool isCoin = item.m_ItemCategory == CURRENCY && (item.m_subType1 == static_cast<int>(eCurrency::Gold) ||
-                                                                item.m_subType1 == static_cast<int>(eCurrency::Cash));
-        if (isCoin) {
+        if (QVA::IsCoin(item)) {
             event.fields[10] = "Source";
             QVA::PutMoney(event, item);
         } else {

@@ -16,11 +16,7 @@ void ItemReports()
             if (item.m_ItemCategory == eItemCategory::XP) xp = item.m_quantity;
         return QVA::GetXPStatus(xp);
     });
-    AddWriter<QVA::Items>("xpOfAll", [](const QVA::Items& rewards) {
-        int xp = 0;
-        for (const RewardItem& item : QVA::Select(rewards, {eItemCategory::XP})) xp += item.m_quantity;
-        return QVA::GetXPStatus(xp);
-    });
+    AddWriter<QVA::Items>("xpOfAll", [](const QVA::Items& rewards) { return QVA::GetXPStatus(QVA::XpIn(rewards)); });
     AddWriter<QVA::Items>(
         "others", [](const QVA::Items& rewards) { return Text::Join(QVA::GetParamList_RewardOthers(rewards), ";"); });
 }

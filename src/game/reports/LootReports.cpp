@@ -1,5 +1,6 @@
 // Loot cases, the stash, and what the player has in his pockets.
 #include "engine/data/Text.h"
+#include "game/reports/fields/CharacterFields.h"
 #include "game/reports/fields/ItemFields.h"
 #include "items/GachaItem.h"
 #include "items/ItemInfo.h"
@@ -31,13 +32,11 @@ static void DescribeWrestler(const GachaItem& item, Names& fields)
     fields[7] = PlayerData::Current().ReturnCharacterCount(name, rarity) > 1 ? "Owned" : "UnOwned";
     const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(name, rarity);
     if (!who) return;
-    Names shows;
-    for (const eShowType show : who->m_ShowList) shows.push_back(EnumText(show));
     fields[15] = EnumText(rarity);
     fields[16] = Text::Exact(who->m_CharRating);
     fields[17] = std::to_string(who->m_currentRank);
     fields[18] = std::to_string(who->m_currentLevel);
-    fields[19] = Text::Join(shows, "|");
+    fields[19] = QVA::GetCharShowTypeInfo(*who, "|");
     fields[20] = EnumText(who->m_characterColors);
 }
 

@@ -108,25 +108,23 @@ static void TellOfRank(const Report& report)
 // --- Shapes
 
 /// Two lists, each behind what the row says.
-static void SendLists(const Report& report, const char* others, const QVA::Fields& othersList, const char* rankUp)
+static void SendLists(const Report& report, const QVA::Fields& others)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const QVA::Fields rankUpList = QVA::GetParamList_RewardRankUp_TagNew(rewards, &report.Get<EventData>("event"));
     constexpr size_t head = 2; // who leads, and by how many, is told with the others only
     QVAEvent rankUps = report.event;
     rankUps.fields.resize(head);
-    RewardShapes::SendList(report.event, others, othersList);
-    RewardShapes::SendList(std::move(rankUps), rankUp, rankUpList);
+    RewardShapes::SendList(report.event, "Reward_Others", others);
+    RewardShapes::SendList(std::move(rankUps), "Rank_Up_Rewards", rankUpList);
 }
 static void SendMilestoneLists(const Report& report)
 {
-    SendLists(report, "Reward_Others",
-              QVA::GetParamList_RewardOthers_MileStoneTagNew(report.Get<QVA::Items>("rewards")), "Rank_Up_Rewards");
+    SendLists(report, QVA::GetParamList_RewardOthers_MileStoneTagNew(report.Get<QVA::Items>("rewards")));
 }
 static void SendRankLists(const Report& report)
 {
-    SendLists(report, "Reward_Others", QVA::GetParamList_RewardOthers_RankTagNew(report.Get<QVA::Items>("rewards")),
-              "Rank_Up_Rewards");
+    SendLists(report, QVA::GetParamList_RewardOthers_RankTagNew(report.Get<QVA::Items>("rewards")));
 }
 
 template <eCurrency currency> static std::string PaidIn(const QVA::Items& rewards)

@@ -72,19 +72,13 @@ static void SendAdded(const Report& report)
 
 // --- Rewards that go out as several events
 
-static bool IsCoin(const RewardItem& reward)
-{
-    return reward.m_ItemCategory == CURRENCY && (reward.m_subType1 == static_cast<int>(eCurrency::Gold) ||
-                                                 reward.m_subType1 == static_cast<int>(eCurrency::Cash));
-}
-
 /// One event for each Gold and Cash. False where there is none.
 static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
 {
     event.fields[10] = "Source";
     bool isSent = false;
     for (const RewardItem& reward : rewards) {
-        if (!IsCoin(reward)) continue;
+        if (!QVA::IsCoin(reward)) continue;
         const auto currency = static_cast<eCurrency>(reward.m_subType1);
         if (namesThem) event.fields[8] = EnumText(currency);
         QVA::PutMoney(event, reward);

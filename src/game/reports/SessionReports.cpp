@@ -18,6 +18,7 @@
 #include "services/analytics/ReportCatalogue.h"
 #include "services/platform/Device.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "social/alliance/AllianceManager.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/UIManager.h"
 
@@ -28,8 +29,6 @@ using namespace Reports;
 
 // --- Who he is
 
-static std::shared_ptr<QV_Clan> MyClan() { return Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr; }
-
 static std::string LoginSource()
 {
     const bool isSocial = UIManager::GetStateMenu() == UIManager::MenuState::SOCIAL;
@@ -39,7 +38,7 @@ static std::string LoginSource()
 /// Nobody's name; his device, then his alliance, and his role there.
 static std::string NetworkKind()
 {
-    const auto clan = MyClan();
+    const auto clan = AllianceManager::MyClan();
     const std::string role = clan ? EnumText(Backend::Instance()->player->clanRole) : "";
     return fmt::format(";{};{};{};{}", Device::IdForLogs(), clan ? OneField(clan->name) : "", clan ? clan->id : "",
                        role);
@@ -151,9 +150,9 @@ void SessionReports()
 {
     using enum eRarity;
     const PlayerData& (*player)() = []() -> const PlayerData& { return PlayerData::Current(); };
-    AddValue("allianceName", [] { return MyClan() ? OneField(MyClan()->name) : ""; });
-    AddValue("allianceTag", [] { return MyClan() ? OneField(MyClan()->tag) : ""; });
-    AddValue("allianceId", [] { return MyClan() ? MyClan()->id : ""; });
+    AddValue("allianceName", [] { return AllianceManager::MyClan() ? OneField(AllianceManager::MyClan()->name) : ""; });
+    AddValue("allianceTag", [] { return AllianceManager::MyClan() ? OneField(AllianceManager::MyClan()->tag) : ""; });
+    AddValue("allianceId", [] { return AllianceManager::MyClan() ? AllianceManager::MyClan()->id : ""; });
     AddValue("connection", NetworkKind);
     AddValue("loginSource", LoginSource);
     AddValue("loginType",

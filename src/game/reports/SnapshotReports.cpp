@@ -9,11 +9,13 @@
 #include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/kinds/eTierType.h"
+#include "items/tables/Gacha.h"
 #include "player/COwnedCharacter.h"
 #include "player/OwnedTeamManagers.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "services/analytics/ReportCatalogue.h"
+#include "social/alliance/AllianceManager.h"
 
 #include <fmt/format.h>
 
@@ -55,8 +57,7 @@ static std::string CountsOf(const ItemId& item)
 
 static void SendReadyCases(const Report& report)
 {
-    constexpr auto all = static_cast<eGachaTabType>(2);
-    const int ready = Items().m_LootCases.GetAllGachaClaimStateQuantity(all);
+    const int ready = Items().m_LootCases.GetAllGachaClaimStateQuantity(eGachaTabType::ALL);
     QVAEvent event = report.event;
     event.fields[1] = std::to_string(ready);
     if (ready > 0) event.Send();
@@ -86,7 +87,7 @@ static void SendBest(const Report& report)
 
 static std::string MyAlliance()
 {
-    const auto clan = Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr;
+    const auto clan = AllianceManager::MyClan();
     if (!clan) return {};
     return fmt::format("{}|{}|{}", OneField(clan->name), OneField(clan->tag),
                        EnumText(Backend::Instance()->player->clanRole));

@@ -8,7 +8,6 @@
 #include "game/reports/fields/PlayerFields.h"
 #include "game/reports/fields/ScreenFields.h"
 #include "items/ItemInfo.h"
-#include "items/kinds/eCurrency.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "services/analytics/ReportCatalogue.h"
@@ -41,10 +40,7 @@ static void SendDailyReward(const Report& report)
 {
     QVAEvent event = report.event;
     const auto& reward = report.Get<RewardItem>("reward");
-    const bool isCoin =
-        reward.m_ItemCategory == eItemCategory::CURRENCY && (reward.m_subType1 == static_cast<int>(eCurrency::Gold) ||
-                                                             reward.m_subType1 == static_cast<int>(eCurrency::Cash));
-    if (isCoin) {
+    if (QVA::IsCoin(reward)) {
         event.fields[10] = "Source";
         QVA::PutMoney(event, reward);
     }

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
+#include "game/reports/fields/CharacterFields.h"
 #include "game/vendors/ZPLDevToDevManager.h"
 #include "items/GachaItem.h"
 #include "items/ItemNames.h"
@@ -39,13 +40,6 @@ void OnSuperstarUpgrade(const CharacterDetails& who, const char* type, const cha
     SendEvent("SuperstarUpgrade", std::move(values));
 }
 
-std::string ShowsOf(const CharacterDetails& who)
-{
-    std::vector<std::string> shows;
-    for (eShowType show : who.m_ShowList) shows.push_back(EnumText(show));
-    return Text::Join(shows, "|");
-}
-
 /// Those who hear of everything know more of it, so the vendor follows them.
 void OnCharacterAdded(const Report& report)
 {
@@ -53,7 +47,7 @@ void OnCharacterAdded(const Report& report)
     const auto& who = report.Get<CharacterDetails>("who");
     Json::Members values = Superstar(who, 0);
     values.emplace_back("OwnedStatus", report.Text("isOwned?Owned:Unowned"));
-    values.emplace_back("ShowTypes", ShowsOf(who));
+    values.emplace_back("ShowTypes", QVA::GetCharShowTypeInfo(who, "|"));
     values.emplace_back("ClaimSource", report.Text("source:comesFrom"));
     const auto story = StoryModeProgressionData::Current();
     values.emplace_back("IsExtendedStory", story && story->IsTour());

@@ -117,14 +117,6 @@ static int FirstOf(const QVA::Items& items, eCurrency currency)
     return found == items.end() ? 0 : found->m_quantity;
 }
 
-static int XpIn(const QVA::Items& items)
-{
-    int xp = 0;
-    for (const RewardItem& item : items)
-        if (item.m_ItemCategory == eItemCategory::XP) xp += item.m_quantity;
-    return xp;
-}
-
 QVA::FightPay QVA::PayOf(const NodeFight& fight, eGameMode mode)
 {
     const BeltBonus* belt = PlayerData::Current().m_activeBeltBonusList->GetActiveBelt(mode);

@@ -119,6 +119,19 @@ QVA::Items QVA::Select(const Items& rewards, std::initializer_list<eItemCategory
     return selected;
 }
 
+int QVA::XpIn(const Items& rewards)
+{
+    int xp = 0;
+    for (const RewardItem& item : Select(rewards, {XP})) xp += item.m_quantity;
+    return xp;
+}
+
+bool QVA::IsCoin(const RewardItem& item)
+{
+    return item.m_ItemCategory == CURRENCY &&
+           IsOneOf(static_cast<eCurrency>(item.m_subType1), {eCurrency::Gold, eCurrency::Cash});
+}
+
 QVA::Items QVA::Aggregated(const Items& rewards, eItemCategory category)
 {
     const int kinds = static_cast<int>(category == CHAR_LEVELUP_MATERIAL ? eCharacterColors::SHOWMAN
@@ -152,12 +165,7 @@ static std::string ListOf(const QVA::Items& rewards, std::initializer_list<eItem
     return QVA::GetItemNameQtyForList(QVA::Select(rewards, categories));
 }
 
-static std::string XpOf(const QVA::Items& rewards)
-{
-    int earned = 0;
-    for (const RewardItem& item : QVA::Select(rewards, {XP})) earned += item.m_quantity;
-    return QVA::GetXPStatus(earned);
-}
+static std::string XpOf(const QVA::Items& rewards) { return QVA::GetXPStatus(QVA::XpIn(rewards)); }
 
 static bool IsEmpty(const QVA::Fields& fields)
 {

@@ -50,6 +50,9 @@ std::string GetParamList_RewardCurrency(const Items& rewards);
 
 /// Their items of those categories, in that order; of skill materials, those for blows stand for those that steal, too.
 Items Select(const Items& rewards, std::initializer_list<eItemCategory> categories);
+int XpIn(const Items& rewards);
+/// Gold or Cash.
+bool IsCoin(const RewardItem& item);
 /// Materials of one kind and tier together, by kind and then by tier.
 Items Aggregated(const Items& rewards, eItemCategory category);
 Items OfSubtype2(const Items& rewards, int subtype2);

@@ -16,13 +16,6 @@
 
 using Reports::Report;
 
-static bool IsMoney(const RewardItem& item)
-{
-    const auto currency = static_cast<eCurrency>(item.m_subType1);
-    return item.m_ItemCategory == eItemCategory::CURRENCY &&
-           (currency == eCurrency::Gold || currency == eCurrency::Cash);
-}
-
 /// Whatever the wallet holds.
 static bool IsCurrency(const RewardItem& item)
 {
@@ -103,7 +96,7 @@ static void SendForEachMoney(const Report& report)
     const bool hasCurrency = std::ranges::any_of(report.Get<QVA::Items>("rewards"), [](const RewardItem& item) {
         return item.m_ItemCategory == eItemCategory::CURRENCY;
     });
-    if (!SendEach(report, IsMoney, AddNameOnTour) && !hasCurrency) report.event.Send();
+    if (!SendEach(report, QVA::IsCoin, AddNameOnTour) && !hasCurrency) report.event.Send();
 }
 
 static void SendOfEventEnd(const Report& report)
@@ -113,7 +106,7 @@ static void SendOfEventEnd(const Report& report)
         AddName(event, item);
         event.fields[team] = RewardShapes::TeamOfEvent();
     };
-    if (!SendEach(report, IsMoney, add)) report.event.Send();
+    if (!SendEach(report, QVA::IsCoin, add)) report.event.Send();
 }
 
 template <bool (*isTold)(const RewardItem&), bool hasBlank = false> static void SendPaid(const Report& report)
@@ -160,7 +153,7 @@ static void SendOfEventFight(const Report& report)
 template <bool isPaid> static void SendOfNode(const Report& report)
 {
     const std::vector<RewardItem>& rewards = report.Get<EpisodeNode>("node").m_nodeReward.m_ItemList;
-    if (rewards.empty() || !IsMoney(rewards.front())) return report.event.Send();
+    if (rewards.empty() || !QVA::IsCoin(rewards.front())) return report.event.Send();
     QVAEvent event = report.event;
     event.fields.back() = "Source";
     const int amount = rewards.front().m_quantity;
@@ -190,8 +183,8 @@ const Reports::Shape RewardShapes::forEachMoney{"rewards", SendForEachMoney};
 const Reports::Shape RewardShapes::ofEventEnd{"rewards", SendOfEventEnd};
 const Reports::Shape RewardShapes::forEachCurrency{"rewards", SendPaid<IsCurrency>};
 const Reports::Shape RewardShapes::forEachCurrencyOrBlank{"rewards", SendPaid<IsCurrency, true>};
-const Reports::Shape RewardShapes::forGoldAndCash{"rewards", SendPaid<IsMoney>};
-const Reports::Shape RewardShapes::forGoldAndCashOrBlank{"rewards", SendPaid<IsMoney, true>};
+const Reports::Shape RewardShapes::forGoldAndCash{"rewards", SendPaid<QVA::IsCoin>};
+const Reports::Shape RewardShapes::forGoldAndCashOrBlank{"rewards", SendPaid<QVA::IsCoin, true>};
 const Reports::Shape RewardShapes::ofFight{"gold, cash", SendOfFight};
 const Reports::Shape RewardShapes::ofTourFight{"gold, cash", SendOfTourFight};
 const Reports::Shape RewardShapes::ofEventFight{"gold, cash", SendOfEventFight};
