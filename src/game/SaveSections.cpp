@@ -276,10 +276,7 @@ std::vector<Section> SaveSections()
         {.key = PaidRequests::saveKey, .packedFor = ALLIANCE, .pack = PaidRequests::Pack, .load = PaidRequests::Load},
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
-         .load = FromText([](const std::string& text) {
-             constexpr bool hasRivals = true;
-             return Player().m_teamSystem->LoadData(text, hasRivals);
-         })},
+         .load = FromText([](const std::string& text) { return Player().m_teamSystem->LoadData(text); })},
         {.key = "ModesUnlocked", .pack = [] { return Manager().ModesUnlocked; }, .load = FromText(LoadModes)},
         {.key = "PlayerModeEnergy",
          .pack = [] { return Player().m_PlayerModeEnergy.Pack(); },

@@ -52,7 +52,7 @@ TEST_F(Teams, ComeBackFromTheSave)
     const std::string text = teams.Pack();
     TeamSystem loaded(owner);
     loaded.InitializeTeamSystem();
-    loaded.LoadData(text, true);
+    loaded.LoadData(text);
     EXPECT_EQ(loaded.Pack(), text);
     ASSERT_EQ(loaded.m_pveStoryTeam.GetNonEmptySlotCount(), 3);
     EXPECT_EQ(loaded.m_pveStoryTeam.GetCharacterListForTeam()[2], owner.m_characters[2].get());
@@ -78,7 +78,7 @@ TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
         if (length > 0) damaged[random() % length] = static_cast<char>(random() % 256);
         TeamSystem loaded(owner);
         loaded.InitializeTeamSystem();
-        loaded.LoadData(damaged, true);
+        loaded.LoadData(damaged);
         EXPECT_EQ(loaded.m_pveStoryTeam.Count(), 5);
     }
 }

@@ -33,11 +33,12 @@ public:
     bool IsPaidOnce = false;  // its price
     bool ClearedScore = false;
     bool Rewarded = false; // for how he stood at its end
-    int64_t toldPlace = 0; // the best one that was told, and what was paid: the prizes, by message. More than one
-    std::map<std::string, std::string> paidPlaces; // where a wrong clock had ended it before
-    std::string clanId;                            // of the alliance for which he plays it; empty for nobody
-    std::map<std::string, bool> reachedTargets;    // its targets, by their ids
-    std::string group;                             // whose rewards are his
+    int64_t toldPlace = 0; // the best one that he was told of
+    /// The prizes paid for his place, by message: several where a wrong clock had ended it before.
+    std::map<std::string, std::string> paidPlaces;
+    std::string clanId;                         // of the alliance for which he plays it; empty for nobody
+    std::map<std::string, bool> reachedTargets; // its targets, by their ids
+    std::string group;                          // whose rewards are his
     std::string selectedGroup;
     /// A node that he is through with, while what it brings waits for a server that knows of it.
     struct UnpaidNode

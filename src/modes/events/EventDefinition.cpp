@@ -103,7 +103,7 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
     if (read.Find("missionData")) ReadMission(read);
     read.Text("nodeLinkData", nodeLinkData);
     read.Text("nodeInfluenceData", nodeInfluenceData);
-    read.Text("mlSwitchesData", nodeInfluenceData);
+    read.Text("mlSwitchesData", nodeInfluenceData); // it takes the place of the other, besides its own
     read.Text("mlSwitchesData", mlSwitchesData);
     if (mode == eGameMode::PVP_EVENT) read.Flag("isSponsored", m_bSponsored);
     read.Flag("isEndlessEvent", IsEndlessEvent);

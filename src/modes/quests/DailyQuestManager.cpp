@@ -146,7 +146,7 @@ std::vector<RewardItem> DailyQuestManager::GetRewards(eQuestType type, const Tas
     return rewards;
 }
 
-/// Each task once a day; none is to watch a video again and again.
+/// Each task pays once.
 std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType type, size_t task)
 {
     Quest* quest = GetQuest(type);

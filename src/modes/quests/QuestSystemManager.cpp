@@ -219,14 +219,14 @@ static bool IsDoneByFighters(eQuestTaskTypes type)
 const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std::string& eventTag,
                                                                        eDifficulty difficulty) const
 {
-    constexpr size_t difficultyAsked = 8;
     if (eventTag.empty()) return nullptr;
     for (const EventQuest* challenge : GetAllValidQuests(CHALLENGES_SINGLE_OBJ_QUEST)) {
         const Quest& quest = *challenge->quest;
         if (challenge->event->eventTag != eventTag || quest.m_QuestTasks.empty()) continue;
         const TaskBase& task = quest.m_QuestTasks.front();
-        if (IsDoneByFighters(task.m_TaskDefn.m_eTaskType) && quest.CanProcessTask(task) &&
-            task.m_TaskDefn.m_EnumParams[difficultyAsked] == static_cast<int>(difficulty))
+        if (!IsDoneByFighters(task.m_TaskDefn.m_eTaskType) || !quest.CanProcessTask(task)) continue;
+        const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType)->difficulty; // counted from 1
+        if (task.m_TaskDefn.m_EnumParams[static_cast<size_t>(asked - 1)] == static_cast<int>(difficulty))
             return challenge;
     }
     return nullptr;

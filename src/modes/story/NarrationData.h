@@ -1,6 +1,5 @@
 // What is said before fights: tables of lines, by who talks and on what occasion. A fight names its lines by speaker
-// and place in his list (NarrationNode); the screen finds the
-// words here, as keys of texts.
+// and place in his list (NarrationNode); the screen finds the words here, as keys of texts.
 #pragma once
 
 #include "fight/episodes/EpisodeKinds.h"

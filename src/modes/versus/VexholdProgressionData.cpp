@@ -60,8 +60,7 @@ std::shared_ptr<VexholdProgressionData> VexholdProgressionData::Of(const std::sh
     if (!event || event->mode != eGameMode::VEXHOLD) return nullptr;
     if (!event->m_VexholdProgressionData) {
         auto cage = std::make_shared<VexholdProgressionData>(*event);
-        constexpr size_t superstars = 8;
-        if (cage->m_superstars.size() != superstars) return nullptr;
+        if (cage->m_superstars.size() != SuperstarWins::superstars) return nullptr;
         cage->Load(event->savedProgression);
         event->m_VexholdProgressionData = cage;
     }

@@ -128,14 +128,11 @@ std::string TeamSystem::Pack() const
     return text;
 }
 
-bool TeamSystem::LoadData(const std::string& text, bool hasRivals)
+bool TeamSystem::LoadData(const std::string& text)
 {
     bool isSound = true;
     const std::vector<std::string> parts = Text::Split(text, "^");
     const std::vector<Team*> teams = Saved();
     for (size_t i = 0; i < std::min(parts.size(), teams.size()); ++i) isSound &= teams[i]->LoadData(parts[i]);
-    if (hasRivals) return isSound;
-    m_pvpRivalTeam.Reset();
-    m_pvpRivalDefenseTeam.Reset();
     return isSound;
 }

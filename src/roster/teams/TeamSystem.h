@@ -50,7 +50,7 @@ public:
 
     std::string Pack() const;
     /// False where some of it made no sense.
-    bool LoadData(const std::string& text, bool hasRivals);
+    bool LoadData(const std::string& text);
 
 private:
     static Team* OfWar(Team& team) { return IsWarOn() && IsWarOn()(team.m_id) ? &team : nullptr; }
