@@ -27,6 +27,7 @@ struct RemoteSwitches
     bool BlockGameQVA = true; // analytics of fights, and all of them
     bool BlockAllQVA = false;
     bool IsDevToDevEnabled = true;
+    bool IsDailyQuestDisabled = false;
 
     // --- Read before the menu
 
@@ -68,7 +69,6 @@ struct RemoteSwitches
     bool IsSpecialThemeEnabled = false; // all menus wear it
     bool IsBeginnerCalendarEnabled = false;
     bool IsBeginnerQuestEnabled = false;
-    bool IsDailyQuestDisabled = false;
     int MonthlyCalenderStartDelay = -1;
     bool LowHealthStunEnergyGain = false;
     std::string PvP_1v1MLConfig;

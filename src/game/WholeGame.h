@@ -1,5 +1,4 @@
-// What the game does by itself: it starts, lets the player in, notices what time brings, and begins anew. A start goes
-// from INTRO, where everything is loaded, over INITIALIZATION, where the player logs in, to the MENU.
+// What the game does by itself: it starts, lets the player in, notices what time brings, and begins anew.
 #pragma once
 
 #include "engine/base/Connections.h"

@@ -82,10 +82,7 @@ void CornerPartners::Call(int player)
         figure.SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
-        const bool isHeavy =
-            him.m_characterColors == eCharacterColors::POWERHOUSE || him.m_characterColors == eCharacterColors::BRAWLER;
-        fighter.idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
-        fighter.gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
+        fighter.StandAs(WaitingFighter::IsHeavy(him));
         fighter.secondsToFirst = 5.0f + 4.0f * static_cast<float>(member) + static_cast<float>(player);
         fighter.secondsBetween = 17.0f;
         figure.Add<WatchfulHead>().widestTurn = 60.0f;

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Clip.h"
 #include "engine/anim/MotionSmoother.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Time.h"
@@ -9,6 +10,8 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "game/arena/CrowdMood.h"
+#include "items/kinds/eCharacterColors.h"
+#include "roster/CharacterDetails.h"
 
 constexpr float blendingTime = 0.08f; // of the idle clip's length
 
@@ -16,6 +19,17 @@ void WaitingFighter::Describe(Fields& f)
 {
     MEMBERS(f, looks, idleClip, gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
             m_gesturesDone, m_isWalking);
+}
+
+bool WaitingFighter::IsHeavy(const CharacterDetails& who)
+{
+    return IsOneOf(who.m_characterColors, {eCharacterColors::POWERHOUSE, eCharacterColors::BRAWLER});
+}
+
+void WaitingFighter::StandAs(bool isHeavy)
+{
+    idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
+    gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
 }
 
 static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }

@@ -8,6 +8,7 @@
 #include <vector>
 
 class AnimatorControl;
+class CharacterDetails;
 class CrowdMood;
 class ObjectTemplate;
 
@@ -20,6 +21,11 @@ public:
     float secondsBetween = 6.0f;       // gestures
     float secondsToFirst = 4.0f;
     Ref<CrowdMood> crowd; // cheers at gestures
+
+    /// Those of some classes stand and move heavier than others.
+    static bool IsHeavy(const CharacterDetails& who);
+    /// In guard, and with the gestures of his kind.
+    void StandAs(bool isHeavy);
 
     /// Now, in place of the next gesture.
     void Show(const std::string& clip);

@@ -1,5 +1,7 @@
 // Pictures, materials, templates, sounds and scenes by key. What is loaded under a release tag is let go together with
-// everything else under that tag; the switch between menu and fight does so by itself.
+// everything else under that tag.
+// At rest: whoever loads under a tag, or a scene that the fight needs; the change of the main scene is then to call
+// ReleaseAddressableAsset().
 #pragma once
 
 #include "services/assetpacks/QVAssetOnDemand.h"

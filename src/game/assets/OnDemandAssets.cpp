@@ -9,8 +9,6 @@ Routine OnDemandAssets::Download()
 {
     static const std::string labels[] = {"Female",        "Modifier", "Arena", "Texture2D", "MoveInfo",
                                          "RopeAnimation", "Lootcase", "Audio", "Male"};
-    IsCaching = true;
-    IsAllDownloaded = false;
     Reports::Tell("SendQVAEventForDownloadDependenciesAsync", {{"isStart", true}});
     for (const std::string& label : labels) {
         std::shared_ptr<AssetDownload> download = AssetBundleHandler::DownloadDependenciesAsync(label);
@@ -18,7 +16,5 @@ Routine OnDemandAssets::Download()
         if (!download->Error().empty()) GameLog::Error("Not all is there of " + label + ": " + download->Error());
         BootTimeline::Mark("assetpack:label_done:" + label);
     }
-    IsCaching = false;
-    IsAllDownloaded = true;
     Reports::Tell("SendQVAEventForDownloadDependenciesAsync", {{"isStart", false}});
 }

@@ -5,9 +5,6 @@
 
 namespace OnDemandAssets {
 
-inline bool IsCaching = false;
-inline bool IsAllDownloaded = false;
-
 /// One label after the other. One that fails is logged, and comes when it is needed.
 Routine Download();
 

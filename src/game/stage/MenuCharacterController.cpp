@@ -16,8 +16,7 @@ void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<
     m_isHeavy = isHeavy;
     m_fighter = Object().Add<WaitingFighter>();
     m_fighter->looks = std::move(looks);
-    m_fighter->idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
-    m_fighter->gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
+    m_fighter->StandAs(isHeavy);
     m_fighter->secondsBetween = 14.0f;
     m_fighter->secondsToFirst = 9.0f;
     m_fighter->crowd = Scenes::FindComponent<CrowdMood>(true);

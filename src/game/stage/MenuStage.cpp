@@ -17,6 +17,7 @@
 #include "fight/presentation/ropes/RopeScript.h"
 #include "game/GameManager.h"
 #include "game/arena/ArenaLook.h"
+#include "game/arena/WaitingFighter.h"
 #include "game/assets/AssetBundleHandler.h"
 #include "game/stage/FightStageController.h"
 #include "game/stage/LockerRoomController.h"
@@ -200,9 +201,7 @@ void MenuStage::Preview(size_t index, const CharacterDetails* who, const std::st
         return;
     }
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(*who) + "/";
-    const bool isHeavy =
-        who->m_characterColors == eCharacterColors::POWERHOUSE || who->m_characterColors == eCharacterColors::BRAWLER;
-    side.loading = StartRoutine(Load(index, folder + mesh, mesh, isHeavy));
+    side.loading = StartRoutine(Load(index, folder + mesh, mesh, WaitingFighter::IsHeavy(*who)));
 }
 
 Routine MenuStage::Load(size_t index, std::string path, std::string mesh, bool isHeavy)
