@@ -26,6 +26,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/flow/Reversals.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hud/PanelGamePauseNew.h"
@@ -828,6 +829,32 @@ TEST(FightTips, TellWhoeverIsTooLateForAReversal)
     fight.GiveEnergy(2);
     fight.Press(2, eButton::MOVE_1);
     EXPECT_TRUE(fight.RunUntil([&] { return notices.back() == "Too little energy to reverse"; }, 3.0f));
+}
+
+TEST(FightTips, TellWhoeverIsHeldWhyHeCantReverse)
+{
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    std::vector<std::string> notices;
+    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
+        [&](int, const std::string& text, float) { notices.push_back(text); });
+    const auto grab = [&] {
+        fight.ComeTogether();
+        for (const int player : {1, 2}) fight.GiveEnergy(player);
+        fight.Press(2, eButton::MOVE_3);
+    };
+    grab();
+    ASSERT_TRUE(fight.RunUntil([&] { return !Reversals::Offered(fight.Fighter(1)).empty(); }, 3.0f));
+    fight.RunFrames(5);
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }, 20.0f));
+    EXPECT_THAT(notices, testing::Not(testing::Contains("Too little energy to reverse"))) << "he has just done it";
+    AbilityBase& stun = AbilityFight::Give(fight.Fighter(2), eCharacterAbility::STUN);
+    stun.SetDuration(30.0f);
+    stun.StartAbilityForced(2);
+    grab();
+    EXPECT_TRUE(fight.RunUntil([&] { return !notices.empty() && notices.back() == "Can't be reversed"; }, 3.0f));
 }
 
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)

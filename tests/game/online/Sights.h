@@ -85,7 +85,8 @@ private:
     /// The other device never shows it.
     static bool IsForOneAlone(const std::string& notice)
     {
-        constexpr const char* keys[] = {"k_TOO_LATE", "k_REVERSE_TOO_DEAR", "k_REVERSE_BLOCKED", "k_HOLD_OVER"};
+        constexpr const char* keys[] = {"k_TOO_LATE", "k_REVERSE_TOO_DEAR", "k_REVERSE_FORBIDDEN", "k_REVERSE_BLOCKED",
+                                        "k_HOLD_OVER"};
         return std::ranges::any_of(keys, [&](const char* key) { return Texts::Get(key) == notice; });
     }
 

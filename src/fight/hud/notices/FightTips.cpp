@@ -143,7 +143,7 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_tooDearSeconds, m_fight);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_secondsWithout, m_fight);
 }
 
 void FightTips::OnCreated()
@@ -237,11 +237,12 @@ void FightTips::FollowReversal()
     constexpr float untilOffered = 0.2f;
     const bool mayReverse = m_reversal != eButton::MAX;
     const ControlsScript& attacker = *KRN::GetLocalFighter()->opControlsScript;
-    const bool isTooDear = !mayReverse && attacker.myMoveSetScript->IsReversible() &&
-                           !Reversals::AreForbiddenBy(attacker) && !TaughtFight::HidesSpecials(KRN::localPlayer);
-    const float before = std::exchange(m_tooDearSeconds, isTooDear ? m_tooDearSeconds + Time::Delta() : 0.0f);
-    if (before < untilOffered && m_tooDearSeconds >= untilOffered)
-        NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_DEAR");
+    const bool isHeld = attacker.myMoveSetScript->IsReversible() && attacker.m_reversalResult == eReversalResult::NONE;
+    const bool hasNone = isHeld && !mayReverse && !TaughtFight::HidesSpecials(KRN::localPlayer);
+    const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
+    if (before < untilOffered && m_secondsWithout >= untilOffered)
+        NoticeEvents::Tell(KRN::localPlayer,
+                           Reversals::AreForbiddenBy(attacker) ? "k_REVERSE_FORBIDDEN" : "k_REVERSE_TOO_DEAR");
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
     if (isOver && !m_hasReversed && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
     if (!mayReverse) m_hasReversed = false;

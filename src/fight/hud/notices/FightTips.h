@@ -45,6 +45,6 @@ private:
     Tip m_news = Tip::None; // what has just happened, until he has read it
     eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
     bool m_mayReverse = false, m_hasReversed = false;
-    float m_tooDearSeconds = 0.0f; // that he is held, and can't pay for a reversal
+    float m_secondsWithout = 0.0f; // that he is held, and has no reversal
     Connections m_fight;
 };
