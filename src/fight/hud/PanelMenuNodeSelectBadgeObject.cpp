@@ -102,7 +102,7 @@ void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match, int arena)
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eFightType fight)
 {
-    EnableBadge(TypeOf(fight), GameTexts::GetFightType(fight));
+    EnableBadge(TypeOf(fight), GameTexts::GetMatchFightName(fight));
 }
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eOpponentOverride raised)

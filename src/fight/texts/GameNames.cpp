@@ -51,20 +51,10 @@ std::string GameTexts::GetModeName(eGameMode mode)
     return Name(names, mode);
 }
 
-/// "TAG_TITLE" of FIGHT_TAG_TITLE
-static std::string WithoutFight(eFightType type) { return EnumText(type).substr(std::string("FIGHT_").size()); }
-
-std::string GameTexts::GetFightType(eFightType type)
-{
-    if (type == eFightType::FIGHT_HANDICAP || type == eFightType::FIGHT_2v2_MIX_TAG) type = eFightType::FIGHT_TAG;
-    bool hasName = type > eFightType::NONE && type < eFightType::FIGHT_HANDICAP;
-    return hasName ? Texts::Get("k_FIGHT_TYPE_" + WithoutFight(type)) : "";
-}
-
 std::string GameTexts::GetFightTypeOnly(eFightType type)
 {
     if (type <= eFightType::NONE || type >= eFightType::FIGHT_1v1_VEXHOLD) return {};
-    std::string name = WithoutFight(type);
+    std::string name = EnumText(type).substr(std::string("FIGHT_").size());
     if (type == eFightType::FIGHT_HANDICAP) name = "TAG_HANDICAP";
     if (type == eFightType::FIGHT_2v2_MIX_TAG) name = "MIXED_TAG";
     return Texts::Get("k_FIGHT_TYPE_" + name + "_ONLY");

@@ -22,8 +22,7 @@ enum class eTalentNotification : int;
 namespace GameTexts {
 
 std::string GetModeName(eGameMode mode);
-std::string GetFightType(eFightType type);
-std::string GetFightTypeOnly(eFightType type); // without who fights for it
+std::string GetFightTypeOnly(eFightType type); // "2 v 2, title"
 std::string GetMatchFightName(eFightType type);
 std::string GetMatchFightInfo(eFightType type);
 std::string GetMatchTypeName(eMatchType type);

@@ -23,8 +23,6 @@ TEST(GameNames, WhatHasANameShowsIt)
     RegisterFightTypes();
     EXPECT_EQ(GetModeName(eGameMode::STORY_MODE), "Story");
     EXPECT_EQ(GetModeName(eGameMode::PVP_SEASONS), "");
-    EXPECT_EQ(GetFightType(eFightType::FIGHT_HANDICAP), GetFightType(eFightType::FIGHT_TAG));
-    EXPECT_EQ(GetFightType(eFightType::FIGHT_3v3_TAG), "");
     EXPECT_EQ(GetFightTypeOnly(eFightType::FIGHT_3v3_TAG), "3 v 3 with tags");
     EXPECT_EQ(GetMatchTypeName(eMatchType::CAGE), "Cage match");
     EXPECT_EQ(GetMatchTypeInfo(eMatchType::STANDARD), "");
