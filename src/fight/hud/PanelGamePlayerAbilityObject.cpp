@@ -6,7 +6,6 @@
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AdvanceAbility.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/texts/AbilityTexts.h"
 #include "services/logging/GameLog.h"
 #include "ui/framework/PanelTooltip.h"
@@ -135,7 +134,7 @@ void PanelGamePlayerAbilityObject::DisableAbility()
     _count = 1;
     _ability = nullptr;
     Object().SetActive(false);
-    PanelGamePlayer::OnAbilityRefreshEvent(_num);
+    OnAbilityRefreshEvent(_num);
 }
 
 void PanelGamePlayerAbilityObject::SetCount(int c)

@@ -54,7 +54,7 @@ static bool IsSpinning()
 {
     using enum eMyButton;
     constexpr eMyButton spins[] = {Airplane_Spin, Drill, Giant_Swing, Weather_Vane, Windmill};
-    const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
+    const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
     const Ptr<Card> card = attacker ? attacker->GetCurrentCard() : nullptr;
     return card && Contains(spins, card->m_myButton);
 }
@@ -83,8 +83,8 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
 /// In a match between two devices, it is always the attacker who plays them, and he sees his own move.
 static QTEInfo InfoFor(QTEInfo::EventType type)
 {
-    QTEInfo info = PanelGameQTE::_info;
-    if (PanelGameQTE::IsShownByOthers) info.IsPlayerPin = type == QTEInfo::EventType::DAMAGE_BAR;
+    QTEInfo info = QuickTimeEvents::_info;
+    if (QuickTimeEvents::IsShownByOthers) info.IsPlayerPin = type == QTEInfo::EventType::DAMAGE_BAR;
     return info;
 }
 

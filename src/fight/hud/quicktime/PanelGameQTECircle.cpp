@@ -29,7 +29,7 @@ const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVa
 /// Whoever is struck has had enough.
 bool IsBeaten()
 {
-    const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
+    const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
     return attacker && attacker->opControlsScript->m_healthManager->IsBeaten();
 }
 
@@ -105,7 +105,7 @@ Routine PanelGameQTECircle::RunForPlayer()
         isHit = m_isTapped && IsOnTarget();
         ShowVerdict(isHit);
         if (isHit) {
-            PanelGameQTE::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
+            QuickTimeEvents::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
             SetCombo(++hits);
             labelTap->Object().SetActive(false);
             co_await Seconds(std::max(pace.pauseSeconds + UntilBlow(), BlowSeconds()));
@@ -121,7 +121,7 @@ Routine PanelGameQTECircle::RunForPlayer()
 void PanelGameQTECircle::OnControllerPress()
 {
     if (KRN::isPaused() || !m_isShrinking || std::exchange(m_isTapped, true)) return;
-    PanelGameQTE::OnQTEValidInputEvent(_type);
+    QuickTimeEvents::OnQTEValidInputEvent(_type);
 }
 
 bool PanelGameQTECircle::IsOnTarget() const
@@ -140,7 +140,7 @@ Routine PanelGameQTECircle::RunByItself()
     spriteTarget->SetSize(0, 0);
     for (int hits = 0; hits < most;) {
         co_await Seconds(Random::Range(0.5f, 1.0f));
-        PanelGameQTE::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
+        QuickTimeEvents::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
         co_await Seconds(UntilBlow());
         SetCombo(++hits);
         co_await Seconds(std::max(BlowSeconds() - UntilBlow(), 0.0f));
@@ -151,7 +151,7 @@ Routine PanelGameQTECircle::RunByItself()
 /// Seconds from the tap to its blow.
 float PanelGameQTECircle::UntilBlow() const
 {
-    const Ptr<Card> card = PanelGameQTE::_info.ControlScript->GetCurrentCard();
+    const Ptr<Card> card = QuickTimeEvents::_info.ControlScript->GetCurrentCard();
     return _type == EventType::LADDER_OFFENSE || !card ? ladderSeconds : card->m_loopDamageTime;
 }
 

@@ -56,7 +56,7 @@ FightDeed DeedFor(SwipeDirection direction)
 /// Whoever is held; null where nobody is.
 const ControlsScript* Held()
 {
-    const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
+    const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
     return attacker ? attacker->opControlsScript.Get() : nullptr;
 }
 
@@ -220,7 +220,7 @@ void PanelGameQTEMatch::ApplySwipe(SwipeDirection direction)
 {
     PanelGameQTEMatchObject& target = *matchObjects[matchIndex];
     const bool isRight = target.Direction() == direction;
-    if (isRight) PanelGameQTE::OnQTEValidInputEvent(_type);
+    if (isRight) QuickTimeEvents::OnQTEValidInputEvent(_type);
     if (TrainingFightSetup::InputFrozen) return;
     if (!isRight && _type == EventType::LADDER_DEFENSE) {
         m_turn = Turn::Lost;

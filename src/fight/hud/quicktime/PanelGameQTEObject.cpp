@@ -49,13 +49,13 @@ void PanelGameQTEObject::GoOn()
 
 void PanelGameQTEObject::Report(EventResult result, int count, bool isLast) const
 {
-    PanelGameQTE::OnQTEResultEvent(_type, result, count, isLast);
+    QuickTimeEvents::OnQTEResultEvent(_type, result, count, isLast);
 }
 
 float PanelGameQTEObject::BlowSeconds()
 {
     constexpr float framesPerSecond = 30.0f;
-    const Ptr<MoveInfo>& move = PanelGameQTE::_info.ControlScript->currentMove;
+    const Ptr<MoveInfo>& move = QuickTimeEvents::_info.ControlScript->currentMove;
     if (!move) return 1.0f;
     for (const Ptr<FrameLink>& link : move->frameLinks)
         if (link->m_isSuccessCase == eReversalResult::LOOP_DAMAGE && !link->linkableMoves.empty() &&

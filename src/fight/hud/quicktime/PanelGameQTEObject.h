@@ -1,5 +1,5 @@
 // Base of the small games that decide a quick-time event. The panel of these events owns them and opens one at a time;
-// it answers with PanelGameQTE::OnQTEResultEvent.
+// it answers with QuickTimeEvents::OnQTEResultEvent.
 #pragma once
 
 #include "fight/hud/quicktime/PanelGameQTE.h"
