@@ -41,21 +41,9 @@ Deck::Cards Deck::GetExclusiveCardsForTire(const Cards& leftOut, eCardTier tier)
         [&](Ptr<Card> card) { return card->isSpecial() && card->m_specialTier == tier && !Contains(leftOut, card); });
 }
 
-Ptr<Card> Deck::GetExclusiveCard(const Cards& leftOut) const
-{
-    return PickAny(Where([&](Ptr<Card> card) { return card->isSpecial() && !Contains(leftOut, card); }));
-}
 Ptr<Card> Deck::GetExclusiveCard(const Cards& leftOut, eCardTier tier) const
 {
     return PickAny(GetExclusiveCardsForTire(leftOut, tier));
-}
-Ptr<Card> Deck::GetExclusiveCard(const Cards& leftOut, eMoveType type, eLoopType loopType) const
-{
-    const bool isAnyLoop = loopType == eLoopType::NONE || loopType == eLoopType::MAX;
-    return PickAny(Where([&](Ptr<Card> card) {
-        return card->isSpecial() && card->m_type == type && (isAnyLoop || card->m_loopType == loopType) &&
-               !Contains(leftOut, card);
-    }));
 }
 
 Ptr<Card> Deck::GetCardOfLoopType(eLoopType loopType) const

@@ -28,10 +28,7 @@ public:
 
     // The deck's specials. A card is left out where it is that very card; a pick is absent where nothing is left.
     Cards GetExclusiveCardsForTire(const Cards& leftOut, eCardTier tier) const;
-    Ptr<Card> GetExclusiveCard(const Cards& leftOut) const;
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier) const;
-    /// NONE and MAX stand for any loop.
-    Ptr<Card> GetExclusiveCard(const Cards& leftOut, eMoveType type, eLoopType loopType) const;
     Ptr<Card> GetCardOfLoopType(eLoopType loopType) const;
 
     /// The first signature that was taken over from an opponent.

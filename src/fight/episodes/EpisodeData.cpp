@@ -79,13 +79,6 @@ int EpisodeData::GetValidDifficultyCount() const
     return static_cast<int>(std::ranges::count_if(m_difficulty, &EpisodeDifficulty::IsValid));
 }
 
-bool EpisodeData::GetBranching() const
-{
-    return std::ranges::any_of(m_difficulty, [](const EpisodeDifficulty& difficulty) {
-        return std::ranges::any_of(difficulty.Nodes, &EpisodeNode::BranchValid);
-    });
-}
-
 int EpisodeData::GetAllNodeEligibilityCount(int difficulty) const
 {
     if (!IsDifficultyValid(difficulty)) return 0;

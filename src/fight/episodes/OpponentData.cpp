@@ -61,12 +61,6 @@ void OpponentData::CacheDynamicAbilities(const DynamicAbilityGroup& group, bool 
     if (group.m_isForOpponent) (isOfNode ? m_nodeAbilityList : m_episodeAbilityList).push_back(group);
 }
 
-void OpponentData::ClearCacheDynamicAbilities()
-{
-    m_nodeAbilityList.clear();
-    m_episodeAbilityList.clear();
-}
-
 OpponentData OpponentData::Of(std::shared_ptr<CharacterDetails> character, int difficulty)
 {
     const CharacterDetails& him = *character;

@@ -50,7 +50,6 @@ struct OpponentData
 
     /// Abilities that are meant for the player's side are left out.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isOfNode);
-    void ClearCacheDynamicAbilities();
 
     /// The opponent as he stands there, to be kept and made again.
     static OpponentData Of(std::shared_ptr<CharacterDetails> character, int difficulty);

@@ -58,13 +58,6 @@ bool AbstractInputController::GetButtonDown(ButtonPress button) const
     });
 }
 
-bool AbstractInputController::GetButtonUp(ButtonPress button) const
-{
-    return std::ranges::any_of(buttons, [&](const Ptr<InputReferences>& reference) {
-        return reference->engineRelatedButton == button && GetButtonUp(reference);
-    });
-}
-
 Ptr<InputReferences> AbstractInputController::GetInputReference(ButtonPress button) const
 {
     auto found = std::ranges::find(

@@ -33,7 +33,6 @@ public:
     // True when one of the inputs that stand for the button is.
     bool GetButton(ButtonPress button) const;
     bool GetButtonDown(ButtonPress button) const;
-    bool GetButtonUp(ButtonPress button) const;
     /// Absent when none stands for the button.
     Ptr<InputReferences> GetInputReference(ButtonPress button) const;
     /// Down in this step, and up in the next.

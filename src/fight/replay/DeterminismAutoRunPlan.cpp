@@ -22,4 +22,3 @@ Result<DeterminismAutoRunPlan> DeterminismAutoRunPlan::TryLoad()
 }
 
 bool DeterminismAutoRunPlan::Save() const { return Storage::Write(FileName, ToJson(*this).WriteIndented()); }
-void DeterminismAutoRunPlan::Delete() { Storage::Delete(FileName); }

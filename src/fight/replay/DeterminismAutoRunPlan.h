@@ -72,5 +72,4 @@ struct DeterminismAutoRunPlan
     /// Without a file, the failure says nothing.
     static Result<DeterminismAutoRunPlan> TryLoad();
     [[nodiscard]] bool Save() const;
-    static void Delete();
 };

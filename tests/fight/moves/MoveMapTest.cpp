@@ -125,12 +125,10 @@ TEST_F(MoveMap, AsksTheDeckForCardsThatAreLeft)
     slam->m_loopType = eLoopType::TURNBUCKLE;
     Deal("tap", eMoveType::TAP);
     EXPECT_EQ(deck->GetCardsOfType(true).size(), 2u);
-    EXPECT_EQ(deck->GetExclusiveCard({stolen}), slam);
-    EXPECT_EQ(deck->GetExclusiveCard({}, eMoveType::SPECIAL_MOVE, eLoopType::MAX), slam) << "any loop";
-    EXPECT_FALSE(deck->GetExclusiveCard({}, eMoveType::SPECIAL_MOVE, eLoopType::IRISH_WHIP));
+    EXPECT_EQ(deck->GetExclusiveCard({stolen}, eCardTier::SP_SHARED), slam);
     EXPECT_EQ(deck->GetCardOfLoopType(eLoopType::TURNBUCKLE), slam);
     EXPECT_EQ(deck->GetStolenSignature(), stolen);
     const int64_t before = Draws();
-    EXPECT_FALSE(deck->GetExclusiveCard({slam, stolen}));
+    EXPECT_FALSE(deck->GetExclusiveCard({slam, stolen}, eCardTier::SP_SHARED));
     EXPECT_EQ(Draws(), before);
 }
