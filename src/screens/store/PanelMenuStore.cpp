@@ -92,8 +92,10 @@ static std::set<std::string>& Seen()
     return seen;
 }
 
+/// The first section shows what others have, too: there it counts.
 static int BadgeOf(size_t section)
 {
+    if (section == 0) return 0;
     int count = 0;
     for (const StoreSectionGroup& group : StoreDataManager::Current().GetStoreSectionGroups(section, display))
         for (const StoreDataItem& product : group.m_StoreDataItemList) {
@@ -107,7 +109,7 @@ static int BadgeOf(size_t section)
 int PanelMenuStore::GetNavBadge()
 {
     int count = 0;
-    for (size_t i = 1; i < StoreDataManager::Current().Sections().size(); ++i) count += BadgeOf(i);
+    for (size_t i = 0; i < StoreDataManager::Current().Sections().size(); ++i) count += BadgeOf(i);
     return count;
 }
 
@@ -130,7 +132,7 @@ void PanelMenuStore::LoadNav()
         return true;
     };
     PanelMenuSubNavigation::OnSubNavigationNavEvent(m_sections.empty() ? -1 : static_cast<int>(selected), names, onTab);
-    for (size_t tab = 1; tab < m_sections.size(); ++tab)
+    for (size_t tab = 0; tab < m_sections.size(); ++tab)
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab),
                                                                  Badge::Dot(BadgeOf(m_sections[tab])));
 }
@@ -148,8 +150,7 @@ void PanelMenuStore::ChangeState(size_t section)
     scrollGroups->ResetPosition();
     for (const Shown& shown : m_shown) Seen().insert(shown.id);
     const auto tab = std::ranges::find(m_sections, section) - m_sections.begin();
-    if (tab > 0)
-        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), Badge::Dot(BadgeOf(section)));
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), Badge::Dot(BadgeOf(section)));
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::STORE);
 }
 
