@@ -13,17 +13,26 @@ bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& objec
     return packaged != served && Read(packaged, object, path);
 }
 
+static Result<void> Fill(const MemberPlace& object, std::string_view json, const std::string& key, Remarks& remarks)
+{
+    constexpr size_t mostBytes = 8 << 20; // it is read while a frame waits
+    const Result<Json> data = Json::Parse(json, {.bytes = mostBytes});
+    if (!data) return data.Why();
+    const Json& table = key.empty() ? *data : (*data)[key];
+    const Failure nothing{"there is nothing in it"};
+    if (table.IsNull()) return nothing;
+    if (!object.type) return ReplaceFromJson(table, *object.Object(), &remarks);
+    const Result<void> read = ReplaceFromJson(table, *object.type, object.value, &remarks);
+    const bool isEmpty = object.type->kind == FieldKind::List && object.type->count(object.value) == 0;
+    return read && isEmpty ? nothing : read;
+}
+
 bool iCDNEngineJSON::Read(std::string_view json, const MemberPlace& object, const std::string& path)
 {
     if (json.empty()) return false;
     if (calcHash) hash = static_cast<int>(Digest::Crc32(json));
-    constexpr size_t mostBytes = 8 << 20; // it is read while a frame waits
-    Result<Json> data = Json::Parse(json, {.bytes = mostBytes});
     Remarks remarks;
-    Result<void> read = !data            ? data.Why()
-                        : data->IsNull() ? Failure{"there is nothing in it"}
-                        : object.type    ? ReplaceFromJson(*data, *object.type, object.value, &remarks)
-                                         : ReplaceFromJson(*data, *object.Object(), &remarks);
+    const Result<void> read = Fill(object, json, key, remarks);
     for (const std::string& remark : remarks) GameLog::Error(path + ": " + remark);
     if (!read) GameLog::Error(path + " can't be read: " + read.Error());
     return static_cast<bool>(read);

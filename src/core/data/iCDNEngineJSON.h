@@ -26,9 +26,10 @@ public:
     /// The game never writes them.
     [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
 
+    /// From the text of one copy of that file. An empty list is nothing to be read.
+    bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
+
+    std::string key;       // of the file, only what stands under it is read; all of it without one
     bool calcHash = false; // whether the hash of each text that is read is kept
     int hash = 0;
-
-private:
-    bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
 };

@@ -43,7 +43,6 @@ class InputActionSet final : public Asset
 public:
     static Result<std::shared_ptr<InputActionSet>> Parse(std::string_view json);
 
-    const std::vector<std::unique_ptr<InputActionMap>>& Maps() const { return m_maps; }
     InputActionMap* FindMap(std::string_view name) const;
     /// "Tap", or "Player/Tap" where several maps have one.
     InputAction* Find(std::string_view name) const;

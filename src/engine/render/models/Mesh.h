@@ -42,7 +42,6 @@ public:
     ~Mesh() override;
 
     const std::vector<MeshVertex>& Vertices() const { return m_vertices; }
-    const std::vector<uint32_t>& Indices() const { return m_indices; }
     const std::vector<MeshPart>& Parts() const { return m_parts; }
     const Bounds& LocalBounds() const { return m_bounds; }
 
