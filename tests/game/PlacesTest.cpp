@@ -4,11 +4,13 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
+#include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "player/inbox/InboxMessage.h"
 #include "screens/DeepLinks.h"
 #include "screens/events/PanelMenuEvents.h"
 #include "screens/events/PanelMenuEventsObject.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
@@ -81,6 +83,25 @@ TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
     for (size_t i = 0; const auto* card = Scenes::FindComponent<PanelMenuEvents>()->GetEventObject(i); ++i)
         names.push_back(UiPlayer::TextOf(*card, "labelName"));
     EXPECT_THAT(names, testing::Contains(event));
+}
+
+TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(2'000);
+    const int before = NavigationBadges::Of(NavigationState::EVENTS);
+    for (const auto& event : EventManager::Current().All()) {
+        event->league->IsEndless = true;
+        event->league->endTimeStamp = 0;
+    }
+    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), before);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(0.6f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    const auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+    const auto cards = news.gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
+    EXPECT_TRUE(std::ranges::any_of(cards, [](const auto& card) { return card->Feed().tag == "event"; }));
 }
 
 namespace {

@@ -32,7 +32,7 @@ static int OpenEvents(eGameMode mode)
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
     return static_cast<int>(std::ranges::count_if(events, [&](const EventManager::EventPtr& event) {
         return !event->bIsSelected && event->IsPlayerLevelEligible() && event->modeData.CanEnter() &&
-               event->league->TimeRemaining(now) > tooLate;
+               (event->league->IsEndless || event->league->TimeRemaining(now) > tooLate);
     }));
 }
 

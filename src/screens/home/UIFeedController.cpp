@@ -106,6 +106,9 @@ std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
     return picture->second;
 }
 
+/// 0 where it never ends.
+static int64_t EndOf(const QV_League& league) { return league.IsEndless ? 0 : league.EndTime(); }
+
 /// What is about an event shows while that runs, or before, where it says so.
 static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
 {
@@ -115,7 +118,7 @@ static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
     const bool isComing = league.Status() == QV_LeagueStatus::UpComing;
     if (isComing ? !feed.showUpcoming : league.Status() != QV_LeagueStatus::Started) return false;
     feed.startTime = isComing ? now - 1 : league.startTimeStamp;
-    feed.endTime = isComing ? league.StartTime() : league.EndTime();
+    feed.endTime = isComing ? league.StartTime() : EndOf(league);
     if (isComing || !feed.changeState) return true;
     if (!feed.csText.empty()) feed.text = feed.csText;
     if (!feed.csSubText.empty()) feed.subtext = feed.csSubText;
@@ -155,7 +158,7 @@ static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigatio
                      .leagueID = league.id,
                      .position = position,
                      .startTime = league.startTimeStamp,
-                     .endTime = GameManager::TimeInSeconds() + league.TimeRemaining(GameManager::TimeInSeconds()),
+                     .endTime = EndOf(league),
                      .showtimer = !league.IsEndless});
 }
 
