@@ -168,7 +168,6 @@ void PanelMenuSocialInbox::OnButton_ClaimAll() { Claim(m_messages); }
 
 void PanelMenuSocialInbox::Claim(const PlayerInbox::Messages& messages)
 {
-    if (messages.size() == 1 && !messages[0]->version.empty()) return PlayerInbox::Current().Restore(*messages[0]);
     const PlayerInbox::Messages claimed = PlayerInbox::Claimable(messages); // what comes while he is asked waits
     std::vector<RewardItem> rewards;
     for (const auto& message : claimed)

@@ -110,9 +110,14 @@ void PanelMenuSocialInboxMessage::LoadClan()
     objClan->Object().Get<TouchArea>()->SetEnabled(false); // a button leads there
 }
 
+/// An earlier save comes only by itself, never with all the rest.
 void PanelMenuSocialInboxMessage::OnButton_Collect()
 {
-    Object().GetInParents<PanelMenuSocialInbox>()->Claim({_message});
+    const std::shared_ptr<InboxMessage> message = _message;
+    if (message->version.empty())
+        Object().GetInParents<PanelMenuSocialInbox>()->Claim({message});
+    else
+        PlayerInbox::Current().Restore(*message);
 }
 void PanelMenuSocialInboxMessage::OnButton_Delete() { Object().GetInParents<PanelMenuSocialInbox>()->Delete(_message); }
 void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL); }
