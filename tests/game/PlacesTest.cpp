@@ -8,6 +8,7 @@
 #include "player/PlayerData.h"
 #include "player/inbox/InboxMessage.h"
 #include "screens/DeepLinks.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEvents.h"
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/frame/NavigationBadges.h"
@@ -102,6 +103,10 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
     const auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
     const auto cards = news.gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
     EXPECT_TRUE(std::ranges::any_of(cards, [](const auto& card) { return card->Feed().tag == "event"; }));
+    PanelMenuEventTypeSelection::ShowEvents(eGameMode::PVE_EVENT);
+    UiPlayer::RunSeconds(1.5f);
+    const auto* first = Scenes::FindComponent<PanelMenuEvents>()->GetEventObject(0);
+    EXPECT_TRUE(first && first->Object().IsActive() && first->IsOpen());
 }
 
 namespace {

@@ -111,7 +111,8 @@ void EventData::FollowShow()
 
 bool EventData::CanShow() const
 {
-    return league && Status() != QV_LeagueStatus::Completed && league->TimeRemaining(GameManager::TimeInSeconds()) > 0;
+    return league && Status() != QV_LeagueStatus::Completed &&
+           (league->IsEndless || league->TimeRemaining(GameManager::TimeInSeconds()) > 0);
 }
 
 bool EventData::IsPlayerLevelEligible() const
