@@ -286,7 +286,8 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
 {
     if (m_map.nodeProgress) {
         if (node == m_map.place.node) return eStatus::ACTIVE;
-        if (GetNodeNext(m_map.place.node, node)) return eStatus::LOCKED;
+        const bool isTaken = GetNodeStatus(node) == eStatus::COMPLETED; // a friend was there before
+        if (GetNodeNext(m_map.place.node, node) && !isTaken) return eStatus::LOCKED;
         if (NodesAfter(m_map.place.node).empty() && !IsShared()) return eStatus::INACTIVE;
     }
     const Team* team = ModeTeam();
@@ -488,6 +489,7 @@ void PanelMenuNodeSelect::LoadTeam()
         if (!member) continue;
         card.InitSquad(*member, true);
         card.EnableSquadSelect(*member, nullptr);
+        card.EnableSquadInactive(false); // whoever stood here before had a place in a war's defence
         card.OnSelect = [this, slot] {
             if (!m_map.isDefence || !warObject->OnSelectDefender(slot)) SelectTeam(slot);
         };

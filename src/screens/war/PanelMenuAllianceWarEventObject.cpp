@@ -159,7 +159,10 @@ void PanelMenuAllianceWarEventObject::LoadScores(const AllianceWarManager& manag
     labelScores->SetText(PointsOf(*shown));
     labelScores->SetColor(lead > 0.0 ? ahead : lead < 0.0 ? behind : level);
     if (result) labelStatus->SetText(AllianceWarManager::TextOf(*result));
-    if (phase == BATTLE && !isOfLast && lead != 0.0)
+    const auto map = manager.MapData();
+    if (phase == BATTLE && !isOfLast && map && map->NodesCompleted() == map->TotalNodes())
+        labelStatus->SetText(Texts::Get("k_WAR_ALL_CAPTURED"));
+    else if (phase == BATTLE && !isOfLast && lead != 0.0)
         labelStatus->SetText(Texts::Get(lead > 0.0 ? "k_WAR_AHEAD" : "k_WAR_BEHIND"));
     if (!isOfLast) return;
     labelRating->Object().SetActive(true);

@@ -391,6 +391,8 @@ void AllianceWarManager::OnStanding(const Result<QV_StandingInfo>& told)
 {
     End(Piece::Standing, true);
     if (!told) return;
+    if (m_standing && (m_standing->score != told->score || m_standing->oppnScore != told->oppnScore))
+        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0; // somebody has taken a place since
     m_standing = *told;
     OnStandingEvent();
 }

@@ -27,7 +27,7 @@ void Widget::Describe(Fields& f)
     f("gradientTop", m_gradientTop);
     f("gradientBottom", m_gradientBottom);
     MEMBERS(f, leftAnchor, rightAnchor, bottomAnchor, topAnchor, anchorsOnlySize, resizesTouchArea);
-    SKIPPED(f, m_isSizePending, m_wasPlaced, m_placedSides, m_hasChanged, m_quads, m_listIndex);
+    SKIPPED(f, m_light, m_isSizePending, m_wasPlaced, m_placedSides, m_hasChanged, m_quads, m_listIndex);
 }
 
 void Widget::OnCreated()
@@ -105,6 +105,7 @@ void Widget::SetGradient(Color top, Color bottom)
 
 Color Widget::ShadeAt(Color color, float height) const
 {
+    color = color * Color{m_light, m_light, m_light, 1.0f};
     if (!m_hasGradient) return color;
     return color * Color::Blend(m_gradientBottom, m_gradientTop, std::clamp(height, 0.0f, 1.0f));
 }

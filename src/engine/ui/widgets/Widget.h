@@ -45,6 +45,8 @@ public:
 
     Color GetColor() const { return m_color; }
     virtual void SetColor(Color color);
+    /// Below 1, it is darker than its colour, which it keeps.
+    void SetLight(float light) { Change(m_light, light); }
     float Alpha() const { return m_color.a; }
     void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
     /// Its own alpha times that of all widgets and draw groups above it.
@@ -105,13 +107,14 @@ protected:
         if (m_isSizePending) const_cast<Widget*>(this)->SettleSize();
         return *this;
     }
-    /// A colour under the gradient, at a height from 0 to 1.
+    /// A colour in its light, under the gradient, at a height from 0 to 1.
     Color ShadeAt(Color color, float height) const;
 
     int m_width = 100;
     int m_height = 100;
     Pivot m_pivot = Pivot::Center;
     Color m_color;
+    float m_light = 1.0f;
     int m_depth = 0;
     bool m_hasGradient = false;
     Color m_gradientTop;

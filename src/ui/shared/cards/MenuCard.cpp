@@ -107,11 +107,10 @@ void MenuCard::FadeColors(Color frame)
 
 void MenuCard::EnableSquadInactive(bool inactive)
 {
-    const float light = inactive ? 0.5f : 1.0f;
     const Ref<Widget> dimmed[] = {spriteFrameOverlay, spriteHero,  spriteType,   labelRating,
                                   labelName,          &Portrait(), spriteInfoBkg};
     for (const Ref<Widget>& widget : dimmed)
-        if (widget) widget->SetColor({light, light, light, 1.0f});
+        if (widget) widget->SetLight(inactive ? 0.5f : 1.0f);
 }
 
 int MenuCard::GetRating(float rating)

@@ -38,10 +38,9 @@ void PanelMenuSquadCardObject::ShowClassAdvantageOnPreFight(const CharacterDetai
 void PanelMenuSquadCardObject::EnableSquadInactive(bool inactive)
 {
     PanelMenuSquadObject::EnableSquadInactive(inactive);
-    const float light = inactive ? 0.5f : 1.0f;
     const Ref<Widget> dimmed[] = {spriteHealth, barHealth->foreground, barHealth->Get<Widget>()};
     for (const Ref<Widget>& widget : dimmed)
-        if (widget) widget->SetColor({light, light, light, 1.0f});
+        if (widget) widget->SetLight(inactive ? 0.5f : 1.0f);
 }
 
 // --- Health

@@ -224,10 +224,8 @@ void PanelMenuSquadObject::DullFrameAnimations(bool isDull)
 void PanelMenuSquadObject::EnableSquadInactive(bool inactive)
 {
     MenuCard::EnableSquadInactive(inactive);
-    const float light = inactive ? 0.5f : 1.0f;
     if (gridStars)
-        for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true))
-            star->SetColor({light, light, light, 1.0f});
+        for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true)) star->SetLight(inactive ? 0.5f : 1.0f);
     spriteFrame->SetColor(FrameColor(inactive));
     spriteFrame->SetMaterial(inactive ? nullptr : GetCharacterFrameMaterial(_rarity, true));
     DullFrameAnimations(inactive);
