@@ -69,8 +69,7 @@ bool HasCurrency(const Entry& entry, size_t currency)
 struct Asking
 {
     bool isGate = false;
-    std::optional<eFightGender> gender = std::nullopt; // of a fight
-    const CharacterDetails* refused = nullptr;         // where a single member can fail the team
+    const CharacterDetails* refused = nullptr; // whom it is about
 };
 
 std::string RankInfo(const Entry& entry, const Asking& asking)
@@ -89,14 +88,6 @@ std::string PairInfo(const Entry& entry, const Asking&)
         pairs.push_back(GameTexts::GetCharacterName(entry.charRarityNameList[i]) + " (" +
                         GameTexts::GetRarityName(StarsOfPair(entry, i)) + ")");
     return Texts::Format("k_NODE_REQ_SUPERSTAR", Text::Join(pairs, " / "));
-}
-
-/// Some texts also name the gender of a fight.
-template <class List> std::string InfoFor(const Asking& asking, const List& list,
-                                          std::string (*ofNode)(const List&, bool),
-                                          std::string (*ofFight)(const List&, eFightGender))
-{
-    return asking.gender ? ofFight(list, *asking.gender) : ofNode(list, asking.isGate);
 }
 
 // --- The rules, in the order of eEntryRule, in which they are looked at
@@ -121,33 +112,28 @@ constexpr Rule rules[] = {
     {[](const Entry& entry) { return !entry.rarityList.empty(); },
      [](const Entry& entry, const CharacterDetails& who) { return Contains(entry.rarityList, who.m_characterRarity); },
      [](const Entry& entry, const Asking& asking) {
-         return InfoFor(asking, entry.rarityList, GameTexts::GetNodeRequirementRarity,
-                        GameTexts::GetFightNodeRequirementRarity);
+         return GameTexts::GetNodeRequirementRarity(entry.rarityList, asking.isGate);
      }},
     {[](const Entry& entry) { return !entry.overDriveList.empty(); },
      [](const Entry& entry, const CharacterDetails& who) {
          return who.m_OverDriveLevel > 0 && Contains(entry.overDriveList, who.m_characterRarity);
      },
      [](const Entry& entry, const Asking& asking) {
-         return InfoFor(asking, entry.overDriveList, GameTexts::GetNodeRequirementOverdrive,
-                        GameTexts::GetFightNodeRequirementOverdrive);
+         return GameTexts::GetNodeRequirementOverdrive(entry.overDriveList, asking.isGate);
      }},
     {[](const Entry& entry) { return !entry.colorList.empty(); },
      [](const Entry& entry, const CharacterDetails& who) { return Contains(entry.colorList, who.m_characterColors); },
      [](const Entry& entry, const Asking& asking) {
-         return InfoFor(asking, entry.colorList, GameTexts::GetNodeRequirementClass,
-                        GameTexts::GetFightNodeRequirementClass);
+         return GameTexts::GetNodeRequirementClass(entry.colorList, asking.isGate);
      }},
     {[](const Entry& entry) { return !entry.showTypeList.empty(); }, IsOfShow,
      [](const Entry& entry, const Asking& asking) {
-         return InfoFor(asking, entry.showTypeList, GameTexts::GetNodeRequirementShow,
-                        GameTexts::GetFightNodeRequirementShow);
+         return GameTexts::GetNodeRequirementShow(entry.showTypeList, asking.isGate);
      }},
     {[](const Entry& entry) { return !entry.characterTagList.empty(); },
      [](const Entry& entry, const CharacterDetails& who) { return who.GetCharacterTag(entry.characterTagList); },
      [](const Entry& entry, const Asking& asking) {
-         return InfoFor(asking, entry.characterTagList, GameTexts::GetNodeRequirementTag,
-                        GameTexts::GetFightNodeRequirementTag);
+         return GameTexts::GetNodeRequirementTag(entry.characterTagList, asking.isGate);
      }},
     {[](const Entry& entry) { return !entry.characterList.empty(); }, HasName,
      [](const Entry& entry, const Asking& asking) {
@@ -177,19 +163,6 @@ bool IsMetByTeam(const Rule& rule, const Entry& entry, const Entry::Squad& team)
     return rule.isForAll ? std::ranges::all_of(team, isMet) : std::ranges::any_of(team, isMet);
 }
 
-/// The text of the first rule that the team doesn't meet; absent where it meets all.
-std::optional<std::string> Refusal(const Entry& entry, const Entry::Squad& team, Asking asking)
-{
-    for (const Rule& rule : rules) {
-        if (!rule.isSet(entry) || IsMetByTeam(rule, entry, team)) continue;
-        if (rule.isForAll)
-            asking.refused =
-                *std::ranges::find_if_not(team, [&](auto* member) { return rule.isMetBy(entry, *member); });
-        return rule.info(entry, asking);
-    }
-    return std::nullopt;
-}
-
 Entry::Squad Present(Entry::Squad team, std::optional<eFightGender> gender)
 {
     std::erase_if(team, [&](const CharacterDetails* member) {
@@ -199,18 +172,11 @@ Entry::Squad Present(Entry::Squad team, std::optional<eFightGender> gender)
     return team;
 }
 
-/// Money counts where there is nothing to fight for.
-bool Check(const Entry& entry, const Entry::Squad& present, const Asking& asking, std::string& info)
+bool Check(const Entry& entry, const Entry::Squad& present, bool withMoney)
 {
-    info.clear();
-    if (entry.useOrCondition) {
-        const bool isMet = MeetsOne(entry, present, !asking.gender);
-        if (!isMet) info = entry.GetEligibilityInfo(asking.isGate);
-        return isMet;
-    }
-    const std::optional<std::string> refusal = Refusal(entry, present, asking);
-    if (refusal) info = *refusal;
-    return !refusal && (asking.gender || entry.CheckCurrencyEligibility());
+    if (entry.useOrCondition) return MeetsOne(entry, present, withMoney);
+    const auto isMet = [&](const Rule& rule) { return !rule.isSet(entry) || IsMetByTeam(rule, entry, present); };
+    return std::ranges::all_of(rules, isMet) && (!withMoney || entry.CheckCurrencyEligibility());
 }
 
 /// Numbers in one field.
@@ -260,14 +226,11 @@ std::string EntryEligibilty::RefusalOf(const CharacterDetails& character) const
     return unmet ? unmet->info(*this, {.refused = &character}) : "";
 }
 
-bool EntryEligibilty::GetEligible(const Squad& team, bool isGate, std::string& info) const
-{
-    return Check(*this, Present(team, std::nullopt), {.isGate = isGate}, info);
-}
+bool EntryEligibilty::GetEligible(const Squad& team) const { return Check(*this, Present(team, std::nullopt), true); }
 
-bool EntryEligibilty::GetEligibleForFight(const Squad& team, eFightGender gender, std::string& info) const
+bool EntryEligibilty::GetEligibleForFight(const Squad& team, eFightGender gender) const
 {
-    return Check(*this, Present(team, gender), {.gender = gender}, info);
+    return Check(*this, Present(team, gender), false);
 }
 
 bool EntryEligibilty::IsMetByOneOf(const Squad& team) const

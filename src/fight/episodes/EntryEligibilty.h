@@ -62,10 +62,10 @@ struct EntryEligibilty
     bool GetEligible(const CharacterDetails& character) const;
     /// What he lacks; empty where that is nothing.
     std::string RefusalOf(const CharacterDetails& character) const;
-    /// Somebody must meet each rule, but everybody the one about ranks. The text tells which one isn't met.
-    bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
-    /// The same for a fight, in which only members of its gender count.
-    bool GetEligibleForFight(const Squad& team, eFightGender gender, std::string& info) const;
+    /// Somebody must meet each rule, but everybody the one about ranks, and the player must have the money.
+    bool GetEligible(const Squad& team) const;
+    /// Of a fight, in which only members of its gender count, and no money.
+    bool GetEligibleForFight(const Squad& team, eFightGender gender) const;
     /// Whether somebody meets one of the rules, whatever it costs.
     bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;

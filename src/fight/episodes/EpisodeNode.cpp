@@ -5,7 +5,6 @@
 #include "fight/episodes/CountedList.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/kinds/eMyButton.h"
-#include "fight/texts/NodeTexts.h"
 #include "roster/CharacterDetails.h"
 #include "roster/stats/Enhancing.h"
 
@@ -128,17 +127,13 @@ std::pair<size_t, bool> EpisodeNode::FightFor(const Squad& team) const
     }
 }
 
-bool EpisodeNode::GetEligible(const Squad& team, bool isGate, std::string& info) const
+bool EpisodeNode::GetEligible(const Squad& team) const
 {
-    info.clear();
-    if (!HasFight()) return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligible(team, isGate, info);
     const auto [fight, canFight] = FightFor(team);
-    const eFightGender gender = GenderOf(*this, fight);
-    if (!canFight) {
-        info = GameTexts::GetNodeRequirementGender(gender);
-        return false;
-    }
-    return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligibleForFight(team, gender, info);
+    if (HasFight() && !canFight) return false;
+    if (!m_entryEligibility.GetValid()) return true;
+    return HasFight() ? m_entryEligibility.GetEligibleForFight(team, GenderOf(*this, fight))
+                      : m_entryEligibility.GetEligible(team);
 }
 
 bool EpisodeNode::GetEligibleGender(const Squad& team, int fight) const

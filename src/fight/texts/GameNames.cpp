@@ -9,7 +9,6 @@
 #include "items/kinds/eCurrency.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "roster/kinds/eFightGender.h"
 #include "roster/kinds/eTalentNotification.h"
 
 namespace {
@@ -136,12 +135,6 @@ std::string GameTexts::GetTagTypeName(eCharacterTag tag) { return Texts::Get("k_
 std::string GameTexts::GetGenderName(eMoveGender gender)
 {
     return Texts::Get(gender == eMoveGender::FEMALE_ONLY ? "k_SQUAD_GENDER_FEMALE" : "k_SQUAD_GENDER_MALE");
-}
-std::string GameTexts::GetGenderName(eFightGender gender)
-{
-    return gender == eFightGender::MIX
-               ? Texts::Get("k_SQUAD_GENDER_MIX")
-               : GetGenderName(gender == eFightGender::FEMALE ? eMoveGender::FEMALE_ONLY : eMoveGender::MALE_ONLY);
 }
 
 std::string GameTexts::GetCharacterName(eCharacterNames name)

@@ -8,7 +8,6 @@ class ItemInfo;
 enum class eCharacterColors : int;
 enum class eCharacterNames : int;
 enum class eCharacterTag : int;
-enum class eFightGender : int;
 enum class eFightType : int;
 enum class eGameMode : int;
 enum class eItemCategory : int;
@@ -35,7 +34,6 @@ std::string GetClassName(eCharacterColors color);
 std::string GetShowTypeName(eShowType show);
 std::string GetTagTypeName(eCharacterTag tag);
 std::string GetGenderName(eMoveGender gender);
-std::string GetGenderName(eFightGender gender);
 
 /// The enumerator's name for somebody who isn't in the roster, as below.
 std::string GetCharacterName(eCharacterNames name);

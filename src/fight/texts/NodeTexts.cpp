@@ -57,28 +57,3 @@ std::string GameTexts::GetNodeRequirementRankLevel(int rank, int level)
 }
 std::string GameTexts::GetNodeRequirementRank(int rank) { return Texts::Format("k_NODE_REQ_RANK", rank + 1); }
 std::string GameTexts::GetNodeRequirementLevel(int level) { return Texts::Format("k_NODE_REQ_LEVEL", level + 1); }
-
-static std::string OfFight(const char* key, eFightGender gender, const std::string& names)
-{
-    return Texts::Format(key, GetGenderName(gender) + " " + names);
-}
-std::string GameTexts::GetFightNodeRequirementRarity(const Rarities& rarities, eFightGender gender)
-{
-    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(rarities, GetRarityName));
-}
-std::string GameTexts::GetFightNodeRequirementOverdrive(const Rarities& rarities, eFightGender gender)
-{
-    return OfFight("k_NODE_REQ_SUPERSTAR_OD", gender, Joined(rarities, GetRarityName));
-}
-std::string GameTexts::GetFightNodeRequirementClass(const Classes& classes, eFightGender gender)
-{
-    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(classes, GetClassName));
-}
-std::string GameTexts::GetFightNodeRequirementShow(const Shows& shows, eFightGender gender)
-{
-    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(shows, GetShowTypeName));
-}
-std::string GameTexts::GetFightNodeRequirementTag(const Tags& tags, eFightGender gender)
-{
-    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(tags, GetTagTypeName));
-}

@@ -1,7 +1,9 @@
-// What the player reads about whom a node of a map, its gate or one of its fights asks for.
+// What the player reads about whom a node of a map or its gate asks for.
 #pragma once
 
 #include "fight/texts/GameNames.h"
+
+enum class eFightGender : int;
 
 namespace GameTexts {
 
@@ -25,12 +27,5 @@ std::string GetNodeRequirementGender(eFightGender gender);
 std::string GetNodeRequirementRankLevel(int rank, int level);
 std::string GetNodeRequirementRank(int rank);
 std::string GetNodeRequirementLevel(int level);
-
-// Of one fight, and for its gender.
-std::string GetFightNodeRequirementRarity(const Rarities& rarities, eFightGender gender);
-std::string GetFightNodeRequirementOverdrive(const Rarities& rarities, eFightGender gender);
-std::string GetFightNodeRequirementClass(const Classes& classes, eFightGender gender);
-std::string GetFightNodeRequirementShow(const Shows& shows, eFightGender gender);
-std::string GetFightNodeRequirementTag(const Tags& tags, eFightGender gender);
 
 }

@@ -180,9 +180,7 @@ void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
 bool PanelMenuNodeSelect::IsEligible(int node) const
 {
     Team* team = ModeTeam();
-    std::string info;
-    return !team || node == m_paidNode ||
-           Node(node).GetEligible(team->GetCharacterListForTeam(), Node(node).m_nodeType == eNodeType::GATE_NODE, info);
+    return !team || node == m_paidNode || Node(node).GetEligible(team->GetCharacterListForTeam());
 }
 
 /// Whatever else it asks for, somebody must be there whom the opponents fight.

@@ -187,10 +187,8 @@ TEST(EntryEligibilty, LetsInWhomItsRulesAllow)
         {"money that nobody has", {.currencyList = {eCurrency::Gold}}, false, false},
     };
     for (const Case& each : cases) {
-        std::string info;
-        EXPECT_EQ(each.rules.GetEligible(him, false, info), each.isForHim) << each.what;
-        EXPECT_EQ(each.rules.GetEligible(both, false, info), each.isForBoth) << each.what;
-        EXPECT_TRUE(each.isForBoth == info.empty() || !each.rules.currencyList.empty()) << each.what << ": " << info;
+        EXPECT_EQ(each.rules.GetEligible(him), each.isForHim) << each.what;
+        EXPECT_EQ(each.rules.GetEligible(both), each.isForBoth) << each.what;
     }
 }
 
@@ -201,17 +199,15 @@ TEST(EntryEligibilty, CountsOnlyThoseWhoCanFight)
     EpisodeNode node;
     node.m_nodeType = eNodeType::FIGHT_REWARD;
     node.m_nodeFightList[0].m_opponentList = {{.m_eName = eCharacterNames::Falcon}};
-    std::string info;
-    EXPECT_TRUE(node.GetEligible(both, false, info));
+    EXPECT_TRUE(node.GetEligible(both));
     EXPECT_FALSE(node.GetEligibleGender(both)) << "she can't fight a man";
     EXPECT_TRUE(node.GetEligibleGender({titan.get()}));
-    EXPECT_FALSE(node.GetEligible({juniper.get()}, false, info));
-    EXPECT_THAT(info, testing::Not(IsEmpty()));
+    EXPECT_FALSE(node.GetEligible({juniper.get()}));
     node.m_entryEligibility.colorList = {juniper->m_characterColors};
-    EXPECT_FALSE(node.GetEligible(both, false, info)) << "she has the class, but he would fight";
+    EXPECT_FALSE(node.GetEligible(both)) << "she has the class, but he would fight";
     node.m_nodeFightList[0].m_fightType = eFightType::FIGHT_2v2_MIX_TAG;
-    EXPECT_TRUE(node.GetEligible(both, false, info)) << info;
-    EXPECT_FALSE(node.GetEligible({titan.get(), titan.get()}, false, info));
+    EXPECT_TRUE(node.GetEligible(both));
+    EXPECT_FALSE(node.GetEligible({titan.get(), titan.get()}));
 }
 
 TEST(OpponentData, BringsWhatNodeAndEpisodeGiveHim)

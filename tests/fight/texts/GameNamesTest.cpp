@@ -6,13 +6,11 @@
 #include "fight/texts/BonusTexts.h"
 #include "game/kinds/eGameMode.h"
 #include "items/ItemInfo.h"
-#include "items/kinds/eCharacterColors.h"
 #include "items/kinds/eCharacterNames.h"
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eRarity.h"
 #include "roster/kinds/eEnhancementPlayer.h"
 #include "roster/kinds/eEnhancementType.h"
-#include "roster/kinds/eFightGender.h"
 
 #include <gtest/gtest.h>
 
@@ -36,7 +34,6 @@ TEST(GameNames, NodesTellWhomTheyAskFor)
 {
     EXPECT_EQ(GetNodeRequirementRarity({eRarity::STAR_3, eRarity::HERO}, false), "Only: 3 stars / Hero");
     EXPECT_EQ(GetNodeRequirementRankLevel(0, 9), "Rank 1, level 10");
-    EXPECT_EQ(GetFightNodeRequirementClass({eCharacterColors::BRAWLER}, eFightGender::FEMALE), "Only: Women Brawler");
     EXPECT_EQ(GetGameplayEnhancementDesc(eEnhancementType::ENHANCE_GAMEPLAY_DAMAGE, 0.8f, eEnhancementPlayer::PLAYER),
               "Damage −20% (your side)");
 }

@@ -56,8 +56,7 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
     const EntryEligibilty entries[] = {
         {.colorList = {man->m_characterColors}, .moveGender = {eMoveGender::FEMALE_ONLY}}, {.Rank = {1}}};
     for (const EntryEligibilty& entry : entries) {
-        std::string why;
-        const bool isLetIn = entry.GetEligible(team, false, why);
+        const bool isLetIn = entry.GetEligible(team);
         EXPECT_EQ(isLetIn, entry.Rank.empty()) << "each by anybody, but ranks by everybody";
         const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, team);
         UiPlayer::RunSeconds(0.5f);
