@@ -77,6 +77,7 @@ void GameManager::UpdateProgression(eItemCategory category, int subtype, float a
 
 // --- Goods
 
+/// At rest: whoever asks for any kind of thing; screens ask the inventory for theirs.
 int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
@@ -100,6 +101,7 @@ int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 
 // --- Prices
 
+/// At rest: an offer that shows before prices are known.
 std::shared_ptr<PricingItem> GameManager::GetPricingToolItem(const std::string& id, std::function<void()> callback)
 {
     if (PricingPlugin::IsInitialized())
@@ -167,6 +169,7 @@ std::string GameManager::DummyOpponent()
     return names.Next();
 }
 
+/// At rest: a league in which made-up opponents have names of their own.
 std::string GameManager::DummyOpponentZPL()
 {
     static BotNames& names = *new BotNames("MAX_BOT_NAME_ZPL", 16, "Bot_ZPL_{0}");

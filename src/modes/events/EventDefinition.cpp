@@ -54,6 +54,7 @@ std::optional<CooperativeTargetData> CooperativeTargetData::Read(const Json& tar
     return data;
 }
 
+/// At rest: a card that tells so before its event is opened.
 bool EventDefinition::HasLBRewards() const
 {
     return std::ranges::any_of(rewardKinds, [this](const RewardKind& kind) {

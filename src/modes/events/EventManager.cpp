@@ -210,6 +210,7 @@ EventManager::EventPtr EventManager::GetEventWRTEventTag(const std::string& tag)
     return FirstOf(m_events,
                    [&](const EventData& event) { return event.eventTag == tag && event.mode != eGameMode::QUEST; });
 }
+/// At rest: a link or message that names only a leaderboard.
 EventManager::EventPtr EventManager::GetEventWRTLeaderboardID(const std::string& leaderboard) const
 {
     return FirstOf(m_events, [&](const EventData& event) { return event.league->GetLeaderboard(leaderboard); });
@@ -408,8 +409,8 @@ void EventManager::PayRank(EventData& event)
         league.Translate();
         return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};
     };
-    const bool isThere = RewardAnalyser::AddRewardToInbox(
-        due, write, message, wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
+    const bool isThere = RewardAnalyser::AddRewardToInbox(due, write, message,
+                                                          wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
     if (!isThere) return;
     event.paidPlaces[message] = earned->name;
     Reports::Tell(

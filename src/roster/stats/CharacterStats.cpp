@@ -170,6 +170,7 @@ void CharacterDetails::InitCharacterDetailsForMaxRankAndLevel()
     InitCharacterDetailsForRankAndLevel(MaxRank(), m_characterRankList.back().MaxLevel());
 }
 
+/// At rest: opponents who show by their rank what makes them stronger; they have ApplyStatMultiplier().
 void CharacterDetails::CalculateStatMultipliedRankAndLevel(float multiplier)
 {
     const float target = GetUpgradedRating(0, 0) * multiplier;
