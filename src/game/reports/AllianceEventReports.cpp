@@ -79,22 +79,6 @@ static std::string AllianceEventIds()
     return id(event) + "|" + id(season) + ";" + name(event) + "|" + name(season);
 }
 
-static std::string RoleInClan()
-{
-    if (!AllianceManager::MyClan()) return {};
-    switch (Backend::Instance()->player->clanRole) {
-    case ClanRole::owner:
-        return "CHAIRMAN";
-    case ClanRole::co_leader:
-        return "GENERAL MANAGER";
-    case ClanRole::member:
-    case ClanRole::rookie:
-        return "SUPERSTAR";
-    default:
-        return {};
-    }
-}
-
 // --- Where he is
 
 static const EpisodeDifficulty* MapPlayed()
@@ -256,7 +240,6 @@ void AllianceEventReports()
         return team.empty() ? "" : EnumText(team.front()->m_eNames) + "|" + EnumText(team.front()->m_characterRarity);
     });
     AddValue("alliancePaths", PathsPassed);
-    AddValue("clanRole", RoleInClan);
     AddValue("hasSeasonPass", HasPass);
     AddValue("allianceEnergy", [] { return QVA::GetEneryLevel(eEnergyMode::ALLIANCE_EVENTS); });
     AddRows({
@@ -264,7 +247,7 @@ void AllianceEventReports()
         {"OnAllianceFightEnd", "", 0, "", Shape{"isWon", TellOfAllianceFight}},
         {"Alliance_Events", "Alliance_Events", 26, "0 @alliance, 11 @allianceSince"},
         {"Alliance_Event_Enter", "Alliance_Event_Enter", 26,
-         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 16 @clanRole"},
+         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 16 @allianceRole"},
         {"Alliance_JoinPoppup", "Join_Alliance_popup", 26, "0 choice, 5 @level"},
         {"Alliance_Event_Quit", "Alliance_Event_Quit", 26,
          "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 @allianceNode"},

@@ -72,7 +72,8 @@ void AllianceReports()
     constexpr Shape ofAlliance{"", SendOfAlliance};
     AddValue("seasonRank", [] { return Standing("NA").first; });
     AddValue("seasonPoints", [] { return Standing("NA").second; });
-    AddValue("allianceRole", [] { return Backend::Instance() ? RoleText(Backend::Instance()->player->clanRole) : ""; });
+    AddValue("allianceRole",
+             [] { return Backend::IsInitialized() ? RoleText(Backend::Instance()->player->clanRole) : ""; });
     AddValue("membership", [] { return std::string(AllianceManager::MyClan() ? "Active_alliance" : "No_Alliance"); });
     AddWriterOf("role", [](const Value& role) { return RoleText(static_cast<ClanRole>(role.Number())); });
     AddWriter<QV_Clan>("clanName", [](const QV_Clan& clan) { return OneField(clan.name); });
