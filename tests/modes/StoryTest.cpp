@@ -359,6 +359,19 @@ TEST_F(Story, ADamagedTourCanBePlayedOn)
     }
 }
 
+/// The save keeps the maps of the season that is played; how far he has come there lies in another section.
+TEST_F(Story, WithoutItsProgressGoesOnWhereItsMapsAre)
+{
+    while (Main().m_currentSeasonIndex == 0) ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));
+    const std::string maps = Stories().PackStory().Text();
+    StoryModeManager& next = game.Make<StoryModeManager>();
+    ASSERT_TRUE(next.LoadStory(maps));
+    next.Begin();
+    const StoryModeProgressionData& story = *next.GetStoryModeData();
+    EXPECT_EQ(story.m_currentSeasonIndex, 1);
+    EXPECT_TRUE(story.Episode() && story.CurrentMap()->LeadsOn());
+}
+
 TEST_F(Story, WhoeverClosesTheGameInAFightFindsHisFighterHurt)
 {
     Team& team = Player().m_teamSystem->m_pveStoryTeam;

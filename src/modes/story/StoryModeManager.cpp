@@ -132,8 +132,9 @@ bool StoryModeManager::LoadStory(const std::string& text)
     story->Load(text);
     const bool isSound =
         std::ranges::any_of(story->m_seasons, [](const auto& season) { return !season->m_episodeData.empty(); });
-    if (isSound) m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
-    return isSound;
+    if (!isSound) return false;
+    m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
+    return m_mainStory->Load({}); // he stands on one of its maps, even where what he has done there can't be read
 }
 
 Json StoryModeManager::PackStoryExtended_Story() const
