@@ -1,4 +1,5 @@
 // Who the player's friends are at the game's servers, and who would like to be.
+// At rest: a screen that shows them.
 #pragma once
 
 #include "backend/ListPages.h"

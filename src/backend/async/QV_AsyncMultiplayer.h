@@ -109,6 +109,7 @@ public:
     /// One point more for a wrestler of a cage tournament, which all players count together. Once for each tag.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag);
+    // At rest: a phone, whose system brings him messages while the game is closed.
     void RegisterDeviceToken(Text deviceToken, Tag tag);
     void UnRegisterDeviceToken(Tag tag);
 
@@ -192,6 +193,8 @@ public:
     /// Puts the player or the player's clan into a group of the league, where neither is in one yet. The league then
     /// knows it.
     void GetLeagueGroup(const QV_League& league, Tag tag);
+
+    // At rest: a screen with friends, and one on which players ask each other for something.
 
     /// A page of those who play already, of those who don't yet, or of all.
     void GetFriendList(QV_Friend_Status status, int startIndex, int limit, Tag tag);
