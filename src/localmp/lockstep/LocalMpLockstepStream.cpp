@@ -31,7 +31,8 @@ constexpr const char* noResendFile = "localmp-lockstep-noresend.on";
 struct StreamedMatch
 {
     StreamedMatch(LocalMpSessionService& session, int delay)
-        : session(&session), buffer(std::min(delay, farthestAhead)), localPlayer(session.IsHost() ? 1 : 2), frozenThrough(buffer.Delay)
+        : session(&session), buffer(std::min(delay, farthestAhead)), localPlayer(session.IsHost() ? 1 : 2),
+          frozenThrough(buffer.Delay)
     {}
 
     LocalMpSessionService* session;
