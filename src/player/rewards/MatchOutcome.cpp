@@ -8,22 +8,10 @@
 
 namespace {
 
-/// Equal things make one larger heap.
-void Merge(std::vector<ItemInfo>& items, const ItemInfo& added)
-{
-    const auto known = std::ranges::find(items, added);
-    if (known == items.end())
-        items.push_back(added);
-    else if (added.Item == eItemCategory::CURRENCY || added.Item == eItemCategory::XP)
-        known->Value += added.Value;
-    else
-        known->Quantity += added.Quantity;
-}
-
 void AddSure(std::vector<ItemInfo>& items, const MatchOutcome::Rewards& rewards)
 {
     for (const RewardItem& reward : Utility::GenerateValidRewardList(rewards, 1.0f))
-        if (reward.m_quantity > 0) Merge(items, ItemInfo(reward));
+        if (reward.m_quantity > 0) ItemInfo(reward).AddTo(items);
 }
 
 }

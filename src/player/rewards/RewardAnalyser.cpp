@@ -324,6 +324,13 @@ static int PaidOut(const PlayerData& player, eCurrency currency, int amount)
     return Scaled(Scaled(amount, boost), pass.GetCashPayoutMultiplier());
 }
 
+static void TakeCurrency(PlayerData& player, eCurrency currency, int count, const std::string& source)
+{
+    const int64_t left = player.m_wallet.Balance(currency);
+    const int taken = static_cast<int>(std::min<int64_t>(PaidOut(player, currency, count), left));
+    player.m_wallet.AttemptDebit(currency, taken, source);
+}
+
 static void TakeManager(PlayerData& player, eTeamManagerName name)
 {
     player.m_ownedTeamManagers.RemoveTeamManagersFromOwnedList(name);
@@ -349,12 +356,11 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
     if (count < 1) return;
     PlayerData& player = PlayerData::Current();
     ItemInventory& items = player.m_inventory->m_ItemsInventory;
-    auto currency = static_cast<eCurrency>(item.Subtype1);
     auto lootCase = static_cast<GachaType>(item.Subtype1);
     bool isKept = item.Item == TITLE || item.Item == PROFILE_ICONS || item.Item == CHAR_OUTFIT;
     if (item.Item == CHARACTERS) TakeCharacter(player, item, count);
     if (item.Item == TEAM_MANAGER) TakeManager(player, static_cast<eTeamManagerName>(item.Subtype1));
-    if (item.Item == CURRENCY) player.m_wallet.AttemptDebit(currency, PaidOut(player, currency, count), source);
+    if (item.Item == CURRENCY) TakeCurrency(player, static_cast<eCurrency>(item.Subtype1), count, source);
     if (item.Item == GACHA)
         for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);
     if (item.Item == GACHA_SHARDS) items.m_LootCases.RemoveGachaShards(lootCase, count);

@@ -5,6 +5,7 @@
 #include "items/kinds/eTeamManagerName.h"
 #include "items/tables/Boosts.h"
 #include "player/OnePlayer.h"
+#include "player/rewards/MatchOutcome.h"
 
 using enum eItemCategory;
 
@@ -31,6 +32,26 @@ TEST_F(Rewards, OfAFightAllReachThePlayer)
     EXPECT_EQ(Player().ReturnCharacterCount(eCharacterNames::Titan, eRarity::STAR_1), 2);
     EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 4);
     EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::STORY_SHARDS), 20);
+}
+
+TEST_F(Rewards, OfAMatchAreOneHeapOfEachKind)
+{
+    for (eItemCategory kind : {CURRENCY, XP, VIP_POINTS, TOKEN, HEAL_REVIVE_KIT}) {
+        MatchOutcome outcome;
+        outcome.Add({{kind, 1, 0, 10}, {kind, 1, 0, 30}});
+        ASSERT_EQ(outcome.Items().size(), 1u);
+        const ItemInfo heap = outcome.Items()[0];
+        EXPECT_EQ(kind == HEAL_REVIVE_KIT ? heap.Quantity : heap.Value, 40) << heap.ToString();
+    }
+}
+
+TEST_F(Rewards, AreTakenBackAsFarAsTheyAreThere)
+{
+    const RewardItem reward(CURRENCY, gold, -1, 10);
+    RewardAnalyser::ProcessRewardItem(reward, 1.0f, "");
+    ASSERT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Gold, 3, ""));
+    RewardAnalyser::RerollItem(ItemInfo(reward), 10, "");
+    EXPECT_EQ(Player().m_wallet.Gold(), 0);
 }
 
 TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
