@@ -82,7 +82,7 @@ static bool IsGoneElsewhere(const Inbox::Reward& message)
     return !message.isLocal && PluginsCloudPref::GetStringFromCloud(CloudKey(message.rewardId)) == "yes";
 }
 
-void PlayerInbox::Add(const Inbox::Reward& message)
+void PlayerInbox::Add(const Inbox::Reward& message, const Messages& before)
 {
     auto mark = m_marks.find(message.rewardId);
     if ((mark != m_marks.end() && mark->second == Gone) || IsGoneElsewhere(message)) return;
@@ -90,13 +90,22 @@ void PlayerInbox::Add(const Inbox::Reward& message)
     if (!read) return;
     read->m_isVisited = mark != m_marks.end();
     read->m_RefRewardMsg.Translate();
+    const auto known =
+        std::ranges::find(before, message.rewardId, [](const MessagePtr& it) { return it->m_RefRewardMsg.rewardId; });
+    if (known != before.end()) {
+        **known = std::move(*read);
+        read = *known;
+    }
     m_messages.push_back(std::move(read));
 }
 
 void PlayerInbox::Refresh()
 {
-    std::erase_if(m_messages, [](const MessagePtr& it) { return !it->m_RefRewardMsg.isLocal; });
-    for (const Inbox::Reward& message : Inbox::GetServerRewards()) Add(message);
+    const auto sent =
+        std::ranges::stable_partition(m_messages, [](const MessagePtr& it) { return it->m_RefRewardMsg.isLocal; });
+    const Messages before(sent.begin(), sent.end());
+    m_messages.erase(sent.begin(), sent.end());
+    for (const Inbox::Reward& message : Inbox::GetServerRewards()) Add(message, before);
     OnChanged();
 }
 

@@ -88,7 +88,8 @@ private:
     };
 
     void Refresh();
-    void Add(const Inbox::Reward& message);
+    /// One from before stays the same object: a screen may hold it.
+    void Add(const Inbox::Reward& message, const Messages& before = {});
     void Set(const InboxMessage& message, Mark mark);
     void Changed();
     Messages::const_iterator Find(const std::string& uniqueId) const;

@@ -3,6 +3,7 @@
 #include "items/kinds/eCurrency.h"
 #include "player/OnePlayer.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "support/servers/RemoteDataServer.h"
 
 #include <gmock/gmock.h>
 
@@ -54,6 +55,32 @@ TEST_F(InboxOfAPlayer, RemembersWhatWasClaimedWhileTheServerDoesntSendIt)
 {
     ASSERT_TRUE(Inbox().Load(*Json::Parse(R"({"lastId":0,"messages":[],"marks":{"77":1}})")));
     EXPECT_EQ(Inbox().Pack()["marks"]["77"].Int(), 1);
+}
+
+/// A screen shows it, and may be asking him, while the server answers again.
+TEST_F(InboxOfAPlayer, WhatAServerSendsAgainIsTheSameMessage)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    ProjectManager::GetInstance().inboxSystemUrl = server.Url("/inbox");
+    const auto answer = [&](const std::string& version) {
+        server.Answer(R"({"status":"ok","rewardVersion":")" + version + R"(","rewardResponseList":[{"rwd_id":7,)" +
+                          R"("rwd_name":"Gift )" + version + R"(","rwd_data":"YES,,,,CURRENCY;Gold;;20",)" +
+                          R"("expire_ts":4000000000000}]})",
+                      "/inbox");
+        PlayerInbox::AskServer();
+        return RunFramesUntil([&] {
+            const PlayerInbox::Messages messages = Inbox().GetMessages();
+            return messages.size() == 1 && messages[0]->DisplayTitle() == "Gift " + version;
+        });
+    };
+    ASSERT_TRUE(answer("1"));
+    const PlayerInbox::Messages shown = Inbox().GetMessages();
+    ASSERT_TRUE(answer("2"));
+    EXPECT_EQ(Inbox().GetMessages(), shown);
+    EXPECT_EQ(Inbox().Claim(Inbox().GetMessages()).size(), 1u);
+    EXPECT_TRUE(Inbox().Claim(shown).empty());
+    EXPECT_EQ(Gold(), 20);
 }
 
 TEST_F(InboxOfAPlayer, ANewMessageIsNeverTakenForAnOldOne)
