@@ -148,7 +148,8 @@ std::optional<ItemInfo> Training::Missing() const
 
 // --- Doing it
 
-void Training::PayFor(int price, const std::string& what, std::function<void()> step, const Answer& answer) const
+void Training::PayFor(int price, const std::string& what, std::function<void()> step,
+                      const PlayerWallet::Condition& stillHolds, const Answer& answer) const
 {
     const auto onPaid = [step = std::move(step), answer](bool isPaid) {
         if (isPaid) {
@@ -160,7 +161,7 @@ void Training::PayFor(int price, const std::string& what, std::function<void()> 
         }
         answer(isPaid);
     };
-    PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Cash, price, m_who + what, onPaid);
+    PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Cash, price, m_who + what, onPaid, stillHolds);
 }
 
 /// How far the player is, when two saves are compared.
@@ -203,19 +204,18 @@ static bool AreThere(const Training::Units& units)
 
 void Training::Train(const Units& units, const Answer& answer) const
 {
-    if (units.empty() || m_needed == 0 || !AreThere(units)) return answer(false);
+    if (units.empty() || m_needed == 0) return answer(false);
     const auto step = [units, gain = m_gain, tell = m_tell] {
         for (const Unit& unit : units) Items().Consume(unit.id);
         gain(XpOf(units));
         CountAsProgress(0.5f);
         tell({.price = PriceOf(units), .units = &units});
     };
-    PayFor(PriceOf(units), "_LevelUp", step, answer);
+    PayFor(PriceOf(units), "_LevelUp", step, [units] { return AreThere(units); }, answer);
 }
 
 void Training::Promote(const Answer& answer) const
 {
-    if (!CanPromote()) return answer(false);
     int materials = 0;
     for (const ItemInfo& needed : m_materials) materials += needed.Quantity;
     const auto step = [rise = m_rise, tell = m_tell, told = Step{.price = m_promotionPrice, .materials = materials}] {
@@ -223,5 +223,5 @@ void Training::Promote(const Answer& answer) const
         CountAsProgress(1.0f);
         tell(told);
     };
-    PayFor(m_promotionPrice, "_RankUp", step, answer);
+    PayFor(m_promotionPrice, "_RankUp", step, [training = *this] { return training.CanPromote(); }, answer);
 }

@@ -81,7 +81,8 @@ private:
     static void Tell(const TeamManager& manager, int levelBefore, const Step& step);
 
     void AddUnits(const Unit& unit);
-    void PayFor(int price, const std::string& what, std::function<void()> step, const Answer& answer) const;
+    void PayFor(int price, const std::string& what, std::function<void()> step,
+                const PlayerWallet::Condition& stillHolds, const Answer& answer) const;
 
     Units m_units;
     int m_spare = 0;

@@ -82,6 +82,21 @@ TEST_F(Trainings, UseEachWeightOnce)
     EXPECT_EQ(Player().m_wallet.Cash(), 1'000'000 - Training::PriceOf(one));
 }
 
+TEST_F(Trainings, SellNoCashForWhatIsUsedUp)
+{
+    PlayerWallet::Condition isOffered;
+    const Connection seller = PlayerWallet::OnLowCurrencyEvent.Connect(
+        [&](eCurrency, int, int64_t, const PlayerWallet::Answer&, const PlayerWallet::Condition& stillHolds) {
+            isOffered = stillHolds;
+        });
+    Items().Add(Weight(eTierType::TIER_1, Titan().m_characterColors), 1);
+    const Training::Units one = Training(Titan()).Suggested();
+    Training(Titan()).Train(one, [](bool) {});
+    ASSERT_TRUE(isOffered && isOffered());
+    Items().Consume(one[0].id);
+    EXPECT_FALSE(isOffered()) << "the question closes by itself";
+}
+
 TEST_F(Trainings, PreferWhatSuitsHim)
 {
     using enum eCharacterColors;
