@@ -295,7 +295,7 @@ std::vector<Section> SaveSections()
          .isGoneWithNull = true,
          .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::localUserName); },
          .load = FromText(LoadUserName)},
-        {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = FromText(LoadAccount)},
+        {.key = SyncInfo::saveKey, .pack = [] { return Account().Pack(); }, .load = FromText(LoadAccount)},
         {.key = "talentProgressData",
          .packedFor = TALENT_PROGRESS_DATA,
          .pack = [] { return TalentTreeManager::Current().m_PlayerTalentData.Pack(); },

@@ -15,8 +15,7 @@ public:
     virtual ~OwnedItem() = default;
 
     using Changed = Event<const std::optional<ItemInfo>&, int, int>; // the item, its new quantity, by how many
-    static inline auto& OnItemDebitEvent = *new Changed;
-    static inline auto& OnItemCreditEvent = *new Changed;
+    [[clang::no_destroy]] static inline constinit Changed OnItemDebitEvent, OnItemCreditEvent;
 
     int GetQuantity() const { return _quantity; }
     /// Tells it first, so that a listener still finds the old one.

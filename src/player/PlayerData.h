@@ -44,6 +44,7 @@ public:
     /// False without a game around.
     static bool Exists();
     static int Level();
+    /// The one that he subscribes to, not that of a single season.
     static bool HasSeasonPass();
 
     /// Once the save is loaded.

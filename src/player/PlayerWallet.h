@@ -41,10 +41,8 @@ public:
     /// What he has of gold and cash now counts as all that he ever got, and nothing as spent.
     void RestartTotals();
 
-    int64_t Balance(eCurrency currency) const
-    {
-        return m_accounts[IndexOf(currency)].balance;
-    } // 0 for what it can't hold
+    /// 0 for what it can't hold.
+    int64_t Balance(eCurrency currency) const { return m_accounts[IndexOf(currency)].balance; }
     int64_t Gold() const { return Balance(eCurrency::Gold); }
     int64_t Cash() const { return Balance(eCurrency::Cash); }
     int64_t EverGot(eCurrency currency) const { return m_accounts[IndexOf(currency)].credited; }

@@ -15,7 +15,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
-static constexpr const char *SERVER_SYNC_KEY = "syncInfo", *RESTORE_TAG = "progressionSyncInbox";
+static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
 
 void PlayerSaveData::ListenToServer()
 {
@@ -33,7 +33,7 @@ void PlayerSaveData::ListenToServer()
 std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
 {
     SyncInfo info;
-    (void)info.Load(_data[SERVER_SYNC_KEY].Text());
+    (void)info.Load(_data[SyncInfo::saveKey].Text());
     return info.IsOfAccount() ? std::optional(info) : std::nullopt;
 }
 
@@ -120,7 +120,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (!_loaded) return;
     const bool hasOtherPlayed = std::exchange(m_isChangedElsewhere, false);
     SyncInfo theirs;
-    if (copy) (void)theirs.Load((*copy)[SERVER_SYNC_KEY].Text());
+    if (copy) (void)theirs.Load((*copy)[SyncInfo::saveKey].Text());
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
     const SyncInfo account{.uniqueID = player.vx_id, .userName = player.userName};
@@ -168,9 +168,9 @@ Json PlayerSaveData::FindLost() const
 void PlayerSaveData::GoOnWithLost(Json save)
 {
     SyncInfo info;
-    (void)info.Load(_data[SERVER_SYNC_KEY].Text());
+    (void)info.Load(_data[SyncInfo::saveKey].Text());
     info.timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that no copy takes its place again
-    save.Set(SERVER_SYNC_KEY, info.Pack());
+    save.Set(SyncInfo::saveKey, info.Pack());
     BeginAnewWith(save);
 }
 
@@ -216,7 +216,7 @@ void PlayerSaveData::Restore(const Result<Json>& version)
 {
     SyncInfo its;
     std::optional<SyncInfo> info = GetLocalSyncInfo();
-    if (!version || !info || !its.Load((*version)[SERVER_SYNC_KEY].Text()) || !its.IsOfAccount()) {
+    if (!version || !info || !its.Load((*version)[SyncInfo::saveKey].Text()) || !its.IsOfAccount()) {
         GameLog::Error("An earlier save can't be restored: " + (version ? "it is nobody's" : version.Error()));
         return BeginRestored(false);
     }
@@ -224,7 +224,7 @@ void PlayerSaveData::Restore(const Result<Json>& version)
     for (const auto& [key, section] : kept.AllMembers()) m_restored.Set(key, section);
     info->progression = its.progression;
     info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that every device takes it
-    m_restored.Set(SERVER_SYNC_KEY, info->Pack());
+    m_restored.Set(SyncInfo::saveKey, info->Pack());
     Send(m_restored, RESTORE_TAG, [this](bool isThere) { BeginRestored(isThere); });
 }
 

@@ -48,7 +48,7 @@ void ReplacedSaves::Keep()
 static SyncInfo AccountOf(const Json& save)
 {
     SyncInfo account;
-    (void)account.Load(save["syncInfo"].Text());
+    (void)account.Load(save[SyncInfo::saveKey].Text());
     return account;
 }
 

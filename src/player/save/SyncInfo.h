@@ -5,12 +5,13 @@
 
 struct SyncInfo
 {
+    static constexpr const char* saveKey = "syncInfo";
+
     std::string uniqueID; // of the account
     std::string userName;
     int uType = 0;
     double progression = 0.0;
-    double timeStampSec = 0.0;     // by the game's clock
-    double prevTimeStampSec = 0.0; // of the upload before; not saved
+    double timeStampSec = 0.0; // by the game's clock
     bool bIsFlagged = false;
     bool bIsCompressed = false;
 
