@@ -6,14 +6,6 @@
 
 struct ItemKind
 {
-    /// How it is given to another player.
-    enum class Gift : int
-    {
-        One, // at a time
-        Many,
-        Unasked // nobody can ask for it
-    };
-
     eItemCategory category;
     const char* icon = "Check"; // of the sprites
     // Keys of its texts; empty without one.
@@ -21,10 +13,9 @@ struct ItemKind
     const char* description = "";
     const char* source = "Playing"; // where it comes from: k_SOURCE_Playing
     float progress = 0.0f;          // how far one of them brings the player, when two saves are compared
-    Gift gift = Gift::One;
-    const char* badge = ""; // sprite in the corner of its icon; empty without one
-    bool isFramed = true;   // its icon
-    bool isAmount = false;  // money or points: an item's value says how much it is, and its quantity is 1
+    const char* badge = "";         // sprite in the corner of its icon; empty without one
+    bool isFramed = true;           // its icon
+    bool isAmount = false;          // money or points: an item's value says how much it is, and its quantity is 1
 
     /// A plain one for what has no row.
     static const ItemKind& Of(eItemCategory category);

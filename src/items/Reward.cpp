@@ -52,11 +52,6 @@ static bool IsCurrencyOrXp(const RewardItem& item)
     return item.m_ItemCategory == eItemCategory::CURRENCY || item.m_ItemCategory == eItemCategory::XP;
 }
 
-int Reward::GetValidRewardCount() const
-{
-    return static_cast<int>(std::ranges::count_if(m_ItemList, &RewardItem::IsAlwaysGiven));
-}
-
 RewardItem* Reward::Matching(const RewardItem& item)
 {
     auto fits = [](int own, int other) { return own < 0 || own == other; };
@@ -129,19 +124,6 @@ void Reward::ApplyChoiceNodeMultiplier(float factor)
 {
     for (RewardItem& item : m_ItemList)
         if (IsCurrencyOrXp(item)) item.m_quantity = ToInt(std::nearbyint(static_cast<float>(item.m_quantity) * factor));
-}
-
-/// Of lists from which one thing comes. The game's own give several at once, so nobody asks.
-bool Reward::ValidateReward() const
-{
-    float sum = 0.0f;
-    bool hasAny = false;
-    for (const RewardItem& item : m_ItemList) {
-        if (IsCurrencyOrXp(item)) continue;
-        hasAny = true;
-        sum += item.m_probability;
-    }
-    return !hasAny || sum == 1.0f;
 }
 
 void RewardItemOption::Describe(Fields& f)

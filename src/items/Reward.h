@@ -47,7 +47,6 @@ public:
     std::vector<RewardItem> m_ItemList;
 
     int Count() const { return static_cast<int>(m_ItemList.size()); }
-    int GetValidRewardCount() const;
 
     /// More of what is there, and what isn't. A subtype below 0 in this list stands for any.
     void AddRewardToReward(const Reward& other);
@@ -62,8 +61,6 @@ public:
     void Roll();
     /// More currency and experience.
     void ApplyChoiceNodeMultiplier(float factor);
-    /// Whether the chances of all but those make up a whole.
-    bool ValidateReward() const;
 
     void Describe(Fields& f);
 

@@ -37,10 +37,6 @@ void COwnedCharacter::ClearItem()
     ResetPVPCoolDownTimer();
 }
 
-bool COwnedCharacter::IsMatch(const CharacterDetails& details) const
-{
-    return m_CharacterName == details.m_eNames && m_RarityType == details.m_characterRarity;
-}
 eCharacterNames COwnedCharacter::ActualName() const
 {
     return m_character ? m_character->m_IsActualChar : eCharacterNames::None;

@@ -34,7 +34,6 @@ public:
     static std::shared_ptr<COwnedCharacter> Make(eCharacterNames name, eRarity rarity);
     COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character);
 
-    bool IsMatch(const CharacterDetails& details) const;
     /// The wrestler of whom the character is a variant.
     eCharacterNames ActualName() const;
     int CharacterRating() const; // rounded down

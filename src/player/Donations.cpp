@@ -2,24 +2,13 @@
 
 #include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/StringIdentifier.h"
-#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
-#include "items/ItemInfo.h"
-#include "items/ItemKind.h"
 #include "items/ItemNames.h"
-#include "player/PlayerData.h"
-#include "player/inventory/PlayerInventory.h"
-#include "player/inventory/StackKind.h"
-#include "player/save/PlayerSaveData.h"
+#include "player/PlayerWallet.h"
 #include "services/pricing/PricingItem.h"
 #include "services/pricing/PricingPlugin.h"
 
 namespace {
-
-using enum eItemCategory;
-
-constexpr eCurrency money[] = {eCurrency::Gold, eCurrency::Cash, eCurrency::Hustle, eCurrency::MatchChips,
-                               eCurrency::Respect};
 
 /// In the first currency that it is sold for.
 Currency PriceOf(const PricingItem& item)
@@ -28,26 +17,6 @@ Currency PriceOf(const PricingItem& item)
                                eCurrency::Special, eCurrency::Hustle, eCurrency::MatchChips})
         if (const double price = item.GetPrice(currency); price > 0.0) return {currency, static_cast<float>(price)};
     return {eCurrency::Cash, 999.0f};
-}
-
-bool Has(const PlayerData& player, const ItemInfo& item)
-{
-    const ItemInventory& items = player.m_inventory->m_ItemsInventory;
-    switch (item.Item) {
-    case CHARACTERS:
-        return player.IsCharacterOwned(static_cast<eCharacterNames>(item.Subtype1),
-                                       static_cast<eRarity>(item.Subtype2));
-    case CURRENCY: {
-        const auto currency = static_cast<eCurrency>(item.Subtype1);
-        return Contains(money, currency) && player.m_wallet.Balance(currency) > 0;
-    }
-    case GACHA:
-        return items.m_LootCases.GetGachaQuantity(static_cast<GachaType>(item.Subtype1)) > 0;
-    case GACHA_SHARDS:
-        return items.m_LootCases.GetGachaShards(static_cast<GachaType>(item.Subtype1)) > 0;
-    default:
-        return ItemKind::Of(item.Item).gift != ItemKind::Gift::Unasked && items.Count(item.Id()) > 0;
-    }
 }
 
 }
@@ -97,39 +66,6 @@ bool Donations::CanShowGifting() const
     return !ItemRequestData_.empty() && !ItemRequestData_.front().ItemRequests.empty();
 }
 
-bool Donations::GetCanDonateRequestItem(const PlayerData& player, const ItemInfo& item, int donated,
-                                        ClanRole role) const
-{
-    const auto place = static_cast<size_t>(role) - 1;
-    if (role == ClanRole::none || place >= DonorConfig_.DonorFilter.size()) return false;
-    const int most = DonorConfig_.DonorFilter[place];
-    return (most < 0 || donated < most) && Has(player, item);
-}
-
-void Donations::RemoveItemFromInventory(PlayerData& player, const ItemInfo& item)
-{
-    ItemInventory& items = player.m_inventory->m_ItemsInventory;
-    switch (item.Item) {
-    case CHARACTERS:
-        player.ConsumeCharacter(static_cast<eCharacterNames>(item.Subtype1), static_cast<eRarity>(item.Subtype2));
-        break;
-    case CURRENCY: {
-        const auto currency = static_cast<eCurrency>(item.Subtype1);
-        player.m_wallet.AttemptDebit(currency, 1, "Donated 1 " + EnumText(currency));
-        break;
-    }
-    case GACHA:
-        items.m_LootCases.RemoveGacha(static_cast<GachaType>(item.Subtype1));
-        break;
-    case GACHA_SHARDS:
-        items.m_LootCases.RemoveGachaShards(static_cast<GachaType>(item.Subtype1), 1);
-        break;
-    default:
-        items.Remove(item.Id(), ItemKind::Of(item.Item).gift == ItemKind::Gift::Many ? item.Quantity : 1);
-    }
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::ALLIANCE);
-}
-
 void DonorReward::Describe(Fields& f) { MEMBERS(f, XPEarned, LoyaltyEarned); }
 void ItemRequest::Describe(Fields& f)
 {
@@ -137,7 +73,7 @@ void ItemRequest::Describe(Fields& f)
     f("DonorReward", DonorReward_);
 }
 void ItemRequestData::Describe(Fields& f) { MEMBERS(f, DonationFilter, MinValue, MaxValue, ItemRequests); }
-void DonorConfig::Describe(Fields& f) { MEMBERS(f, DonorFilter, MaxGifts); }
+void DonorConfig::Describe(Fields& f) { MEMBERS(f, MaxGifts); }
 void Donations::Describe(Fields& f)
 {
     f("DonorConfig", DonorConfig_);

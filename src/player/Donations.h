@@ -1,15 +1,12 @@
-// What members of an alliance may ask each other for, and what the player can give them.
+// What members of an alliance may send each other, and what it costs them.
 #pragma once
 
-#include "backend/async/QV_Enums.h"
 #include "items/RewardItem.h"
 
 #include <cstdint>
 #include <vector>
 
 class Fields;
-class ItemInfo;
-class PlayerData;
 
 struct DonorReward
 {
@@ -40,8 +37,7 @@ struct ItemRequestData
 
 struct DonorConfig
 {
-    std::vector<int> DonorFilter{0, 0, 0}; // donations by role, the owner's first; less than 0: as many as he likes
-    int MaxGifts = -1;                     // a day
+    int MaxGifts = -1; // a day
 
     void Describe(Fields& f);
 };
@@ -62,10 +58,6 @@ public:
     /// An item without a weight says what it costs: the currency in its level, the amount in its quantity.
     static RewardItem SetPricing(RewardItem item);
     bool CanShowGifting() const;
-    /// Whether he has one, and hasn't given as many as his role may.
-    bool GetCanDonateRequestItem(const PlayerData& player, const ItemInfo& item, int donated, ClanRole role) const;
-    /// Once he has given it away.
-    static void RemoveItemFromInventory(PlayerData& player, const ItemInfo& item);
 
     void Describe(Fields& f);
 };

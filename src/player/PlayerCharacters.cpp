@@ -28,26 +28,10 @@ bool PlayerData::IsCharacterOwned(eCharacterNames name, eRarity rarity) const
     return m_ownedCharacters.contains(KeyOf(name, rarity));
 }
 
-bool PlayerData::GetOwnedCharacterValid(eCharacterNames name) const
-{
-    return std::ranges::any_of(m_ownedCharacters, [&](const auto& it) { return it.second->m_CharacterName == name; });
-}
-
 int PlayerData::ReturnCharacterCount(eCharacterNames name, eRarity rarity) const
 {
     OwnedCharacter owned = GetOwnedCharacter(name, rarity);
     return owned ? owned->GetQuantity() : 0;
-}
-
-bool PlayerData::CanDonateCharacter(eCharacterNames name, eRarity rarity) const
-{
-    return ReturnCharacterCount(name, rarity) > 1;
-}
-
-bool PlayerData::GetUpgradedCharacter() const
-{
-    return std::ranges::any_of(m_ownedCharacters,
-                               [](const auto& it) { return it.second->m_character->m_currentLevel >= 1; });
 }
 
 static void ReportRoster()
@@ -95,18 +79,4 @@ void PlayerData::RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rari
         m_ownedCharacters.erase(KeyOf(name, rarity));
     }
     if (m_bestCharacter.ID == name && m_bestCharacter.Rarity == rarity) SetTopCharacter();
-}
-
-void PlayerData::RemoveCharactersFromOwnedList(eCharacterNames name, eRarity rarity, int qty)
-{
-    int surplus = std::min(qty, ReturnCharacterCount(name, rarity) - 1);
-    if (surplus > 0) RemoveCharacterFromOwnedList(name, rarity, surplus);
-}
-
-void PlayerData::ConsumeCharacter(eCharacterNames name, eRarity rarity)
-{
-    OwnedCharacter owned = GetOwnedCharacter(name, rarity);
-    if (!owned) return;
-    owned->SetQuantity(owned->GetQuantity() - 1);
-    owned->m_character->InitCharacterDetails(true);
 }

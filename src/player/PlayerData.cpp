@@ -2,8 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
-#include "core/helpers/Utility.h"
-#include "engine/data/Texts.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
@@ -13,7 +12,6 @@
 #include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
-#include "roster/kinds/eShowType.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
@@ -272,13 +270,4 @@ int64_t PlayerData::UpdateAdsTime()
     AdCoolDownTimeLeft = AdCoolDownTimeStamp < 1 ? 0 : AdCoolDownTimeStamp - GameManager::TimeInSeconds();
     if (AdCoolDownTimeLeft <= 0) AdCoolDownTimeStamp = 0;
     return AdCoolDownTimeLeft;
-}
-
-/// Its two largest parts.
-std::string PlayerData::GetAdAvailiabilityStr() const
-{
-    if (AdCoolDownTimeLeft < 1) return {};
-    int64_t minutes = AdCoolDownTimeLeft / 60, hours = minutes / 60, days = hours / 24;
-    if (hours < 1) return Utility::GetTimeString(AdCoolDownTimeLeft);
-    return Texts::Format(days > 0 ? "k_TIME_DAYS_SHORT" : "k_TIME_HOURS_SHORT", days, hours % 24, minutes % 60);
 }

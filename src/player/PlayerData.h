@@ -27,7 +27,6 @@ class PlayerInventory;
 class VipPassManager;
 class TeamSystem;
 enum class eCharacterColors : int;
-enum class eCharacterTag : int;
 enum class eShowType : int;
 
 class PlayerData : public TeamOwner
@@ -58,20 +57,12 @@ public:
     OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const; // null where he has none
     CharacterDetails* GetOwnedCharacterDetails(eCharacterNames name, eRarity rarity) const;
     bool IsCharacterOwned(eCharacterNames name, eRarity rarity) const;
-    bool GetOwnedCharacterValid(eCharacterNames name) const; // with any stars
     int ReturnCharacterCount(eCharacterNames name, eRarity rarity) const;
-    /// The player would still keep one.
-    bool CanDonateCharacter(eCharacterNames name, eRarity rarity) const;
-    bool GetUpgradedCharacter() const;
 
     /// The player gets so many copies. False where there is no such character.
     bool AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity, int qty, const std::string& source);
     /// Down to none.
     void RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rarity, int count);
-    /// But for the last copy.
-    void RemoveCharactersFromOwnedList(eCharacterNames name, eRarity rarity, int qty);
-    /// The character stays, even without copies.
-    void ConsumeCharacter(eCharacterNames name, eRarity rarity);
 
     // --- What they come to
 
@@ -81,7 +72,6 @@ public:
     float GetTotalTopCharacterRating(int count) const;
     float GetTotalTopCharactersRatingByGender(bool isMale, int count) const;
     float GetAverageTopCharacterRating(int count) const;
-    float GetAverageTopCharacterRarity(int count) const;
     /// Clearly, and of the same gender as a weaker one of them: new wrestlers join no team by themselves, and the
     /// story's opponents grow with the best that he has.
     bool HasBetterThan(const std::vector<CharacterDetails*>& team) const;
@@ -105,15 +95,9 @@ public:
     // Whether he has one of any of these.
     bool DoesContainCharacterWithRarities(const std::vector<eRarity>& anyOf) const;
     bool DoesContainCharacterWithNames(const std::vector<eCharacterNames>& anyOf) const;
-    bool DoesContainCharacterWithOverdrives(const std::vector<eRarity>& anyOf) const;
-    bool DoesContainCharacterWithClasses(const std::vector<eCharacterColors>& anyOf) const;
-    bool DoesContainCharacterWithTags(const std::vector<eCharacterTag>& anyOf) const;
-    /// A free agent counts for every show while he is active.
-    bool DoesContainCharacterWithShowTypes(const std::vector<eShowType>& anyOf) const;
     bool DoesContainCharacterWithRarityAndClass(eRarity rarity, eCharacterColors color) const;
     bool DoesContainCharacter(eRarity rarity, eCharacterColors color, int rank) const;
     OwnedCharacters GetOwnedCharOfShow(eShowType show) const;
-    OwnedCharacter GetOwnedCharOfHighestRarity(eCharacterNames name) const;
     OwnedCharacter GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const;
 
     // --- What his teams ask
@@ -138,7 +122,6 @@ public:
     void SetAdCoolDownTimeStamp();
     /// Seconds left.
     int64_t UpdateAdsTime();
-    std::string GetAdAvailiabilityStr() const;
 
     // --- The save
 

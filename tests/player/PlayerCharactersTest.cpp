@@ -44,8 +44,7 @@ TEST_F(Characters, AreAddedAndTakenByCopies)
     EXPECT_FALSE(Player().AddedCharactersToOwnedList(eCharacterNames::None, eRarity::STAR_1, 2, ""));
     EXPECT_EQ(Player().m_newOwnedCharacters.size(), 3u);
     EXPECT_EQ(Player().ReturnCharacterCount(titan, eRarity::STAR_1), 3);
-    EXPECT_TRUE(Player().CanDonateCharacter(titan, eRarity::STAR_1));
-    Player().RemoveCharactersFromOwnedList(titan, eRarity::STAR_1, 5);
+    Player().RemoveCharacterFromOwnedList(titan, eRarity::STAR_1, 2);
     EXPECT_EQ(Player().ReturnCharacterCount(titan, eRarity::STAR_1), 1);
     Player().RemoveCharacterFromOwnedList(titan, eRarity::STAR_1, 1);
     EXPECT_FALSE(Player().IsCharacterOwned(titan, eRarity::STAR_1));

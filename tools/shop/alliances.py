@@ -46,6 +46,6 @@ GIFTS = {1: [gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_HEAL_KIT, 40), gift(
               gift("BOOSTS", BOOSTS.XP_BOOST_1, 250)],
          20: [gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_TEAM_HEAL_KIT_XL, 140), gift("ALLIANCE_HEAL_REVIVE_KIT", KITS.ALLIANCE_TEAM_REVIVE_KIT_XL, 200),
               gift("BOOSTS", BOOSTS.SUPER_BOOST_1, 300)]}
-record("Alliance/DonationData", DonorConfig={"DonorFilter": [-1, -1, -1], "MaxGifts": 5},
+record("Alliance/DonationData", DonorConfig={"MaxGifts": 5},
        ItemRequestData=[{"DonationFilter": 1, "MinValue": level, "MaxValue": -1, "ItemRequests": gifts}
                         for level, gifts in GIFTS.items()])

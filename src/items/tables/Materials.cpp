@@ -47,11 +47,6 @@ void RarityMaterial::Describe(Fields& f)
     MEMBERS(f, m_eRarity, m_eWrestlerCat, m_maxQty);
 }
 
-int OverDriveMaterial::GetAppliedOverDriveLevel(eRarity rarity, eCharacterColors color) const
-{
-    bool isForClass = m_eWrestlerCat == eCharacterColors::TRANSPERENT || m_eWrestlerCat == color;
-    return rarity == m_eRarity && isForClass ? m_iOverDriveLevels : 0;
-}
 void OverDriveMaterial::Describe(Fields& f)
 {
     RarityMaterial::Describe(f);

@@ -66,7 +66,6 @@ class OverDriveMaterial : public RarityMaterial
 {
 public:
     OverDriveMaterial() : RarityMaterial(eItemCategory::OVERDRIVE_MATERIAL) {}
-    int GetAppliedOverDriveLevel(eRarity rarity, eCharacterColors color) const;
     void Describe(Fields& f);
 
     int m_iOverDriveLevels = 1;

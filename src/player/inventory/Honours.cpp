@@ -80,15 +80,6 @@ std::vector<const Title*> ItemInventory::GetOwnedTitleList() const
     return titles;
 }
 
-std::vector<const Title*> ItemInventory::GetUnOwnedTitleList() const
-{
-    std::vector<const Title*> titles;
-    for (const Title& title : ItemTables::Current().m_TitleCollection)
-        if (!IsTitleOwned(title.m_eTitle)) titles.push_back(&title);
-    std::ranges::stable_sort(titles, std::greater<>(), &Title::m_TitleRarity);
-    return titles;
-}
-
 std::string ItemInventory::GetAllTitleStr() const
 {
     std::vector<std::string> numbers;

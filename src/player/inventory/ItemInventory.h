@@ -75,8 +75,6 @@ public:
     bool IsValidForTitle(int showTitle, int hideTitle) const;
     /// The rarest first, then the newest.
     std::vector<const Title*> GetOwnedTitleList() const;
-    /// The rarest first.
-    std::vector<const Title*> GetUnOwnedTitleList() const;
     std::string GetAllTitleStr() const; // their numbers, with "~" between them
     /// With the text to be shown, and what it is about.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const ItemId&> OnNotice;

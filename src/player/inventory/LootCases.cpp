@@ -279,12 +279,6 @@ void LootCases::UpdateTimeGacha()
     }
 }
 
-int LootCases::GetTimedGachaClaimStateQuantity()
-{
-    UpdateTimeGacha();
-    return static_cast<int>(std::ranges::count(Timed(), 1, &TimedGacha::quantity));
-}
-
 // --- The save
 
 void LootCases::Clear()

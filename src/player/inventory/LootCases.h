@@ -63,8 +63,6 @@ public:
     /// Notices which are full.
     void UpdateTimeGacha();
     const TimedGacha* GetTimedGacha(GachaType type) const;
-    /// How many are full.
-    int GetTimedGachaClaimStateQuantity();
 
     /// What he may choose from stays the same until he has chosen; empty where he hasn't seen it yet.
     std::vector<GachaItem> GetOffer(GachaType type) const;

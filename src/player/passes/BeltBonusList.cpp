@@ -45,14 +45,6 @@ const BeltBonus* BeltBonusList::GetActiveBelt(eGameMode mode) const
     return belt == m_beltBonusList.end() ? nullptr : &*belt;
 }
 
-float BeltBonusList::GetMultiplier() const
-{
-    float product = 1.0f;
-    for (const BeltBonus& belt : m_beltBonusList)
-        if (belt.IsActive()) product *= belt.m_multiplier;
-    return product;
-}
-
 void BeltBonus::Pack(PackedText& f)
 {
     f(m_beltType);

@@ -39,8 +39,6 @@ public:
     void NoticeTime();
     /// The belt of that mode, whether or not it still runs; null without one.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;
-    /// The factor of all belts that run.
-    float GetMultiplier() const;
 
     std::string Pack() const;
     /// False where one was damaged, which is left out.

@@ -19,10 +19,6 @@ struct OwnedSeasonPass
     int m_PassUniqueID = 0;
     int64_t m_SubscriptionEndTime = -1; // -1: none
 
-    bool IsSeasonPassActive(int64_t now) const
-    {
-        return m_eSeasonPassType != eSeasonPassType::NONE && m_StartTime < now && now < m_EndTime;
-    }
     /// Also while the store still confirms it, whatever the time says.
     bool IsSubscriptionSeasonPassActive(int64_t now) const;
     /// Of whichever lasts longer; 0 without one.

@@ -97,7 +97,6 @@ float VipPassManager::GetVipPointsPayoutMultiplier() const
 {
     return Perks().m_eVipPassType == NONE ? 0.0f : Perks().m_VipPointsPayoutMultiplier;
 }
-bool VipPassManager::IsVipVaultAccessActive() const { return Perks().m_VipVaultAccess; }
 
 // --- Points and stages
 

@@ -42,7 +42,6 @@ public:
     float GetCashPayoutMultiplier() const;
     float GetHustlePayoutMultiplier() const;
     float GetVipPointsPayoutMultiplier() const; // 0 without a pass
-    bool IsVipVaultAccessActive() const;
 
     // --- Points and stages
 

@@ -69,13 +69,6 @@ float PlayerData::GetAverageTopCharacterRating(int count) const
     OwnedCharacters best = GetTopCharacters(count);
     return best.empty() ? 0.0f : Sum(best) / static_cast<float>(best.size());
 }
-float PlayerData::GetAverageTopCharacterRarity(int count) const
-{
-    OwnedCharacters best = GetTopCharacters(count);
-    float stars = 0.0f;
-    for (const OwnedCharacter& it : best) stars += static_cast<float>(it->m_character->m_characterRarity);
-    return best.empty() ? 0.0f : stars / static_cast<float>(best.size());
-}
 
 void PlayerData::SetTopCharacter(const CharacterDetails& details)
 {
@@ -159,26 +152,6 @@ bool PlayerData::DoesContainCharacterWithNames(const std::vector<eCharacterNames
     return Any(
         [&](const CharacterDetails& it) { return Contains(anyOf, it.m_eNames) || Contains(anyOf, it.m_IsActualChar); });
 }
-bool PlayerData::DoesContainCharacterWithOverdrives(const std::vector<eRarity>& anyOf) const
-{
-    return Any(
-        [&](const CharacterDetails& it) { return it.m_OverDriveLevel > 0 && Contains(anyOf, it.m_characterRarity); });
-}
-bool PlayerData::DoesContainCharacterWithClasses(const std::vector<eCharacterColors>& anyOf) const
-{
-    return Any([&](const CharacterDetails& it) { return Contains(anyOf, it.m_characterColors); });
-}
-bool PlayerData::DoesContainCharacterWithTags(const std::vector<eCharacterTag>& anyOf) const
-{
-    return Any([&](const CharacterDetails& it) { return it.GetCharacterTag(anyOf); });
-}
-bool PlayerData::DoesContainCharacterWithShowTypes(const std::vector<eShowType>& anyOf) const
-{
-    if (anyOf.empty()) return false;
-    return Any([&](const CharacterDetails& it) {
-        return it.GetCharacterShow(anyOf) || (it.m_IsAuthority && it.m_IsFreeAgentTypeActive);
-    });
-}
 bool PlayerData::DoesContainCharacterWithRarityAndClass(eRarity rarity, eCharacterColors color) const
 {
     return Any(
@@ -196,13 +169,6 @@ OwnedCharacters PlayerData::GetOwnedCharOfShow(eShowType show) const
     OwnedCharacters found = Where([&](const CharacterDetails& it) { return Contains(it.m_ShowList, show); });
     std::ranges::stable_sort(found, std::greater(), [](const OwnedCharacter& it) { return it->CharacterRating(); });
     return found;
-}
-
-OwnedCharacter PlayerData::GetOwnedCharOfHighestRarity(eCharacterNames name) const
-{
-    OwnedCharacters found = Where([&](const CharacterDetails& it) { return it.m_eNames == name; });
-    auto best = std::ranges::max_element(found, {}, [](const OwnedCharacter& it) { return it->m_RarityType; });
-    return best == found.end() ? nullptr : *best;
 }
 
 /// Of all his variants; of those with the most stars the best.

@@ -31,11 +31,6 @@ bool StoreDataProgression::HasEverPurchased(const std::string& productId) const
     return data != m_PurchaseCount.end() && data->second.purchaseCount > 0;
 }
 
-void StoreDataProgression::ResetPurchaseCount(const std::string& productId)
-{
-    m_PurchaseCount.erase(StripKey(productId));
-}
-
 int64_t StoreDataProgression::GetPurchaseExpireTime(int hours)
 {
     int64_t seconds = int64_t{hours} * 3600;

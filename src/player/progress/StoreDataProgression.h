@@ -19,7 +19,6 @@ public:
     void SetPurchaseCount(const std::string& productId, int count, int64_t purchaseLimitId);
     int GetPurchaseCount(const std::string& productId, int64_t purchaseLimitId) const;
     bool HasEverPurchased(const std::string& productId) const;
-    void ResetPurchaseCount(const std::string& productId);
     /// The end of the time in which purchases count together, when such times have that many hours.
     static int64_t GetPurchaseExpireTime(int hours);
     /// Forgets products of which any number may be bought.

@@ -94,14 +94,6 @@ const SavedSubscription* StoreSubscriptionSaveData::GetSubscription(const std::s
     return const_cast<StoreSubscriptionSaveData*>(this)->GetSubscription(productId);
 }
 
-std::vector<SavedSubscription> StoreSubscriptionSaveData::GetActiveInhouseSubscriptions(int64_t now) const
-{
-    std::vector<SavedSubscription> active;
-    for (const auto& [id, one] : m_SavedSubscriptions)
-        if (!one.isStoreSubscription && one.GetStatus(now) != eSubscriptionState::INACTIVE) active.push_back(one);
-    return active;
-}
-
 std::vector<std::string> StoreSubscriptionSaveData::GetEndedStoreSubscriptions(int64_t now) const
 {
     std::vector<std::string> ended;

@@ -54,7 +54,6 @@ public:
     SavedSubscription& AddSubscription(const std::string& productId, int days, int64_t now, bool isStoreSubscription);
     const SavedSubscription* GetSubscription(const std::string& productId) const; // null without one
     SavedSubscription* GetSubscription(const std::string& productId);
-    std::vector<SavedSubscription> GetActiveInhouseSubscriptions(int64_t now) const;
     /// The subscriptions that the platform's store has to be asked about.
     std::vector<std::string> GetEndedStoreSubscriptions(int64_t now) const;
     /// Whoever has bought one while the clock was ahead has it from now on. Returns whether there was any.

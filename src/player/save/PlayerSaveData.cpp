@@ -108,13 +108,6 @@ void PlayerSaveData::SaveLocal()
     for (const std::string& key : m_changed) PlayerPrefsManager::SetString(key, _data[key].Write());
 }
 
-const Json& PlayerSaveData::GetSavedData(std::string_view key) const
-{
-    static const Json none;
-    const Json& section = _data[key];
-    return section.IsObject() ? section : none;
-}
-
 // --- Reading
 
 /// For whoever wants to mend it by hand.

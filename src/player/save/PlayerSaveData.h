@@ -110,8 +110,6 @@ public:
 
     bool Loaded() const { return _loaded; }
     bool IsEmpty() const { return _data.Count() == 0; }
-    /// Null for a section that isn't there or isn't an object.
-    const Json& GetSavedData(std::string_view key) const;
     /// The save as it was last packed or loaded.
     const Json& Data() const { return _data; }
 

@@ -1,6 +1,7 @@
 // Founds an alliance: a name, a tag, a crest and a country, and what it fights for.
 #pragma once
 
+#include "backend/async/QV_Enums.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
 class Label;

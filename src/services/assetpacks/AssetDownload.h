@@ -8,9 +8,6 @@
 class AssetDownload : public AssetOperation
 {
 public:
-    /// In bytes, once it is done. What ships with the game needs none.
-    int64_t DownloadSize() const { return 0; }
-
 protected:
     std::string Run() override { return {}; }
 };

@@ -1,6 +1,7 @@
 // The leader of an alliance changes what it says of itself. Its name and tag stay.
 #pragma once
 
+#include "backend/async/QV_Enums.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/framework/popups/PopUpBase.h"
 
