@@ -7,6 +7,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "items/kinds/eCurrency.h"
+#include "player/PlayerData.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 #include "screens/alliance/treasury/TreasuryDetailDonorItem.h"
 #include "ui/framework/popups/Popups.h"
@@ -18,7 +19,7 @@ void PanelMenuAllianceTreasury::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
     MEMBERS(f, clanWalletCash, clanWalletHustle, clanWalletMatchChips, donorScrollView, donorGrid, objNoDonors,
-            &PanelMenuAllianceTreasury::OnButton_Donate);
+            objHustle, objMatchChips, &PanelMenuAllianceTreasury::OnButton_Donate);
 }
 
 /// Each member's game tells the alliance what he has given; nobody is told that it did.
@@ -52,6 +53,8 @@ void PanelMenuAllianceTreasury::RefreshTreasuryPanel()
     for (const auto& [label, currency] :
          {std::pair(clanWalletCash, Cash), {clanWalletHustle, Hustle}, {clanWalletMatchChips, MatchChips}})
         label->SetText(Texts::Fill("{0:n0}", AllianceWallet::Balance(currency)));
+    for (const auto& [row, currency] : {std::pair(objHustle, Hustle), {objMatchChips, MatchChips}})
+        row->SetActive(AllianceWallet::Balance(currency) > 0 || PlayerData::Current().m_wallet.Balance(currency) > 0);
 }
 
 void PanelMenuAllianceTreasury::LoadDonorMembers()

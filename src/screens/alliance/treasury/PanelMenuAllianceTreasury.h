@@ -14,6 +14,7 @@ public:
     Ref<ScrollView> donorScrollView;
     Ref<Grid> donorGrid;
     Ref<SceneObject> objNoDonors;
+    Ref<SceneObject> objHustle, objMatchChips; // only where there are any
 
     void Describe(Fields& f) override;
     void OnButton_Donate(const std::string& currency);

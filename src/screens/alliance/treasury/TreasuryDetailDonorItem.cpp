@@ -20,4 +20,6 @@ void TreasuryDetailDonorItem::EnableDonorMember(const WalletDonation& donation)
     for (const auto& [label, amount] :
          {std::pair(labelCash, given.m_cash), {labelHustle, given.m_hustle}, {labelMatchChips, given.m_matchChips}})
         label->SetText(Texts::Fill("{0:n0}", amount));
+    labelHustle->Object().SetActive(given.m_hustle > 0);
+    labelMatchChips->Object().SetActive(given.m_matchChips > 0);
 }
