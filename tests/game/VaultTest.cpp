@@ -265,6 +265,28 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
+/// Whoever stops the reel with Enter presses it once too often at times.
+TEST_F(Vault, NeverProposesToDrawAgain)
+{
+    StartGame();
+    PlayerData::Current().m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+    PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() != nullptr; }));
+    PanelMenuLootReroll& question = *TheVault().panelGachaReroll;
+    std::vector<bool> wants;
+    KeyPlayer keys;
+    const auto ask = [&](std::initializer_list<Key> pressed) {
+        question.EnableReroll(ItemInfo::Of(eItemCategory::CURRENCY, 1, 0, 100),
+                              [&](bool isAgain) { wants.push_back(isAgain); });
+        UiPlayer::RunSeconds(1.0f);
+        for (const Key key : pressed) keys.Press(key);
+        UiPlayer::RunSeconds(0.5f);
+    };
+    ask({Key::RightArrow, Key::RightArrow, Key::Enter});
+    ask({Key::Enter});
+    EXPECT_EQ(wants, (std::vector{true, false}));
+}
+
 /// While he thinks about it, it is his already.
 TEST_F(Vault, SaysWhetherHeHasThatWrestler)
 {

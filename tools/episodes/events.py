@@ -44,6 +44,7 @@ class Strength:
         self.best = {"Male": 130, "Female": 130} if self.isNew else {"Male": round(1.25 * men) + 30, "Female": round(1.25 * women) + 30}
         self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.1, 1.2)
         self.better = max(men, women) // 220  # how much better its computers fight
+        self.hasWholeTeam = min(men, women) >= 700  # before, there is room for two
         self.men = men
         self.asks = "!".join([f"ps.man;>=;{men}", f"ps.woman;>=;{women}", *below])
 
@@ -75,13 +76,14 @@ def grown(file, only=None):
 
 
 def town(best, skill, *nodes, team=2, **more):
-    """Which asks for a team of so many who are as good as those whom it meets. In a whole one, not everybody has to be."""
-    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": min(team, 3) * round(sum(best.values()) / 2), **more}
+    """Which asks for a team of so many who are as good as those whom it meets; two of whom one fights may be a bit weaker. In a whole one, not everybody has to be as good."""
+    needed = {1: 1.0, 2: 1.6}.get(team, 3.0)
+    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": round(needed * sum(best.values()) / 2), **more}
 
 
 def maps(strength, skill, nodes, team=2, **more):
     """The same way at three difficulties. Whoever has grown has a whole team."""
-    places = 5 if team > 1 and not strength.isNew else team
+    places = 5 if team > 1 and strength.hasWholeTeam else team
     return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, team=places, **more)
             for place, factor in enumerate(strength.harder)]
 
@@ -185,7 +187,7 @@ def three_towns():
 
 def road(name, strength, towns, wishes):
     chapters = []
-    team = 2 if strength.isNew else 5
+    team = 5 if strength.hasWholeTeam else 2
     for chapter in range(3):
         file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
         skill = 8 + strength.better + 8 * chapter

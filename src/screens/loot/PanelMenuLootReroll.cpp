@@ -8,6 +8,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -49,6 +50,7 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
     labelDrawn->SetText(PanelMenuItemObject::GetTitle(drawn));
     labelUse->SetText(UseOf(drawn));
     _callback = callback;
+    MenuKeyboard::HasChosen(); // one more Enter doesn't throw away what has just come
     Refresh();
 }
 
