@@ -14,6 +14,7 @@
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
 #include "support/Frames.h"
+#include "support/KeyPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
@@ -102,6 +103,25 @@ TEST_F(ObjectivesScreen, CollectsAllWithOnePress)
     SeeReward();
     EXPECT_EQ(tasks.GetClaimCount(false), 0);
     EXPECT_FALSE(popup->buttonClaimAll->Object().IsActive());
+}
+
+TEST_F(ObjectivesScreen, CollectsAllByEnterOnWhicheverTab)
+{
+    StartGame();
+    const Quest& tasks = *DailyQuestManager::Current().GetQuest(eQuestType::BEGINNER_QUEST);
+    for (const TaskBase& task : tasks.m_QuestTasks) Do({.type = task.m_TaskDefn.m_eTaskType, .amount = 5});
+    const auto popup = Popups::Open<PanelPopupDailyQuest>(eQuestType::BEGINNER_QUEST);
+    UiPlayer::RunSeconds(0.5f);
+    KeyPlayer keys;
+    keys.Click(popup->tabDaily->Object());
+    const auto framed = [] { return MenuKeyboard::GetInstance()->Framed(); };
+    keys.Press(Key::RightArrow);
+    EXPECT_EQ(framed(), &popup->tabBeginner->Object()) << "arrows go on from tab to tab";
+    keys.Press(Key::Enter);
+    keys.Press(Key::Enter);
+    SeeReward();
+    EXPECT_EQ(tasks.GetClaimCount(false), 0);
+    Input::RemoveAll();
 }
 
 TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)

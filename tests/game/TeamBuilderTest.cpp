@@ -21,6 +21,7 @@
 #include "screens/team/builder/SelectCards.h"
 #include "screens/team/popups/PanelPopupManagerInfo.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
+#include "support/KeyPlayer.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -352,6 +353,52 @@ TEST_F(TeamBuilder, PicksOneManagerAndSendsHimAway)
     tap(eTeamManagerName::Baron);
     Tap(builder.buttonManagerSelect->Object());
     EXPECT_EQ(manager(), eTeamManagerName::NONE);
+}
+
+TEST_F(TeamBuilder, LeadsKeysFromWhoeverIsPickedToItsButton)
+{
+    StartGame();
+    Own({eCharacterNames::Granite});
+    PlayerData::Current().m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    KeyPlayer keys;
+    const auto framed = [] { return MenuKeyboard::GetInstance()->Framed(); };
+    const auto list = [&](Key key) {
+        keys.Press(key);
+        UiPlayer::RunSeconds(0.4f);
+        return builder.ListActive();
+    };
+    builder.OnButton_Manager();
+    UiPlayer::RunSeconds(0.5f);
+    const SceneObject& baron =
+        builder.managerGridList->Object().GetAllInChildren<PanelMenuMgrSelectListObject>()[0]->Object();
+    EXPECT_TRUE(list(Key::Enter)) << "he hasn't looked at anybody yet";
+    EXPECT_EQ(framed(), &baron);
+    UiPlayer::Picture("builder_framed");
+    list(Key::Enter);
+    EXPECT_TRUE(builder.selectedManager->Who().Valid());
+    EXPECT_FALSE(list(Key::Enter));
+    EXPECT_TRUE(StoryTeam().GetTeamManager());
+
+    for (const Key way : {Key::DownArrow, Key::RightArrow}) {
+        builder.OnButton_Manager();
+        UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupManagerInfo>(), "buttonSwap");
+        UiPlayer::RunSeconds(0.5f);
+        for (int i = 0; i < 30 && framed() != &baron; ++i) keys.Press(Key::Tab);
+        keys.Press(way);
+        EXPECT_EQ(framed(), &builder.buttonManagerSelect->Object());
+        keys.Press(Key::LeftArrow);
+        EXPECT_EQ(framed(), &baron) << "not the bar above";
+        builder.OnButton_Back();
+    }
+
+    Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[1]->Object());
+    const SceneObject& granite = Entry(builder, eCharacterNames::Granite).Object();
+    for (int i = 0; i < 30 && framed() != &granite; ++i) keys.Press(Key::Tab);
+    list(Key::Enter);
+    EXPECT_FALSE(list(Key::Enter)) << "nobody else fits in";
+    EXPECT_THAT(Members(), Contains("Granite"));
+    Input::RemoveAll();
 }
 
 /// The roster's wrestlers once more under other numbers, until there are so many.

@@ -9,6 +9,7 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/SelectCards.h"
 #include "ui/framework/MainButton.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/lists/UIGridWrap.h"
 
 void PanelMenuSquadSelectTeam::LoadManagerSelect()
@@ -41,10 +42,11 @@ void PanelMenuSquadSelectTeam::OnManagerListSelect(PanelMenuMgrSelectListObject&
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     selectedManager->EnableTeam(entry.Selected() ? ManagerInfo() : entry.Who());
     ShowPickedManager(true);
+    if (selectedManager->Who().Valid()) MenuKeyboard::HasChosen();
 }
 
 /// Another one may take the place of whoever stood beside the team before; whom the player has just picked has to go
-/// first.
+/// first. As long as he has looked at nobody, the screen doesn't hope for nobody.
 void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
 {
     const ManagerInfo picked = selectedManager->Who();
@@ -58,6 +60,7 @@ void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
     labelInfo->SetText(owned ? owned->m_TeamManager->GetNameDisplay() + ": " +
                                    owned->m_TeamManager->GetManagerStatsDescription()
                              : Texts::Get("k_SELECT_MANAGER_INFO"));
+    MainButton::Mark(*buttonManagerSelect->Object().Get<Button>(), isNew || picked.Valid());
     MainButton::ShowReady(*buttonManagerSelect, !m_listManagers.empty());
     labelManagerSelect->SetText(Texts::Get(picked.Valid() ? "k_BUTTON_SELECT" : "k_POP_VS_CANCEL_TITLE"));
 }

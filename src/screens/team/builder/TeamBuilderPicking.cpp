@@ -12,6 +12,7 @@
 #include "screens/team/builder/SelectCards.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/MainButton.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -119,6 +120,7 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
     } else if (m_teamIndex >= 0) {
         m_row[static_cast<size_t>(m_teamIndex)]->EnableTeam(who);
         m_teamIndex = NextEmpty(m_row, m_teamMax);
+        if (m_teamIndex < 0) MenuKeyboard::HasChosen();
     }
     ShowPicked();
 }

@@ -12,6 +12,7 @@
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/Cost.h"
 #include "ui/framework/input/MenuControllerInput.h"
@@ -65,7 +66,7 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Where he looks first: at what the screen hopes for, else at what it offers, or at the middle. Whoever presses Enter
+/// Where he looks first: at what the screen hopes for, else at what it offers, or at its middle. Whoever presses Enter
 /// never looks at a price, which the next press would pay, but at the cross; null where there is nothing else.
 TouchArea* First(const std::vector<TouchArea*>& areas, bool isByArrow)
 {
@@ -74,7 +75,7 @@ TouchArea* First(const std::vector<TouchArea*>& areas, bool isByArrow)
     const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && IsPrice(area); };
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
         const bool isCross = area->Object().Name() == "buttonClose";
-        return std::tuple(isTooDear(*area), -Worth(*area), isCross == isByArrow,
+        return std::tuple(isTooDear(*area), -Worth(*area), isCross == isByArrow, Neighbours::IsInBar(*area),
                           glm::distance(Reach::MiddleOf(*area), middle));
     });
     return nearest == areas.end() || isTooDear(**nearest) ? nullptr : *nearest;
@@ -223,10 +224,12 @@ void MenuKeyboard::Press()
     const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
     if (!pressed && !golden && IsScreenMoving()) return;
     if (pressed && HasJustCome(*pressed)) return;
+    const bool isTab = pressed && pressed->Object().Get<PanelMenuSubNavigationObject>();
     if (!pressed)
         Frame(First(areas, false), true);
     else if (!pressed->Object().Get<Slider>())
         UiPointer::Tap(pressed->Object());
+    if (isTab && m_framed) m_ledHere = std::exchange(m_framed, nullptr);
 }
 
 void MenuKeyboard::TakeUp()

@@ -1,6 +1,6 @@
 // Lets a keyboard use menus that were made for fingers. Tab and the arrows frame one button after another, Enter
 // presses the framed one, or the golden one while none is framed. The frame goes as soon as the mouse or a finger is
-// used, and with each new screen, where arrows go on from what led there.
+// used, and with each new screen or tab, where arrows go on from what led there.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -53,7 +53,7 @@ private:
 
     Ref<TouchArea> m_framed;
     bool m_isProposed = false; // by Enter: he hasn't chosen it
-    Ref<TouchArea> m_ledHere;  // was framed, on the screen before
+    Ref<TouchArea> m_ledHere;  // was framed, on the screen or tab before
     Ref<TouchArea> m_below;    // was framed, before a popup came over it
     Connections m_listening;
     bool m_isWriting = false; // what was struck went into a text

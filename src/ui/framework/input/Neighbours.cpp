@@ -9,6 +9,7 @@
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/input/Reach.h"
 
 #include <algorithm>
@@ -63,13 +64,15 @@ bool IsFoundFromAfar(const TouchArea& area, Vec2 way)
 }
 
 /// In the next row that way, what lies straight ahead or nearest to it; sideways, nothing else as long as something
-/// lies straight ahead. Null at the end.
+/// lies straight ahead, and nothing in the bars above and below. Null at the end.
 TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 way)
 {
     std::vector<std::pair<Lie, TouchArea*>> found;
-    for (TouchArea* area : areas)
-        if (const Lie lie(from, BoxOf(*area), way); lie.IsAhead() || (lie.ahead >= 1.0f && IsFoundFromAfar(*area, way)))
-            found.emplace_back(lie, area);
+    for (TouchArea* area : areas) {
+        const Lie lie(from, BoxOf(*area), way);
+        if (way.x != 0.0f && lie.aside > 0.0f && Neighbours::IsInBar(*area)) continue;
+        if (lie.IsAhead() || (lie.ahead >= 1.0f && IsFoundFromAfar(*area, way))) found.emplace_back(lie, area);
+    }
     if (found.empty()) return nullptr;
     const auto isAside = [](const auto& each) { return each.first.aside > 0.0f; };
     if (way.x != 0.0f && !std::ranges::all_of(found, isAside)) std::erase_if(found, isAside);
@@ -87,6 +90,13 @@ TouchArea* CardOf(const TouchArea& part, const std::vector<TouchArea*>& areas)
     return nullptr;
 }
 
+}
+
+bool Neighbours::IsInBar(const TouchArea& area)
+{
+    const UIManager* screens = UIManager::GetInstance();
+    const auto holds = [&](const PanelBase* bar) { return bar && area.Object().IsBelow(bar->Object()); };
+    return screens && (holds(screens->GetPlayer()) || holds(screens->GetNavigation()));
 }
 
 TouchArea* Neighbours::NextPart(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way)

@@ -18,6 +18,8 @@ TouchArea* NextPart(const std::vector<TouchArea*>& areas, const TouchArea& frame
 /// Row by row, and a card with all of its parts before the next one.
 std::vector<TouchArea*> AsOneReads(std::vector<TouchArea*> areas);
 
+/// Above or below all screens, and no part of them.
+bool IsInBar(const TouchArea& area);
 /// The text comes first that way.
 bool IsBefore(const ScrollView& text, const TouchArea& next, const TouchArea& framed, Vec2 way);
 /// Of its window, on the screen.
