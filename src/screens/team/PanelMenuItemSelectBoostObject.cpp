@@ -38,6 +38,8 @@ void PanelMenuItemSelectBoostObject::Show(const std::shared_ptr<OwnedStack>& run
     countdown->Object().SetActive(running != nullptr);
     objItem->InitItem(true);
     if (!running) return;
-    objItem->EnableItem(*running->Info(), false);
+    ItemInfo drink = *running->Info();
+    drink.QuantityMax = 0; // it is no stock
+    objItem->EnableItem(drink, false);
     countdown->Show(running->m_TimeStamp, std::move(then));
 }

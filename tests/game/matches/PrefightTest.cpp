@@ -13,6 +13,7 @@
 #include "game/matches/StoryRoad.h"
 #include "game/stage/FightStageController.h"
 #include "game/stage/MenuCharacterController.h"
+#include "items/kinds/eBoostID.h"
 #include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eTeamManagerName.h"
@@ -35,6 +36,9 @@
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 
 namespace {
 
@@ -388,6 +392,29 @@ TEST_F(Prefight, HealsWithKitsOfAnAlliance)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 100.0f);
     EXPECT_EQ(PlayerData::Current().m_inventory->m_ItemsInventory.Count(kit), 0);
+}
+
+TEST_F(Prefight, ShowsARunningDrinkAsNoStockAndWhatASecondOneDoes)
+{
+    StartGame();
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), -1};
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    inventory.Add(drink);
+    ASSERT_TRUE(inventory.UseBoost(drink));
+    PanelMenuItems::Show(0, &StoryTeam(), eItemsState::BOOST);
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("drinks");
+    const auto places =
+        Scenes::FindComponent<PanelMenuItems>()->gridActive->Object().GetAllInChildren<CountdownLabel>();
+    ASSERT_EQ(places.size(), 1u);
+    const auto& tile = *places[0]->Object().Parent()->GetInChildren<PanelMenuItemObject>();
+    EXPECT_FALSE(tile.objCount->IsActive()) << "1/20 of what?";
+    UiPlayer::Click(tile.Object());
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("drink");
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>();
+    ASSERT_TRUE(popup);
+    EXPECT_TRUE(Text::Contains(popup->labelInfo->Text(), "second one")) << popup->labelInfo->Text();
 }
 
 TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
