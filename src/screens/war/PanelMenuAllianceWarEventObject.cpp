@@ -143,6 +143,12 @@ static std::string PointsOf(const QV_ResultInfo& war)
                        isMirrored ? war.score : war.oppnScore);
 }
 
+static bool HasTakenAll(const AllianceWarManager& manager)
+{
+    const std::shared_ptr<WarMapData> map = manager.MapData();
+    return map && map->NodesCompleted() == map->TotalNodes();
+}
+
 /// Of the war, or the last one's.
 void PanelMenuAllianceWarEventObject::LoadScores(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
@@ -159,8 +165,7 @@ void PanelMenuAllianceWarEventObject::LoadScores(const AllianceWarManager& manag
     labelScores->SetText(PointsOf(*shown));
     labelScores->SetColor(lead > 0.0 ? ahead : lead < 0.0 ? behind : level);
     if (result) labelStatus->SetText(AllianceWarManager::TextOf(*result));
-    const auto map = manager.MapData();
-    if (phase == BATTLE && !isOfLast && map && map->NodesCompleted() == map->TotalNodes())
+    if (phase == BATTLE && !isOfLast && HasTakenAll(manager))
         labelStatus->SetText(Texts::Get("k_WAR_ALL_CAPTURED"));
     else if (phase == BATTLE && !isOfLast && lead != 0.0)
         labelStatus->SetText(Texts::Get(lead > 0.0 ? "k_WAR_AHEAD" : "k_WAR_BEHIND"));
@@ -188,7 +193,9 @@ void PanelMenuAllianceWarEventObject::SetButtons(const AllianceWarManager& manag
     buttonEnlist->SetActive(mayEnlist && !manager.IsEnlisted());
     buttonDelist->SetActive(mayEnlist && manager.IsEnlisted());
     buttonEnter->SetActive(manager.Rival() && (phase == DEFENSE || phase == BATTLE));
-    labelEnter->SetText(Texts::Get(phase == DEFENSE ? "k_WAR_DEFEND" : "k_WAR_ATTACK"));
+    labelEnter->SetText(Texts::Get(phase == DEFENSE       ? "k_WAR_DEFEND"
+                                   : HasTakenAll(manager) ? "k_WAR_LOOK"
+                                                          : "k_WAR_ATTACK"));
 }
 
 void PanelMenuAllianceWarEventObject::OnButton_Enter()

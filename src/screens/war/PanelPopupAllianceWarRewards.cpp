@@ -23,7 +23,7 @@ void PanelPopupAllianceWarRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelRank, labelPoints, tabs, scrollRewards, gridRewards);
-    SKIPPED(f, m_rewards, m_tier, m_lastPlace, m_ownPoints, m_rows);
+    SKIPPED(f, m_rewards, m_tier, m_forCrossing, m_forWholeMap, m_ownPoints, m_rows);
 }
 
 static std::string NameOf(eAllianceWarTier tier) { return Texts::Format("k_WAR_TIER", static_cast<int>(tier) + 1); }
@@ -34,31 +34,24 @@ static double OwnPointsIn(const EventData& war)
     return season ? AllianceWarSeasonProgressionData(*season).ContributionTo(war) : 0.0;
 }
 
-/// Whoever takes it has crossed the map, and made it whole.
-static std::vector<RewardItem> ForLastPlace(const std::shared_ptr<EventData>& war)
-{
-    const auto map = PvEProgressionData::Of(war);
-    const EpisodeDifficulty* written = map ? map->Episode()->GetDifficulty(0) : nullptr;
-    if (!written) return {};
-    Reward both = written->m_completionReward;
-    both.AddRewardToReward(written->m_difficultyReward);
-    return Utility::GenerateValidRewardList(both.m_ItemList, 1.0f);
-}
-
 void PanelPopupAllianceWarRewards::ShowPopup(const std::shared_ptr<EventData>& war, eAllianceWarTier tier)
 {
-    constexpr size_t endings = 4;
+    constexpr size_t rows = 5;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_rewards = AllianceWarRewards::Load();
     m_tier = tier;
-    m_lastPlace = ForLastPlace(war);
+    const auto way = PvEProgressionData::Of(war);
+    if (const EpisodeDifficulty* map = way ? way->Episode()->GetDifficulty(0) : nullptr) {
+        m_forCrossing = Utility::GenerateValidRewardList(map->m_difficultyReward.m_ItemList, 1.0f);
+        m_forWholeMap = Utility::GenerateValidRewardList(map->m_completionReward.m_ItemList, 1.0f);
+    }
     labelTitle->SetText(war->league->name);
     m_ownPoints = OwnPointsIn(*war);
     labelRank->SetText(tier == eAllianceWarTier::NONE ? "" : NameOf(tier));
     tabs->Init({"k_WAR_REWARDS", "k_WAR_TIERS"}, [this](int tab) { ToggleRewards(tab == 0); });
     m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject", gridRewards->Object(),
-        std::max(m_rewards.m_AllianceWarRewardsList.size(), endings), "Rewards_{0:D2}");
+        std::max(m_rewards.m_AllianceWarRewardsList.size(), rows), "Rewards_{0:D2}");
     ToggleRewards(true);
 }
 
@@ -76,7 +69,9 @@ void PanelPopupAllianceWarRewards::ToggleRewards(bool war)
         add(Texts::Get("k_WAR_LOST"), false, own->m_DefeatRewardList);
         add(Texts::Get("k_WAR_TAKEN_PART"), false, own->m_ParticipationRewardList);
     }
-    if (war && !m_lastPlace.empty()) m_rows[count++]->EnableReward(Texts::Get("k_WAR_LAST_PLACE"), false, m_lastPlace);
+    for (const auto& [caption, rewards] :
+         {std::pair("k_WAR_CROSSED", &m_forCrossing), {"k_WAR_WHOLE_MAP", &m_forWholeMap}})
+        if (war && !rewards->empty()) m_rows[count++]->EnableReward(Texts::Get(caption), false, *rewards);
     for (const TierAllianceWarReward& tier : m_rewards.m_AllianceWarRewardsList)
         if (!war) add(NameOf(tier.m_eAllianceTier), tier.m_eAllianceTier == m_tier, tier.m_VictoryRewardList);
     for (; count < m_rows.size(); ++count) m_rows[count]->DisableRewards();

@@ -28,7 +28,7 @@ private:
 
     AllianceWarRewards m_rewards;
     eAllianceWarTier m_tier = eAllianceWarTier::NONE;
-    std::vector<RewardItem> m_lastPlace; // of the map
+    std::vector<RewardItem> m_forCrossing, m_forWholeMap; // who takes all that was left gets both
     double m_ownPoints = 0.0;
     std::vector<Ref<PanelPopupEventRewardsObject>> m_rows;
 };

@@ -362,8 +362,8 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     UiPlayer::Picture("war_prizes");
     const SceneObject& popup = Shown<PanelPopupAllianceWarRewards>()->Object();
     const auto prizes = popup.GetAllInChildren<PanelPopupEventRewardsObject>();
-    ASSERT_EQ(prizes.size(), 4u);
-    EXPECT_EQ(UiPlayer::TextOf(*prizes.back(), "labelRank"), Texts::Get("k_WAR_LAST_PLACE"));
+    ASSERT_EQ(prizes.size(), 5u);
+    EXPECT_EQ(UiPlayer::TextOf(*prizes.back(), "labelRank"), Texts::Get("k_WAR_WHOLE_MAP"));
     Shown<PanelPopupAllianceWarRewards>()->ClosePopup(true);
     StoryRoad::Rest();
     PanelMenuAllianceWars::OnWarsBackEvent();
