@@ -406,6 +406,7 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     fight.RunFrames(5);
     const auto hint = [&](const char* key) { return UiPlayer::TextOf(*panel.GetSpecialObject(0), key); };
     EXPECT_EQ(hint("first"), "O");
+    UiPlayer::Picture("KeyHints");
     Gamepad& pad = Input::Add<Gamepad>("DualShockGamepad", DeviceDescription{.interfaceName = "HID", .product = "Any"});
     pad.Report("buttonWest", 1.0f);
     fight.RunFrames(3);

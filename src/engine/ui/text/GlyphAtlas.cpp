@@ -46,8 +46,8 @@ struct Page
     {
         texture = Texture::Create(pageSize, pageSize, TextureFormat::Alpha);
         stbrp_init_target(&packer, pageSize, pageSize, nodes.data(), pageSize);
-        stbrp_rect white{0, whiteSize, whiteSize, 0, 0, 0};
-        stbrp_pack_rects(&packer, &white, 1); // the first one lands in the corner
+        stbrp_rect white{0, whiteSize + 1, whiteSize + 1, 0, 0, 0}; // with a free pixel, like all others
+        stbrp_pack_rects(&packer, &white, 1);                       // the first one lands in the corner
         std::vector<uint8_t> full(whiteSize * whiteSize, 255);
         texture->Update(0, 0, whiteSize, whiteSize, full.data());
     }
