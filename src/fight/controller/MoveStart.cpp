@@ -280,12 +280,12 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     SetCardForCurrentMove(fighter, *move);
 }
 
-/// A guest, or a partner from his corner, does it with him.
+/// A guest, or a partner from his corner, does it with him. Behind the results nobody would say who the guest is.
 void CallHelper(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     LevelManager* level = KRN::MyLevelManager.Get();
-    if (card && card->m_isGuestInvolved && level && level->m_guestController)
+    if (card && card->m_isGuestInvolved && !fighter.isReplaying && level && level->m_guestController)
         level->m_guestController->PlayGuest(*card, fighter.playerNum);
     if (card && card->m_isTandemTagMove) TagAnimController::StartTandemAction(*card, fighter);
 }
