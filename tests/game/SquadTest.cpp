@@ -3,12 +3,14 @@
 #include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
+#include "fight/hud/manager/ePowerStatsAction.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
@@ -41,6 +43,7 @@
 #include "screens/squad/details/SquadShows.h"
 #include "screens/squad/details/SquadSummary.h"
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
+#include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/managers/PanelSquadManagers.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
 #include "screens/squad/talents/PanelTalentNodeObject.h"
@@ -307,6 +310,25 @@ TEST_F(Squads, TrainAManager)
         PopupManager::GetInstance()->AttemptClosePopup();
         UiPlayer::RunSeconds(0.3f);
     }
+}
+
+TEST_F(Squads, TellWhoeverPointsHowToFillAManagersMeter)
+{
+    StartGame();
+    Give(eItemCategory::TEAM_MANAGER, static_cast<int>(eTeamManagerName::Baron), 0);
+    const auto baron = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron);
+    Mouse& mouse = Input::Add<Mouse>();
+    mouse.Press();
+    UiPlayer::RunFrames(3);
+    const Ref<PanelPopUpManagerActionInfo> popup = Popups::Open<PanelPopUpManagerActionInfo>(*baron->m_TeamManager);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("managers_meter");
+    const auto rows = popup->gridActions->Object().GetAllInChildren<PanelManagerActionInfoObject>();
+    const auto textOf = [&](ePowerStatsAction action) {
+        return rows.at(static_cast<size_t>(action))->actionText->Text();
+    };
+    EXPECT_EQ(textOf(ePowerStatsAction::TAUNT_SUCCESS), "Taunt (drag up)");
+    EXPECT_EQ(textOf(ePowerStatsAction::DODGE_SUCCESS), "Dodge (drag left)");
 }
 
 TEST_F(Squads, HaveTabsInALanguageChosenLater)

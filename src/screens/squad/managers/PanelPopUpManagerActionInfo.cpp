@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -26,8 +27,9 @@ void PanelManagerActionInfoObject::Describe(Fields& f)
 
 void PanelManagerActionInfoObject::SetText(int action, const std::string& percent)
 {
+    const std::string text = "k_ACTION_INFO_" + EnumText(static_cast<ePowerStatsAction>(action));
     // Only one of them speaks of a number.
-    actionText->SetText(Texts::Format("k_ACTION_INFO_" + EnumText(static_cast<ePowerStatsAction>(action)),
+    actionText->SetText(Texts::Format(DeviceInUse::Wording(text),
                                       GameVariables::Instance().TeamManagerData.POWERSTAT_COMBO_ACTION_COUNT_LIMIT));
     actionValue->SetText(Texts::Fill("{0}%", percent));
 }
