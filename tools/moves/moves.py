@@ -439,8 +439,6 @@ def success(clip):
         moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": hard[0][0] + 1, "m_audioSource": "PROP1", "soundKey": "Chair"}]
     if clip == SHATTERING:
         moves[f"{button(clip)} Success Action"]["customEvents"].append(event("OnBigScreenShatter", hard[-1][0] + 1))
-    if clip == HAND_OVER:  # nobody is pinned by one who goes
-        del moves[f"{button(clip)} Success Action"]["customEvents"][1]
     if is_super(clip):  # the player may make the greatest ones hurt more
         moves[f"{button(clip)} Success Action"]["bHasDamageBarQTE"] = True
     landed = falls(clip + "Reaction")

@@ -117,7 +117,7 @@ def cards():
     specials += [card(button(clip), kind, "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
-    hand_over = card(button(HAND_OVER), "TAG_TRANSITION", "KICK", m_loopType=LOOP, m_isTandemTagMove=True, m_tandemTagAnimName=f"{HAND_OVER}Partner")
+    hand_over = card(button(HAND_OVER), "TAG_TRANSITION", "KICK", m_loopType=LOOP, m_pinType="Generic", m_isTandemTagMove=True, m_tandemTagAnimName=f"{HAND_OVER}Partner")
     climb = card("Ladder_Attempt", "AUTO_MOVE", "NONE", m_loopType=CLIMB, m_isMatchSpecificMove="LADDER")
     return strikes + dashes + charges + others + specials + holds + [hand_over, climb]
 

@@ -7,6 +7,7 @@
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/FrameLink.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
@@ -184,13 +185,25 @@ void EndStandUp(ControlsScript& fighter)
     fighter.SetHighCharacterScale();
 }
 
+/// Whoever can be pinned after a special of two is pinned first, by the one who called for help: he takes his partner's
+/// place. The partner comes in once both stand again.
+void TurnToPin(ControlsScript& fighter)
+{
+    const MoveInfo& pin = *fighter.currentMove->frameLinks.front()->linkableMoves.front();
+    const float apart = pin.opponentOverride.empty() ? 0.0f : pin.opponentOverride.front().position.x;
+    const Vec3 lying = fighter.opControlsScript->Object().Position();
+    fighter.Object().SetPosition(lying + Vec3(apart * static_cast<float>(fighter.m_mirror), 0.0f, 0.0f));
+    if (fighter.cameraScript) fighter.cameraScript->ResetCam(); // nobody sees them change
+}
+
 void EndTag(ControlsScript& fighter, const MoveInfo& move)
 {
     LevelManager* level = KRN::MyLevelManager.Get();
     if (!level) return;
     if (fighter.IsInTagTransitionTandemInit1(move, fighter.GetCurrentCard()) && !move.hitConfirmOnStrike)
         level->NewTagOutInit1Cancelled(fighter, false);
-    if (fighter.IsInTagTransitionTandemSuccess(move)) level->NewTagOutKill3v3(fighter);
+    if (fighter.IsInTagTransitionTandemSuccess(move))
+        fighter.CurrentMoveContainsActiveChainForPin() ? TurnToPin(fighter) : level->NewTagOutKill3v3(fighter);
     if (move.m_basicType == eBasicMoveType::TAG_TRANSITION_OUT) level->KillingTagOut(fighter);
     if (move.m_basicType == eBasicMoveType::TAG_TRANSITION_IN) level->KillingTagIn(fighter);
 }
@@ -321,6 +334,8 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     EndTag(*this, *move);
     GoOn(*this, *move);
     if (move->m_isStandupType && move->m_standType != eStandUpType::NONE) EndStandUp(*this);
-    CheckForAutoTagAbilityTrigger();
+    const bool awaitsPartner = move->m_isStandupType && Hands::Of(playerNum).m_IsTagFlowSuccess;
+    if (!awaitsPartner) CheckForAutoTagAbilityTrigger();
     SetMove(nullptr);
+    if (awaitsPartner && KRN::MyLevelManager) KRN::MyLevelManager->NewTagOutKill3v3(*this);
 }

@@ -133,6 +133,7 @@ void ReplayManager::RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighte
     if (!m_shown.empty() || DeterminismMode::IsResimulating()) return;
     const TagManager& teams = TagManager::Current();
     const Ptr<Card> card = fighter->GetCurrentCard();
+    if (fighter->IsTagTransitionCard(card)) return; // it would bring the partner in
     latestMove = {KRN::Objects().Copy(move),
                   fighter,
                   card,

@@ -111,8 +111,9 @@ void MoveSetScript::OnPinCheck()
         return OnForceGameEnd(); // some specials decide their match
     const ePinType type = PinOf(*card, fighter);
     if (type == ePinType::None || type == ePinType::MAX) return;
-    ConnectGetUp(eStandUpType::IsStanding, true); // whatever comes of the pin
     const PinKind pin = AllowsPins() ? PinFor(fighter, type) : PinKind::None;
+    if (pin == PinKind::None && fighter.IsTagTransitionCard(card)) return; // his partner comes in at once
+    ConnectGetUp(eStandUpType::IsStanding, true);                          // whatever comes of the pin
     if (pin == PinKind::None) return;
 
     const bool isForced = pin == PinKind::Forced;
@@ -120,7 +121,7 @@ void MoveSetScript::OnPinCheck()
     const Ptr<MoveInfo> move = PinMove(LookUp(), type, isAggressive);
     if (!move) return Log::Error("Pin Move Not Found for: " + EnumText(type));
     if (isForced) fighter.m_isForcePin = true;
-    fighter.m_shouldScaleAtMoveStart = false;
+    fighter.m_shouldScaleAtMoveStart = fighter.opControlsScript->m_shouldScaleAtMoveStart = false;
     StopGetUp();
     CreateDynamicChainMove(move, 1);
     const auto event = isForced ? QTEInfo::EventType::PIN_FORCE_END : QTEInfo::EventType::PIN;

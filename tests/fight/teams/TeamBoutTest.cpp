@@ -161,3 +161,33 @@ TEST(TeamBout, LetsBothSidesTagAtOnceWhereOneDecidesWhoSuits)
         }
     }
 }
+
+TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
+{
+    const BareFight::Team mixed{"Juniper", "Titan"}, alsoMixed{"Granite", "Polar"};
+    for (const auto& [caller, isBeaten] : {std::pair{1, true}, {2, true}, {1, false}}) {
+        RealFight fight(mixed, alsoMixed);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(caller);
+        const ControlsScript& other = fight.Fighter(3 - caller);
+        if (isBeaten) other.m_healthManager->m_CurrentHealth = 100.0f;
+        TeamOf(fight, caller).m_playerToBeTaggedIn = 1;
+        fight.Press(caller, eButton::TAG);
+        const auto isPartnerIn = [&] { return TeamOf(fight, caller).m_currentPlayerIndex == 1; };
+        float lying = 0.0f;
+        EXPECT_EQ(fight.RunUntil([&] {
+            if (!other.IsPinned()) lying = other.Object().Position().x;
+            return other.IsPinned() || isPartnerIn();
+        }) && !isPartnerIn(),
+                  isBeaten);
+        if (isBeaten) {
+            EXPECT_NEAR(other.Object().Position().x, lying, 0.1f) << "he is pinned where he lies";
+            fight.RunFrames(200);
+            fight.Fighter(caller).SetFlowToCounter();
+        }
+        EXPECT_TRUE(fight.RunUntil(isPartnerIn)) << "after a near fall, too";
+        EXPECT_EQ(TeamOf(fight, 3 - caller).m_currentPlayerIndex, 1) << "men fight men";
+        EXPECT_FALSE(fight.Fighter(caller).currentMove);
+    }
+}
