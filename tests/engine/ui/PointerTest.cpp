@@ -62,7 +62,7 @@ ScrollView& ViewOf(const SceneObject& screen, const char* name) { return *screen
 
 }
 
-TEST_F(PointerTest, GivesTheSecondOfTwoQuickPressesToNothingThatHasJustCome)
+TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
 {
     SceneObject& screen =
         Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
@@ -74,9 +74,14 @@ TEST_F(PointerTest, GivesTheSecondOfTwoQuickPressesToNothingThatHasJustCome)
     listener.Take();
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));
-    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::RunSeconds(0.6f);
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release", "click"));
+    UiPlayer::RunSeconds(2.0f); // he has looked at something else in its place
+    button.Get<TouchArea>()->Renew();
+    UiPlayer::RunSeconds(0.2f);
+    UiPlayer::Click(button);
+    EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));
 }
 
 TEST_F(PointerTest, TellsAStoryInOrder)

@@ -16,7 +16,7 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
-    /// What it does has just become another thing: the second of two quick presses isn't meant for it.
+    /// What it does has just become another thing: whoever presses on doesn't mean that.
     void Renew();
     double RenewedAt() const { return m_renewedAt; }
     /// Whether the point lies in front of the box, seen along the object's z axis.

@@ -178,14 +178,15 @@ static void SelectPressed(SceneObject* pressed)
 
 // --- One finger
 
-/// Two quick presses are meant for what the first one was.
+/// Whoever presses on at the same place means what was there before.
 static bool HasJustBecome(const SceneObject* pressed, Vec2 place)
 {
+    constexpr double toBeSeen = 0.5; // seconds
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
     const bool isThere = glm::distance(place, state.lastPlace) < clickThreshold * UiRoot::PixelsPerUnit();
     return area && isThere && area->RenewedAt() >= state.lastRelease &&
-           Time::UnscaledNow() - state.lastRelease < doubleClickSeconds;
+           Time::UnscaledNow() - area->RenewedAt() < toBeSeen;
 }
 
 static void Press(Finger& finger)
