@@ -64,18 +64,20 @@ bool IsFoundFromAfar(const TouchArea& area, Vec2 way)
 }
 
 /// In the next row that way, what lies straight ahead or nearest to it; sideways, nothing else as long as something
-/// lies straight ahead, and nothing in the bars above and below. Null at the end.
+/// lies straight ahead, and the bars only where the screen ends. Null at the end.
 TouchArea* Nearest(const std::vector<TouchArea*>& areas, const Box& from, Vec2 way)
 {
     std::vector<std::pair<Lie, TouchArea*>> found;
-    for (TouchArea* area : areas) {
-        const Lie lie(from, BoxOf(*area), way);
-        if (way.x != 0.0f && lie.aside > 0.0f && Neighbours::IsInBar(*area)) continue;
-        if (lie.IsAhead() || (lie.ahead >= 1.0f && IsFoundFromAfar(*area, way))) found.emplace_back(lie, area);
-    }
+    for (TouchArea* area : areas)
+        if (const Lie lie(from, BoxOf(*area), way); lie.IsAhead() || (lie.ahead >= 1.0f && IsFoundFromAfar(*area, way)))
+            found.emplace_back(lie, area);
     if (found.empty()) return nullptr;
     const auto isAside = [](const auto& each) { return each.first.aside > 0.0f; };
-    if (way.x != 0.0f && !std::ranges::all_of(found, isAside)) std::erase_if(found, isAside);
+    const auto isInBar = [](const auto& each) { return Neighbours::IsInBar(*each.second); };
+    if (way.x != 0.0f && !std::ranges::all_of(found, isAside))
+        std::erase_if(found, isAside);
+    else if (way.x != 0.0f && !std::ranges::all_of(found, isInBar))
+        std::erase_if(found, isInBar);
     const float end =
         std::ranges::min_element(found, {}, [](const auto& each) { return each.first.ahead; })->first.ends;
     std::erase_if(found, [=](const auto& each) { return each.first.begins >= end; });
