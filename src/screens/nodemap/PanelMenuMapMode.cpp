@@ -317,7 +317,7 @@ void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
 
 void PanelMenuMapMode::OnNodeSelect(int node, int fight)
 {
-    if (ModeTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eMapStep::SELECT_TEAM);
+    if (node < 0) return AttemptChangeState(eMapStep::SELECT_TEAM);
     m_node = node;
     m_fight = fight;
     const PanelMenuNarration::Lines lines =

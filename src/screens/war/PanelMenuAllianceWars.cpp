@@ -222,11 +222,14 @@ void PanelMenuAllianceWars::ShowEpisodes() { AttemptChangeState(eMapStep::OVERVI
 PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
 {
     const bool isDefence = WarMap() == Wars().DefenceMap();
+    const bool isUndefended = Wars().CanAttack() && Wars().DefendersPlaced() == 0; // and stays so
     return {.progression = Way(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = Wars().CurrentEventData()->league->name,
-            .subtitle = Texts::Get(isDefence ? "k_WAR_MAP_DEFENCE_INFO" : "k_WAR_MAP_ATTACK_INFO"),
+            .subtitle = Texts::Get(!isDefence     ? "k_WAR_MAP_ATTACK_INFO"
+                                   : isUndefended ? "k_WAR_MAP_DEFENCE_NONE"
+                                                  : "k_WAR_MAP_DEFENCE_INFO"),
             .end = GameManager::TimeInSeconds() + Wars().TimeRemaining(*Wars().CurrentEventData()),
             .rival = {},
             .isDefence = isDefence,

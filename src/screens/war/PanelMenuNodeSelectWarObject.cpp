@@ -45,6 +45,7 @@ void PanelMenuNodeSelectWarObject::EnableWar(bool isDefence)
     for (auto* event : {&AllianceWarManager::OnRefreshMapInfoEvent, &AllianceWarManager::OnRefreshRivalMapInfoEvent})
         m_listening.Add(*event, this, &PanelMenuNodeSelectWarObject::Refresh);
     buttonWarToggleMap->SetActive(War().CanAttack());
+    if (isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false); // whom he hasn't put up by now stays away
     labelWarToggleMap->SetText(Texts::Get(isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
     Object().SetActive(true);
     ShowEdit();

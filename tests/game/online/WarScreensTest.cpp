@@ -160,6 +160,18 @@ protected:
         War().MapData()->TakeScores(scores);
         AllianceWarManager::OnRefreshMapInfoEvent();
     }
+    /// She has put up nobody, and no friend has.
+    static void FindsNoDefenders()
+    {
+        const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+        UiPlayer::Click(*map.warObject, "buttonWarToggleMap");
+        StoryRoad::Rest();
+        UiPlayer::Picture("war_undefended");
+        EXPECT_EQ(UiPlayer::TextOf(map, "labelSubtitle"), Texts::Get("k_WAR_MAP_DEFENCE_NONE"));
+        EXPECT_FALSE(UiPlayer::IsShown(map, "buttonTeam")) << "it is too late for that";
+        UiPlayer::Click(*map.warObject, "buttonWarToggleMap");
+        StoryRoad::Rest();
+    }
     /// One of the player's on each of these.
     static void Defend(std::initializer_list<int> nodes)
     {
@@ -327,6 +339,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
     Enter("war_attack");
+    FindsNoDefenders();
     constexpr int first = 0, nextToLast = 9, last = 11;
     FriendsTake({2, 3, 4, 5, 6, 7, 8, 10});
     Tap(last);
