@@ -21,6 +21,12 @@ SharedEventData::SharedEventData(std::string league, std::function<void(const Sa
     m_listening.Add(Backend::OnUpdateClanSavedDataSuccessEvent, this, hear);
 }
 
+/// Its event has ended, and whoever still asks for it hears so.
+SharedEventData::~SharedEventData()
+{
+    for (const Answer& answer : m_looking) MainThread::Post([answer] { answer(false); });
+}
+
 std::string SharedEventData::TextAt(const Saved& saved, const std::string& key)
 {
     const auto found = saved.find(key);

@@ -17,6 +17,7 @@ public:
     using Answer = std::function<void(bool isThere)>;
 
     SharedEventData(std::string league, std::function<void(const Saved&)> take);
+    ~SharedEventData();
 
     /// What stands for all of it. Rewards of the alliance lie beside it.
     std::vector<std::string> Keys() const;

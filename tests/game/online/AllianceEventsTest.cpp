@@ -23,6 +23,7 @@
 #include "social/events/CoopEventProgressionData.h"
 #include "social/events/NodeHealth.h"
 #include "support/servers/ServerCalls.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
 
 namespace {
@@ -236,6 +237,9 @@ TEST_F(AllianceEventsRun, DISABLED_Founds)
     QV_AsyncMultiplayer::Instance()->CreateClan(
         Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
     ASSERT_TRUE(Knows());
+    EXPECT_FALSE(Does([](auto answer) { SharedEventData("Ended", [](const auto&) {}).Refresh(answer); }))
+        << "an event may end while its members ask for it";
+    EXPECT_FALSE(PanelConnecting::isActive);
     Donates(1000);
 }
 
