@@ -72,6 +72,8 @@ public:
     virtual Team* GetWoundedTeam() { return nullptr; }
     /// Whether he may heal and revive them on the way.
     virtual bool AllowsHealing() const { return true; }
+    /// Where so many kits are allowed only: he may use another one.
+    virtual bool HasKitsLeft() const { return true; }
     /// What the last match at a node of the way has left an opponent, with which the next one begins; below 0, where
     /// the match at hand is fought. Absent: all of it.
     virtual std::optional<float> GetOpponentHealth(int opponent, int node) const { return std::nullopt; }

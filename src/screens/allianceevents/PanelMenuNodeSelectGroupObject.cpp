@@ -97,7 +97,10 @@ void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::fu
         if (isFree) return then();
         const BattleGroupData* group = sets->ShownBattleGroup();
         const bool isTaken = group && group->GetNode(node) && group->GetNode(node)->IsTaken();
-        PanelNotificationText::AttemptShowText(Texts::Get(isTaken ? "k_WAR_NODE_TAKEN" : "k_WAR_NOT_DONE"));
+        const bool isOver = !sets->ActiveEventSet().IsRunning();
+        PanelNotificationText::AttemptShowText(Texts::Get(isOver    ? "k_EVENT_SET_NOT_RUNNING"
+                                                          : isTaken ? "k_WAR_NODE_TAKEN"
+                                                                    : "k_WAR_NOT_DONE"));
     });
 }
 

@@ -154,16 +154,17 @@ static bool DoDrinksCount()
 void PanelMenuSquadSelect::EnableSquadSelect()
 {
     const bool isBetweenDevices = m_match.mode == eGameMode::LOCAL_MULTIPLAYER;
-    m_healEnabled = !IsSurprise() && !isBetweenDevices && m_match.mode != eGameMode::PVP_EVENT &&
-                    m_match.mode != eGameMode::VEXHOLD &&
-                    (!m_match.progression || m_match.progression->AllowsHealing());
+    const bool allowsHealing = !IsSurprise() && !isBetweenDevices && m_match.mode != eGameMode::PVP_EVENT &&
+                               m_match.mode != eGameMode::VEXHOLD &&
+                               (!m_match.progression || m_match.progression->AllowsHealing());
+    m_healEnabled = allowsHealing && (!m_match.progression || m_match.progression->HasKitsLeft());
     EnableOpponents();
     LoadTeam();
     constexpr int lastLevelWithout = 5;
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
-    buttonHeal->SetActive(m_healEnabled);
+    buttonHeal->SetActive(allowsHealing); // where he has no kits left, it tells him so
     buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && DoDrinksCount());
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
     const bool isLent = IsSurprise() || m_match.mode == eGameMode::VEXHOLD;
@@ -211,7 +212,7 @@ void PanelMenuSquadSelect::LoadTeam()
         m_slots[i]->EnableSelect(m_team[i], m_team[i] ? RefusalOf(*m_team[i]) : "");
         m_slots[i]->HighlightSelect(static_cast<int>(i) == m_selected, true);
     }
-    PanelPopupTeamInfo::ShowNeed(*buttonHeal, std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));
+    PanelPopupTeamInfo::ShowNeed(*buttonHeal, m_healEnabled && std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));
     ShowManager(team);
     gridTeam->Reposition();
     FitWindow();

@@ -219,7 +219,7 @@ void PanelMenuSquadSelect::ShowInfo(int slot)
     if (const CharacterDetails* member = InSlot(slot))
         Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot),
                                         While(StillOpen(), Bind(this, &PanelMenuSquadSelect::OnPopupTeamInfo)), *member,
-                                        m_match.mode, false, m_healEnabled);
+                                        m_match.mode, false, buttonHeal->IsSetActive());
 }
 
 // --- How it would go

@@ -92,11 +92,6 @@ void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amoun
     SaveStats();
 }
 
-bool AllianceEventProgressionData::AllowsHealing() const
-{
-    return PvEProgressionData::AllowsHealing() && !ActiveEventSet().ItemsUsage.IsLimitReached();
-}
-
 // --- His place at a node
 
 void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& answer)

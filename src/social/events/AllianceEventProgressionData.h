@@ -97,8 +97,7 @@ public:
     // --- As a mode with maps
 
     bool IsOpen(int difficulty) const override;
-    /// A set allows so many items only.
-    bool AllowsHealing() const override;
+    bool HasKitsLeft() const override { return !ActiveEventSet().ItemsUsage.IsLimitReached(); }
     /// How many more of that item the player may use.
     int UsesLeft(const ItemInfo& item) const { return ActiveEventSet().ItemsUsage.UsesLeft(item); }
     bool PassNode() override;

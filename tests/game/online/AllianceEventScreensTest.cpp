@@ -22,12 +22,14 @@
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boosts/PanelPopupFeatured.h"
+#include "screens/team/PanelMenuItems.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/season/AllianceSeason.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/shared/PanelPopupInfoList.h"
 
@@ -160,9 +162,7 @@ protected:
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
         ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::SELECT_NODE; }));
         StoryRoad::Rest(1.5f);
-        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(0)->objButton->Object());
-        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
-        StoryRoad::Rest(1.5f);
+        ChooseFighters(0);
     }
     /// The alliance's points and place, as the cards of its groups have them.
     static void ReadsThePrizes()
@@ -178,15 +178,47 @@ protected:
         Shown<PanelPopupEventRewards>()->ClosePopup(true);
         StoryRoad::Rest(0.5f);
     }
+    /// Nobody has closed the set yet.
+    static void ComesTooLateFor(int node, EventSetData& set)
+    {
+        const int64_t end = std::exchange(set.m_EndTimeStamp, GameManager::TimeInSeconds());
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
+        ASSERT_TRUE(Happens([] { return Scenes::FindComponent<PanelNotificationText>() != nullptr; }));
+        EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelNotificationText>(), "labelText"),
+                  Texts::Get("k_EVENT_SET_NOT_RUNNING"));
+        set.m_EndTimeStamp = end;
+    }
+    static void ChooseFighters(int node)
+    {
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
+        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
+        StoryRoad::Rest(1.5f);
+    }
+    /// Somebody needs one before that fight.
+    static void HasNoKitsLeft(int node, AllianceEventProgressionData& sets)
+    {
+        sets.ActiveEventSet().ItemsUsage.limit = 0;
+        sets.GetWoundedTeam()->SetHealthForSlot(1.0f, 0);
+        ChooseFighters(node);
+        Show("alliance_events_hurt");
+        UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonHeal");
+        StoryRoad::Rest(1.5f);
+        Show("alliance_events_no_kits");
+        EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuItems>(), "labelEmpty"),
+                  Texts::Get("k_ITEMS_SET_LIMIT"));
+        UIManager::GoBack();
+        ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::SELECT_NODE; }));
+        StoryRoad::Rest(1.5f);
+    }
     /// Who stands there is wounded before the player loses, which is worth points. Meanwhile the set ends.
     static void LosesAtItsEnd()
     {
         const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
         int node = 0;
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
-        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
-        ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
-        StoryRoad::Rest(1.5f);
+        ComesTooLateFor(node, sets->ActiveEventSet());
+        HasNoKitsLeft(node, *sets);
+        ChooseFighters(node);
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
             HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
             opponent.DecrementHealthInstantly(0.5f * opponent.m_FullHealth);
@@ -244,9 +276,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
     StoryRoad::Rest(1.5f);
     Show("alliance_events_map");
-    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(0)->objButton->Object());
-    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
-    StoryRoad::Rest(1.5f);
+    ChooseFighters(0);
     Show("alliance_events_prefight");
     LooksElsewhere();
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
