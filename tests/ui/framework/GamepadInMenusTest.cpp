@@ -28,23 +28,29 @@ TEST(GamepadInMenus, ItsCursorPressesButtonsAndMakesWayForTheMouse)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(popup);
 
-    Input::Add<Mouse>().MoveTo({400.0f, 300.0f});
-    UiPlayer::RunFrames();
-    Input::Current<Mouse>()->MoveTo({500.0f, 300.0f});
-    UiPlayer::RunFrames(3);
+    Mouse& mouse = Input::Add<Mouse>();
+    const auto moveMouse = [&] {
+        mouse.MoveTo(mouse.Position() + 50.0f);
+        UiPlayer::RunFrames(3);
+    };
+    moveMouse(); // from nowhere
+    moveMouse();
     EXPECT_FALSE(cursor.IsShown());
 
-    const auto steer = [&](float way) {
-        player.Pad().Report("leftStick", Vec2(way, 0.0f));
-        UiPlayer::RunFrames(3);
-        return cursor.IsShown();
-    };
-    EXPECT_TRUE(steer(1.0f));
-    Input::Current<Mouse>()->MoveTo({400.0f, 300.0f});
-    UiPlayer::RunFrames(3);
-    EXPECT_FALSE(steer(0.9f)) << "the gamepad lies on its stick";
-    EXPECT_FALSE(steer(0.0f));
-    EXPECT_TRUE(steer(1.0f));
+    for (const char* control : {"leftStick", "buttonSouth"}) {
+        const auto hold = [&](float way) {
+            player.Pad().Report(control, Vec2(way, 0.0f));
+            UiPlayer::RunFrames(3);
+            return cursor.IsShown();
+        };
+        EXPECT_TRUE(hold(1.0f)) << control;
+        moveMouse();
+        EXPECT_FALSE(hold(0.9f)) << "the gamepad lies on its " << control;
+        EXPECT_FALSE(hold(0.0f)) << control;
+        EXPECT_TRUE(hold(1.0f)) << control;
+        hold(0.0f);
+        moveMouse();
+    }
     Input::RemoveAll();
 }
 

@@ -68,15 +68,18 @@ void VirtualCursorController::OnFrame()
     const bool isSubmitHeld = IsSubmitHeld();
     const bool isSteered = glm::length(stick) >= wakes;
     m_waitForStickAtRest &= isSteered;
-    if (!m_active && (!isSteered || m_waitForStickAtRest) && !isSubmitHeld) return;
+    m_waitForSubmitRelease &= isSubmitHeld;
+    const bool isWoken = (isSteered && !m_waitForStickAtRest) || (isSubmitHeld && !m_waitForSubmitRelease);
+    if (!m_active && !isWoken) return;
     if (!m_active)
         Activate(isSubmitHeld);
     else if (!m_pressed && MenuControllerInput::WasPointerUsed()) {
         m_waitForStickAtRest = isSteered;
+        m_waitForSubmitRelease = isSubmitHeld;
         return Deactivate();
     }
     Move(stick);
-    UpdatePress(isSubmitHeld);
+    m_pressed = isSubmitHeld && !m_waitForSubmitRelease;
     Scroll();
     Show();
 }
@@ -110,12 +113,6 @@ void VirtualCursorController::Move(Vec2 stick)
     const float speed = ControllerSettings::CursorSpeedMultiplier() * moveSpeed * ScreenSize().y;
     m_position += stick * glm::length(stick) * speed * Time::UnscaledDelta();
     m_position = glm::clamp(m_position, Vec2(0.0f), ScreenSize() - 1.0f);
-}
-
-void VirtualCursorController::UpdatePress(bool isSubmitHeld)
-{
-    m_waitForSubmitRelease &= isSubmitHeld;
-    m_pressed = isSubmitHeld && !m_waitForSubmitRelease;
 }
 
 /// The innermost list first; what it has no room for goes to those around it.

@@ -26,7 +26,6 @@ private:
     void Activate(bool isSubmitHeld);
     void Deactivate();
     void Move(Vec2 stick);
-    void UpdatePress(bool isSubmitHeld);
     void Scroll() const;
     void Show();
 
@@ -36,7 +35,8 @@ private:
     bool m_hasPosition = false;
     Vec2 m_position{0.0f};
     bool m_pressed = false;
-    bool m_waitForSubmitRelease = false; // the press that woke it clicks nothing
-    bool m_waitForStickAtRest = false;   // the gamepad may lie on it while its player uses the mouse
+    // The press that woke it clicks nothing, and the gamepad may lie on either while its player uses the mouse.
+    bool m_waitForSubmitRelease = false;
+    bool m_waitForStickAtRest = false;
     Ref<SceneObject> m_picture;
 };
