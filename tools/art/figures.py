@@ -263,7 +263,7 @@ def paint(field, joints, scale, row, uvs, corners, points):
     at = surface.project(field, position[covered])
     shade = np.ones((half, half, 3), np.float32)
     open_sky, relief = shading(field, at, scale)
-    on_head = np.clip((at[:, 1] - joints["Head"][1]) / (0.03 * scale), 0, 1)  # muscles want contrast, a face with it looks dirty
+    on_head = np.clip((at[:, 1] - joints["Head"][1]) / (0.03 * scale) + 1.5, 0, 1)  # chins, too; muscles want contrast, a face with it looks dirty
     dark = (1 - (1 - open_sky) * (1 - 0.55 * on_head) + (0.25 - 0.15 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
     shade[covered] = np.clip(dark, 0.55, 1.2) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
     shade = spread(shade, covered, 6).repeat(2, 0).repeat(2, 1)
@@ -272,15 +272,21 @@ def paint(field, joints, scale, row, uvs, corners, points):
     return np.clip(picture * shade, 0, 1)[::-1]
 
 
+# Below a nose and below a chin, from the joint of the head: where it is, how far it reaches, how much of its shade goes
+SHADED = ((((0, 0.058, 0.1), (0.03, 0.02, 0.06)), 1.0), (((0, -0.002, 0.085), (0.05, 0.03, 0.05)), 0.6))
+
+
 def facing(field, points, joints, scale, row):
-    """The normals. Below a nose they look ahead, not down: its shade would look like a moustache."""
+    """The normals. Below a nose and a chin they look ahead, not down: their shade would look like a beard."""
     normals = field.gradient(points, 0.006)
     if "beard" in row:
         return normals
-    away = np.linalg.norm(((points - joints["Head"]) / scale - (0, 0.058, 0.1)) / (0.03, 0.02, 0.06), axis=1)
-    below = np.clip(1.6 - away, 0, 1)[:, None]
-    turned = normals * (1 - below) + (normals * (1, 0, 1) + (0, 0, 0.3)) * below
-    return np.where(below > 0, turned / np.linalg.norm(turned, axis=1)[:, None], normals)
+    for (place, reach), share in SHADED:
+        away = np.linalg.norm(((points - joints["Head"]) / scale - place) / reach, axis=1)
+        below = share * np.clip(1.6 - away, 0, 1)[:, None]
+        turned = normals * (1 - below) + (normals * (1, 0, 1) + (0, 0, 0.3)) * below
+        normals = np.where(below > 0, turned / np.linalg.norm(turned, axis=1)[:, None], normals)
+    return normals
 
 
 def make(name, row):
