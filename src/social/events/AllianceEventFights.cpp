@@ -80,9 +80,11 @@ void AllianceEventProgressionData::SaveStats()
     ClanWrite::Run(key, {key}, [key, text = own.Pack()](const auto&) { return ClanWrite::Texts{{key, text}}; }, {});
 }
 
-/// Only what he uses up on his way through it.
+/// Kits that he uses up on his way through it. Training takes as much as he likes.
 void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amount)
 {
+    using enum eItemCategory;
+    if (item.Item != HEAL_REVIVE_KIT && item.Item != ALLIANCE_HEAL_REVIVE_KIT) return;
     BattleGroupData* group = Group(m_battleGroupIndex);
     const bool isOnHisWay = group && GameManager::Mode() == eGameMode::ALLIANCE_EVENT &&
                             EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT).get() == &m_event;

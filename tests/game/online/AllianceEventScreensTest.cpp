@@ -7,6 +7,8 @@
 #include "fight/flow/TutorialManager.h"
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
+#include "items/OwnedItem.h"
+#include "items/eItemCategory.h"
 #include "modes/events/EventManager.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
@@ -197,7 +199,12 @@ protected:
     /// Somebody needs one before that fight.
     static void HasNoKitsLeft(int node, AllianceEventProgressionData& sets)
     {
-        sets.ActiveEventSet().ItemsUsage.limit = 0;
+        int& left = sets.ActiveEventSet().ItemsUsage.limit = 1;
+        const auto use = [](eItemCategory what) { OwnedItem::OnItemDebitEvent(ItemInfo::Of(what, 1, 1, 1), 9, 1); };
+        use(eItemCategory::CHAR_LEVELUP_MATERIAL);
+        EXPECT_EQ(left, 1) << "he may train";
+        use(eItemCategory::HEAL_REVIVE_KIT);
+        EXPECT_EQ(left, 0);
         sets.GetWoundedTeam()->SetHealthForSlot(1.0f, 0);
         ChooseFighters(node);
         Show("alliance_events_hurt");
