@@ -15,6 +15,7 @@ namespace {
 struct State
 {
     DeviceKind kind = DeviceKind::Touch;
+    bool isGamepadHeld = false;
     Event<> changed;
     Connection frame, family;
 };
@@ -24,10 +25,12 @@ State& Get()
     return state;
 }
 
-bool IsGamepadUsed()
+/// It may lie on a button or stick while its player uses something else.
+bool IsGamepadTaken()
 {
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
-    return pad && GamepadFamilyTracker::IsInUse(*pad);
+    const bool isHeld = pad && GamepadFamilyTracker::IsInUse(*pad);
+    return !std::exchange(Get().isGamepadHeld, isHeld) && isHeld;
 }
 
 /// Escape is pressed with any device at hand.
@@ -59,7 +62,7 @@ bool IsThere(DeviceKind kind)
 
 DeviceKind Next(DeviceKind current)
 {
-    if (IsGamepadUsed()) return DeviceKind::Gamepad;
+    if (IsGamepadTaken()) return DeviceKind::Gamepad;
     if (IsKeyboardUsed()) return DeviceKind::Keyboard;
     return Touching().value_or(IsThere(current) ? current : Usual());
 }

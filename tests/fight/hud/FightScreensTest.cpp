@@ -412,10 +412,9 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     fight.RunFrames(3);
     EXPECT_EQ(hint("first"), "R1");
     UiPlayer::Picture("ButtonHints");
-    pad.Report("buttonWest", 0.0f);
     keyboard.Press(Key::J);
     fight.RunFrames(3);
-    EXPECT_EQ(hint("first"), "O");
+    EXPECT_EQ(hint("first"), "O") << "the gamepad lies on its button";
     Input::Add<Touchscreen>().Put(0, {10.0f, 10.0f});
     fight.RunFrames(3);
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "whoever uses his fingers is told no keys";
