@@ -4,13 +4,16 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Picture.h"
 #include "game/StartedGame.h"
 #include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/loot/PanelMenuLoot.h"
@@ -263,6 +266,23 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_FALSE(question.IsActive());
     SeeToTheEnd();
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
+}
+
+/// The best one whom somebody has is his picture, where he has chosen none.
+TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
+{
+    StartGame();
+    PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() != nullptr; }));
+    const auto& player = *Scenes::FindComponent<PanelMenuPlayer>();
+    const auto before = player.textureCharacter->GetTexture();
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Velvet, eRarity::STAR_5, 1, "");
+    PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(player.textureCharacter->GetTexture(), before);
+    PanelMenuPlayer::OnToggleTallyEvent(true);
+    EXPECT_NE(player.textureCharacter->GetTexture(), before);
 }
 
 /// Whoever stops the reel with Enter presses it once too often at times.

@@ -152,6 +152,11 @@ void PanelMenuPlayer::ShowPlayer()
     labelName->SetColor(VipPassManager::ColorOf(Player().m_vipPassManager->GetActiveSubscriptionPass()));
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player().GetActiveTitle());
     labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
+    if (displayTally || !textureCharacter->GetTexture()) ShowPicture(); // else it tells whom he is about to draw
+}
+
+void PanelMenuPlayer::ShowPicture()
+{
     textureCharacter->SetTexture(ProfilePicture::Of(Player()));
     const SquadInfo& best = Player().m_bestCharacter;
     const CharacterDetails* him =

@@ -92,6 +92,7 @@ private:
     };
 
     void ShowPlayer();
+    void ShowPicture();
     void TakeTurns(float seconds);
     void ShowExperience();
     void OnServerAnswered(bool hasFailed);
@@ -130,7 +131,7 @@ private:
     bool offerActive = false;
     RoutineHandle m_offering;
     EdgeMargin m_margin;
-    bool displayTally = true; // follows the wallet
+    bool displayTally = true; // follows what he has
     bool m_isCounting = false;
     eCurrency toggleDisplay = eCurrency::Cash;
     std::array<int, 4> m_shownEnergy{}; // which, how much, at most, and the seconds until there is more

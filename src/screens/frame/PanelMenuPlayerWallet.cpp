@@ -101,6 +101,7 @@ void PanelMenuPlayer::OnToggleTally(bool tally)
     displayTally = tally;
     if (!tally) return;
     for (const auto& [currency, counted] : m_tallies) Count(currency, Wallet().Balance(currency));
+    ShowPicture();
 }
 
 SceneObject& PanelMenuPlayer::PlaceOf(eCurrency currency) const
