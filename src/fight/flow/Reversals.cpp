@@ -43,7 +43,8 @@ std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
     const LevelManager* level = LevelManager::_instance.Get();
     const EnergySystem* energy = fighter.MyEnergySystem();
     if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
-    if (AreForbiddenBy(*attacker)) return {};
+    const bool isAnswered = attacker->m_reversalResult == eReversalResult::REVERSE; // though he holds on for a while
+    if (isAnswered || AreForbiddenBy(*attacker)) return {};
     const Ptr<Card> special = attacker->GetCurrentCard();
     const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;
     if (!answer) return {};

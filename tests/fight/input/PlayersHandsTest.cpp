@@ -401,6 +401,9 @@ TEST_F(PlayersHands, AReversalLightsUpOnlyForWhoCanPayForIt)
     pad.Report("rightShoulder", 1.0f);
     fight.RunFrames();
     for (const char* button : {"buttonWest", "buttonSouth", "buttonEast"}) pad.Report(button, 1.0f);
+    fight.RunFrames(3);
+    EXPECT_TRUE(fight.Fighter(2).myMoveSetScript->IsReversible()) << "he is still held";
+    EXPECT_TRUE(panel.ReversalButtons().empty()) << "but has done what he could";
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < theirs; }));
     EXPECT_EQ(fight.Health(1), mine);
     EXPECT_LT(player.MyEnergySystem()->m_energy, energy - 1.0f);
