@@ -141,6 +141,10 @@ protected:
     {
         const auto isThere = [&] { return meter->GetMeterActive() && meter->GetMeterResult() == result; };
         ASSERT_TRUE(fight.RunUntil(isThere));
+        const float untilZone = meter->objHitZone->LocalPosition().x - meter->objIndicator->LocalPosition().x;
+        EXPECT_EQ(untilZone > static_cast<float>(meter->spriteHitZone->Width()) / 2.0f + 2.0f,
+                  result == PanelGameQTE::EventResult::FAIL)
+            << "the arrow goes with the bar";
         PanelGameQTE::OnControllerPinPress(1);
         ASSERT_TRUE(meter->GetMeterSet());
         UiPlayer::Picture((result == PanelGameQTE::EventResult::FAIL ? "PinMiss" : "PinHeld") + std::to_string(++taps));

@@ -287,6 +287,7 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetLocalPosition(
         {(barMeter->Value() - 0.5f) * static_cast<float>(m_values.PIN_METER_LENGTH), 0.0f, 0.0f});
     objMarker->SetActive(true);
+    objIndicator->SetActive(false); // the bar runs on without him
 }
 
 /// Nothing can stop it. Both are told why; or, where a last chance follows, the player reads that his turn comes.
