@@ -488,7 +488,10 @@ void PanelMenuNodeSelect::LoadTeam()
         card.Object().SetActive(member != nullptr);
         if (!member) continue;
         card.InitSquad(*member, true);
-        card.EnableSquadSelect(*member, nullptr);
+        if (m_map.isDefence)
+            card.EnableSquad(eSquadState::ALL, *member); // he defends alone, and is worth as much as on his place
+        else
+            card.EnableSquadSelect(*member, nullptr);
         card.EnableSquadInactive(false); // whoever stood here before had a place in a war's defence
         card.OnSelect = [this, slot] {
             if (!m_map.isDefence || !warObject->OnSelectDefender(slot)) SelectTeam(slot);

@@ -803,6 +803,8 @@ TEST(FightTips, AnswerWhoPressesForNothing)
     EXPECT_EQ(tips->Shown(), FightTips::Tip::Unpaid);
     UiPlayer::Picture("tip-unpaid");
     fight.GiveEnergy(1);
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Unpaid) << "he has it by now";
     fight.Fighter(1).stunTime = 2.0f;
     press();
     EXPECT_EQ(tips->Shown(), FightTips::Tip::HeldUp);

@@ -143,7 +143,8 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_secondsWithout, m_fight);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_secondsWithout, m_ignored,
+            m_fight);
 }
 
 void FightTips::OnCreated()
@@ -195,7 +196,8 @@ void FightTips::OnFrame()
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
     const Tip tip = Choose();
-    const bool isOver = IsOneOf(m_shown, {Tip::Special, Tip::Pin, Tip::Finish}) && SpecialsToPay() == 0;
+    const bool isOver = (IsOneOf(m_shown, {Tip::Special, Tip::Pin, Tip::Finish}) && SpecialsToPay() == 0) ||
+                        (m_shown == Tip::Unpaid && m_news != Tip::Unpaid);
     const bool isUrgent =
         isOver || tip == Tip::Block || AnswersPress(tip) || m_shown == Tip::None || m_shown == Tip::Reverse;
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
@@ -225,6 +227,7 @@ void FightTips::HearIgnored(eButton special)
 {
     if (KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer)) return;
     const ControlsScript& fighter = *KRN::GetLocalFighter();
+    m_ignored = special;
     if (!Presses::CanPay(fighter, special))
         m_news = Tip::Unpaid;
     else if (fighter.stunTime > 0.0f)
@@ -250,7 +253,8 @@ void FightTips::FollowReversal()
 
 void FightTips::ForgetNews()
 {
-    constexpr float toBeRead = 4.0f;
+    if (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) m_news = Tip::None;
+    const float toBeRead = AnswersPress(m_news) ? 2.5f : 4.0f;
     if (m_news == Tip::None || m_shown != m_news || m_seconds < toBeRead) return;
     Learn(std::exchange(m_news, Tip::None));
 }

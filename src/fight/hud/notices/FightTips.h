@@ -46,5 +46,6 @@ private:
     eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
     bool m_mayReverse = false, m_hasReversed = false;
     float m_secondsWithout = 0.0f; // that he is held, and has no reversal
+    eButton m_ignored{};           // the special that he has asked for last, and nothing came of it
     Connections m_fight;
 };
