@@ -71,8 +71,8 @@ def fighter(name):
     }
 
 
-# Whose friend comes in for a special, unless he fights himself: name and gender
-GUESTS = {"Windmill": ("Comet", "Female"), "AirplaneSpin": ("Oak", "Male")}
+# Whose friend comes in for a special, unless he fights himself: name and gender. Everybody knows the sergeant as a friend.
+GUESTS = {"Windmill": ("Oak", "Male"), "AirplaneSpin": ("Oak", "Male")}
 
 
 # What the button of a special shows; the others are throws. Nobody has two alike. AERIAL would also wake abilities.

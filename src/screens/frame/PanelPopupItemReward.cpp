@@ -64,15 +64,19 @@ bool PanelPopupItemReward::ShowWhatWaits()
 
 bool PanelPopupItemReward::ShowEarned()
 {
+    constexpr size_t most = 3;
     std::optional<RewardAnalyser::CachedReward> all;
+    std::vector<std::string> reasons;
     for (const eGameMode mode : {eGameMode::QUEST, eGameMode::COLLECTION})
         while (const auto next = RewardAnalyser::TakeCachedReward(mode)) {
+            if (reasons.size() < most && std::ranges::find(reasons, next->Title) == reasons.end())
+                reasons.push_back(next->Title);
             if (!all) {
                 all = next;
                 continue;
             }
             all->Title = Texts::Get("k_REWARDS");
-            all->Info.clear();
+            all->Info = Text::Join(reasons, " · ");
             all->Rewards.insert(all->Rewards.end(), next->Rewards.begin(), next->Rewards.end());
         }
     if (!all) return false;

@@ -35,6 +35,7 @@
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelBlocker.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -103,6 +104,8 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
+    if (IsWar() && GetNodeObject(node)->Status() == eStatus::INVALID)
+        return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_FOR_FRIENDS"));
     if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
     Team* team = ModeTeam();
     const bool isTeamChosen = team && !team->m_bTeamEditOptionEnabled && !m_map.isPreview;

@@ -306,6 +306,23 @@ TEST(KeyboardInMenus, ArrowsGoFromCardToCardAndDownThroughTheirParts)
     EXPECT_EQ(cards.From("first", {Key::Tab, Key::Tab, Key::Tab}), "info price second");
 }
 
+TEST(KeyboardInMenus, TheFirstArrowMeansTheSideThatItPointsTo)
+{
+    UiFramework::Start();
+    for (const auto& [arrow, meant] : {std::pair(Key::RightArrow, "right"), {Key::LeftArrow, "left"}}) {
+        TestLayouts layouts;
+        layouts.Write("Choice", R"(<screen><button name="left" x="-300" size="400x100"/>
+                                   <button name="right" x="300" size="400x100"/></screen>)");
+        const Ref<SceneObject> screen = Templates::Make("Choice", UiRoot::Get().Object());
+        UiPlayer::RunFrames(2);
+        KeyPlayer().Press(arrow);
+        const SceneObject* framed = MenuKeyboard::GetInstance()->Framed();
+        EXPECT_EQ(framed ? framed->Name() : "", meant);
+        screen->Destroy();
+        UiPlayer::RunFrames(2);
+    }
+}
+
 TEST(KeyboardInMenus, ArrowsReadWhatHasNoButtons)
 {
     UiFramework::Start();

@@ -66,12 +66,15 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Where he looks first: at what the screen hopes for, else at what it offers, or at its middle. Whoever presses Enter
-/// never looks at a price, which the next press would pay, but at the cross; null where there is nothing else.
-TouchArea* First(const std::vector<TouchArea*>& areas, bool isByArrow)
+/// Where he looks first: at what the screen hopes for, else at what it offers, or at its middle, on the side to which
+/// his arrow points. Whoever presses Enter, without a way, never looks at a price, which the next press would pay, but
+/// at the cross; null where there is nothing else.
+TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f))
 {
+    constexpr float aside = 0.01f; // of the screen: one of two that lie alike is nearer then
     if (TouchArea* golden = Golden(areas)) return golden;
-    const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
+    const bool isByArrow = way != Vec2(0.0f);
+    const Vec2 middle = (0.5f + aside * way) * Vec2(Screen::Width(), Screen::Height());
     const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && IsPrice(area); };
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
         const bool isCross = area->Object().Name() == "buttonClose";
@@ -226,7 +229,7 @@ void MenuKeyboard::Press()
     if (pressed && HasJustCome(*pressed)) return;
     const bool isTab = pressed && pressed->Object().Get<PanelMenuSubNavigationObject>();
     if (!pressed)
-        Frame(First(areas, false), true);
+        Frame(First(areas), true);
     else if (!pressed->Object().Get<Slider>())
         UiPointer::Tap(pressed->Object());
     if (isTab && m_framed) m_ledHere = std::exchange(m_framed, nullptr);
@@ -259,7 +262,7 @@ void MenuKeyboard::Go(Vec2 way)
     ScrollView* text = ToBeRead(areas, way);
     const bool isGone = Framed() && !Reach::Has(*m_framed) && UiPointer::ScrollViewsAround(Framed()).empty();
     if (!Framed() || isGone || IsBelowPopup()) {
-        if (!text || !Scroll(*text, way)) Frame(First(areas, true));
+        if (!text || !Scroll(*text, way)) Frame(First(areas, way));
         return;
     }
     bool hasScrolled = false;
