@@ -56,7 +56,11 @@ public:
         Sight found;
         for (size_t step = around; step + around < std::min(m_steps.size(), other.m_steps.size()); ++step)
             for (const std::string& what : m_steps[step]) {
-                const auto isThere = [&](const Sight& sight) { return sight.contains(what); };
+                if (what.ends_with(ownNotice)) continue;
+                const std::string inItsPlace = what.substr(0, sizeof("P1")) + ownNotice;
+                const auto isThere = [&](const Sight& sight) {
+                    return sight.contains(what) || sight.contains(inItsPlace);
+                };
                 const auto near = [&](const Sights& seen) {
                     return std::span(seen.m_steps).subspan(step - around, 2 * around);
                 };
@@ -67,6 +71,8 @@ public:
     }
 
 private:
+    static inline const std::string ownNotice = "reads what is for him alone";
+
     static std::string Tenths(float value) { return std::to_string(std::lround(value * 10.0f)); }
 
     static void AddArena(Sight& sight)
@@ -82,11 +88,11 @@ private:
         if (words) sight.insert("big screen: " + words->Text());
     }
 
-    /// The other device never shows it.
+    /// The other device never shows it, and may show something else in its place.
     static bool IsForOneAlone(const std::string& notice)
     {
-        constexpr const char* keys[] = {"k_TOO_LATE", "k_REVERSE_TOO_DEAR", "k_REVERSE_FORBIDDEN", "k_REVERSE_BLOCKED",
-                                        "k_HOLD_OVER"};
+        constexpr const char* keys[] = {"k_TOO_LATE",          "k_REVERSE_TOO_LATE", "k_REVERSE_TOO_DEAR",
+                                        "k_REVERSE_FORBIDDEN", "k_REVERSE_BLOCKED",  "k_HOLD_OVER"};
         return std::ranges::any_of(keys, [&](const char* key) { return Texts::Get(key) == notice; });
     }
 
@@ -97,7 +103,7 @@ private:
         const auto add = [&](bool isLeft, const PanelGameNotificationBanner& banner) {
             const bool isIn = std::abs(banner.Object().LocalPosition().x) < 300.0f;
             const std::string text = banner.label->Text();
-            if (isIn && !IsForOneAlone(text)) sight.insert(sides[!isLeft] + text);
+            if (isIn) sight.insert(sides[!isLeft] + (IsForOneAlone(text) ? ownNotice : text));
         };
         add(true, *panel.objActionPlayer), add(false, *panel.objActionOpponent);
         add(true, *panel.objMovePlayer), add(false, *panel.objMoveOpponent);

@@ -247,7 +247,8 @@ void FightTips::FollowReversal()
         NoticeEvents::Tell(KRN::localPlayer,
                            Reversals::AreForbiddenBy(attacker) ? "k_REVERSE_FORBIDDEN" : "k_REVERSE_TOO_DEAR");
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
-    if (isOver && !m_hasReversed && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
+    const bool hasAnswered = m_hasReversed || attacker.m_reversalResult == eReversalResult::REVERSE;
+    if (isOver && !hasAnswered && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
     if (!mayReverse) m_hasReversed = false;
 }
 
