@@ -99,6 +99,7 @@ public:
         case Ended:
         case VersionBlocked:
             session.AcknowledgeEnded();
+            m_ring = {}; // the last match is behind him
             if (m_town.Happens(0.4)) return static_cast<void>(session.Host());
             return Visit(*friends[static_cast<size_t>(m_town.Draw(static_cast<int>(friends.size())))]);
         case Hosting:
