@@ -46,22 +46,20 @@ static std::string PowerOf(const CharacterDetails& details)
     return own + (change > 0 ? " [6BE38A]+" : " [FF4040]-") + Texts::Fill("{0:n0}", std::abs(change)) + "[-]";
 }
 
-void SelectVersusInfo::SetInfo(const CharacterDetails* details)
+void SelectVersusInfo::SetInfo(const CharacterDetails* details, std::optional<float> healthFactor)
 {
     constexpr float asGoodAsWhole = 0.99f;
     m_details = details;
-    const float part = !details ? 0.0f
-                       : details->m_CurrentHealthFactor > asGoodAsWhole
-                           ? 1.0f
-                           : std::max(details->m_CurrentHealthFactor, 0.0f);
+    const float left = details ? healthFactor.value_or(details->m_CurrentHealthFactor) : 0.0f;
+    const float part = left > asGoodAsWhole ? 1.0f : std::max(left, 0.0f);
     barHealth->SetValue(part);
     if (labelName) labelName->SetText(details ? Text::ToUpper(details->GetNameDisplay()) : "???");
     labelPower->SetText(details ? PowerOf(*details) : "");
     labelHealth->SetText("");
     if (details) {
         const int most = ToInt(std::ceil(details->m_HealthClassBonus));
-        const int left = ToInt(std::ceil(part * details->m_HealthClassBonus));
-        labelHealth->SetText(Texts::Fill("{0:n0} / {1:n0}", left, most));
+        const int now = ToInt(std::ceil(part * details->m_HealthClassBonus));
+        labelHealth->SetText(Texts::Fill("{0:n0} / {1:n0}", now, most));
     }
     if (spriteClass) ShowClassAndStars();
     if (labelStat) ShowStat();

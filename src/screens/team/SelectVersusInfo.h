@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "items/kinds/eBoostID.h"
 
+#include <optional>
 #include <span>
 
 class CharacterDetails;
@@ -34,7 +35,8 @@ public:
 
     void Describe(Fields& f) override;
     /// Null for nobody.
-    void SetInfo(const CharacterDetails* details);
+    /// With so much of his health left; without it, as he comes into the next match.
+    void SetInfo(const CharacterDetails* details, std::optional<float> healthFactor = {});
     void ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node);
     /// Of a person at another device.
     void ShowBoosts(std::span<const eBoostID> boosts);

@@ -1,8 +1,10 @@
 // Before a fight: the player sees whom he meets, decides who fights, and heals whoever is hurt.
+#include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -206,6 +208,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     EXPECT_FLOAT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_enhanceDamageSignature, 1.25f);
 
     UiPlayer::RunSeconds(1.0f);
+    KRN::p2ControlsScript->m_healthManager->m_CurrentHealth *= 0.5f;
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("paused");
@@ -214,6 +217,9 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     const auto opponent = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>();
     ASSERT_TRUE(opponent) << "also the paused fight tells who they are";
     UiPlayer::Picture("paused_opponent");
+    const std::vector<std::string> health = Text::Split(UiPlayer::TextOf(*opponent, "labelHealth"), " / ");
+    ASSERT_EQ(health.size(), 2u);
+    EXPECT_NE(health[0], health[1]) << "he has been hit";
     UiPlayer::Click(*opponent, "buttonAbilities");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>());

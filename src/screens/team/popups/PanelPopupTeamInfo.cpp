@@ -5,6 +5,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Deck.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/kinds/eGameMode.h"
@@ -56,23 +58,31 @@ void PanelPopupTeamInfo::ShowNeed(const SceneObject& heal, bool isNeeded)
     button.plate->SetSpriteName(button.normalSprite);
 }
 
-/// What he was dealt; to deal anew would draw from the paused fight's random numbers.
-static const Deck* DeckOf(const CharacterDetails& fighter)
+static Ptr<TagPlayer> MemberOf(const CharacterDetails& fighter)
 {
     const TagManager& teams = TagManager::Current();
     for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam}) {
         if (!team) continue;
         for (const Ptr<TagPlayer>& member : team->m_playerList)
-            if (member->m_charDetail.Get() == &fighter) return member->m_currentDeck.Get();
+            if (member->m_charDetail.Get() == &fighter) return member;
     }
     return nullptr;
+}
+
+void PanelPopupTeamInfoGame::ShowPopup(const CharacterDetails& details)
+{
+    LoadCharacter(details);
+    const Ptr<TagPlayer> member = MemberOf(details);
+    if (const HealthManager* health = member ? member->HealthMgr() : nullptr)
+        info->SetInfo(&details, health->FactorHealth());
 }
 
 void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer)
 {
     const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
-        const Deck* deck = click == PopupButtonClick::RightButtonClick ? DeckOf(fighter) : nullptr;
-        if (deck) Popups::Open<PanelPopupMoves>(fighter, *deck);
+        // What he was dealt: to deal anew would draw from the paused fight's random numbers.
+        const Ptr<TagPlayer> member = click == PopupButtonClick::RightButtonClick ? MemberOf(fighter) : nullptr;
+        if (member && member->m_currentDeck) Popups::Open<PanelPopupMoves>(fighter, *member->m_currentDeck);
         if (click == PopupButtonClick::CenterButtonClick) Popups::Open<PanelPopUpAbility>(fighter, isPlayer);
         if (click == PopupButtonClick::LeftButtonClick) PanelPopupSynergy::OpenForFight(fighter, isPlayer);
     };

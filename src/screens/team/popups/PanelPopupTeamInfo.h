@@ -36,7 +36,7 @@ protected:
 class PanelPopupTeamInfoGame : public PanelPopupTeamInfo
 {
 public:
-    void ShowPopup(const CharacterDetails& details) { LoadCharacter(details); }
+    void ShowPopup(const CharacterDetails& details);
     /// Also answers what the player wants to know next.
     static void Tell(const CharacterDetails& fighter, bool isPlayer);
 };
