@@ -16,11 +16,15 @@
 using Backend = QV_AsyncMultiplayer;
 using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
+static constexpr const char* CHANGED_ELSEWHERE = "SaveChangedElsewhere"; // kept, since the game may end before it looks
+
+static bool IsChangedElsewhere() { return PlayerPrefsManager::GetBool(CHANGED_ELSEWHERE); }
 
 void PlayerSaveData::ListenToServer()
 {
-    m_listening.Add(Backend::OnUserSaveDataModified, this,
-                    [this](bool isChanged, const auto&) { m_isChangedElsewhere |= isChanged; });
+    m_listening.Add(Backend::OnUserSaveDataModified, this, [this](bool isChanged, const auto&) {
+        if (isChanged && _loaded) PlayerPrefsManager::SetBool(CHANGED_ELSEWHERE, true);
+    });
     m_listening.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
                     [this](const auto& user, const Backend::TextMap& fields, const std::string& version, const auto&) {
                         const bool isHis = Backend::IsInitialized() && Backend::IsMatched(user->userName);
@@ -56,12 +60,12 @@ void PlayerSaveData::SaveToServer(bool bForced)
     const bool isSoon = seconds < GameVariables::Instance().Calculation.save_data_refresh_time_sec;
     if (isSoon && !isMuchFurther && !bForced) return;
     // What is here has fallen behind, and he may have missed the notice.
-    if (m_isChangedElsewhere || m_sent.progression > info->progression)
+    if (IsChangedElsewhere() || m_sent.progression > info->progression)
         return Backend::OnUserSaveDataModified(true, {});
     m_sent = *info;
     IsBusySaving = true;
     IsFailedSaving = false;
-    const auto look = [this](bool) { m_isChangedElsewhere ? EndSaving(false) : Upload(); };
+    const auto look = [this](bool) { IsChangedElsewhere() ? EndSaving(false) : Upload(); };
     Backend::Instance()->CheckUserSaveDataChanged(
         ReplyTag(SERVER_SAVE_KEY).Either(Backend::OnUserSaveDataModified, Bind(this, look), Bind(this, [this] {
                                              EndSaving(true);
@@ -118,7 +122,8 @@ void PlayerSaveData::Read(const ServerFields& fields, const std::function<void(c
 void PlayerSaveData::Compare(const Result<Json>& copy)
 {
     if (!_loaded) return;
-    const bool hasOtherPlayed = std::exchange(m_isChangedElsewhere, false);
+    const bool hasOtherPlayed = IsChangedElsewhere();
+    PlayerPrefsManager::DeleteKey(CHANGED_ELSEWHERE);
     SyncInfo theirs;
     if (copy) (void)theirs.Load((*copy)[SyncInfo::saveKey].Text());
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
@@ -189,6 +194,7 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
     }
     if (copy.IsNull()) // he is somebody else from now on
         for (const char* key : OF_THIS_PLAYER) PlayerPrefsManager::DeleteKey(key);
+    PlayerPrefsManager::DeleteKey(CHANGED_ELSEWHERE);
     PlayerPrefsManager::Save();
     Close();
     GameManager::m_instance->StartOver();

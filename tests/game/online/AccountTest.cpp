@@ -242,21 +242,35 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
 
 TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
 
+static bool ReadsOfTheOtherDevice()
+{
+    return RunFramesUntil(
+        [] {
+            if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false); // he comes back to it
+            return PopupManager::GetInstance()->GetPopup<PanelPopupOk>() != nullptr;
+        },
+        60.0);
+}
+
 TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
 {
     ASSERT_TRUE(Saves(6000));
-    ASSERT_TRUE(RunFramesUntil(
-        [] {
-            if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false); // he comes back to it
-            return Shown<PanelPopupOk>() != nullptr;
-        },
-        60.0));
+    ASSERT_TRUE(ReadsOfTheOtherDevice());
     UiPlayer::RunSeconds(0.6f);
     UiPlayer::Picture("account_changed");
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(Gold(), 7000);
 }
+
+TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
+{
+    ASSERT_TRUE(Saves(6000));
+    ASSERT_TRUE(ReadsOfTheOtherDevice());
+    (void)RunFramesUntil([] { return false; }, 2.2); // so that what is here is written later
+    GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
+}
+TEST_F(AccountRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
 
 TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
@@ -405,6 +419,20 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    GameProcess playing("AccountRun.DISABLED_EndsAtThatNotice", one.Path(), server.Url(""));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
+    EXPECT_EQ(playing.Wait(), 0);
+    EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server), 0);
 }
 
 /// Whoever copies his data folder to a second computer plays on two that call themselves the same.
