@@ -312,6 +312,8 @@ protected:
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
         constexpr double longest = 1000.0; // on a machine that is busy
+        // Saves are told apart by the second in which they were written, and nobody takes up another device sooner.
+        std::this_thread::sleep_for(std::chrono::seconds(2));
         m_seed = static_cast<unsigned>(dice());
         const bool isKilled = dice() % 2 == 0;
         const double end = isKilled ? 0.5 * (dice() % 10) : longest;
