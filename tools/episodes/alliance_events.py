@@ -130,8 +130,8 @@ def places(made, part):
 def featured():
     """Who brings more points to a season: each of these wrestlers in a team, and a manager beside it."""
     names = ["Comet", "Oak", "Polar"]
-    return {"featuredCharater": {"characterBonus": [{"bonusPoint": str(points), "zaruvEroze": [{"char": name, "rarity": stars} for name in names]}
-                                                    for stars, points in (("STAR_5", 40), ("STAR_3", 15), ("STAR_1", 5))]},
+    return {"featuredCharater": {"characterBonus": [{"bonusPoint": str(points), "zaruvEroze": [{"char": name, "rarity": stars} for name in who]}
+                                                    for stars, points, who in (("STAR_7", 60, ["Polar"]), ("STAR_5", 40, names), ("STAR_3", 15, names), ("STAR_1", 5, names))]},
             "ManagerBonusData": {"ManagerBonus": [{"MgrName": "Duchess", "points": "15"}], "ManagerRankBonus": [{"MgrRank": "GOLD", "points": "10"}]}}
 
 

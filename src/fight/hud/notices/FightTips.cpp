@@ -241,7 +241,8 @@ void FightTips::FollowReversal()
     const bool mayReverse = m_reversal != eButton::MAX;
     const ControlsScript& attacker = *KRN::GetLocalFighter()->opControlsScript;
     const bool isHeld = attacker.myMoveSetScript->IsReversible() && attacker.m_reversalResult == eReversalResult::NONE;
-    const bool hasNone = isHeld && !mayReverse && !TaughtFight::HidesSpecials(KRN::localPlayer);
+    const bool hasHeardOfThem = !TutorialManager::IsFirstFight() && !TaughtFight::HidesSpecials(KRN::localPlayer);
+    const bool hasNone = isHeld && !mayReverse && hasHeardOfThem;
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
     if (before < untilOffered && m_secondsWithout >= untilOffered)
         NoticeEvents::Tell(KRN::localPlayer,
