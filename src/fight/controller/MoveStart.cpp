@@ -280,13 +280,14 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     SetCardForCurrentMove(fighter, *move);
 }
 
-/// A guest, or a partner from his corner, does it with him. Behind the results nobody would say who the guest is.
+/// A guest, or a partner from his corner, does it with him. Guests are friends of players: none comes for a computer,
+/// nor behind the results, where nobody would say who that is.
 void CallHelper(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     LevelManager* level = KRN::MyLevelManager.Get();
-    if (card && card->m_isGuestInvolved && !fighter.isReplaying && level && level->m_guestController)
-        level->m_guestController->PlayGuest(*card, fighter.playerNum);
+    const bool hasGuest = card && card->m_isGuestInvolved && !fighter.isReplaying && !KRN::GetCPU(fighter.playerNum);
+    if (hasGuest && level && level->m_guestController) level->m_guestController->PlayGuest(*card, fighter.playerNum);
     if (card && card->m_isTandemTagMove) TagAnimController::StartTandemAction(*card, fighter);
 }
 

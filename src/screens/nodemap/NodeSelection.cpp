@@ -35,7 +35,6 @@
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelBlocker.h"
-#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -104,8 +103,6 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
-    if (IsWar() && GetNodeObject(node)->Status() == eStatus::INVALID)
-        return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_FOR_FRIENDS"));
     if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
     Team* team = ModeTeam();
     const bool isTeamChosen = team && !team->m_bTeamEditOptionEnabled && !m_map.isPreview;
