@@ -4,6 +4,7 @@
 #include "server/wars/Wars.h"
 
 #include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
 #include "server/Rooms.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Standings.h"
@@ -176,14 +177,28 @@ static std::array<float, Wars::nodes> DefenceOf(Documents& documents, const std:
     return defence;
 }
 
+/// From which nodes one comes to another one of the league's map. Absent where it has none.
+static std::shared_ptr<EpisodeData> MapOf(const Json& league)
+{
+    const std::string& name = league["configs"]["custom"][0]["missionData"].Text();
+    return name.empty() ? nullptr : EpisodeData::LoadFromFile(name);
+}
+static bool IsReached(const std::shared_ptr<EpisodeData>& map, int node, const Json& won)
+{
+    const EpisodeNode* place = map && map->GetDifficulty(0) ? map->GetDifficulty(0)->GetNode(node) : nullptr;
+    return !place || place->m_parentID.empty() ||
+           std::ranges::any_of(place->m_parentID, [&](int from) { return won.Has(NameOf(from)); });
+}
+
 /// The next node that a made-up member wins: none whose defender is far too strong for his best.
-static std::optional<FightScore> NextWin(const Json& won, const std::array<float, Wars::nodes>& defence, float best)
+static std::optional<FightScore> NextWin(const std::shared_ptr<EpisodeData>& map, const Json& won,
+                                         const std::array<float, Wars::nodes>& defence, float best)
 {
     constexpr double points = 110.0;
     constexpr float timesStronger = 2.0f; // that much more is beaten with some skill
     for (int node = 0; node < Wars::nodes; ++node) {
         const float defender = defence[static_cast<size_t>(node)];
-        if (!won.Has(NameOf(node)) && defender <= best * timesStronger)
+        if (!won.Has(NameOf(node)) && IsReached(map, node, won) && defender <= best * timesStronger)
             return FightScore{
                 .points = points, .node = node, .damage = 100.0, .isWon = true, .attempts = defender > best ? 2 : 1};
     }
@@ -199,6 +214,7 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
     const double part =
         static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
     const Json clans = war["clans"];
+    const std::shared_ptr<EpisodeData> map = MapOf(league);
     for (const auto& [id, side] : clans.AllMembers()) {
         const Json clan = documents.Find("clan", id) ? *documents.Find("clan", id) : Json();
         if (!clan["isMadeUp"].Bool()) continue;
@@ -214,7 +230,7 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
                 float best = 0.0f;
                 for (const auto& each : PutUpBy(clan["defenders"][(*fighter)["attribs"]["username"].Text()]))
                     best = std::max(best, each.m_rating);
-                const std::optional<FightScore> win = NextWin(own["nodes"], defence, best);
+                const std::optional<FightScore> win = NextWin(map, own["nodes"], defence, best);
                 if (!win) continue;
                 Member(own, "nodes").Set(NameOf(win->node), win->points);
                 scores.Set(position, win->Pack());

@@ -20,6 +20,8 @@ protected:
                                         {"defense_end_ts", 12},
                                         {"war_end_ts", 24},
                                         {"reward_end_ts", 27}});
+        war.Set("configs",
+                Json::Members{{"custom", Json::Items{Json::Members{{"missionData", "34_AllianceWars/Battlefield"}}}}});
         war.Set("pays", Json::Items{Pay(0, "CURRENCY;Gold;;5"), Pay(1000, "CURRENCY;Gold;;9")});
         war.Set("results",
                 Json::Members{{"English", Json::Members{{"win", "Won"}, {"lose", "Lost"}, {"score", "{0}:{1} {2}"}}}});
@@ -259,16 +261,17 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
     Found("Ann", "Bo");
     Ask("userParticipate/participate", "Ann");
     GoTo(8);
-    PutUp("Bo", Defenders({3570.0f, 600.0f, 3500.0f, 1000.0f, 3400.0f, 3300.0f, 3200.0f, 3100.0f, 3000.0f, 2900.0f}));
+    PutUp("Bo", Defenders({3570.0f, 600.0f, 3500.0f, 100.0f, 900.0f, 3300.0f, 3200.0f}));
     for (const int minute : {13, 18, 22, 25}) {
         GoTo(minute);
         EXPECT_LE(Ask("fetchWarStanding", "Ann")["oppnScore"].Double(), 330.0);
     }
-    EXPECT_EQ(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 330.0) << "two they can beat, and one is free";
+    EXPECT_EQ(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 330.0)
+        << "two they can beat, and one is free behind them";
     std::set<int> taken;
     for (const char* name : {"rat1", "rat2", "rat3"})
         taken.insert(FightScore::Read(server.Player(name)["league_scores"]["Warx0"]["x10"].Double())->node);
-    EXPECT_THAT(taken, testing::ElementsAre(1, 3, 10));
+    EXPECT_THAT(taken, testing::ElementsAre(1, 4, 7)) << "the weakest stands behind a strong one";
 }
 
 TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
