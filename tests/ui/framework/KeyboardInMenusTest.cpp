@@ -309,18 +309,20 @@ TEST(KeyboardInMenus, ArrowsGoFromCardToCardAndDownThroughTheirParts)
 TEST(KeyboardInMenus, TheFirstArrowMeansTheSideThatItPointsTo)
 {
     UiFramework::Start();
-    for (const auto& [arrow, meant] : {std::pair(Key::RightArrow, "right"), {Key::LeftArrow, "left"}}) {
-        TestLayouts layouts;
-        layouts.Write("Choice", R"(<screen><button name="left" x="-300" size="400x100"/>
-                                   <button name="right" x="300" size="400x100"/></screen>)");
-        const Ref<SceneObject> screen = Templates::Make("Choice", UiRoot::Get().Object());
-        UiPlayer::RunFrames(2);
-        KeyPlayer().Press(arrow);
-        const SceneObject* framed = MenuKeyboard::GetInstance()->Framed();
-        EXPECT_EQ(framed ? framed->Name() : "", meant);
-        screen->Destroy();
-        UiPlayer::RunFrames(2);
-    }
+    for (const char* golden : {"", "left", "right"})
+        for (const auto& [arrow, meant] : {std::pair(Key::RightArrow, "right"), {Key::LeftArrow, "left"}}) {
+            TestLayouts layouts;
+            layouts.Write("Choice", R"(<screen><button name="left" x="-300" size="400x100"/>
+                                       <button name="right" x="300" size="400x100"/></screen>)");
+            const Ref<SceneObject> screen = Templates::Make("Choice", UiRoot::Get().Object());
+            if (const SceneObject* main = screen->FindDeep(golden)) main->Get<Button>()->isMain = true;
+            UiPlayer::RunFrames(2);
+            KeyPlayer().Press(arrow);
+            const SceneObject* framed = MenuKeyboard::GetInstance()->Framed();
+            EXPECT_EQ(framed ? framed->Name() : "", meant) << "golden: " << golden;
+            screen->Destroy();
+            UiPlayer::RunFrames(2);
+        }
 }
 
 TEST(KeyboardInMenus, ArrowsReadWhatHasNoButtons)

@@ -134,7 +134,8 @@ void PanelPopupTalentProgression::OnButton_Upgrade()
 {
     if (upgradeAmt < 1) return TellThatPointsAreMissing();
     const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_CONFIRM_UPGRADE_MSG_TITLE"),
-                                             .info = Texts::Get(QuestionOf(m_place))};
+                                             .info = Texts::Get(QuestionOf(m_place)),
+                                             .positive = true};
     Popups::Ask<PanelPopupYesNo>({}, Bind(this, &PanelPopupTalentProgression::OnPopupYesNo), question);
 }
 

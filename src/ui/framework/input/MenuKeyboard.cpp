@@ -66,14 +66,17 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Where he looks first: at what the screen hopes for, else at what it offers, or at its middle, on the side to which
-/// his arrow points. Whoever presses Enter, without a way, never looks at a price, which the next press would pay, but
+/// Where he looks first: at what the screen hopes for, which Enter would press, or, by an arrow, at what lies that way
+/// from there. Else at what it offers, or at its middle, on the side to which his arrow points. Whoever presses Enter, without a way, never looks at a price, which the next press would pay, but
 /// at the cross; null where there is nothing else.
 TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f))
 {
     constexpr float aside = 0.01f; // of the screen: one of two that lie alike is nearer then
-    if (TouchArea* golden = Golden(areas)) return golden;
     const bool isByArrow = way != Vec2(0.0f);
+    if (TouchArea* golden = Golden(areas)) {
+        TouchArea* next = isByArrow ? Neighbours::Next(areas, *golden, way) : nullptr;
+        return next ? next : golden;
+    }
     const Vec2 middle = (0.5f + aside * way) * Vec2(Screen::Width(), Screen::Height());
     const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && IsPrice(area); };
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
