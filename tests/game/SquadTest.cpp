@@ -440,7 +440,7 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     UiPlayer::Picture("talent");
     UiPlayer::Click(*talent, "buttonCost");
     UiPlayer::RunSeconds(0.5f);
-    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonPositive");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talent_learned");
     EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 2);

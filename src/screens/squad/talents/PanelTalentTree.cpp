@@ -77,14 +77,20 @@ static std::vector<int> NewTiers(eTalentCategoryType category)
     return tiers;
 }
 
-/// The points that are in a category, unless something new waits there.
-void PanelTalentTree::ShowBadges()
+static std::string CaptionOf(eTalentCategoryType category)
+{
+    return Texts::Get("k_TALENT_TREE_CATEGORY_" + EnumText(category) + "_TITLE");
+}
+
+/// Each with the points that are in it, and a mark where something new waits.
+void PanelTalentTree::ShowTabs()
 {
     for (int i = 0; i < 3; ++i) {
         const auto category = static_cast<eTalentCategoryType>(i);
-        const bool hasNew = category != _talentCategoryType && !NewTiers(category).empty();
-        tabs->At(i).SetBadge(hasNew ? Badge::Dot(1)
-                                    : TalentTreeManager::Current().GetTalentPointsInvestedInCategory(category));
+        const int points = TalentTreeManager::Current().GetTalentPointsInvestedInCategory(category);
+        tabs->At(i).EnableNav(CaptionOf(category) + (points > 0 ? " " + std::to_string(points) : ""));
+        tabs->At(i).SetBadge(category == _talentCategoryType ? 0
+                                                             : Badge::Dot(static_cast<int>(NewTiers(category).size())));
     }
 }
 
@@ -100,7 +106,7 @@ void PanelTalentTree::Refresh()
 {
     const TalentTreeManager& talents = TalentTreeManager::Current();
     tabs->Highlight(static_cast<int>(_talentCategoryType));
-    ShowBadges();
+    ShowTabs();
     talentPointsLabel->SetText(Texts::Format("k_TALENT_TREE_POINTS", talents.m_PlayerTalentData.AvailableTalentPoints,
                                              talents.GetLifetimeTalentPointsReceived()));
     const int cost = talents.GetResetCostPerCategory(_talentCategoryType);
@@ -136,8 +142,8 @@ void PanelTalentTree::OnButton_Reset()
                                    Texts::Get("k_TALENT_TREE_NO_POINTS_INVESTED_DESC"), false);
         return;
     }
-    const std::string category = Texts::Get("k_TALENT_TREE_CATEGORY_" + EnumText(_talentCategoryType) + "_TITLE");
-    const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_RESET_BTN") + ": " + category,
+    const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_RESET_BTN") + ": " +
+                                                      CaptionOf(_talentCategoryType),
                                              .info = Texts::Get("k_TALENT_TREE_RESET_MSG"),
                                              .enableAlert = true};
     Popups::Ask<PanelPopupYesNo>({}, Bind(this, &PanelTalentTree::OnPopupYesNo), question);

@@ -33,7 +33,7 @@ public:
 private:
     void ShowCategory(eTalentCategoryType category);
     void Refresh();
-    void ShowBadges();
+    void ShowTabs();
     void OnPopupYesNo(const std::string& tag, PopupButtonClick click, PopUpBase* question);
     Routine NoticeNewTiers();
 
