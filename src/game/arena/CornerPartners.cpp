@@ -1,12 +1,14 @@
 #include "game/arena/CornerPartners.h"
 
 #include "core/helpers/StringIdentifier.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/arena/WaitingFighter.h"
@@ -15,10 +17,27 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 constexpr float besideRopes = 3.27f, nearCorner = 2.75f, apart = 0.8f; // metres from the ring's middle
 
-void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_areCalled, m_partners); }
+void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_listening, m_areCalled, m_partners); }
+
+void CornerPartners::OnCreated()
+{
+    m_listening.Add(KRN::OnHit, this,
+                    [this](const HitBox*, const Ptr<MoveInfo>& move, const KRNCharacterInfo* attacker) {
+                        const bool isThrow = move && move->m_reversalType == eReversalResult::SUCCESS;
+                        if (isThrow && !DeterminismMode::IsResimulating()) Cheer(attacker);
+                    });
+}
+
+void CornerPartners::Cheer(const KRNCharacterInfo* thrower)
+{
+    for (const Partner& partner : m_partners)
+        if (partner.figure && partner.place >= 0 && KRN::GetControlsScript(partner.player)->myInfo.get() == thrower)
+            partner.figure->Get<WaitingFighter>()->Gesture();
+}
 
 /// Along the ropes, and then he turns to the ring.
 static void WalkTo(SceneObject& figure, Vec3 place)
@@ -83,8 +102,7 @@ void CornerPartners::Call(int player)
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
         fighter.StandAs(WaitingFighter::IsHeavy(him));
-        fighter.secondsToFirst = 5.0f + 4.0f * static_cast<float>(member) + static_cast<float>(player);
-        fighter.secondsBetween = 17.0f;
+        fighter.secondsToFirst = fighter.secondsBetween = std::numeric_limits<float>::infinity();
         figure.Add<WatchfulHead>().widestTurn = 60.0f;
         m_partners.push_back({figure, player, team.m_playerList[static_cast<size_t>(member)]->m_controlScript});
     }

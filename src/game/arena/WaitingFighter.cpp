@@ -55,10 +55,10 @@ void WaitingFighter::OnFixedStep()
     if (!m_control) return;
     m_control->DoFixedUpdate();
     if (!m_isWalking) m_secondsToNext -= Time::Delta();
-    if (m_secondsToNext <= 0.0f) BeginGesture();
+    if (m_secondsToNext <= 0.0f) Gesture();
 }
 
-void WaitingFighter::BeginGesture()
+void WaitingFighter::Gesture()
 {
     m_secondsToNext = secondsBetween;
     if (!gestures.empty()) Show(gestures[static_cast<size_t>(m_gesturesDone++) % gestures.size()]);

@@ -27,7 +27,9 @@ public:
     /// In guard, and with the gestures of his kind.
     void StandAs(bool isHeavy);
 
-    /// Now, in place of the next gesture.
+    /// The next one, now.
+    void Gesture();
+    /// In place of the next gesture.
     void Show(const std::string& clip);
     /// On the spot: whoever calls this moves him.
     void Walk(bool isWalking);
@@ -38,8 +40,6 @@ public:
     void OnFixedStep() override;
 
 private:
-    void BeginGesture();
-
     Ref<AnimatorControl> m_control;
     float m_secondsToNext = 0.0f;
     int m_gesturesDone = 0;

@@ -14,15 +14,20 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/kinds/eCardTier.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
 #include "game/Game.h"
 #include "game/arena/ArenaSet.h"
 #include "game/arena/Pairing.h"
+#include "game/arena/WaitingFighter.h"
 #include "items/kinds/eRarity.h"
 #include "support/UiPlayer.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 TEST(FightScene, PlaysAMatchForShowInThePicture)
 {
@@ -73,6 +78,28 @@ TEST(FightScene, ATitleIsShownBeforeTheBellAndHeldUpByWhoeverWinsIt)
     KRN::p1ControlsScript->EndFightWithVictory(false);
     EXPECT_TRUE(UiPlayer::RunUntil([] { return Scenes::FindObject("zpl R Hand/Belt"); }, 2.0f));
     Pairing::isForTitle = false;
+    Pairing::wanted = {};
+}
+
+TEST(FightScene, PartnersAreGladOfTheirOwnThrowsOnly)
+{
+    Game::Start();
+    Pairing::wanted = {{{"Titan", "Falcon"}, {"Baker", "Polar"}}};
+    Scenes::Load("Fight");
+    ASSERT_TRUE(UiPlayer::RunUntil([] { return Scenes::FindObject("Partner"); }, 20.0f));
+    UiPlayer::RunFrames(2);
+    const auto glad = [](float side) {
+        return std::ranges::count_if(Scenes::FindComponents<WaitingFighter>(), [=](const WaitingFighter* partner) {
+            const auto& figure = *partner->Object().GetInChildren<AnimatorControl>();
+            return partner->Object().Position().x * side > 0.0f && !figure.IsPlaying("default");
+        });
+    };
+    const Ptr<MoveInfo> move = KRN::Objects().Make<MoveInfo>();
+    move->m_reversalType = eReversalResult::SUCCESS;
+    KRN::FireHit(nullptr, move, KRN::p2ControlsScript->myInfo.get());
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(glad(1.0f), 1);
+    EXPECT_EQ(glad(-1.0f), 0);
     Pairing::wanted = {};
 }
 
