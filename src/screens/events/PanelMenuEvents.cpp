@@ -421,7 +421,6 @@ void PanelMenuEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& openi
 
 bool PanelMenuEvents::WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const
 {
-    if (!m_event || !EventWay()) return false; // it has ended since
     std::vector<CharacterDetails*> team;
     for (const SquadInfo& who : ids) team.push_back(PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity));
     return ChallengeCheck::TellOfTeam(m_event->eventTag, EventWay()->TargetOf(m_difficulty), team, callback);
@@ -435,7 +434,7 @@ bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const
 /// The event may have ended while he chose.
 void PanelMenuEvents::EnterDifficulty(const Answer& answer)
 {
-    if (LeaveEnded() || !m_event) return AttemptChangeState(eMapStep::OVERVIEW);
+    if (LeaveEnded()) return AttemptChangeState(eMapStep::OVERVIEW);
     EventWay()->EnterDifficulty(m_difficulty, answer);
 }
 

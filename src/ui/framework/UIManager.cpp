@@ -22,7 +22,7 @@ void UIManager::Describe(Fields& f)
     MEMBERS(f, _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation, _pnlMenuEula);
     MEMBERS(f, _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress, _pnlTooltip,
             _pnlPlayerBubble, _pnlNotification, _pnlNotificationText);
-    SKIPPED(f, m_menuScreens, m_menuScreen, m_over, m_listening);
+    SKIPPED(f, m_menuScreens, m_menuScreen, m_over, m_timesClosed, m_listening);
 }
 
 void UIManager::OnCreated()

@@ -113,7 +113,7 @@ public:
     /// Null where that screen hasn't opened it, or somebody else has since.
     PanelBase* GetOver(const PanelBase& below, const std::string& layout) const;
     void HideOver(const PanelBase& below, bool instant);
-    /// For good.
+    /// For good, also what has yet to be made.
     void CloseOver(const PanelBase& below);
     /// All at once, those too that outlive scenes.
     void ForceUnloadPanels();
@@ -209,5 +209,6 @@ private:
     std::map<std::string, Ref<PanelBase>> m_menuScreens; // by their layouts
     Ref<PanelBase> m_menuScreen;                         // the shown one
     std::vector<Over> m_over;                            // what lies over it, and over those before it
+    std::map<const PanelBase*, int> m_timesClosed;       // how often a screen was freed of what lay over it
     Connections m_listening;
 };

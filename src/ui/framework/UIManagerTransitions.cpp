@@ -133,8 +133,9 @@ void UIManager::ShowMenuScreen(MenuState state)
 
 void UIManager::OpenOver(PanelBase& below, const std::string& layout, std::function<void(PanelBase&)> open)
 {
-    UseMenuScreen(layout, [this, below = Ref(below), open = std::move(open)](PanelBase& screen) {
-        if (!below || !below->IsOpen()) return;
+    const int closed = m_timesClosed[&below];
+    UseMenuScreen(layout, [this, below = Ref(below), closed, open = std::move(open)](PanelBase& screen) {
+        if (!below || !below->IsOpen() || m_timesClosed[below.Get()] != closed) return;
         PutOver(*below, screen);
         open(screen);
     });
@@ -162,6 +163,7 @@ void UIManager::HideOver(const PanelBase& below, bool instant)
 void UIManager::CloseOver(const PanelBase& below)
 {
     HideOver(below, false);
+    ++m_timesClosed[&below];
     std::erase_if(m_over, [&](const Over& each) { return each.below == &below; });
 }
 

@@ -212,6 +212,19 @@ TEST_F(UIManagerTest, WhatLiesOverAScreenLeavesWithIt)
     UiPlayer::RunSeconds(0.3f);
 }
 
+TEST_F(UIManagerTest, WhatIsClosedBeforeItStandsNeverOpens)
+{
+    m_layouts.Write("03_UI_Assets/Prefabs/Menu/PanelMenuBuilder", "<screen class=\"AnyPanel\"/>");
+    EnterMenu();
+    PanelBase& mode = *Manager().GetMenuScreen();
+    std::string opened;
+    Manager().OpenOver(mode, "PanelMenuBuilder", [&](PanelBase&) { opened += "the event's "; });
+    Manager().CloseOver(mode); // it has ended
+    Manager().OpenOver(mode, "PanelMenuBuilder", [&](PanelBase&) { opened += "the next one's"; });
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_EQ(opened, "the next one's");
+}
+
 TEST_F(UIManagerTest, BackLeadsHomeFromTheFirstScreenAfterAFight)
 {
     MenuScreens::List({.layout = "PanelMenuOverOthers"});
