@@ -66,7 +66,7 @@ void PanelMenuVexhold::Describe(Fields& f)
             ChampionObject, championVFX, phaseChangeAnimator);
     MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards,
             &PanelMenuVexhold::OnButton_RetryTokenToolTip);
-    SKIPPED(f, m_event, m_nodes, m_champion, m_introduction);
+    SKIPPED(f, m_event, m_nodes, m_bout, m_champion, m_introduction);
 }
 
 PanelMenuVexholdObject* PanelMenuVexhold::GetNodeObject(size_t node) const
@@ -132,6 +132,7 @@ Routine PanelMenuVexhold::DelayedUpdate()
                 EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
             m_event = running.empty() ? nullptr : running.front();
         }
+        if (IsBeforeFight() && !(Cage() && Cage()->GetNodePlayable(m_bout))) LeavePrefight();
         objTournament->SetActive(Cage() && !IsBeforeFight());
         if (objTournament->IsSetActive()) {
             Cage()->RefreshWins();
@@ -361,6 +362,7 @@ void PanelMenuVexhold::ShowPrefight(int node)
     team.Reset();
     team.SetCharacterForSlot(CharacterAbilities::ForFight(*player), 0);
     objTournament->SetActive(false);
+    m_bout = node;
     const auto answer = [=, this](const CharacterDetails::Squad& fighters) {
         if (fighters.empty() || !cage->EnterFight(node)) return LeavePrefight();
         MatchSetUp{.mode = eGameMode::VEXHOLD,
@@ -383,8 +385,7 @@ bool PanelMenuVexhold::IsBeforeFight() const
 /// Also where the round has ended meanwhile.
 void PanelMenuVexhold::LeavePrefight()
 {
-    auto* prefight = MenuScreens::GetOver<PanelMenuSquadSelect>(*this);
-    if (prefight && prefight->IsOpen()) prefight->Disable(false);
+    UIManager::GetInstance()->CloseOver(*this);
     UIManager::OnMenuSubstateChangeEvent(0);
     UIManager::GetInstance()->ToggleBackground(true, true);
     objTournament->SetActive(Cage() != nullptr);

@@ -56,6 +56,7 @@ private:
 
     std::shared_ptr<EventData> m_event; // null while there is none
     std::vector<Ref<PanelMenuVexholdObject>> m_nodes;
+    int m_bout = 0;                               // before which he stands
     VexholdProgressionData::Superstar m_champion; // whom the card shows
     Ref<PopUpBase> m_introduction;
 };

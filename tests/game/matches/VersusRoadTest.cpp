@@ -578,9 +578,6 @@ TEST_F(VersusRoad, ComesBackFromBeforeAFightWhoseTournamentHasEnded)
     ASSERT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
     event->league->SetStatus(QV_LeagueStatus::Completed);
     Rest(1.5f);
-    CloseAll();
-    UIManager::BackEvent(VEXHOLD)();
-    Rest(1.5f);
     EXPECT_FALSE(PanelMenuSquadSelect::Get()->GetActive());
     EXPECT_FALSE(screen.objTournament->IsActive()) << "there is none";
 }
