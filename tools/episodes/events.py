@@ -44,7 +44,6 @@ class Strength:
         self.best = {"Male": 130, "Female": 130} if self.isNew else {"Male": round(1.25 * men) + 30, "Female": round(1.25 * women) + 30}
         self.harder = (1.0, 1.5, 2.2) if self.isNew else (1.0, 1.1, 1.2)
         self.better = max(men, women) // 220  # how much better its computers fight
-        self.hasWholeTeam = min(men, women) >= 700  # before, there is room for two
         self.men = men
         self.asks = "!".join([f"ps.man;>=;{men}", f"ps.woman;>=;{women}", *below])
 
@@ -75,16 +74,17 @@ def grown(file, only=None):
             "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in closest]}
 
 
-def town(best, skill, *nodes, team=2, **more):
-    """Which asks for a team of so many who are as good as those whom it meets; two of whom one fights may be a bit weaker. In a whole one, not everybody has to be as good."""
-    needed = {1: 1.0, 2: 1.6}.get(team, 3.0)
-    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": round(needed * sum(best.values()) / 2), **more}
+def town(best, skill, *nodes, isAlone=False, **more):
+    """Which asks for one who is as good as those whom it meets; or for a team whose best man and best woman are, and its three others half as good. Beginners have one other.
+    Players with such a team win seven in ten of its last fights. With less, it's an even match."""
+    low, high = sorted(best.values())
+    needed = low if isAlone else low + high + 0.5 * low * (1 if high < 560 else 3)
+    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": round(needed), **more}
 
 
-def maps(strength, skill, nodes, team=2, **more):
-    """The same way at three difficulties. Whoever has grown has a whole team."""
-    places = 5 if team > 1 and strength.hasWholeTeam else team
-    return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, team=places, **more)
+def maps(strength, skill, nodes, **more):
+    """The same way at three difficulties."""
+    return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, **more)
             for place, factor in enumerate(strength.harder)]
 
 
@@ -116,7 +116,7 @@ def of_class(kind, begins, texts, *rivals):
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
     for strength in EVEN:
         parts = (1.0, 1.0, 1.4) if strength.isNew else (0.65, 0.9, 1.1) if strength.men < 900 else (0.9, 1.05, 1.2)
-        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, team=1) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
+        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, isAlone=True) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
     return event(name, texts, "CLASS", "CLASS", WEEK, only="man" if gender_of(first) == "Male" else "woman", every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
 
 
@@ -187,11 +187,10 @@ def three_towns():
 
 def road(name, strength, towns, wishes):
     chapters = []
-    team = 5 if strength.hasWholeTeam else 2
     for chapter in range(3):
         file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
         skill = 8 + strength.better + 8 * chapter
-        write(file, *(town(strength.times(1 + 0.05 * chapter), skill + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
+        write(file, *(town(strength.times(1 + 0.05 * chapter), skill + 3 * place, *nodes) for place, nodes in enumerate(towns)),
               m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,
