@@ -215,19 +215,34 @@ void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
     ClanWrite::Run(WriteLockOf(key), {key}, leave, {});
 }
 
-void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isInFight) const
+void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isInFight)
 {
-    FightProgression{.group = m_battleGroupIndex, .fight = node, .status = status, .isInFight = isInFight}.Tell(
-        m_event);
+    const FightProgression place{.group = m_battleGroupIndex, .fight = node, .status = status, .isInFight = isInFight};
+    m_positions.insert_or_assign(Backend::userName, place);
+    place.Tell(m_event);
+}
+
+/// The board still has the last set's places of those who haven't joined this one.
+void AllianceEventProgressionData::TakePlaces(const FightProgression::Positions& told)
+{
+    for (const auto& [name, place] : told) {
+        const BattleGroupData* group = Group(place.group);
+        const bool isKnown = Backend::IsMatched(name) && m_positions.contains(name); // he has told it himself
+        if (group && group->HasJoined(name) && !isKnown) m_positions.insert_or_assign(name, place);
+    }
+    OnChanged(*this);
 }
 
 std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) const
 {
     std::vector<std::string> users;
     const BattleGroupData* group = const_cast<AllianceEventProgressionData*>(this)->Group(m_shownGroup);
-    for (const auto& [name, position] : m_positions)
-        if (group && group->HasJoined(name) && position.group == group->id && position.fight == node)
-            users.push_back(name);
+    if (!group) return users;
+    for (const auto& [name, stats] : group->userStatsData) {
+        const auto told = m_positions.find(name);
+        const int at = told == m_positions.end() ? 0 : told->second.fight; // he has just set out
+        if (at == node) users.push_back(name);
+    }
     return users;
 }
 

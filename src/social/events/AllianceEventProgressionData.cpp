@@ -58,10 +58,7 @@ std::string AllianceEventProgressionData::KeyOfSet() const
 void AllianceEventProgressionData::LookWhoIsWhere()
 {
     if (!CurrentBattleGroup()) return;
-    FightProgression::Ask(m_event, Bind(this, [this](const FightProgression::Positions& positions) {
-                              m_positions = positions;
-                              OnChanged(*this);
-                          }));
+    FightProgression::Ask(m_event, Bind(this, &AllianceEventProgressionData::TakePlaces));
 }
 
 void AllianceEventProgressionData::Update()
@@ -159,7 +156,7 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         own = std::move(told);
         if (const std::string id = std::to_string(i) + "="; m_savedUsage.starts_with(id))
             own.ItemsUsage.Load(m_savedUsage.substr(id.size()));
-        if (hasEnded && i + 1 == m_EventSetList.size()) m_battleGroupIndex = none;
+        if (hasEnded && i + 1 == m_EventSetList.size()) m_battleGroupIndex = none, m_positions.clear();
         if (hasEnded) ended.push_back(i);
     }
     CheckAndAddEventSet(); // whoever hears of the end finds what comes next

@@ -157,7 +157,8 @@ private:
     void Count(bool isWon, double damage);
     void TellFights();
     void TellScore();
-    void TellPlace(int node, eStatus status, bool isInFight) const;
+    void TellPlace(int node, eStatus status, bool isInFight);
+    void TakePlaces(const FightProgression::Positions& told);
 
     SharedEventData m_shared;
     int m_turn;            // so many seconds after the end of a set, this game closes it

@@ -388,12 +388,14 @@ TEST_F(AllianceEventsRun, DISABLED_WinsOne)
 {
     ASSERT_TRUE(Knows());
     ASSERT_EQ(Joins(0), Joined::Joined);
-    EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
-    ASSERT_TRUE(Does([](auto answer) { Night()->Refresh(answer); }));
     const auto isAtTheBeginning = [] {
         return std::ranges::count(Night()->GetUsersAtNode(0), QV_AsyncMultiplayer::userName) == 1;
     };
-    EXPECT_TRUE(Happens(isAtTheBeginning)) << "wherever he stood in the last set";
+    EXPECT_TRUE(isAtTheBeginning()) << "wherever he stood in the last set";
+    EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+    ASSERT_TRUE(Does([](auto answer) { Night()->Refresh(answer); }));
+    EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+    EXPECT_TRUE(isAtTheBeginning()) << "whatever the others' games have told";
     for (int node = 0; node < 3; ++node)
         if (Night()->GetNodePlayable(node)) return Fights(node, true);
 }
