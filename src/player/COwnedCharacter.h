@@ -25,7 +25,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity>
         OnAuthorityCharacterUpdatedEvent;
 
-    /// The player has got the character, or another copy of it.
+    /// The player has got the character, or another copy of it, and keeps it.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnReceived;
     /// The character's overdrive has risen by so many steps: by a material, or else by another copy.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;

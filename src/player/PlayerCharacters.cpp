@@ -3,6 +3,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
+#include "player/rewards/LootOpening.h"
 #include "roster/CharacterDetails.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
@@ -62,7 +63,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
         COwnedCharacter::OnOverdriven(*owned->m_character, steps, false);
     if (isNew) ReportRoster();
     SetTopCharacter();
-    COwnedCharacter::OnReceived(*owned->m_character);
+    LootOpening::WhenKept([who = owned->m_character] { COwnedCharacter::OnReceived(*who); });
     Reports::Tell("OnTopZaruvEroze");
     return true;
 }

@@ -26,6 +26,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -164,7 +165,7 @@ void Give(const Loot& loot, const std::string& source = "Opened")
                                        {"item", loot.item},
                                        {"isRerolled", loot.draws > 1},
                                        {"count", loot.draws}});
-    Announce(loot);
+    LootOpening::WhenKept([loot] { Announce(loot); });
 }
 
 /// Null where he has none that he could open now.
@@ -226,6 +227,24 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     return opened;
 }
 
+/// Absent while he isn't undecided.
+static std::optional<std::vector<std::function<void()>>>& Untold()
+{
+    static auto& untold = *new std::optional<std::vector<std::function<void()>>>;
+    return untold;
+}
+
+LootOpening::Undecided::Undecided() { Untold().emplace(); }
+
+LootOpening::Undecided::~Undecided()
+{
+    const auto kept = *std::exchange(Untold(), std::nullopt);
+    if (!PlayerData::Exists()) return; // the game ends
+    for (const auto& tell : kept) tell();
+}
+
+void LootOpening::WhenKept(const std::function<void()>& tell) { Untold() ? Untold()->push_back(tell) : tell(); }
+
 bool LootOpening::CanReroll(const Loot& loot)
 {
     const Gacha* gacha = ItemTables::Current().GetGacha(loot.type);
@@ -245,6 +264,7 @@ std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
     loot->type = old.type;
     loot->draws = old.draws + 1;
     RewardAnalyser::RerollItem(ItemInfo(old.item), old.item.m_quantity, "REROLL");
+    if (Untold()) Untold()->clear();
     Remember(*player.m_inventory, *gacha, loot->item);
     Give(*loot);
     return loot;

@@ -7,6 +7,7 @@
 #include "items/GachaItem.h"
 #include "items/kinds/GachaType.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -41,6 +42,17 @@ inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != 
 std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
 /// One after another, as many as the game opens in a row. Those from which the player chooses wait for him.
 std::vector<Loot> OpenAll(eGachaTabType tab);
+/// While one lives, the player may still draw again: others hear of what he has kept, once it is gone.
+class Undecided
+{
+public:
+    Undecided();
+    ~Undecided();
+    Undecided(const Undecided&) = delete;
+    Undecided& operator=(const Undecided&) = delete;
+};
+/// Tells others of what he gets: at once, unless he is undecided.
+void WhenKept(const std::function<void()>& tell);
 /// What came out of it may be drawn again.
 bool CanReroll(const Loot& loot);
 /// Another item for one that he has got, for one of his rerolls. Absent where he has none.

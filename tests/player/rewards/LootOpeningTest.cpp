@@ -3,7 +3,9 @@
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"
 #include "items/tables/ItemTables.h"
+#include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
+#include "roster/CharacterDetails.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -97,6 +99,36 @@ TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 2);
     EXPECT_EQ(LootOpening::OpenAll(eGachaTabType::ALL).size(), 2u);
     EXPECT_TRUE(LootOpening::OpenAll(eGachaTabType::ALL).empty());
+}
+
+TEST_F(LootCaseOpening, OthersHearOfWhomHeKeeps)
+{
+    std::vector<Gacha>& all = ItemTables::Current().m_GachaCollection.All();
+    const auto gacha = std::ranges::find(all, GachaType::MAIN_EVENT, &Gacha::m_eGachaCollectionType);
+    const auto holds = [&](eCharacterNames who) {
+        GachaItem item(eItemCategory::CHARACTERS, static_cast<int>(who), static_cast<int>(eRarity::STAR_1), 1);
+        item.m_probability = 100;
+        GachaItemOption option;
+        option.m_probablity = 100;
+        option.m_GachaItem = {item};
+        gacha->m_GachaOption = {option};
+    };
+    const Gacha before = *gacha;
+    std::vector<eCharacterNames> told;
+    const Connection hears =
+        COwnedCharacter::OnReceived.Connect([&](const CharacterDetails& who) { told.push_back(who.m_eNames); });
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    ASSERT_TRUE(Inventory().AddGachaReRoll(eSeasonPassType::PASS_1));
+    {
+        const LootOpening::Undecided undecided;
+        holds(eCharacterNames::Titan);
+        const auto first = LootOpening::ClaimGacha(GachaType::MAIN_EVENT);
+        holds(eCharacterNames::Oak);
+        ASSERT_TRUE(first && LootOpening::RerollGacha(*first));
+        EXPECT_TRUE(told.empty());
+    }
+    EXPECT_EQ(told, std::vector{eCharacterNames::Oak});
+    *gacha = before;
 }
 
 TEST_F(LootCaseOpening, NothingIsInACaseThatTheGameDoesntHave)

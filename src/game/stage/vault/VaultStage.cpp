@@ -234,8 +234,11 @@ Routine VaultStage::OpenOne(GachaType type)
 {
     co_await FlyIn(type);
     std::optional<Loot> loot;
-    co_await RunReel(type, loot);
-    if (loot) co_await OfferRerolls(loot);
+    {
+        const LootOpening::Undecided undecided;
+        co_await RunReel(type, loot);
+        if (loot) co_await OfferRerolls(loot);
+    }
     vault->ResetMonitor();
     if (!loot) co_return; // it was gone already
     m_opened.push_back(loot->item);
