@@ -186,8 +186,7 @@ static std::shared_ptr<EpisodeData> MapOf(const Json& league)
 static bool IsReached(const std::shared_ptr<EpisodeData>& map, int node, const Json& won)
 {
     const EpisodeNode* place = map && map->GetDifficulty(0) ? map->GetDifficulty(0)->GetNode(node) : nullptr;
-    return !place || place->m_parentID.empty() ||
-           std::ranges::any_of(place->m_parentID, [&](int from) { return won.Has(NameOf(from)); });
+    return !place || place->IsReached([&](int before) { return won.Has(NameOf(before)); });
 }
 
 /// The next node that a made-up member wins: none whose defender is far too strong for his best.

@@ -7,6 +7,7 @@
 #include "fight/episodes/eNodeType.h"
 #include "roster/stats/EnhancementData.h"
 
+#include <algorithm>
 #include <optional>
 
 struct EpisodeNodeInfluenceData
@@ -47,6 +48,11 @@ public:
 
     static bool GetNodeFight(eNodeType type);
     bool HasFight() const { return GetNodeFight(m_nodeType); }
+    /// Whether a way leads there by now: from any of the nodes before it.
+    template <class IsTaken> bool IsReached(IsTaken isTaken) const
+    {
+        return m_parentID.empty() || std::ranges::any_of(m_parentID, isTaken);
+    }
     bool BranchValid() const { return !m_childrenID.empty() || !m_parentID.empty(); }
     bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); }
 

@@ -146,7 +146,7 @@ static std::string PointsOf(const QV_ResultInfo& war)
 static bool HasTakenAll(const AllianceWarManager& manager)
 {
     const std::shared_ptr<WarMapData> map = manager.MapData();
-    return map && map->NodesCompleted() == map->TotalNodes();
+    return map && map->IsWhole();
 }
 
 /// Of the war, or the last one's.

@@ -277,7 +277,7 @@ Routine PanelMenuAllianceWars::DelayedProgress()
     if (const auto earned = std::exchange(map->earned, {}))
         co_await panelAllianceWarProgress->TallyProgress(TallyOf(*war, *earned));
     co_await ShowNodeProgress();
-    const bool isOver = map->NodesCompleted() == map->TotalNodes();
+    const bool isOver = map->IsWhole();
     if (isOver) co_await Celebrate(Texts::Get("k_WAR_ALL_CAPTURED"));
     EndProgress();
     RefreshData();

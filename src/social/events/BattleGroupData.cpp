@@ -26,8 +26,7 @@ const BattleGroupNodeData* BattleGroupData::GetNode(int node) const
 bool BattleGroupData::IsReached(int node, const EpisodeDifficulty& map, bool isBranching) const
 {
     if (!isBranching) return node == 0 || IsCompleted(node - 1);
-    const std::vector<int>& parents = map.Nodes[static_cast<size_t>(node)].m_parentID;
-    return parents.empty() || std::ranges::any_of(parents, [this](int parent) { return IsCompleted(parent); });
+    return map.Nodes[static_cast<size_t>(node)].IsReached([this](int before) { return IsCompleted(before); });
 }
 
 double BattleGroupData::TotalPoints() const

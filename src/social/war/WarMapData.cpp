@@ -132,8 +132,8 @@ void WarMapData::OpenWays()
     bool isStuck = !closed.empty();
     for (NodeProgressionData& node : CurrentMap()->m_nodes) {
         if (node.m_status == eStatus::COMPLETED) continue;
-        const std::vector<int>& parents = map.Nodes[static_cast<size_t>(node.m_id)].m_parentID;
-        const bool isReached = parents.empty() || std::ranges::any_of(parents, [&](int id) { return IsCaptured(id); });
+        const bool isReached =
+            map.Nodes[static_cast<size_t>(node.m_id)].IsReached([&](int before) { return IsCaptured(before); });
         const bool isEntered = node.m_status == eStatus::ACTIVE && node.m_id == m_currentNodeIndex;
         node.m_status = !isReached                    ? eStatus::LOCKED
                         : isEntered                   ? eStatus::ACTIVE
@@ -280,7 +280,7 @@ void WarMapData::PayAndCapture(MapPayments& payments)
     Capture(node);
     map.m_currentPath.push_back(node);
     const bool isEnd = Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(node)->m_childrenID.empty();
-    if (isEnd || NodesCompleted() == TotalNodes()) {
+    if (isEnd || IsWhole()) {
         map.m_CapturedNodes.clear();
         for (const NodeProgressionData& each : map.m_nodes)
             if (IsCaptured(each.m_id)) map.m_CapturedNodes.push_back(each.m_id);
@@ -320,7 +320,7 @@ bool WarMapData::PassNode()
     MapPayments payments(*this, "REWARD_PVE");
     PayAndCapture(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
-    return NodesCompleted() < TotalNodes();
+    return !IsWhole();
 }
 
 // --- "1766640000#<clan>#0#0#4#|NPD|0|...#|IFU|,3;Ann;1766640300;1766640000,#"

@@ -32,7 +32,8 @@ public:
 
     int TotalNodes() const { return static_cast<int>(CurrentMap()->m_nodes.size()); }
     int NodesCompleted() const;
-    float NodesExplored() const; // from 0 to 1
+    bool IsWhole() const { return NodesCompleted() == TotalNodes(); } // nothing is left to the defenders
+    float NodesExplored() const;                                      // from 0 to 1
     bool IsCaptured(int node) const;
     /// What its members' scores tell. False for nothing new.
     bool TakeScores(const QV_GameScores& scores);
