@@ -49,6 +49,8 @@ public:
         Rewards earned;
         std::vector<OpenedBox> opened;
         std::vector<std::pair<std::string, Rewards>> titled; // each by itself
+
+        bool IsNothing() const { return earned.empty() && opened.empty() && titled.empty(); }
     };
     static Unshown& ToShow(eGameMode mode);
 

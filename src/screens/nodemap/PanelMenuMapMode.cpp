@@ -107,7 +107,8 @@ void PanelMenuMapMode::Resume()
     m_stateProgress = way && way->nodeProgress;
     m_hasJustFought = m_state == eMapStep::NONE && GameManager::m_statePrev == eGameState::GAME && way &&
                       ModeProgression::current.get() == way.get();
-    if (m_stateProgress) PanelMenuPlayer::OnToggleTallyEvent(false); // it counts once he has seen what he has won
+    // The bar counts once he has seen what he has won: a fight's own prize stood in its results.
+    if (m_stateProgress && !MapPayments::ToShow(Mode()).IsNothing()) PanelMenuPlayer::OnToggleTallyEvent(false);
     RefreshData();
     const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
     if (m_stateProgress || (m_state == eMapStep::NONE && isOnTheWay))

@@ -24,6 +24,7 @@
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boosts/PanelPopupFeatured.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/PanelMenuItems.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -289,6 +290,9 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
     Show("alliance_events_tally");
+    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuPlayer>(), "labelCurrencySoft"),
+              Texts::Fill("{0:n0}", PlayerData::Current().m_wallet.Cash()))
+        << "he has read in the ring what he has won";
     UiPlayer::Click(*Events().panelAllianceProgress, "buttonClose");
     ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
     Show("alliance_events_won");
