@@ -75,6 +75,14 @@ std::vector<PanelBase*> OpenScreens()
     return screens;
 }
 
+/// Null where it isn't there.
+PanelBase* ShownScreen()
+{
+    const MenuScreens::Row* row = MenuScreens::Of(UIManager::GetStateMenu());
+    PanelBase* screen = row ? UIManager::GetInstance()->GetMenuScreen(row->layout) : nullptr;
+    return screen && screen->IsOpen() ? screen : nullptr;
+}
+
 /// That one itself, or one that it has opened.
 bool IsOver(const PanelBase& screen, const PanelBase& shown)
 {
@@ -135,14 +143,14 @@ MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
         const std::lock_guard guard(m_guard);
         if (kind == LogKind::Error) m_errors.emplace_back(message);
     });
-    DateTime::SetClock([this] { return DateTime::FromUnixSeconds(m_now); });
+    DateTime::SetClock([this] { return DateTime::FromUnixSeconds(now); });
     m_pays = PlayerWallet::OnCurrencyChangeEvent.Connect([this](eCurrency currency, int64_t, int64_t by) {
         const SceneObject* pressed = UiPointer::Handling();
         if (by < 0)
             m_payments.push_back(std::to_string(-by) + " " + EnumText(currency) + " at " +
                                  (pressed ? pressed->Path() : "no press"));
     });
-    m_frames = Loop::ReadInput().Connect([this] { m_now = m_now + Time::UnscaledDelta(); });
+    m_frames = Loop::ReadInput().Connect([this] { now = now + Time::UnscaledDelta(); });
 }
 
 MenuWalk::~MenuWalk() { Log::RemoveListener(m_listener); }
@@ -170,7 +178,7 @@ void MenuWalk::Walk()
         Settle();
         if (IsInMenu()) Look();
         if (IsInMenu() && Draw(15) == 0) SetOutAgain();
-        if (IsInMenu() && Draw(1000) == 0) BeginAnew();
+        if (IsInMenu() && Draw(300) == 0) BeginAnew();
     }
 }
 
@@ -203,7 +211,8 @@ bool MenuWalk::Comes(const std::function<bool()>& holds, int frames) const
     for (; frames > 0 && !holds(); --frames) {
         RunSlowly(0.05f);
         ThreadPool::WaitUntilIdle();
-        if (IsWaiting()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        const bool isStarting = GameManager::m_state == eGameState::INITIALIZATION;
+        if (isStarting || IsWaiting()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return holds();
 }
@@ -233,7 +242,9 @@ void MenuWalk::TakeStep()
         else
             UiPlayer::Click(pressed);
     }
+    if (hasManyHands && Draw(4) == 0) deed += PressAnother(mayCost);
     if (hasManyHands && Draw(6) == 0) deed += ", " + m_hands.Interrupt();
+    deed += OthersDo();
     if (Draw(12) == 0) LetTimePass();
     Settle();
     Tell(deed);
@@ -244,6 +255,22 @@ void MenuWalk::TakeStep()
         Complain("he has paid for what showed no price: " + (m_payments.empty() ? "energy" : m_payments.back()));
     if (m_payments.size() > 1 && m_payments[0] == m_payments[1]) Complain("he has paid twice: " + m_payments[0]);
     if (popup && popup->IsOpen() && UIManager::GetStateMenu() != from) Complain("a popup stays over another screen");
+}
+
+/// Without waiting for what the first press brings.
+std::string MenuWalk::PressAnother(bool& mayCost)
+{
+    UiPlayer::RunFrames(1 + Draw(30));
+    const std::vector<const TouchArea*> areas = InReach();
+    if (areas.empty() || !IsInMenu()) return {};
+    const SceneObject& next = Choose(areas).Object();
+    if (LeadsOut(next)) return {};
+    const bool canCost = CanCost(next);
+    if (canCost) m_payments.clear(); // each press may have its price
+    mayCost |= canCost;
+    const std::string path = next.Path();
+    UiPlayer::Click(next);
+    return ", at once " + path;
 }
 
 std::string MenuWalk::PressKeys()
@@ -288,9 +315,9 @@ const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
 /// Until something ends, whatever he is doing.
 void MenuWalk::LetTimePass()
 {
-    constexpr int hours[] = {1, 2, 4, 10, 30};
+    constexpr int hours[] = {1, 2, 4, 10, 30, 200};
     const int passed = hours[Draw(std::size(hours))];
-    m_now = m_now + passed * 3600.0;
+    now = now + passed * 3600.0;
     OnTimePassed();
     RunSlowly(1.1f); // once a second the game looks what has ended
     Tell(std::to_string(passed) + " hours go by");
@@ -326,6 +353,8 @@ void MenuWalk::LeaveRing()
         const auto* pause = Scenes::FindComponent<PanelGamePauseNew>();
         const bool isPaused = pause && pause->GetActive() && !pause->GetInTransition();
         const bool isDrill = GameManager::Mode() == eGameMode::TRAINING; // he has to leave it by himself
+        if (Draw(15) == 0) LetTimePass();
+        if (hasManyHands && Draw(10) == 0) Tell(m_hands.Interrupt());
         if (AgreeToLeave()) {
             Tell("gives up");
         } else if (isPaused && !OpenPopup() && UiPlayer::IsShown(*pause, "buttonQuit") && Draw(3) == 0) {
@@ -398,9 +427,9 @@ void MenuWalk::GoHome()
 
 void MenuWalk::Look()
 {
-    const MenuScreens::Row* row = MenuScreens::Of(UIManager::GetStateMenu());
-    PanelBase* shown = row ? UIManager::GetInstance()->GetMenuScreen(row->layout) : nullptr;
-    if (!shown || !shown->IsOpen()) return Complain("the screen that he has asked for isn't shown");
+    if (!ShownScreen()) Settle(); // a link has waited until nothing else moved
+    const PanelBase* shown = ShownScreen();
+    if (!shown) return Complain("the screen that he has asked for isn't shown");
     for (PanelBase* screen : OpenScreens())
         if (!IsOver(*screen, *shown)) Complain(screen->Name() + " belongs elsewhere");
     const Ref<PopupManager> popups = PopupManager::GetInstance();

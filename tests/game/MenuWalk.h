@@ -28,9 +28,13 @@ protected:
     /// Where he sets out again, each of them as often as it stands there.
     std::vector<UIManager::MenuState> modes;
     bool hasManyHands = false;
+    std::atomic<double> now = 1'797'000'000.0; // a Thursday in December 2026
     /// Whether somebody elsewhere still has to answer him.
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
+    /// What somebody else does meanwhile, if anything.
+    virtual std::string OthersDo() { return {}; }
+    int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
     /// Whether it came to hold before long. Files are read and servers answer meanwhile.
     bool Comes(const std::function<bool()>& holds, int frames = 8000) const;
 
@@ -42,13 +46,13 @@ private:
     };
     static Purse Owned();
 
-    int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
     void Tell(std::string deed);
     void Complain(const std::string& fault) const;
 
     // --- What he does
     void TakeStep();
     std::string PressKeys();
+    std::string PressAnother(bool& mayCost);
     const TouchArea& Choose(const std::vector<const TouchArea*>& areas);
     void LetTimePass();
     void Settle();
@@ -61,7 +65,6 @@ private:
     void Look();
 
     std::mt19937 m_dice;
-    std::atomic<double> m_now = 1'797'000'000.0; // a Thursday in December 2026
     Connection m_frames;
     int m_steps = 0;
     std::deque<std::string> m_way;

@@ -1,9 +1,11 @@
 // For a longer walk than each run takes:
 //     SEED=7 STEPS=20000 build/game_tests --gtest_filter=MenuWalk.*
 #include "game/MenuWalk.h"
+#include "engine/data/Files.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "support/Dice.h"
 
 TEST_F(MenuWalk, OfANewcomerLeadsNowhereWrong) { Walk(); }
 
@@ -35,4 +37,38 @@ TEST_F(MenuWalk, OfManyHandsLeadsNowhereWrong)
     MakeRich();
     hasManyHands = true;
     Walk();
+}
+
+/// Of somebody whose machine dies now and then: he goes on with what was saved, and at the hour that it is.
+class LifeOfMenuWalk : public MenuWalk
+{
+protected:
+    LifeOfMenuWalk() { now = Text::ToDouble(Files::Read(Clock()).ValueOr("")).value_or(now); }
+    void OnTimePassed() override { ASSERT_TRUE(Files::Write(Clock(), Text::Exact(now))); }
+
+private:
+    static std::string Clock() { return GameProcess::DataFolder() + "/clock"; }
+};
+
+TEST_F(LifeOfMenuWalk, DISABLED_Goes)
+{
+    if (PlayerData::Current().m_XpLevels.m_CurrentXpLevel < 20) MakeRich();
+    hasManyHands = true;
+    Walk();
+}
+
+TEST(MenuWalkOfManyLives, LeadsNowhereWrong)
+{
+    const char* asked = std::getenv("LIVES");
+    const TemporaryFolder data;
+    std::mt19937 dice = NewDice();
+    for (int lives = asked ? std::atoi(asked) : 2; lives > 0 && !testing::Test::HasFailure(); --lives) {
+        GameProcess game("LifeOfMenuWalk.DISABLED_Goes", data.Path());
+        for (unsigned left = 100 + dice() % 500; left > 0 && game.IsRunning(); --left)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        if (game.IsRunning())
+            game.Kill();
+        else
+            EXPECT_EQ(game.Wait(), 0);
+    }
 }

@@ -1,12 +1,17 @@
 #include "support/GameProcess.h"
 
+#include "engine/data/Files.h"
 #include "support/Dice.h"
 
 #include <csignal>
 #include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <iostream>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 
 constexpr const char* argumentVariable = "KRAVIX_TEST_ARGUMENT";
 constexpr const char* folderVariable = "KRAVIX_TEST_DATA";
@@ -45,13 +50,24 @@ GameProcess::GameProcess(const std::string& test, const std::string& dataFolder,
           setenv(folderVariable, dataFolder.c_str(), 1);
           execl("/proc/self/exe", "game", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr);
       })
-{}
+{
+    m_dataFolder = dataFolder;
+}
+
+static void TellOfCrash(int signal, const std::string& dataFolder)
+{
+    std::cout << "It was ended: " << strsignal(signal) << std::endl;
+    std::error_code none;
+    for (const auto& report : std::filesystem::directory_iterator(dataFolder + "/crashes", none))
+        std::cout << Files::Read(report.path()).ValueOr("") << std::endl;
+}
 
 int GameProcess::Wait()
 {
     int status = 0;
     waitpid(m_id, &status, 0);
     m_id = 0;
+    if (WIFSIGNALED(status)) TellOfCrash(WTERMSIG(status), m_dataFolder);
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
@@ -68,5 +84,5 @@ void GameProcess::Kill()
 {
     if (m_id == 0) return;
     Signal(SIGKILL);
-    Wait();
+    waitpid(std::exchange(m_id, 0), nullptr, 0);
 }

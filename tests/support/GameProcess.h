@@ -20,7 +20,7 @@ public:
     GameProcess(const GameProcess&) = delete;
     GameProcess& operator=(const GameProcess&) = delete;
 
-    /// Its exit code: 0 when the test passed. -1 when it was killed.
+    /// Its exit code: 0 when the test passed. -1 when a signal ended it: then it tells which, and where a crash was.
     int Wait();
     /// It hasn't ended by itself.
     bool IsRunning() const;
@@ -35,4 +35,5 @@ public:
 
 private:
     pid_t m_id = 0; // 0 once it has ended
+    std::string m_dataFolder;
 };

@@ -6,6 +6,7 @@
 #include "server/starters/Starters.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceWallet.h"
+#include "support/servers/ServerCalls.h"
 
 class AllianceWalk : public MenuWalk
 {
@@ -35,13 +36,94 @@ protected:
     bool IsWaiting() const override { return QV_AsyncMultiplayer::IsBusy(); }
     void OnTimePassed() override { QV_AsyncMultiplayer::Instance()->GetCurrentTime(""); }
 
+    /// Some answers come when he is elsewhere already.
+    void AnswerLate()
+    {
+        m_server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
+            StandInReply reply = answer(request);
+            const unsigned late = m_questions++ * 7 % 100;
+            if (late < 30) reply.delaySeconds = 0.003 * late;
+            return reply;
+        });
+    }
+    void Meet()
+    {
+        EXPECT_EQ(Told("Dora", "profile/username/Dora/new", {}), "");
+        hasCompany = true;
+    }
+    std::string OthersDo() override { return hasCompany && Draw(6) == 0 ? ", while " + DoraDoes() : ""; }
+    bool hasCompany = false;
+
 private:
+    /// She comes, goes, leads, invites him and throws him out; and he has another device. What isn't allowed then is
+    /// refused.
+    std::string DoraDoes()
+    {
+        if (const AllianceManager::Clan mine = AllianceManager::MyClan()) m_last = mine->id;
+        const std::string clan = "groups/clan/" + m_last + "/";
+        const Form dora{{"user:mode", "username"}, {"user:id", "Dora"}};
+        const Form carl{{"user:mode", "username"}, {"user:id", "Carl"}};
+        const Form invited{{"users", R"([{"mode":"username","id":"Carl"}])"}};
+        const std::string byDora = clan + "username/Dora/", byCarl = clan + "username/Carl/";
+        switch (Draw(12)) {
+        case 0:
+        case 1:
+            return "Dora joins" + Told("Dora", clan + "user/username/Dora/join", {});
+        case 2:
+            return "Dora leaves" + Told("Dora", clan + "user/username/Dora/leave", {});
+        case 3:
+            return "Dora throws him out" + Told("Dora", clan + "user/username/Dora/remove", carl);
+        case 4:
+            return "Dora lets him lead" + Told("Dora", byDora + "ownership/transfer", carl);
+        case 5:
+        case 6:
+            return "he lets Dora lead elsewhere" + Told("Carl", byCarl + "ownership/transfer", dora);
+        case 7:
+        case 8: {
+            if (Draw(3) == 0) return "Dora dissolves it" + Told("Dora", clan + "delete", {{"force", "1"}});
+            const Json founded = Ask("Dora", "groups/clan/user/username/Dora/new", {{"name", "Cove"}});
+            if (!ErrorOf(founded).empty()) return "Dora stays";
+            m_last = founded["clan"]["id"].Text();
+            return "Dora founds another";
+        }
+        case 9:
+            return "Dora invites him" + Told("Dora", clan + "invites", invited);
+        case 10:
+            return "he leaves elsewhere" + Told("Carl", clan + "user/username/Carl/leave", {});
+        default:
+            return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
+        }
+    }
+    std::string Told(const std::string& who, const std::string& path, const Form& fields)
+    {
+        const std::string error = ErrorOf(Ask(who, path, fields));
+        return error.empty() ? "" : " (" + error + ")";
+    }
+    Json Ask(const std::string& who, const std::string& path, const Form& fields)
+    {
+        HttpRequest request{.method = "POST", .path = "/v1/app/kravix/" + path};
+        for (const WebField& field : fields) request.body += field.name + "=" + Encoding::ToUrl(field.value) + "&";
+        request.headers.Add("Content-Type", "application/x-www-form-urlencoded");
+        request.headers.Add("Device-Key", who == "Carl" ? LastDeviceAt(m_server) : who);
+        return Json::Parse(m_server.GameServers::Answer(request).body).ValueOr({});
+    }
+
     struct Leagues : TemporaryFolder
     {
         Leagues() { Starters::WriteLeagues(Path()); }
     };
     const Leagues m_leagues;
+    std::atomic<unsigned> m_questions = 0;
+    std::string m_last; // alliance
     BackendServer m_server{{.folder = m_leagues.Path()}};
 };
 
 TEST_F(AllianceWalk, OfALeaderLeadsNowhereWrong) { Walk(); }
+
+TEST_F(AllianceWalk, AmongOthersLeadsNowhereWrong)
+{
+    Meet();
+    hasManyHands = true;
+    AnswerLate();
+    Walk();
+}
