@@ -378,3 +378,27 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     UiPlayer::RunFrames(2);
     Input::RemoveAll();
 }
+
+/// Nor his neighbour: whoever presses a button and lifts the finger from something else means neither.
+TEST(FingersInMenus, PressNothingElseThanWhatTheyCameDownOn)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    layouts.Write("Small", R"(<screen><button name="pay" x="-60" size="60x60"/><button name="look" size="60x60"/>
+                              <widget name="notice" size="60x60" depth="9" touch="true" active="false"/></screen>)");
+    const Ref<SceneObject> screen = Templates::Make("Small", UiRoot::Get().Object());
+    UiPlayer::RunFrames(2);
+    bool hasPaid = false;
+    const Connection pays = screen->FindDeep("pay")->Get<Button>()->clicked.Connect([&] { hasPaid = true; });
+    Touchscreen& fingers = Input::Add<Touchscreen>();
+    fingers.Put(0, UiRoot::WorldToScreen(screen->FindDeep("look")->Position()));
+    UiPlayer::RunFrames();
+    screen->FindDeep("notice")->SetActive(true);
+    UiPlayer::RunFrames();
+    fingers.Lift(0);
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(hasPaid);
+    screen->Destroy();
+    UiPlayer::RunFrames(2);
+    Input::RemoveAll();
+}

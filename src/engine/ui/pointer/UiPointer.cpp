@@ -28,6 +28,7 @@ struct Finger
     Vec2 position{0.0f};
     Vec2 moved{0.0f}; // since the press
     Ref<SceneObject> pressed;
+    Ref<SceneObject> meant;                   // the same, or what it just missed
     std::vector<Ref<ScrollView>> scrollViews; // those that feel the finger; one is left once it drags
     bool mayClick = true;
     bool isDragging = false;
@@ -189,10 +190,18 @@ static bool HasJustBecome(const SceneObject* pressed, Vec2 place)
            Time::UnscaledNow() - area->RenewedAt() < toBeSeen;
 }
 
+/// Null where it missed nothing.
+static SceneObject* MissedBy(const Finger& finger)
+{
+    return finger.id >= 0 && Get().meant ? Get().meant(finger.position) : nullptr;
+}
+
 static void Press(Finger& finger)
 {
     State& state = Get();
     finger.pressed = UiPointer::ObjectAt(finger.position);
+    finger.meant = MissedBy(finger);
+    if (!finger.meant) finger.meant = finger.pressed;
     finger.mayClick = std::ranges::none_of(state.fingers, [&](const Finger& other) {
         return &other != &finger && other.pressed && other.pressed == finger.pressed; // one press at a time
     });
@@ -261,15 +270,14 @@ static void Release(Finger& finger)
     for (const Ref<ScrollView>& view : finger.scrollViews)
         if (view) view->Press(false);
     bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
-    bool mayMiss = finger.mayClick && finger.id >= 0 && Get().meant;
-    const Ref<SceneObject> meant = mayMiss ? Get().meant(finger.position) : nullptr;
+    const Ref<SceneObject> missed = finger.mayClick ? MissedBy(finger) : nullptr;
     Notify(finger.pressed, &PointerTarget::OnPress, false);
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd);
     if (!finger.mayClick) return;
     Get().lastRelease = Time::UnscaledNow();
     Get().lastPlace = finger.position;
-    if (meant)
-        UiPointer::Tap(*meant);
+    if (missed && missed == finger.meant) // nothing has come between
+        UiPointer::Tap(*missed);
     else if (isOverIt)
         Click(finger.pressed);
 }
