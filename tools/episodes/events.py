@@ -75,10 +75,11 @@ def grown(file, only=None):
 
 
 def town(best, skill, *nodes, isAlone=False, **more):
-    """Which asks for one who is as good as those whom it meets; or for a team whose best man and best woman are, and its three others half as good. Beginners have one other.
+    """Which asks for one who is as good as those whom it meets; or for a team whose best man and best woman are, and its three others half as good. Beginners have none yet, then one.
     Players with such a team win seven in ten of its last fights. With less, it's an even match."""
     low, high = sorted(best.values())
-    needed = low if isAlone else low + high + 0.5 * low * (1 if high < 560 else 3)
+    others = 0 if high < 300 else 1 if high < 560 else 3
+    needed = low if isAlone else low + high + 0.5 * low * others
     return {**stop(best, skill, *greeted(nodes)), "m_targetRating": round(needed), **more}
 
 
