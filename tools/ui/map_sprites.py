@@ -98,7 +98,8 @@ def signs():
     icon("MatchLadder", lambda c: [c.fill(c.stroke(list(p), 5), WHITE) for p in
                                    (((22, 52), (27, 12)), ((42, 52), (37, 12)), ((25, 22), (39, 22)), ((24, 32), (40, 32)), ((23, 42), (41, 42)))])
     icon("MatchSubmission", lambda c: [c.line(c.circle(13, 25, 32), 6, WHITE), c.line(c.circle(13, 40, 32), 6, WHITE)])
-    icon("MatchDQ", lambda c: [c.line(c.circle(20), 6, WHITE), c.fill(c.stroke([(19, 45), (45, 19)], 6), WHITE)])
+    icon("MatchDQ", lambda c: [c.fill(c.stroke(list(p), size), WHITE) for size, *p in  # a folding chair
+                               ((5, (20, 12), (42, 53)), (5, (43, 34), (22, 53)), (7, (28, 33), (46, 33)), (9, (20, 13), (25, 23)))])
     icon("MatchEnhance", lambda c: [c.fill(c.stroke([(17, y + 13), (32, y), (47, y + 13)], 8), WHITE) for y in (15, 31)])
     icon("MatchGiant", lambda c: [c.fill(c.polygon([(32, 10), (50, 30), (39, 30), (39, 52), (25, 52), (25, 30), (14, 30)]) - 1, WHITE)])
     icon("MatchCage", lambda c: [c.fill(c.stroke([(x, 14), (x, 50)], 4), WHITE) for x in (16, 27, 37, 48)] + [c.fill(c.stroke([(14, y), (50, y)], 4), WHITE) for y in (18, 46)])

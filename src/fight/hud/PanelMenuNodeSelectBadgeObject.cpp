@@ -49,7 +49,7 @@ const Look& LookOf(eNodeBadgeType type)
         {MATCH_EVENT_B_CAGE, {"MatchCage", white, Rgb(250, 142, 27), black}},
         {MATCH_EVENT_B, {"MatchCage", white, Rgb(250, 142, 27), black}},
         {MATCH_TAG_MIX, {"MatchTagMix", Rgb(64, 64, 64)}},
-        {MOD_NODQ, {"MatchDQ", red}},
+        {MOD_NODQ, {"MatchDQ", Rgb(226, 112, 18)}},
         {MOD_EVENT_A, {"MatchGiant", white, Rgb(217, 53, 56), black}},
         {TIME_BASED, {"IconClock", Rgb(13, 31, 81)}},
         {MATCH_CAGE, {"MatchCage", white, Rgb(250, 142, 27), black}},
@@ -97,12 +97,13 @@ eNodeBadgeType PanelMenuNodeSelectBadgeObject::TypeOf(eFightType fight)
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match, int arena)
 {
-    EnableBadge(TypeOf(match, arena), GameTexts::GetMatchTypeName(match));
+    EnableBadge(TypeOf(match, arena), GameTexts::GetMatchTypeName(match) + "\n" +
+                                          GameTexts::GetMatchTypeInfo(match, arena == EpisodeData::cageArena));
 }
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eFightType fight)
 {
-    EnableBadge(TypeOf(fight), GameTexts::GetMatchFightName(fight));
+    EnableBadge(TypeOf(fight), GameTexts::GetMatchFightName(fight) + "\n" + GameTexts::GetMatchFightInfo(fight));
 }
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eOpponentOverride raised)
@@ -157,5 +158,5 @@ void PanelMenuNodeSelectBadgeObject::SetInactive(bool inactive)
 void PanelMenuNodeSelectBadgeObject::OnButton_Select()
 {
     PanelTooltip::AttemptShowTooltip(Object(), m_text,
-                                     {.offset = 32.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 36});
+                                     {.offset = 32.0f, .hue = 0.0f, .seconds = 4.0f});
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/tweens/Spring.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
@@ -113,6 +114,7 @@ void PanelMenuNodeSelect::ExplainNode(int node)
     }
     if (team && team->m_bTeamEditOptionEnabled && !data.m_dynamicAbility.m_abilityGroupList.empty())
         return ShowAbilities(node);
+    if (const auto& rules = GetNodeObject(node)->badgeMatch; rules->Object().IsActive()) return rules->OnButton_Select();
     const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
                isInstant = data.m_nodeType == eNodeType::INSTANT_REWARD_BOX;
     if (!isBox && !isInstant) return;

@@ -41,6 +41,7 @@
 
 using namespace StoryRoad;
 using testing::Contains;
+using testing::HasSubstr;
 using testing::IsSupersetOf;
 
 namespace {
@@ -132,6 +133,22 @@ TEST_F(EventRoad, OpensWithTheLevel)
     ToEvents();
     EXPECT_FALSE(locked->Object().IsActive());
     EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
+}
+
+TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Way()->Episode()->GetDifficulty(0)->Nodes.front().m_nodeFightList.front().m_matchType = eMatchType::NoDQ;
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonPreview");
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton"); // nobody goes there yet
+    ASSERT_TRUE(PanelTooltip::IsActive());
+    EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("Chairs"));
 }
 
 TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
