@@ -472,6 +472,16 @@ TEST_F(Squads, TellWhatEverybodyCanDo)
         EXPECT_EQ(popup->labelLocked->Object().IsActive(), card->Bound()->m_characterRarity > eRarity::STAR_1) << name;
         for (const Label* label : popup->Object().GetAllInChildren<Label>())
             EXPECT_THAT(label->Text(), Not(AnyOf("", HasSubstr("k_"), HasSubstr("{")))) << name;
+        if (popup->labelLocked->Object().IsActive()) {
+            UiPlayer::TurnWheel(popup->scrollAbilities->Object(), -20.0f);
+            UiPlayer::RunSeconds(1.0f);
+            UiPlayer::Click(popup->labelLocked->Object());
+            UiPlayer::RunSeconds(0.5f);
+            UiPlayer::Picture("overdrive");
+            EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "what an overdrive is";
+            PopupManager::GetInstance()->AttemptClosePopup();
+            UiPlayer::RunSeconds(0.5f);
+        }
         UiPlayer::Click(*popup, "buttonClose");
         UiPlayer::RunSeconds(0.5f);
     }

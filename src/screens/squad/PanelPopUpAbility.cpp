@@ -14,6 +14,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
+#include "screens/squad/details/SquadSummary.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -27,7 +28,8 @@ void PanelPopUpAbility::Describe(Fields& f)
             objEmpty, labelDynamic, labelManager, labelAdvanceAbility, labelSignature, labelPassive, labelMove,
             labelAbilities, labelStolenAbilities, labelLocked);
     MEMBERS(f, gridDynamicAbilities, gridManagerAbilities, gridAdvanceAbility, gridSignatureAbilities,
-            gridPassiveAbilities, gridMoveAbilities, gridAbilities, gridStolenAbilities, gridLockedAbilities);
+            gridPassiveAbilities, gridMoveAbilities, gridAbilities, gridStolenAbilities, gridLockedAbilities,
+            &PanelPopUpAbility::OnButton_Overdrive);
 }
 
 void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
@@ -136,3 +138,5 @@ void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPl
     tableContent->Reposition();
     scrollAbilities->ResetPosition();
 }
+
+void PanelPopUpAbility::OnButton_Overdrive() { SquadSummary::ExplainOverdrive(); }

@@ -34,6 +34,7 @@ public:
     void Describe(Fields& f) override;
     /// As he is by himself; with a node, as he will be in its fight on that side.
     void ShowPopup(const CharacterDetails& details, bool isPlayer = true, const EpisodeNode* node = nullptr);
+    void OnButton_Overdrive();
 
 private:
     void LoadClass(const CharacterDetails& details);

@@ -104,7 +104,7 @@ void SquadSummary::OnButton_Stat(const std::string& name)
         Popups::Open<PanelPopUpStats>(*own, name);
 }
 
-void SquadSummary::OnButton_OverDriveInfo()
+void SquadSummary::ExplainOverdrive()
 {
     Popups::Open<PanelPopupOk>(
         Texts::Get("k_OVERDRIVE_INFO_HEADER"),

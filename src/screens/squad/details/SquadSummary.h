@@ -24,8 +24,9 @@ public:
     void Show(const CharacterDetails& details);
     /// Also with what he is about to gain.
     static std::string RatingOf(const CharacterDetails& details);
+    static void ExplainOverdrive();
     void OnButton_Stat(const std::string& name);
-    void OnButton_OverDriveInfo();
+    void OnButton_OverDriveInfo() { ExplainOverdrive(); }
 
 private:
     void ShowProgress(const CharacterDetails& details);
