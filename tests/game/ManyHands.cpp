@@ -4,6 +4,7 @@
 #include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Loop.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
@@ -18,7 +19,7 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
     const int between = 1 + Draw(12); // frames
-    switch (Draw(4)) {
+    switch (Draw(6)) {
     case 0: {
         UiPlayer::Click(wanted);
         UiPlayer::RunFrames(between);
@@ -54,6 +55,29 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
         m_keys.Press(Key::Enter);
         return "by Enter, and again after " + std::to_string(between) + " frames on " + second;
     }
+    case 3: {
+        Mouse& mouse = *Input::Current<Mouse>();
+        mouse.MoveTo(place);
+        UiPlayer::RunFrames();
+        mouse.Press();
+        UiPlayer::RunFrames(10 * between);
+        mouse.Release();
+        UiPlayer::RunFrames();
+        return "for " + std::to_string(10 * between) + " frames";
+    }
+    case 4: {
+        Touchscreen& fingers = Input::Add<Touchscreen>();
+        const Vec2 way(Draw(61) - 30, Draw(61) - 30);
+        fingers.Put(0, place);
+        for (int frame = 1; frame <= between; ++frame) {
+            UiPlayer::RunFrames();
+            fingers.Move(0, place + static_cast<float>(frame) * way);
+        }
+        fingers.Lift(0);
+        UiPlayer::RunFrames(3);
+        Input::Remove(fingers);
+        return "and draws it away";
+    }
     default: {
         PadPlayer pad;
         pad.MoveTo(place);
@@ -69,7 +93,7 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
 
 std::string ManyHands::Interrupt()
 {
-    switch (Draw(5)) {
+    switch (Draw(6)) {
     case 0: {
         constexpr std::pair<int, int> sizes[] = {{1280, 720}, {844, 390}, {960, 720}, {1920, 1080}};
         const auto [width, height] = sizes[Draw(std::size(sizes))];
@@ -89,12 +113,29 @@ std::string ManyHands::Interrupt()
         return "the link " + link;
     }
     case 3:
+        Loop::SetPaused(true);
+        UiPlayer::RunFrames(1 + Draw(60));
+        Loop::SetPaused(false);
+        return "a look at something else";
+    case 4:
         Popups::Open<PanelPopupOk>("News", "They come from elsewhere.", false);
         return "a notice";
     default:
         Input::Remove(Input::Add<Gamepad>("Gamepad", DeviceDescription{.interfaceName = "HID"}));
         return "a gamepad comes and goes";
     }
+}
+
+std::string ManyHands::Write()
+{
+    const SceneObject* selected = UiPointer::Selected();
+    if (!selected || !selected->Get<TextInput>()) return {};
+    static const std::string texts[] = {"Oak",        " ",        "[b]{0}[/b]", "\u0645\u0631\u062d\u0628\u0627",
+                                        "\U0001f44d", "%s\\n|;`", "-1",         std::string(300, 'W')};
+    const std::string& text = texts[Draw(std::size(texts))];
+    UiPlayer::Type(text);
+    if (Draw(2) == 0) UiPlayer::PressEnter();
+    return ", writes " + text.substr(0, 20);
 }
 
 bool ManyHands::IsHeardBelow()

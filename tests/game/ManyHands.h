@@ -15,6 +15,8 @@ public:
 
     /// He tells how. What may cost something is pressed on purpose only.
     std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
+    /// Something that nobody expects, where he has pressed a text to write.
+    std::string Write();
     /// What comes in between.
     std::string Interrupt();
     /// Whether a text hears keys that are meant for what lies over it.

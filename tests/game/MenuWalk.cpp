@@ -242,6 +242,7 @@ void MenuWalk::TakeStep()
         else
             UiPlayer::Click(pressed);
     }
+    if (hasManyHands) deed += m_hands.Write();
     if (hasManyHands && Draw(4) == 0) deed += PressAnother(mayCost);
     if (hasManyHands && Draw(6) == 0) deed += ", " + m_hands.Interrupt();
     deed += OthersDo();

@@ -192,12 +192,8 @@ private:
     {
         switch (Draw(5)) {
         case 0:
-            return Tell(m_others.Interrupt());
         case 1:
-            Loop::SetPaused(true);
-            UiPlayer::RunFrames(1 + Draw(60));
-            Loop::SetPaused(false);
-            return Tell("looks at something else");
+            return Tell(m_others.Interrupt());
         case 2:
             Loop::Frame(Draw(2) == 0 ? 0.4f : 6.0f);
             return Tell("his machine stands still");

@@ -63,6 +63,14 @@ protected:
         UIManager::SetIntroComplete(true);
         (void)RunUntilMenu(UIManager::MenuState::HOME);
     }
+    /// The game begins anew by itself where another device has played on: nobody can do anything meanwhile.
+    static void WaitForGame()
+    {
+        const bool isThere = GameManager::m_instance && GameManager::IsInitializationComplete() &&
+                             GameManager::Manager<PlayerSaveData>()->Loaded();
+        if (!isThere) EXPECT_TRUE(IsAtHomeAgain());
+        GoHome();
+    }
     static int64_t Cash() { return PlayerData::Current().m_wallet.Cash(); }
     static int64_t Kits()
     {
@@ -263,6 +271,7 @@ TEST_F(OnlineWalkRun, DISABLED_Walks)
     (void)Told("/storm/1");
     std::string trail;
     for (int steps = 12; steps > 0; --steps) {
+        WaitForGame();
         trail += Step(dice) + ", ";
         Pass(0.1 * (dice() % 20));
     }
