@@ -36,8 +36,8 @@ void AllianceWarManager::Describe(Fields& f)
 {
     SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_standing, m_members,
             m_mapData);
-    SKIPPED(f, m_isMapWritten, m_isTelling, m_editLock, m_fightLock, m_fightNode, m_updatedAt, m_joinsAgainAt,
-            m_listening);
+    SKIPPED(f, m_isMapWritten, m_isTelling, m_isTimeTold, m_editLock, m_fightLock, m_fightNode, m_updatedAt,
+            m_joinsAgainAt, m_listening);
 }
 
 void AllianceWarManager::OnCreated()
@@ -63,6 +63,7 @@ void AllianceWarManager::OnFrame()
     const bool hasWars = GameVariables::Instance().m_AllianceWarConstants.EnableWarTab;
     if (!hasWars || !isAtLeisure || !Backend::IsInitialized()) return;
     FollowWar();
+    if (m_status == DEFENSE && !m_isTimeTold) TellOfTime();
     if (!m_clanId.empty()) Poll();
 }
 
@@ -163,6 +164,7 @@ void AllianceWarManager::Begin(const EventPtr& war)
     m_members.clear();
     m_mapData = nullptr;
     m_isMapWritten = true;
+    m_isTimeTold = false;
     // Whoever waits for one still gets his answer.
     if (!m_editLock.IsAsked()) m_editLock.Release();
     if (!m_fightLock.IsAsked()) ReleaseFightLock();

@@ -199,10 +199,11 @@ private:
     void JoinWarChannel();
     void LeaveWarChannel();
     void Tell(Piece changed);
-    void TellPlayer(const std::string& text) const;
+    void TellPlayer(const std::string& text, int priority = 0) const;
     void TellOfEnlistment() const;
     void TellOfRival() const;
     void TellOfDefenders() const;
+    void TellOfTime();
     void OnNotice(const std::string& data, const std::string& tag);
 
     std::string Key(const char* what) const;
@@ -223,6 +224,7 @@ private:
     std::shared_ptr<WarMapData> m_mapData;
     bool m_isMapWritten = true; // the others know what we have captured
     bool m_isTelling = false;   // a fight's result
+    bool m_isTimeTold = false;  // that is left for defenders
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
     double m_updatedAt = 0.0;   // in seconds since the start

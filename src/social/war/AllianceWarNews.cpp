@@ -5,6 +5,7 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
+#include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
@@ -12,6 +13,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/war/AllianceWarManager.h"
+#include "social/war/AllianceWarProgressionData.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
@@ -75,10 +77,12 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
 
 // --- What the player reads
 
-void AllianceWarManager::TellPlayer(const std::string& text) const
+static constexpr int urgent = 1; // else it may come last, with all that waits
+
+void AllianceWarManager::TellPlayer(const std::string& text, int priority) const
 {
     constexpr float seconds = 4.0f;
-    PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds);
+    PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds, priority);
 }
 
 std::string AllianceWarManager::TextOf(const QV_ResultInfo& result)
@@ -104,7 +108,23 @@ void AllianceWarManager::TellOfRival() const
     if (m_status == BYE_CONDITION) return TellPlayer(Texts::Get("k_WAR_STATUS_BYE_CONDITION"));
     if (!m_rival || (m_status != DEFENSE && m_status != BATTLE)) return;
     TellPlayer(Texts::Format(m_status == BATTLE ? "k_WAR_NEWS_BATTLE" : "k_WAR_NEWS_DEFENSE",
-                             Markup::Escape(m_rival->ClanName)));
+                             Markup::Escape(m_rival->ClanName)),
+               urgent);
+}
+
+/// Once half of it has passed, or when he comes out of the ring after that.
+void AllianceWarManager::TellOfTime()
+{
+    const AllianceWarProgressionData phases(*m_eventData->league);
+    const int64_t left = TimeRemaining(*m_eventData);
+    const bool isHalfOver = left <= (phases.EndOf(DEFENSE) - phases.StartOf(DEFENSE)) / 2;
+    if (!isHalfOver || !m_rival || !Of(Piece::Shared).isLoaded || HasEditLock()) return;
+    m_isTimeTold = true;
+    const ActiveMemberInfo* own = GetActiveMemberInfo(Backend::userName);
+    const bool isReady =
+        own && own->DefendersPlaced() > 0 && own->DefendersPlaced() == std::ssize(own->m_ListOfDefendingCharacters);
+    if (!isReady && DefendersExplored() < 1.0f)
+        TellPlayer(Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), urgent);
 }
 
 /// How many of his own the others know of: whoever was late may have lost some.

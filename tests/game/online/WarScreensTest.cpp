@@ -25,6 +25,7 @@
 #include "social/war/AllianceWarManager.h"
 #include "social/war/FightScore.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelNotification.h"
 
 using enum eAllianceWarStates;
 
@@ -203,6 +204,19 @@ protected:
         const ActiveMemberInfo* own = War().GetActiveMemberInfo(QV_AsyncMultiplayer::userName);
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
+    /// She has put up nobody yet.
+    static void ReadsThatTimeRunsOut()
+    {
+        const auto isTold = [] {
+            PanelNotification::ShowPendingNotifications(); // she hasn't learned enough for them
+            const auto* notice = Scenes::FindComponent<PanelNotification>();
+            return notice && UiPlayer::TextOf(*notice, "labelMessage").starts_with("Battle in 2m");
+        };
+        Later(War().TimeRemaining(*War().CurrentEventData()) - 180);
+        EXPECT_TRUE(Happens(isTold));
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture("war_time");
+    }
     /// He reads how long, and then it has begun.
     static void WaitsForTheNextWar()
     {
@@ -296,6 +310,7 @@ TEST_F(WarScreensRun, DISABLED_Watches)
               AlliancePictures::Crest(AlliancePictures::CrestName(crest)));
     EXPECT_TRUE(Happens([] { return War().Rival()->ClanRef->GetMember("Beth") != nullptr; }));
     UiPlayer::Picture("war_4_defence");
+    ReadsThatTimeRunsOut();
     TurnTo(BATTLE);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("war_5_battle");
