@@ -311,7 +311,8 @@ static void TellFighters(Documents& documents, const Json& league, const Json& s
         texts.Set(language,
                   Json::Members{{"rwd_name", words[result]},
                                 {"description", Text::Format(words["score"].Text(), side["score"].Int64(),
-                                                             side["rivalScore"].Int64(), side["rivalName"].Text())}});
+                                                             side["rivalScore"].Int64(), side["rivalName"].Text(),
+                                                             side["nodes"].Count(), side["lostNodes"].Int())}});
     for (const auto& [id, isOne] : side["fighters"].AllMembers()) {
         const Json* fighter = Players::Read(documents, id);
         if (!fighter || Players::IsMadeUp(*fighter)) continue;
@@ -342,6 +343,7 @@ static void EndWar(Documents& documents, const Json& league, Json& war)
         result.Set("result", score > other ? "win" : score < other ? "lose" : "tie");
         result.Set("score", score);
         result.Set("rivalScore", other);
+        result.Set("lostNodes", clans[side["rival"].Text()]["nodes"].Count());
         TellFighters(documents, league, result);
         Json* clan = documents.Change("clan", id);
         if (!clan) continue;
