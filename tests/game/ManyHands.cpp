@@ -19,7 +19,7 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
     const int between = 1 + Draw(12); // frames
-    switch (Draw(6)) {
+    switch (Draw(5)) {
     case 0: {
         UiPlayer::Click(wanted);
         UiPlayer::RunFrames(between);
@@ -56,27 +56,18 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
         return "by Enter, and again after " + std::to_string(between) + " frames on " + second;
     }
     case 3: {
-        Mouse& mouse = *Input::Current<Mouse>();
-        mouse.MoveTo(place);
-        UiPlayer::RunFrames();
-        mouse.Press();
-        UiPlayer::RunFrames(10 * between);
-        mouse.Release();
-        UiPlayer::RunFrames();
-        return "for " + std::to_string(10 * between) + " frames";
-    }
-    case 4: {
         Touchscreen& fingers = Input::Add<Touchscreen>();
-        const Vec2 way(Draw(61) - 30, Draw(61) - 30);
+        const bool isHeld = Draw(2) == 0;
+        const Vec2 way = isHeld ? Vec2(0.0f) : Vec2(Draw(61) - 30, Draw(61) - 30);
         fingers.Put(0, place);
         for (int frame = 1; frame <= between; ++frame) {
-            UiPlayer::RunFrames();
+            UiPlayer::RunFrames(isHeld ? 10 : 1);
             fingers.Move(0, place + static_cast<float>(frame) * way);
         }
         fingers.Lift(0);
         UiPlayer::RunFrames(3);
         Input::Remove(fingers);
-        return "and draws it away";
+        return isHeld ? "for long" : "and draws it away";
     }
     default: {
         PadPlayer pad;

@@ -141,7 +141,8 @@ MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
     modes = {STORY, STORY, EVENTS, EVENTS, VERSUS, RIVALS, VEXHOLD, LOOT, LOCAL_MULTIPLAYER};
     m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
         const std::lock_guard guard(m_guard);
-        if (kind == LogKind::Error) m_errors.emplace_back(message);
+        const bool isKnown = Text::Contains(message, "wasn't answered"); // by servers that a test has disturbed
+        if (kind == LogKind::Error && !isKnown) m_errors.emplace_back(message);
     });
     DateTime::SetClock([this] { return DateTime::FromUnixSeconds(now); });
     m_pays = PlayerWallet::OnCurrencyChangeEvent.Connect([this](eCurrency currency, int64_t, int64_t by) {

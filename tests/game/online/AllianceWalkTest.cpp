@@ -36,13 +36,14 @@ protected:
     bool IsWaiting() const override { return QV_AsyncMultiplayer::IsBusy(); }
     void OnTimePassed() override { QV_AsyncMultiplayer::Instance()->GetCurrentTime(""); }
 
-    /// Some answers come when he is elsewhere already.
-    void AnswerLate()
+    /// Some answers come when he is elsewhere already, and some questions get lost.
+    void AnswerBadly()
     {
         m_server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
+            const unsigned luck = m_questions++ * 7 % 100;
+            if (luck == 99) return StandInReply{.status = 502};
             StandInReply reply = answer(request);
-            const unsigned late = m_questions++ * 7 % 100;
-            if (late < 30) reply.delaySeconds = 0.003 * late;
+            if (luck < 30) reply.delaySeconds = 0.003 * luck;
             return reply;
         });
     }
@@ -124,6 +125,6 @@ TEST_F(AllianceWalk, AmongOthersLeadsNowhereWrong)
 {
     Meet();
     hasManyHands = true;
-    AnswerLate();
+    AnswerBadly();
     Walk();
 }
