@@ -825,16 +825,18 @@ TEST(FightTips, TellWhoeverIsTooLateForAReversal)
         UiPlayer::RunFrames(2);
     };
     offer(true);
-    SpecialEvents::TellFailed(2, SpecialEvents::Failure::Reversed);
     offer(false);
-    EXPECT_THAT(notices, testing::ElementsAre("Reversal!"));
-    offer(true);
-    offer(false);
-    EXPECT_EQ(notices.back(), "Too late to reverse");
+    EXPECT_THAT(notices, testing::ElementsAre("Too late to reverse"));
     fight.ComeTogether();
     fight.GiveEnergy(2);
     fight.Press(2, eButton::MOVE_1);
     EXPECT_TRUE(fight.RunUntil([&] { return notices.back() == "Too little energy to reverse"; }, 3.0f));
+    fight.GiveEnergy(1);
+    offer(true);
+    const std::vector<eButton> offered = Reversals::Offered(fight.Fighter(1));
+    ASSERT_TRUE(!offered.empty() && Reversals::Answer(fight.Fighter(1), offered.front()));
+    offer(false);
+    EXPECT_EQ(notices.back(), "Reversal!") << "he was in time";
 }
 
 TEST(FightTips, TellWhoeverIsHeldWhyHeCantReverse)

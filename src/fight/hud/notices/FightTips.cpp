@@ -143,8 +143,7 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_hasReversed, m_secondsWithout, m_ignored,
-            m_fight);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_secondsWithout, m_ignored, m_fight);
 }
 
 void FightTips::OnCreated()
@@ -154,11 +153,7 @@ void FightTips::OnCreated()
     m_news = FirstNews();
     m_fight.Add(SpecialEvents::OnSpecialFailedEvent, this, [this](int player, SpecialEvents::Failure failure) {
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed};
-        if (DeterminismMode::IsResimulating()) return;
-        if (KRN::IsLocal(player))
-            m_news = tips[static_cast<size_t>(failure)];
-        else if (failure == SpecialEvents::Failure::Reversed)
-            m_hasReversed = true;
+        if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player)) m_news = tips[static_cast<size_t>(failure)];
     });
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
     m_fight.Add(SpecialEvents::OnSpecialIgnoredEvent, this, &FightTips::HearIgnored);
@@ -248,9 +243,8 @@ void FightTips::FollowReversal()
         NoticeEvents::Tell(KRN::localPlayer,
                            Reversals::AreForbiddenBy(attacker) ? "k_REVERSE_FORBIDDEN" : "k_REVERSE_TOO_DEAR");
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
-    const bool hasAnswered = m_hasReversed || attacker.m_reversalResult == eReversalResult::REVERSE;
+    const bool hasAnswered = KRN::GetLocalFighter()->GetReverseResultCard() != nullptr;
     if (isOver && !hasAnswered && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
-    if (!mayReverse) m_hasReversed = false;
 }
 
 void FightTips::ForgetNews()

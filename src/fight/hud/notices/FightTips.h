@@ -44,7 +44,7 @@ private:
     float m_seconds = 0.0f; // that it has been shown
     Tip m_news = Tip::None; // what has just happened, until he has read it
     eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
-    bool m_mayReverse = false, m_hasReversed = false;
+    bool m_mayReverse = false;
     float m_secondsWithout = 0.0f; // that he is held, and has no reversal
     eButton m_ignored{};           // the special that he has asked for last, and nothing came of it
     Connections m_fight;
