@@ -127,7 +127,8 @@ void AllianceWarManager::TellOfTime()
         TellPlayer(Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), urgent);
 }
 
-/// How many of his own the others know of: whoever was late may have lost some.
+/// How many of his own the others know of: whoever was late may have lost some. It takes the place of what TellOfRival
+/// has just left.
 void AllianceWarManager::TellOfDefenders() const
 {
     const auto clan = AllianceManager::MyClan();
@@ -136,6 +137,6 @@ void AllianceWarManager::TellOfDefenders() const
         const std::vector<DefendingCharacterData>& defenders = member.m_ListOfDefendingCharacters;
         if (!Backend::IsMatched(member.UserName) || defenders.empty()) continue;
         const auto placed = std::ranges::count_if(defenders, [](const auto& one) { return one.m_NodeID >= 0; });
-        TellPlayer(Texts::Format("k_WAR_NEWS_PLACED", placed, defenders.size()));
+        TellPlayer(Texts::Format("k_WAR_NEWS_PLACED", placed, defenders.size()), urgent);
     }
 }
