@@ -119,12 +119,14 @@ void AllianceWarManager::TellOfTime()
     const int64_t left = TimeRemaining(*m_eventData);
     const bool isHalfOver = left <= (phases.EndOf(DEFENSE) - phases.StartOf(DEFENSE)) / 2;
     if (!isHalfOver || !m_rival || !Of(Piece::Shared).isLoaded || HasEditLock()) return;
+    constexpr float toRead = 4.0f;
     m_isTimeTold = true;
     const ActiveMemberInfo* own = GetActiveMemberInfo(Backend::userName);
     const bool isReady =
         own && own->DefendersPlaced() > 0 && own->DefendersPlaced() == std::ssize(own->m_ListOfDefendingCharacters);
     if (!isReady && DefendersExplored() < 1.0f)
-        TellPlayer(Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), urgent);
+        PanelNotification::AddMessage("War", Texts::Get("k_WAR_MAP_DEFENCE"),
+                                      Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), toRead, urgent);
 }
 
 /// How many of his own the others know of: whoever was late may have lost some. It takes the place of what TellOfRival

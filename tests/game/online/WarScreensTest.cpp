@@ -212,7 +212,7 @@ protected:
             const auto* notice = Scenes::FindComponent<PanelNotification>();
             return notice && UiPlayer::TextOf(*notice, "labelMessage").starts_with("Battle in 2m");
         };
-        Later(War().TimeRemaining(*War().CurrentEventData()) - 180);
+        Later(War().TimeRemaining(*War().CurrentEventData()) - 150);
         EXPECT_TRUE(Happens(isTold));
         UiPlayer::RunSeconds(0.5f);
         UiPlayer::Picture("war_time");
