@@ -208,8 +208,13 @@ void PanelMenuSquadSelect::LoadTeam()
     Team* team = ModeTeam();
     m_team = team && !IsSurprise() ? team->GetCharacters() : Squad();
     m_team.resize(m_slots.size());
+    const std::vector<OpponentData>& opponents = Fight().m_fight->m_oppList;
+    const bool doClassesCount = IsSingle() && m_match.mode != eGameMode::LOCAL_MULTIPLAYER && !opponents.empty();
+    CharacterDetails::CalculatePlayerClassBonusStat_1v1(m_team, doClassesCount ? Opponents().front() : nullptr,
+                                                        m_match.node->Enhancements());
     for (size_t i = 0; i < m_slots.size(); ++i) {
-        m_slots[i]->EnableSelect(m_team[i], m_team[i] ? RefusalOf(*m_team[i]) : "");
+        m_slots[i]->EnableSelect(m_team[i], doClassesCount ? &opponents.front() : nullptr,
+                                 m_team[i] ? RefusalOf(*m_team[i]) : "");
         m_slots[i]->HighlightSelect(static_cast<int>(i) == m_selected, true);
     }
     PanelPopupTeamInfo::ShowNeed(*buttonHeal, m_healEnabled && std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));

@@ -6,34 +6,31 @@
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
-#include <algorithm>
-
 LISTED_COMPONENT(PanelMenuSquadSelectObject);
 
 void PanelMenuSquadSelectObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, objSquad, spriteSelected, barHealth, objRefusal, labelRefusal,
-            &PanelMenuSquadSelectObject::OnButton_Select);
+    MEMBERS(f, objSquad, spriteSelected, objRefusal, labelRefusal, &PanelMenuSquadSelectObject::OnButton_Select);
     SKIPPED(f, OnSelect, m_card, m_isEligible);
 }
 
-void PanelMenuSquadSelectObject::EnableSelect(const CharacterDetails* details, const std::string& refusal)
+void PanelMenuSquadSelectObject::EnableSelect(const CharacterDetails* details, const OpponentData* opponent,
+                                              const std::string& refusal)
 {
     Object().SetActive(details != nullptr);
     m_isEligible = refusal.empty();
     if (!details) return;
     if (!m_card)
-        m_card = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objSquad,
-                                                           1, "Squad")
+        m_card = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadCardObject",
+                                                           *objSquad, 1, "Squad")
                      .front();
     m_card->InitSquad(details->m_eNames, details->m_characterRarity, true);
-    m_card->EnableSquadSelect(*details, nullptr);
+    m_card->EnableSquadSelect(*details, opponent);
     m_card->EnableSquadInactive(!m_isEligible);
     objRefusal->SetActive(!m_isEligible);
     labelRefusal->SetText(refusal);
     m_card->OnSelect = [this] { OnButton_Select(); };
-    barHealth->SetValue(std::clamp(details->m_CurrentHealthFactor, 0.0f, 1.0f));
 }
 
 void PanelMenuSquadSelectObject::HighlightSelect(bool highlight, bool instant)

@@ -9,22 +9,22 @@
 class CharacterDetails;
 class Label;
 class PanelMenuSquadObject;
-class ProgressBar;
 class Widget;
+struct OpponentData;
 
 class PanelMenuSquadSelectObject : public Component
 {
 public:
     Ref<SceneObject> objSquad; // holds his card
     Ref<Widget> spriteSelected;
-    Ref<ProgressBar> barHealth;
     Ref<SceneObject> objRefusal;
     Ref<Label> labelRefusal;
     std::function<void()> OnSelect;
 
     void Describe(Fields& f) override;
-    /// Null hides it. Who can't fight here stands in the dark, reads why, and takes no taps.
-    void EnableSelect(const CharacterDetails* details, const std::string& refusal);
+    /// Null hides it. Who can't fight here stands in the dark, reads why, and takes no taps. Null for an
+    /// opponent, where classes don't count.
+    void EnableSelect(const CharacterDetails* details, const OpponentData* opponent, const std::string& refusal);
     void HighlightSelect(bool highlight, bool instant);
     void OnButton_Select();
 

@@ -96,6 +96,8 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6; // who learns to play fights himself
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
+    const SceneObject& titan = PartOf<PanelMenuSquadSelectObject>(screen, 0).Object();
+    EXPECT_TRUE(titan.FindDeep("spriteAdvantageUp")->Get<Sprite>()->IsEnabled()) << "he meets a high-flyer";
     UiPlayer::Click(screen, "buttonAutoplay");
     Enter(screen);
     EXPECT_TRUE(KRN::GetCPU(1)) << "the computer fights in his place";
