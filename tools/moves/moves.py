@@ -392,9 +392,11 @@ def inits(loop, kind, clip, button):
     """Seizes the opponent. What has hold of him goes on by itself, and he has a moment to turn it round."""
     first, second = f"{clip}Init1Action", f"{clip}Init2"
     grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
+    for_two = kind == "TAG_TRANSITION"  # nobody keeps off two
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
-                 appliedForces=[{"castingFrame": 1, "force": [STEP, 0]}],
-                 hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0)],  # with which all of them reach out
+                 appliedForces=[{"castingFrame": 1, "force": [STEP * (1.5 if for_two else 1), 0]}],
+                 **some(invincibleBodyParts=[{"activeFramesEnds": grasp}] if for_two else []),
+                 hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0, **({"unblockable": True} if for_two else {}))],  # with which all of them reach out
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), m_isResetPositionAtStart=True, m_resetPosition=[ROOM, 0, 0],

@@ -113,7 +113,8 @@ bool TindraRandomAI::IsWorthCounter(const Card& card, const MoveInfo& move) cons
     const bool isLoop = move.m_reversalType == eReversalResult::LOOP && move.m_sourceLoopType == eLoopType::NONE;
     const bool isPast = card.m_type == eMoveType::SPECIAL_MOVE && !IsUnblockable(move) &&
                         Opponent().GetFramesTilCurrentHit(Opponent().currentMove) < 0;
-    if (isLoop || isPast) return false;
+    const bool isForTwo = card.m_type == eMoveType::TAG_TRANSITION; // nothing helps against that
+    if (isLoop || isPast || isForTwo) return false;
     if (!m_tauntAttempt) return true;
     return IsLightAttack(card) || card.m_type == eMoveType::SPECIAL_MOVE ? WillReach(move) : IsFeint(card, move);
 }

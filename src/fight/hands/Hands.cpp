@@ -8,6 +8,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
@@ -24,11 +25,14 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float spamSeconds = 0.5f;
 constexpr int fairBlocks = 2;           // in quick succession
 constexpr float tagRequestLasts = 1.0f; // seconds, where no tag comes of it
+constexpr float chanceLasts = 0.6f;     // seconds, of a strike with a partner: so long does it take to see and press
 
 /// The lower, the sooner it counts when several are pressed. No file changes it: two devices must agree.
 int LevelOf(eButton button)
@@ -60,6 +64,21 @@ int LevelOf(eButton button)
     }
 }
 
+/// Whatever blow has stunned him.
+void FreeFromStun(ControlsScript& fighter)
+{
+    fighter.ResetStunAnim();
+    fighter.ResetStun();
+    if (fighter.blockStunned || fighter.isBlocking) fighter.ResetBlockStun();
+}
+
+/// He stands, or is up to nothing greater than a strike.
+bool IsOpen(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    return fighter.currentState == PossibleStates::Stand && (!move || move->m_reversalType == eReversalResult::BASIC);
+}
+
 /// A strike or a dash of his own: a special that he asks for meanwhile begins at its end.
 bool IsSoonFree(const ControlsScript& fighter)
 {
@@ -83,7 +102,7 @@ void Hands::Describe(Fields& f)
             m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount,
             m_press, m_pressedCard, m_BufferedInput, m_bufferedCard, m_fInputBufferTime, m_moveAtPress, m_parries,
             m_endsWithTouch, m_holdsCharge, m_BlockExploitCounter, m_BlockExploitTracker, m_enableAfterSeconds,
-            m_tagRequestSeconds);
+            m_tagRequestSeconds, m_togetherSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
 
@@ -267,6 +286,10 @@ void Hands::CountStep(float seconds)
     // A tag that was called for and never began leaves him his hands.
     m_tagRequestSeconds = m_IsTagInputGiven && !m_IsTagInit1 ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) m_IsTagInputGiven = false;
+    if (HasChanceForTwo())
+        m_togetherSeconds = chanceLasts;
+    else if (m_press != eButton::TAG && m_BufferedInput != eButton::TAG)
+        m_togetherSeconds = std::max(m_togetherSeconds - seconds, 0.0f);
 }
 
 // --- What is held
@@ -307,21 +330,47 @@ bool Hands::Holds(ButtonPress button) const
 
 bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven || m_IsTagInit1 || m_IsTagFlowSuccess; }
 
-bool Hands::CanCallPartner() const
+/// Of stuns.
+bool Hands::IsFree() const { return !Fighter().m_isInPhysicalStun && !IsHeldUp(0.0f); }
+
+const char* Hands::WhyNobodyComes() const
 {
     const ControlsScript* fighter = KRN::GetControlsScript(m_player);
-    return fighter && !fighter->m_isInPhysicalStun && !IsHeldUp(0.0f) && !OfOther(m_player).IsTagging();
+    if (!fighter || !fighter->opControlsScript || IsTagging()) return "";
+    if (OfOther(m_player).IsTagging()) return "k_TAG_OTHERS";
+    if (KRN::IsInSpecial() || KRN::IsInCinematicMode() || Presses::IsBusy(*fighter) || !fighter->IsTagAllowed() ||
+        !fighter->opControlsScript->IsTagAllowed())
+        return "k_TAG_IN_SPECIAL";
+    if (m_blockTap) return "k_TAG_IN_BLOCK";
+    return StrikesTogether() || IsFree() ? nullptr : "k_TAG_HELD_UP";
+}
+
+/// He can pay for it, isn't worn out, and can get hold of the opponent.
+bool Hands::HasChanceForTwo() const
+{
+    constexpr float wornOut = 0.4f, reach = 0.25f;
+    if (!CanCallPartner() || !IsFree()) return false;
+    const ControlsScript &fighter = Fighter(), &opponent = *fighter.opControlsScript;
+    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
+    return IsOpen(fighter) && IsOpen(opponent) && !opponent.isBlocking && fighter.normalizedDistance <= reach &&
+           fighter.m_healthManager->FactorHealth() > wornOut && moves && moves->CardForTwo();
 }
 
 void Hands::CallPartner(int index)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_player);
-    if (!team || !team->CanComeIn(index) || !CanCallPartner()) return;
+    if (!team || !team->CanComeIn(index)) return;
+    if (const char* reason = WhyNobodyComes()) {
+        if (*reason && KRN::IsLocal(m_player)) NoticeEvents::Tell(m_player, reason);
+        return;
+    }
     ControlsScript& fighter = Fighter();
-    if (fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove)) {
+    const bool isStriking = fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove);
+    if (StrikesTogether() || isStriking) {
         fighter.KillCurrentMove(false);
         fighter.storedMove = nullptr;
     }
+    if (StrikesTogether()) FreeFromStun(fighter);
     team->m_playerToBeTaggedIn = index;
     m_press = eButton::TAG;
 }

@@ -109,7 +109,9 @@ public:
 
     bool IsTagging() const;
     /// Nobody comes in while their fighter is being hit, or is in a special.
-    bool CanCallPartner() const;
+    bool CanCallPartner() const { return !WhyNobodyComes(); }
+    /// Whoever is called now strikes with him first. It lasts a while longer than the chance: nobody presses at once.
+    bool StrikesTogether() const { return m_togetherSeconds > 0.0f; }
     /// One of them is on his way.
     bool IsChangingPlaces() const { return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans; }
 
@@ -150,6 +152,10 @@ private:
     void BeginTag();
     void CallForHelp(int index) const;
     void CountStep(float seconds);
+    bool IsFree() const;
+    /// The text that says it; null where somebody would, and empty where he is on his way.
+    const char* WhyNobodyComes() const;
+    bool HasChanceForTwo() const;
 
     int m_player;
     eButton m_press = eButton::MAX; // in this step, the one that counts most
@@ -165,4 +171,5 @@ private:
     float m_BlockExploitTracker = 0.0f;
     float m_enableAfterSeconds = 0.0f;
     float m_tagRequestSeconds = 0.0f; // since a partner was called for
+    float m_togetherSeconds = 0.0f;   // that a partner would still strike with him
 };

@@ -202,9 +202,5 @@ static bool IsHeldBack(int partner)
 
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)
 {
-    const ControlsScript* fighter = KRN::GetLocalFighter();
-    const bool isAllowed = isPlayer && IsHeard() && !Own().m_blockTap && !KRN::IsInCinematicMode() &&
-                           !KRN::IsInSpecial() && !IsHeldBack(partner) && fighter->IsTagAllowed() &&
-                           fighter->opControlsScript->IsTagAllowed();
-    if (isAllowed) Tell(Wish::Tag, partner);
+    if (isPlayer && IsHeard() && !IsHeldBack(partner)) Tell(Wish::Tag, partner);
 }

@@ -7,10 +7,10 @@
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
-#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
@@ -85,27 +85,26 @@ Ptr<Card> MoveMapBase::PeekCardForButton(eButton button, Ptr<Card> chargeCard) c
     return Deck::PickAny(cards);
 }
 
-/// An opponent whom he can get hold of.
-static bool IsInReach(const ControlsScript& fighter)
+/// The one with which his partner helps him first. Absent where he can't pay for it.
+Ptr<Card> MoveMapBase::CardForTwo() const
 {
-    constexpr float reach = 0.25f;
-    const ControlsScript& opponent = *fighter.opControlsScript;
-    return fighter.normalizedDistance <= reach && opponent.currentState == PossibleStates::Stand &&
-           !opponent.isBlocking;
+    const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
+    const EnergySystem* energy = fighter ? fighter->MyEnergySystem() : nullptr;
+    const auto tags = m_inputMap.find(eButton::TAG);
+    if (!energy || tags == m_inputMap.end()) return nullptr;
+    return First(tags->second.cards,
+                 [&](const Card& card) { return card.isSpecial() && card.m_cost <= energy->m_energy; });
 }
 
-/// His partner helps him first where that can succeed and he has the energy for it; otherwise, and where he is worn
-/// out, he just goes.
+/// His partner helps him first where there is a chance of it; otherwise he just goes.
 Ptr<Card> MoveMapBase::PeekTagCard() const
 {
-    constexpr float wornOut = 0.4f;
-    const Cards& cards = m_inputMap.find(eButton::TAG)->second.cards;
     const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
-    const bool helps = fighter && fighter->m_healthManager->FactorHealth() > wornOut && IsInReach(*fighter);
-    const EnergySystem* energy = helps ? fighter->MyEnergySystem() : nullptr;
-    const Ptr<Card> together =
-        First(cards, [&](const Card& card) { return card.isSpecial() && energy && card.m_cost <= energy->m_energy; });
-    return together ? together : First(cards, [](const Card& card) { return !card.isSpecial(); });
+    const bool helps = fighter && Hands::Of(fighter->playerNum).StrikesTogether();
+    const Ptr<Card> together = helps ? CardForTwo() : nullptr;
+    return together
+               ? together
+               : First(m_inputMap.find(eButton::TAG)->second.cards, [](const Card& card) { return !card.isSpecial(); });
 }
 
 ButtonPress MoveMapBase::GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber)

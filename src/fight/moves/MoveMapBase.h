@@ -88,6 +88,8 @@ public:
     void ForgetRequests() { m_pressedCard = m_decidedCard = nullptr; }
     Ptr<Card> BufferedSPCard() const { return m_BufferedReqSPCard; }
     void SetBufferedSPCard(Ptr<Card> card);
+    /// With which a partner and he strike together. Absent where he can't pay for it.
+    Ptr<Card> CardForTwo() const;
 
     MoveLookUpInfo& MyMoveLookUp() { return m_moveLookUp; }
     const MoveLookUpInfo& MyMoveLookUp() const { return m_moveLookUp; }

@@ -4,11 +4,16 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -170,6 +175,7 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();
         fight.GiveEnergy(caller);
+        fight.RunFrames(); // he sees his chance
         const ControlsScript& other = fight.Fighter(3 - caller);
         if (isBeaten) other.m_healthManager->m_CurrentHealth = 100.0f;
         TeamOf(fight, caller).m_playerToBeTaggedIn = 1;
@@ -190,4 +196,41 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
         EXPECT_EQ(TeamOf(fight, 3 - caller).m_currentPlayerIndex, 1) << "men fight men";
         EXPECT_FALSE(fight.Fighter(caller).currentMove);
     }
+}
+
+/// A person sees that a partner would strike with him, and calls him a fifth to half a second later.
+TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
+{
+    constexpr int frames = 3600, quickest = 12, slowest = 30, untilOver = 400;
+    int calls = 0, strikes = 0;
+    const auto wish = [](Hands::Wish what, int which) {
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(what), which);
+    };
+    for (unsigned seed = 1; seed <= 6; ++seed) {
+        Random::Start(seed);
+        RealFight fight(men, others);
+        ASSERT_TRUE(fight.RunToBell());
+        KRN::SetCPU(2, true);
+        TindraRandomAI::Of(2)->SetDifficulty(20);
+        std::mt19937 random(seed);
+        for (int frame = 0; frame < frames; ++frame) {
+            fight.RunFrames();
+            const ControlsScript& fighter = fight.Fighter(1);
+            for (int player : {1, 2}) fight.Fighter(player).m_healthManager->m_CurrentHealth = 1000.0f;
+            const bool isFar = fighter.normalizedDistance > 0.2f;
+            if (random() % 20 == 0)
+                wish(Hands::Wish::Press, static_cast<int>(isFar ? eButton::DASH_FORWARD : eButton::TAP));
+            const Ptr<Card> card = fighter.GetMyMoveMap()->PeekCardForButton(eButton::TAG, nullptr);
+            if (!card || !card->isSpecial() || !Hands::Of(1).CanCallPartner()) continue;
+
+            fight.RunFrames(quickest + static_cast<int>(random() % (slowest - quickest)));
+            wish(Hands::Wish::Tag, (TeamOf(fight, 1).m_currentPlayerIndex + 1) % 3);
+            ++calls;
+            strikes += fight.RunUntil([] { return Hands::Of(1).m_IsTagFlowSuccess; }, 1.0f);
+            fight.RunFrames(untilOver);
+        }
+    }
+    fmt::print("{} of {} calls brought a strike of two\n", strikes, calls);
+    EXPECT_GT(calls, 20);
+    EXPECT_GT(strikes, calls * 4 / 5) << "the others meet a special or a charge that has just begun";
 }

@@ -45,6 +45,12 @@ void ForgetStages(const ControlsScript& fighter)
     HandsOf(fighter).m_IsTagInit1 = HandsOf(fighter).m_IsTagInputGiven = false;
 }
 
+/// Or he would count as calling for somebody until he presses something else.
+void ForgetCall(const ControlsScript& fighter)
+{
+    if (const Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
+}
+
 /// Both sides hear of it the same way, once the partner is the one in the ring.
 void TellFinished(const ControlsScript& leaving)
 {
@@ -192,7 +198,13 @@ void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
     ForgetWishes(fighter);
 }
 
-void LevelManager::NewTagOutInit1Cancelled(ControlsScript& fighter, bool) { ForgetStages(fighter); }
+void LevelManager::NewTagOutInit1Cancelled(ControlsScript& fighter, bool byHit)
+{
+    if (byHit && HandsOf(fighter).m_IsTagInputGiven && KRN::IsLocal(fighter.playerNum))
+        NoticeEvents::Tell(fighter.playerNum, "k_TAG_HELD_UP");
+    ForgetStages(fighter);
+    ForgetCall(fighter);
+}
 
 void LevelManager::NewTagOutInit2Start(ControlsScript& fighter)
 {
@@ -230,6 +242,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     ArenaEvents::EndSpecialMoment();
     WakeComputers(fighter);
     HandsOf(fighter).m_IsTagFlowSuccess = false;
+    ForgetCall(fighter);
     Refresh();
     partner.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
 }
