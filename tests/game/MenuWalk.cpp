@@ -18,6 +18,7 @@
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "support/Dice.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/input/Cost.h"
@@ -248,8 +249,9 @@ void MenuWalk::TakeStep()
     if (hasManyHands && Draw(6) == 0) deed += ", " + m_hands.Interrupt();
     deed += OthersDo();
     if (Draw(12) == 0) LetTimePass();
-    Settle();
+    const bool goesOn = Settle();
     Tell(deed);
+    if (!goesOn) return;
     if (hasManyHands && ManyHands::IsHeardBelow()) Complain("a text hears what is typed over it");
     if (!IsInMenu()) return;
     const Purse after = Owned();
@@ -325,12 +327,16 @@ void MenuWalk::LetTimePass()
     Tell(std::to_string(passed) + " hours go by");
 }
 
-/// Until he may go on.
-void MenuWalk::Settle()
+/// Until he may go on. False where the game has begun anew: another of his devices had played on.
+bool MenuWalk::Settle()
 {
     RunSlowly(0.3f);
     if (!Comes([this] { return !IsInMenu() || (!Moving() && !IsWaiting()); }))
         Complain("it never comes to rest: " + (Moving() ? Moving()->Name() : "an answer doesn't come"));
+    const bool goesOn = GameManager::m_instance && GameManager::IsInitializationComplete() &&
+                        GameManager::Manager<PlayerSaveData>()->Loaded();
+    if (!goesOn) ComeBack();
+    return goesOn;
 }
 
 /// A match, a rival, an opponent for whom he has paid or one who waits for him. False where nobody asks.
@@ -385,10 +391,21 @@ void MenuWalk::BeginAnew()
 {
     GameManager::m_instance->RelaunchGame();
     Tell("begins the game anew");
+    ComeBack();
+}
+
+void MenuWalk::ComeBack()
+{
     const auto isAt = [](MenuState state) {
         return [state] { return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() == state; };
     };
-    if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(isAt(MenuState::INTRO_TOUCH)))
+    const auto isAtTitle = [&] { // unless he has to say with which of two saves he goes on
+        PopUpBase* asks = PopupManager::GetInstance() ? OpenPopup() : nullptr;
+        if (asks && asks->callbackTag == "TWO_SAVES" && !asks->GetInTransition())
+            UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRight");
+        return isAt(MenuState::INTRO_TOUCH)();
+    };
+    if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(isAtTitle))
         return Complain("the game doesn't begin anew");
     UIManager::SetIntroComplete(true);
     if (!Comes(isAt(MenuState::HOME))) Complain("the title leads nowhere");

@@ -55,10 +55,11 @@ private:
     std::string PressAnother(bool& mayCost);
     const TouchArea& Choose(const std::vector<const TouchArea*>& areas);
     void LetTimePass();
-    void Settle();
+    bool Settle();
     void LeaveRing();
     void SetOutAgain();
     void BeginAnew();
+    void ComeBack();
     void GoHome();
 
     // --- What he sees

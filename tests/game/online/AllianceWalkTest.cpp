@@ -66,7 +66,7 @@ private:
         const Form carl{{"user:mode", "username"}, {"user:id", "Carl"}};
         const Form invited{{"users", R"([{"mode":"username","id":"Carl"}])"}};
         const std::string byDora = clan + "username/Dora/", byCarl = clan + "username/Carl/";
-        switch (Draw(12)) {
+        switch (Draw(14)) {
         case 0:
         case 1:
             return "Dora joins" + Told("Dora", clan + "user/username/Dora/join", {});
@@ -90,6 +90,12 @@ private:
         case 9:
             return "Dora invites him" + Told("Dora", clan + "invites", invited);
         case 10:
+            GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
+            return "he saves";
+        case 11:
+            QV_AsyncMultiplayer::OnUserSaveDataModified(true, {});
+            return "he has played elsewhere";
+        case 12:
             return "he leaves elsewhere" + Told("Carl", clan + "user/username/Carl/leave", {});
         default:
             return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
