@@ -256,7 +256,7 @@ void MenuWalk::TakeStep()
     if (!IsInMenu()) return;
     const Purse after = Owned();
     if (!mayCost && (after.gold < before.gold || after.cash < before.cash || after.energy < before.energy))
-        Complain("he has paid for what showed no price: " + (m_payments.empty() ? Text::Format("{0} of {1} energy", before.energy - after.energy, before.energy) : m_payments.back()));
+        Complain("he has paid for what showed no price: " + (m_payments.empty() ? "energy" : m_payments.back()));
     if (m_payments.size() > 1 && m_payments[0] == m_payments[1]) Complain("he has paid twice: " + m_payments[0]);
     if (popup && popup->IsOpen() && UIManager::GetStateMenu() != from) Complain("a popup stays over another screen");
 }
