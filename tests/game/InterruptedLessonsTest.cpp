@@ -19,6 +19,9 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "services/platform/OpenedLinks.h"
+#include "support/Dice.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
 
 #include <chrono>
 #include <random>
@@ -44,7 +47,7 @@ protected:
         ShowAsAsked();
         TutorialManager::teaches = true;
         Game::Start();
-        Preferences::DeleteAll();
+        if (GameProcess::DataFolder().empty()) Preferences::DeleteAll(); // else he goes on
         Scenes::Load(firstScene);
         m_keys = &Input::Add<Keyboard>();
         m_mouse = &Input::Add<Mouse>();
@@ -198,7 +201,28 @@ TEST_P(InterruptedLessons, LeadHome)
     ASSERT_TRUE(isHome) << EnumText(TutorialManager::Tutorial());
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
 }
+TEST_P(InterruptedLessons, DISABLED_GoOn)
+{
+    ASSERT_TRUE(ComesHome()) << EnumText(TutorialManager::Tutorial());
+    EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
+}
 INSTANTIATE_TEST_SUITE_P(, InterruptedLessons,
                          testing::Range(Wanted("SEED", 1), Wanted("SEED", 1) + Wanted("LIVES", 2)));
 /// His window changes while a loot case lies open over the others.
 INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));
+
+/// Whatever lesson his machine dies in.
+TEST(InterruptedLessonsOfManyLives, LeadHome)
+{
+    const TemporaryFolder data;
+    std::mt19937 dice = NewDice();
+    for (int lives = Wanted("LIVES", 2); lives > 0; --lives) {
+        GameProcess game("InterruptedLessons.DISABLED_GoOn/0", data.Path());
+        for (unsigned left = 20 + dice() % 200; lives > 1 && left > 0 && game.IsRunning(); --left)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        if (lives > 1 && game.IsRunning())
+            game.Kill();
+        else
+            ASSERT_EQ(game.Wait(), 0);
+    }
+}
