@@ -388,6 +388,9 @@ def taunts():
 STEP = 8  # metres a second: whoever seizes somebody comes to him, also after a blow that has driven him away
 
 
+placed = {"m_isResetPositionAtStart": True, "m_resetPosition": [ROOM, 0, 0]}  # also after a reversal, or tables and ladders would stand elsewhere
+
+
 def inits(loop, kind, clip, button):
     """Seizes the opponent. What has hold of him goes on by itself, and he has a moment to turn it round."""
     first, second = f"{clip}Init1Action", f"{clip}Init2"
@@ -399,7 +402,7 @@ def inits(loop, kind, clip, button):
                  hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0, **({"unblockable": True} if for_two else {}))],  # with which all of them reach out
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
-    hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), m_isResetPositionAtStart=True, m_resetPosition=[ROOM, 0, 0],
+    hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), **placed,
                 cameraMovements=shot(second), customEvents=[event("ReversalResponseWindow_Start", 3, floatValue=WINDOW)],
                 frameLinks=decided_or_held(loop, frames(f"{second}Action")))
     return {grip(loop, kind): seize} | hold
@@ -427,7 +430,7 @@ def success(clip):
     isGreat = any(clip in dearer for _, *dearer in SPECIALS.values())
     slow = slowed(first, then, 30) if isGreat else {}
     heard = [event("OnSlowMotionStart", first), event("OnSlowMotionEnd", then)] if isGreat else []
-    moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=loop_of(clip), myButton=[button(clip)],
+    moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=loop_of(clip), myButton=[button(clip)], **placed,
                  hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True, **sparks(limb(f"{clip}Action", at), "Heavy")) for at, number in hard],
                  customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8), *weapons(f"{clip}Action"), *heard],
                  cameraMovements=shot(clip), VOEffects=called(clip), **slow,

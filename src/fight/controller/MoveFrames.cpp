@@ -134,14 +134,6 @@ bool FitsStage(const Ptr<Card>& card, eVOPlayStages stage)
     }
 }
 
-void TakeResetPosition(ControlsScript& fighter, const MoveInfo& move)
-{
-    const bool isFirst = fighter.playerNum == 1;
-    fighter.Object().SetPosition(move.m_resetPosition * static_cast<float>(fighter.m_mirror));
-    fighter.m_mirror = isFirst ? -1 : 1;
-    fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
-}
-
 Ptr<MoveInfo> ForcedMove(const ControlsScript& opponent, OpponentOverride& forced)
 {
     for (const CharacterSpecificMoves& special : forced.characterSpecificMoves)
@@ -315,7 +307,6 @@ void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, 
 
 void MoveFrames::HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo& move)
 {
-    if (move.m_isResetPositionAtStart) TakeResetPosition(fighter, move);
     if (move.m_isStandupType) EndSpecial(fighter);
 }
 

@@ -280,6 +280,15 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     SetCardForCurrentMove(fighter, *move);
 }
 
+/// On his own side of the ring, where props stand for him.
+void TakePlace(ControlsScript& fighter, const MoveInfo& move)
+{
+    const bool isFirst = fighter.playerNum == 1;
+    fighter.m_mirror = isFirst ? -1 : 1;
+    fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
+    fighter.Object().SetPosition(move.m_resetPosition * static_cast<float>(fighter.m_mirror));
+}
+
 /// A guest, or a partner from his corner, does it with him. Guests are friends of players: none comes for a computer,
 /// nor behind the results, where nobody would say who that is.
 void CallHelper(const ControlsScript& fighter)
@@ -306,6 +315,7 @@ void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     if (move->m_basicType == eBasicMoveType::TRANSITION) fighter.m_healthManager->ProcessPoison();
     NoteStepBack(fighter, *move);
     LeaveRing(fighter, *move);
+    if (move->m_isResetPositionAtStart) TakePlace(fighter, *move);
     if (move->m_reversalType == eReversalResult::SUCCESS && !move->m_isPinType) CallHelper(fighter);
     if (move->m_reversalType == eReversalResult::BASIC || move->m_reversalType == eReversalResult::INIT_1)
         fighter.PlayIdleMove();

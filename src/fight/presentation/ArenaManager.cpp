@@ -22,7 +22,6 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/flow/QuickTimeEvents.h"
 #include "fight/presentation/BigScreen.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/teams/TagManager.h"
@@ -203,15 +202,23 @@ void ArenaManager::OnBigScreenShatter() const
 }
 
 /// Down to the bell, and up to a pinfall. 0: he has kicked out.
+/// The hips of whoever doesn't lie on the mat; null without a fight.
+static const SceneObject* Upright()
+{
+    const SceneObject* highest = nullptr;
+    for (const Ref<ControlsScript>& fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
+        const SceneObject* hips = fighter && fighter->character ? fighter->character->FindDeep("Hips") : nullptr;
+        if (hips && (!highest || hips->Position().y > highest->Position().y)) highest = hips;
+    }
+    return highest;
+}
+
 void ArenaManager::OnSetBigScreenCount(int count)
 {
     m_onScreen.Clear(); // whatever was there is shown anew when its turn comes
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
-    if (!IsBeforeBell()) {
-        const ControlsScript* pinning = QuickTimeEvents::_info.ControlScript.Get();
-        return m_mainScreen->ShowPinCount(count, pinning ? &pinning->Object() : nullptr, gold, dark);
-    }
+    if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, Upright(), gold, dark);
     SetLook("");
     m_mainScreen->Show(std::to_string(count), gold, dark);
 }

@@ -323,6 +323,10 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     ASSERT_FALSE(answers().empty());
     fight.Press(2, answers().back());
     const float first = fight.Health(1), second = fight.Health(2);
+    const ControlsScript& turner = fight.Fighter(2);
+    ASSERT_TRUE(fight.RunUntil(
+        [&] { return turner.currentMove && turner.currentMove->m_reversalType == eReversalResult::SUCCESS; }, 5.0f));
+    EXPECT_NEAR(turner.Object().Position().x, 0.8f, 0.05f) << "tables and ladders stand for him there";
     ASSERT_TRUE(BothStandAgain());
     EXPECT_LT(fight.Health(1), first);
     EXPECT_EQ(fight.Health(2), second);
