@@ -346,7 +346,7 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     EXPECT_TRUE(sign.IsActive());
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
     health.m_FullHealth = health.m_CurrentHealth = 5000.0f; // whoever is beaten by it is pinned first
-    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), 1);
+    UiPlayer::Click(sign);
     int picture = 0;
     ASSERT_TRUE(RunUntil(
         [&, frame = 0]() mutable {
