@@ -102,6 +102,13 @@ TEST_F(StoreScreen, SellsWrestlers)
     EXPECT_TRUE(Popup<PanelPopupItemReward>());
     UiPlayer::Picture("store_bought");
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), known + 1);
+    Popup<PanelPopupItemReward>()->ClosePopup(true);
+    UiPlayer::RunSeconds(1.0f);
+    Products().front()->OnButton_Info();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("store_wrestler_again");
+    EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelAbility"),
+                testing::HasSubstr("another copy"));
 }
 
 TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
