@@ -102,7 +102,7 @@ def tour():
     line = [against("Baker", part=0.9), gift(), against("Thunder"), chest(1), against("Walrus", part=1.1)]
     ends = [against("Oak", part=0.9), against("Comet"), chest(2), against("Polar", "Granite", part=0.9, kind="FIGHT_2v2_MIX_TAG")]
     # Two ways that meet again: a hard one with a chest, and an easy one with a kit.
-    fork = [against("Falcon", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Baker")]
+    fork = [against("Baker", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Falcon")]
     ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
     title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
     # How strong they are, and how many the player has by then: it is open from the beginning, and the last one is for

@@ -66,7 +66,7 @@ void HealthManager::SetHealthForTraining(float health)
 {
     if (GameManager::Mode() != eGameMode::TRAINING) return;
     m_CurrentHealth = std::clamp(health, 0.0f, m_FullHealth);
-    UpdateHealthBarUI(health);
+    HealthEvents::OnHealthInitEvent(Own().playerNum == 1, Mine().NameDisplay(), FactorHealth()); // nobody was hit
 }
 
 bool HealthManager::IsTrainingHealthLocked()
