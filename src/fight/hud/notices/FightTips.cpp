@@ -229,6 +229,17 @@ void FightTips::HearIgnored(eButton special)
         m_news = Tip::HeldUp;
 }
 
+/// The greater the special, the more it takes.
+static const char* WhyNotReversed(const ControlsScript& attacker)
+{
+    if (Reversals::AreForbiddenBy(attacker)) return "k_REVERSE_FORBIDDEN";
+    const Ptr<Card> special = attacker.GetCurrentCard();
+    const eCardTier tier = special ? special->m_specialTier : eCardTier::NONE;
+    return tier == eCardTier::SP_SUPER       ? "k_REVERSE_TOO_DEAR_SUPER"
+           : tier == eCardTier::SP_SIGNATURE ? "k_REVERSE_TOO_DEAR_SIGNATURE"
+                                             : "k_REVERSE_TOO_DEAR";
+}
+
 /// Whoever has yet to learn it hears that the moment has passed; and everybody, why he has none.
 void FightTips::FollowReversal()
 {
@@ -240,8 +251,7 @@ void FightTips::FollowReversal()
     const bool hasNone = isHeld && !mayReverse && hasHeardOfThem;
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
     if (before < untilOffered && m_secondsWithout >= untilOffered)
-        NoticeEvents::Tell(KRN::localPlayer,
-                           Reversals::AreForbiddenBy(attacker) ? "k_REVERSE_FORBIDDEN" : "k_REVERSE_TOO_DEAR");
+        NoticeEvents::Tell(KRN::localPlayer, WhyNotReversed(attacker));
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
     const bool hasAnswered = KRN::GetLocalFighter()->GetReverseResultCard() != nullptr;
     if (isOver && !hasAnswered && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
