@@ -108,7 +108,7 @@ TEST_F(StoreScreen, SellsWrestlers)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_wrestler_again");
     EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelAbility"),
-                testing::HasSubstr("another copy"));
+                testing::HasSubstr("second copy"));
 }
 
 TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)

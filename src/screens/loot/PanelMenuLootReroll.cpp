@@ -4,14 +4,12 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-#include <algorithm>
 #include <utility>
 
 LISTED_COMPONENT(PanelMenuLootReroll);
@@ -36,13 +34,8 @@ void PanelMenuLootReroll::OnCreated()
 static std::string UseOf(const ItemInfo& drawn)
 {
     if (drawn.Item != eItemCategory::CHARACTERS) return PanelMenuItemObject::GetUse(drawn);
-    const PlayerData& player = PlayerData::Current();
-    const auto name = static_cast<eCharacterNames>(drawn.Subtype1);
-    if (player.ReturnCharacterCount(name, static_cast<eRarity>(drawn.Subtype2)) > drawn.Quantity)
-        return Texts::Get("k_REROLL_COPY");
-    const auto isCalledSo = [name](const auto& it) { return it.second->m_CharacterName == name; };
-    const bool isAlone = std::ranges::count_if(player.m_ownedCharacters, isCalledSo) == 1;
-    return Texts::Get(isAlone ? "k_REROLL_NEW" : "k_REROLL_STARS");
+    const std::string owned = PanelMenuItemObject::GetOwned(drawn, drawn.Quantity);
+    return owned.empty() ? Texts::Get("k_REROLL_NEW") : owned;
 }
 
 void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback)

@@ -57,7 +57,9 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
         objItem->ShowBonus(usual.Info());
     objItem->ShowPicture(product.Picture());
     labelTitle->SetText(StoreWords::TitleOf(product));
-    if (const std::string owned = StoreWords::OwnedOf(product.Info()); !owned.empty()) labelAbility->SetText(owned);
+    const std::string owned =
+        product.Info().Item == eItemCategory::CHARACTERS ? PanelMenuItemObject::GetOwned(product.Info(), 0) : "";
+    if (!owned.empty()) labelAbility->SetText(owned);
     _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;
     objAmount->SetActive(_amountMax > 1);
     SetAmount(1);

@@ -7,7 +7,6 @@
 #include "game/RemoteSwitches.h"
 #include "items/kinds/eCharacterNames.h"
 #include "items/tables/ItemTables.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
@@ -133,19 +132,6 @@ std::string StoreWords::LimitOf(const StoreDataItem& product)
         return Texts::Format("k_PURCHASE_LIMIT", *left, product.m_PurchaseLimitCount);
     int next = std::min(product.m_PurchaseLimitCount - *left + 1, product.m_PurchaseLimitCount);
     return Texts::Format("k_CHAINED_OFFER_STEP", next, product.m_PurchaseLimitCount);
-}
-
-std::string StoreWords::OwnedOf(const ItemInfo& product)
-{
-    if (product.Item != CHARACTERS) return {};
-    const PlayerData& player = PlayerData::Current();
-    const auto name = static_cast<eCharacterNames>(product.Subtype1);
-    if (player.ReturnCharacterCount(name, static_cast<eRarity>(product.Subtype2)) > 0)
-        return Texts::Get("k_POP_ITEM_OWNED");
-    const bool hasOther = std::ranges::any_of(player.m_ownedCharacters, [=](const auto& entry) {
-        return entry.second->m_character->m_eNames == name && entry.second->GetQuantity() > 0;
-    });
-    return hasOther ? Texts::Get("k_POP_ITEM_OWNED_OTHER") : "";
 }
 
 // --- What keeps him from it

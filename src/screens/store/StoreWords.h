@@ -32,9 +32,6 @@ StoreDataItem WithoutBonus(StoreDataItem product);
 /// subscribes to, how long it still comes. Empty where he may buy any number.
 std::string LimitOf(const StoreDataItem& product);
 
-/// Of a wrestler whom he has already, whatever the stars: what this one is to him then. Empty for all others.
-std::string OwnedOf(const ItemInfo& product);
-
 /// What is in it. Whoever has subscribed sees first what still comes.
 std::vector<GachaItem> ItemsIn(const StoreDataItem& product);
 /// Of a thing in a subscription. Empty for what is bought once.

@@ -16,9 +16,13 @@
 #include "items/kinds/eTitle.h"
 #include "items/tables/Consumables.h"
 #include "items/tables/ItemTables.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
 
 #include <array>
 
@@ -371,6 +375,18 @@ static int LevelThatBrings(const ItemInfo& item)
         for (const RewardItem& reward : group.m_RewardList.GetAlwaysGiven(group.m_minLevel))
             if (reward.m_ItemCategory == item.Item && reward.m_subType1 == item.Subtype1) return group.m_minLevel;
     return 0;
+}
+
+std::string PanelMenuItemObject::GetOwned(const ItemInfo& who, int justCome)
+{
+    const PlayerData& player = PlayerData::Current();
+    const auto name = static_cast<eCharacterNames>(who.Subtype1);
+    const auto stars = static_cast<eRarity>(who.Subtype2);
+    if (player.ReturnCharacterCount(name, stars) > justCome) return Texts::Get("k_REROLL_COPY");
+    const bool hasOther = std::ranges::any_of(player.m_ownedCharacters, [=](const auto& entry) {
+        return entry.second->m_CharacterName == name && entry.second->m_character->m_characterRarity != stars;
+    });
+    return hasOther ? Texts::Get("k_REROLL_STARS") : "";
 }
 
 std::string PanelMenuItemObject::GetSource(const ItemInfo& item)

@@ -101,6 +101,9 @@ public:
     static std::string GetUse(const ItemInfo& item);
     /// Where it can be had.
     static std::string GetSource(const ItemInfo& item);
+    /// What a wrestler is to a player who has him already, with these or other stars. So many have just come, and don't
+    /// count. Empty where he is new.
+    static std::string GetOwned(const ItemInfo& who, int justCome);
     static std::string GetTier(int tier);
     /// "25:01:01"
     static std::string GetTimer(int64_t seconds);

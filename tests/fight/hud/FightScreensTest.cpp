@@ -830,7 +830,7 @@ TEST(FightTips, TellWhoeverIsTooLateForAReversal)
     fight.ComeTogether();
     fight.GiveEnergy(2);
     fight.Press(2, eButton::MOVE_1);
-    EXPECT_TRUE(fight.RunUntil([&] { return notices.back() == "Too little energy to reverse"; }, 3.0f));
+    EXPECT_TRUE(fight.RunUntil([&] { return notices.back() == "A super costs more to reverse"; }, 3.0f));
     fight.GiveEnergy(1);
     offer(true);
     const std::vector<eButton> offered = Reversals::Offered(fight.Fighter(1));
