@@ -207,7 +207,8 @@ bool ScenarioController::AllowsDamage() const
 
 std::optional<float> ScenarioController::SecondsLeft() const
 {
-    const bool isTimed = Chosen() && Chosen()->timeLimit > 0.0f && CurrentState != TrainingState::NONE;
+    const bool hasBegun = CurrentState != TrainingState::NONE && CurrentState != TrainingState::SCENARIO_SELECT;
+    const bool isTimed = Chosen() && Chosen()->timeLimit > 0.0f && hasBegun;
     return isTimed ? std::optional(RemainingTime) : std::nullopt;
 }
 

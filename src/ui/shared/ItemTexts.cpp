@@ -23,7 +23,6 @@
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
-
 #include <array>
 
 using enum eItemCategory;

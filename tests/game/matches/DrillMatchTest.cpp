@@ -11,6 +11,7 @@
 #include "fight/drills/ScenarioController.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePlayer.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
@@ -61,6 +62,9 @@ protected:
             player.Play();
             UiPlayer::RunFrames();
             untilEndIsShown += Leader().IsCompletionPending();
+            const auto* hud = Scenes::FindComponent<PanelGamePlayer>();
+            const bool isTimed = hud && hud->objTimer->IsActive();
+            EXPECT_FALSE(isTimed && !IsRunning() && !Leader().IsCompletionPending() && !HasEnded()) << "not yet";
             Look(id, frame);
         }
         EXPECT_LT(untilEndIsShown, 60 * 20) << "whatever he presses, the fight comes to rest";
