@@ -64,6 +64,10 @@ static void HeedRequestsToEnd()
     for (int request : {SIGINT, SIGTERM, SIGHUP})
         if (std::signal(request, OnRequestToEnd) == SIG_IGN)
             std::signal(request, SIG_IGN); // as whoever started it says
+    static Connection& eachFrame = *new Connection;
+    eachFrame = Loop::ReadInput().Connect([] {
+        if (s_isAskedToEnd) Loop::Quit();
+    });
 }
 
 /// Pictures, and what a driver notes down for each frame, take much memory again and again. The system clears each page
@@ -108,12 +112,6 @@ bool Engine::Start(const EngineOptions& options)
     return true;
 }
 
-static bool GoesOn()
-{
-    if (s_isAskedToEnd) Loop::Quit();
-    return !Loop::IsQuitting();
-}
-
 /// "match.png" becomes "match-00030.png".
 static std::string NumberedPicture(int frame)
 {
@@ -129,7 +127,7 @@ static int RunCounted(int count)
     constexpr double frameSeconds = 1.0 / 60.0;
     double now = 0.0;
     Time::SetClock([&now] { return now; });
-    for (int frame = 1; frame <= count && GoesOn(); ++frame) {
+    for (int frame = 1; frame <= count && !Loop::IsQuitting(); ++frame) {
         now = frame * frameSeconds;
         const bool isPicture = every > 0 && frame % every == 0;
         Renderer::SetSeen(every == 0 || isPicture || frame == count);
@@ -147,7 +145,7 @@ int Engine::Run()
 {
     if (Options().frameCount > 0) return RunCounted(Options().frameCount);
     double last = Time::RealSinceStart(), next = last;
-    while (GoesOn()) {
+    while (!Loop::IsQuitting()) {
         double now = Time::RealSinceStart();
         Loop::Frame(static_cast<float>(now - last));
         Window::Present();

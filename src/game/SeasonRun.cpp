@@ -35,7 +35,7 @@ public:
         constexpr int64_t begin = 1'798'000'000;
         m_now = begin;
         DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(m_now)); });
-        for (int day = 0; day < days; ++day) {
+        for (int day = 0; day < days && !Loop::IsQuitting(); ++day) {
             Wake(day == 0);
             FindWhatWasLeft();
             ClaimPlaces();

@@ -18,6 +18,16 @@ TEST(Ends, AnEarlyRequestToEndIsNoCrash)
     }
 }
 
+TEST(Ends, WhoeverWaitsForAnotherCopyEndsWhenAsked)
+{
+    for (const auto& [how, says] : {std::pair("--host", "waiting for joiner"), {"--join", "Discovering hosts"}}) {
+        TemporaryFolder data;
+        GameProgram game({how, "--data", data.Path()});
+        EXPECT_TRUE(game.Says(says));
+        EXPECT_EQ(game.End(), 1) << how << " has played no match";
+    }
+}
+
 TEST(Ends, AFolderWithoutLocksServesLikeAnyOther)
 {
     TemporaryFolder data;

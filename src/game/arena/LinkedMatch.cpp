@@ -101,7 +101,8 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
     });
     const auto isOver = [&] { return !report.winner.empty(); };
     double lastStepAt = Time::RealSinceStart();
-    while (!isOver() && DeterminismMode::IsActive && Time::RealSinceStart() - lastStepAt < longestSilence) {
+    while (!isOver() && DeterminismMode::IsActive && !Loop::IsQuitting() &&
+           Time::RealSinceStart() - lastStepAt < longestSilence) {
         frames.Run();
         if (RunSteps(fight, isOver))
             lastStepAt = Time::RealSinceStart();
