@@ -16,7 +16,7 @@ void NoticeEvents::Tell(int player, const char* text, float seconds)
 void SpecialEvents::TellFailed(int player, Failure failure)
 {
     constexpr const char* texts[] = {"k_GAMEPLAY_NOTIFICATION_SP_MISSED", "k_GAMEPLAY_NOTIFICATION_SP_BLOCKED",
-                                     "k_REVERSAL"};
+                                     "k_REVERSAL", "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT"};
     const bool isOthersFeat = failure == Failure::Reversed;
     NoticeEvents::Tell(isOthersFeat ? 3 - player : player, texts[static_cast<size_t>(failure)]);
     OnSpecialFailedEvent(player, failure);

@@ -22,7 +22,8 @@ struct SpecialEvents
     {
         Missed,
         Blocked,
-        Reversed
+        Reversed,
+        Interrupted // by a strike
     };
     /// One of player 1 or 2 has come to nothing, though it was paid for.
     [[clang::no_destroy]] static inline constinit Event<int, Failure> OnSpecialFailedEvent;

@@ -779,7 +779,8 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
     EXPECT_NE(tips->Shown(), FightTips::Tip::Missed) << "it was the opponent's";
     for (const auto& [failure, tip] : {std::pair(Missed, FightTips::Tip::Missed),
                                        {Blocked, FightTips::Tip::Blocked},
-                                       {Reversed, FightTips::Tip::Reversed}}) {
+                                       {Reversed, FightTips::Tip::Reversed},
+                                       {Interrupted, FightTips::Tip::Interrupted}}) {
         SpecialEvents::OnSpecialFailedEvent(1, failure);
         UiPlayer::RunSeconds(2.1f);
         EXPECT_EQ(tips->Shown(), tip);

@@ -13,7 +13,7 @@ class FightTips : public Component
 {
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
-                      Blocked, Reversed, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager)
+                      Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
