@@ -181,9 +181,11 @@ void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlay
         if (isBoth || raised == eOpponentOverride::DAMAGE) bonusDamage->EnableBadge();
     }
     bonusEnhance->EnableBadge(isPlayer, node);
-    gridBonus->Object().SetActive(!TutorialManager::TutorialActive()); // he couldn't ask what they mean
     gridBonus->Reposition();
 }
+
+/// In a lesson he couldn't ask what they mean.
+void SelectVersusInfo::OnFrame() { gridBonus->Object().SetActive(!TutorialManager::TutorialActive()); }
 
 void SelectVersusInfo::ShowBoosts(std::span<const eBoostID> boosts)
 {

@@ -33,6 +33,7 @@ public:
     Ref<Grid> gridBonus;
     Ref<PanelMenuSquadSelectVersusBonusObject> bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance;
 
+    void OnFrame() override;
     void Describe(Fields& f) override;
     /// Null for nobody.
     /// With so much of his health left; without it, as he comes into the next match.

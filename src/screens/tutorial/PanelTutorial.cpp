@@ -155,9 +155,10 @@ void PanelTutorial::FollowWidget()
     constexpr float around = 10.0f, beyond = 100.0f;
     const bool hasWidget = m_widget && m_widget->IsActive();
     const Vec4 screen = UIManager::GetRelativeBounds(); // left, top, right, bottom
-    const Vec4 all(screen.x - beyond, screen.w - beyond, screen.z + beyond, screen.y + beyond);
+    const Vec4 all = glm::round(Vec4(screen.x - beyond, screen.w - beyond, screen.z + beyond, screen.y + beyond));
     Vec4 free = hasWidget ? BoundsIn(Object(), *m_widget) : Vec4(0.0f);
     if (hasWidget) free += Vec4(-around, -around, around, around);
+    free = glm::round(free); // the shades are so large, and leave no line between them
     widgetHighlight->Object().SetActive(hasWidget && m_isDark);
     if (!m_isDark) return;
     Put(*shadeAbove, {all.x, free.w, all.z, all.w});
