@@ -109,6 +109,15 @@ TEST_F(Vault, OpensACaseBeforeItsDoor)
 }
 
 /// Nothing lies between him and them, however far aside he is.
+TEST_F(Vault, OpensWhereACaseWaits)
+{
+    StartGame();
+    for (GachaType free : {GachaType::HOURLY, GachaType::DAILY}) LootOpening::ClaimGacha(free);
+    Cases().AddGachaShards(GachaType::STORY_SHARDS, 150);
+    EnterVault();
+    EXPECT_EQ(TheVault().State(), eLootState::GACHA_SHARDS);
+}
+
 TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)
 {
     StartGame();

@@ -41,7 +41,7 @@ void PanelMenuLoot::Describe(Fields& f)
     MEMBERS(f, panelGachaList, scrollGacha, wrapGachaList, panelItems, buttonOpenAll, panelGachaClaim, panelGachaOpen,
             panelGachaReroll, &PanelMenuLoot::OnButton_OpenAll);
     SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_isFromElsewhere, filterGachaObj, filterSortGacha,
-            filterTypesGacha, m_gachaList, m_gachaObjects, m_gachaTimer);
+            filterTypesGacha, m_gachaList, m_gachaObjects, m_gachaTimer, m_isTabChosen);
 }
 
 LootCases& PanelMenuLoot::Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
@@ -55,12 +55,24 @@ static eGachaTabType CatalogueTab(eLootState state)
                                                : eGachaTabType::MAIN;
 }
 
+static int ReadyIn(eLootState tab) { return PanelMenuLoot::Cases().GetAllGachaClaimStateQuantity(CatalogueTab(tab)); }
+
+/// Whoever comes for his cases finds them.
+static eLootState TabToShow(eLootState last)
+{
+    if (!HasCases(last) || ReadyIn(last) > 0) return last;
+    for (eLootState tab : {eLootState::GACHA, eLootState::COLLECTIONS, eLootState::GACHA_SHARDS})
+        if (ReadyIn(tab) > 0) return tab;
+    return last;
+}
+
 // --- Ways in and out
 
 void PanelMenuLoot::ShowLoot(eLootState newState)
 {
     MenuScreens::Use<PanelMenuLoot>([newState](PanelMenuLoot& loot) {
-        if (newState != eLootState::NONE) loot.m_state = newState;
+        loot.m_isTabChosen = newState != eLootState::NONE;
+        if (loot.m_isTabChosen) loot.m_state = newState;
         if (UIManager::GetStateMenu() == MenuState::LOOT)
             loot.Enable(true);
         else
@@ -136,7 +148,7 @@ void PanelMenuLoot::PrepareEnablePanel(bool)
 {
     m_gachaClaim = GachaType::MAX;
     UIManager::OnMenuSubstateChangeEvent(1);
-    ChangeState(m_state);
+    ChangeState(std::exchange(m_isTabChosen, false) ? m_state : TabToShow(m_state));
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
@@ -184,15 +196,13 @@ void PanelMenuLoot::ShowTabs()
 void PanelMenuLoot::ShowBadges()
 {
     for (eLootState tab : {eLootState::GACHA, eLootState::COLLECTIONS, eLootState::GACHA_SHARDS})
-        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(
-            static_cast<int>(tab), Cases().GetAllGachaClaimStateQuantity(CatalogueTab(tab)));
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), ReadyIn(tab));
     PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eLootState::STASH), WaitingInStash());
 }
 
 static void TellOfTab(eLootState tab)
 {
-    const auto ready = [tab] { return PanelMenuLoot::Cases().GetAllGachaClaimStateQuantity(CatalogueTab(tab)); };
-    const std::string count = HasCases(tab) ? std::to_string(ready()) : "";
+    const std::string count = HasCases(tab) ? std::to_string(ReadyIn(tab)) : "";
     Reports::Tell("OnLootSectionTab", {{"tab", tab}, {"hasCases", HasCases(tab)}, {"ready", count}});
 }
 

@@ -108,6 +108,7 @@ private:
     void ShowOfferOnLootOpen(const std::vector<GachaItem>& items);
 
     eLootState m_state = eLootState::GACHA;
+    bool m_isTabChosen = false; // by whoever leads here
     eLootGachaState m_stateGacha = eLootGachaState::LIST;
     GachaType m_gachaClaim = GachaType::MAX; // MAX: every kind
     bool m_isFromElsewhere = false;          // he came for one case: back leads past the list

@@ -185,7 +185,10 @@ void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlay
 }
 
 /// In a lesson he couldn't ask what they mean.
-void SelectVersusInfo::OnFrame() { gridBonus->Object().SetActive(!TutorialManager::TutorialActive()); }
+void SelectVersusInfo::OnFrame()
+{
+    if (gridBonus) gridBonus->Object().SetActive(!TutorialManager::TutorialActive());
+}
 
 void SelectVersusInfo::ShowBoosts(std::span<const eBoostID> boosts)
 {

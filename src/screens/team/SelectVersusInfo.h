@@ -30,7 +30,7 @@ public:
     Ref<SceneObject> widgetStat; // one number after the other
     Ref<Label> labelStatTitle, labelStat;
     Ref<Grid> gridStats; // a dot for each of them
-    Ref<Grid> gridBonus;
+    Ref<Grid> gridBonus; // null for one of a team
     Ref<PanelMenuSquadSelectVersusBonusObject> bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance;
 
     void OnFrame() override;
