@@ -1,11 +1,12 @@
 // What abilities are tuned by: factors by rarity, and the ranges of their chances.
 #pragma once
 
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
+
 #include <vector>
 
 class Fields;
-enum class eAbilityTriggerType : int;
-enum class eCharacterAbility : int;
 
 struct ABILITY_VARIABLES
 {

@@ -237,7 +237,7 @@ void EventData::PayReached()
     const int reached = score > 0.0 ? GetLimit(rank, score) : -1;
     std::vector<RwdData> due;
     std::copy_if(
-        progressRewards.begin(), progressRewards.begin() + reached + 1, std::back_inserter(due),
+        progressRewards.begin(), progressRewards.begin() + (reached + 1), std::back_inserter(due),
         [](const RwdData& reward) { return !reward.bRewarded && !reward.HangsOnTarget() && !reward.rewards.empty(); });
     if (!due.empty()) OnProgressLimitCrossed(*this, due, reached, reached);
 }

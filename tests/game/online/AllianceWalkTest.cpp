@@ -34,7 +34,11 @@ protected:
         ASSERT_TRUE(RunFramesUntil([] { return AllianceWallet::Balance(eCurrency::Cash) >= 9000; }));
     }
     bool IsWaiting() const override { return QV_AsyncMultiplayer::IsBusy(); }
-    void OnTimePassed() override { QV_AsyncMultiplayer::Instance()->GetCurrentTime(""); }
+    void OnTimePassed() override
+    {
+        if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance())
+            backend->GetCurrentTime(""); // else it begins anew
+    }
 
     /// Some answers come when he is elsewhere already, and some questions get lost.
     void AnswerBadly()
