@@ -1,10 +1,15 @@
 // The popup with all calendars of gifts.
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "screens/calendars/PanelDailyRewardTab.h"
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/input/Reach.h"
 #include "ui/framework/popups/Popups.h"
 
 using Calendars = GameTest;
@@ -32,4 +37,19 @@ TEST_F(Calendars, ShowDaysThatAreGoneToWhoeverHasMissedThem)
     begin(60);
     EXPECT_EQ(daysOfMonth(), 31u);
     DateTime::SetClock({});
+}
+
+/// What he presses meanwhile doesn't go through them to what lies below.
+TEST_F(Calendars, HoldWhoeverHasClaimedUntilHisPrizeComes)
+{
+    StartGame();
+    const auto popup = Popups::Open<PanelPopupDailyRewards>();
+    UiPlayer::RunSeconds(1.0f);
+    const Vec2 place = Reach::MiddleOf(*popup->buttonClaim->Get<TouchArea>());
+    UiPlayer::Click(*popup, "buttonClaim");
+    UiPlayer::RunFrames(5);
+    const SceneObject* top = UiPointer::ObjectAt(place);
+    EXPECT_TRUE(top && top->IsBelow(popup->Object()) && !top->Get<Button>());
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_TRUE(Scenes::FindComponent<PanelPopupItemReward>());
 }

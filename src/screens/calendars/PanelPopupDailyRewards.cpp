@@ -258,7 +258,7 @@ void PanelPopupDailyRewards::OnButton_Claim()
         if (!calendar) info = InfoOfNextVipReward();
     }
     m_isClaiming = restrictBackbutton = true;
-    UiPointer::SetDeaf(Object(), true);
+    UiPointer::SetDeaf(*Object().FindDeep("frame"), true); // the shade keeps what lies below from him
     StartRoutine(ShowClaimed(here.isClaimable ? here.claimed : -1, info, items));
 }
 
