@@ -7,6 +7,8 @@
 #include "engine/ui/widgets/Picture.h"
 #include "game/StartedGame.h"
 #include "items/tables/Boosts.h"
+#include "items/tables/Gacha.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/LootOpening.h"
@@ -34,6 +36,7 @@
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 
 using Vault = GameTest;
 
@@ -82,6 +85,20 @@ static void EnterVault()
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
     ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>(); }));
     UiPlayer::RunSeconds(0.6f);
+}
+
+TEST_F(Vault, TellsFromHowManyHeChooses)
+{
+    StartGame();
+    constexpr GachaType scouts = GachaType::CHOICE_WRESTLERS;
+    Cases().AddGacha(scouts, 1);
+    EnterVault();
+    UiPlayer::Picture("vault_choice");
+    const Gacha& gacha = *ItemTables::Current().GetGacha(scouts);
+    const size_t all = gacha.GetGachaInfo(PlayerData::Level()).size(), offered = LootOpening::Offer(scouts).size();
+    EXPECT_LT(offered, all);
+    EXPECT_EQ(PanelPopupItemInfo::ContentsCaption(gacha, all),
+              Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, all));
 }
 
 /// One press on its card; he comes back to the list when none is left.

@@ -141,6 +141,9 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
 
 std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count)
 {
+    const int offered = gacha.m_Picker ? 0 : gacha.m_OptionCount; // 0: all
+    if (gacha.IsChosenFrom() && offered > 0 && offered < static_cast<int>(count))
+        return Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, count);
     if (gacha.IsChosenFrom()) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");
     return count > 1 ? Texts::Format("k_POP_ITEM_CONTENTS_ONE", count) : Texts::Get("k_POP_ITEM_CONTENTS_MIN");
 }
