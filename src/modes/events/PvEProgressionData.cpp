@@ -447,8 +447,7 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     map.FinishPath();
     ++map.m_replayIterationIndex;
     if ((!Episode()->m_IsBranchNode || map.IsAllNodesCaptured()) &&
-        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven,
-                         Texts::Get("k_POP_REWARDS_COMPLETION_TITLE")))
+        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, Texts::Get(CompletionTitle())))
         TellOfEnd(Mode(), true, written.m_completionReward);
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);

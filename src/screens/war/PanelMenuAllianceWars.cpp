@@ -9,6 +9,7 @@
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
+#include "modes/story/MapPayments.h"
 #include "roster/teams/Team.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceProgress.h"
@@ -278,7 +279,8 @@ Routine PanelMenuAllianceWars::DelayedProgress()
         co_await panelAllianceWarProgress->TallyProgress(TallyOf(*war, *earned));
     co_await ShowNodeProgress();
     const bool isOver = map->IsWhole();
-    if (isOver) co_await Celebrate(Texts::Get("k_WAR_ALL_CAPTURED"));
+    if (isOver || !MapPayments::ToShow(Mode()).IsNothing())
+        co_await Celebrate(Texts::Get(isOver ? "k_WAR_ALL_CAPTURED" : "k_WAR_CROSSED"));
     EndProgress();
     RefreshData();
     UIManager::GetInstance()->ToggleNavigation(true, false);

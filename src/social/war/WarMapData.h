@@ -85,6 +85,9 @@ public:
     std::string Pack() const override;
     bool Load(const std::string& text) override;
 
+protected:
+    const char* CompletionTitle() const override { return "k_WAR_WHOLE_MAP"; }
+
 private:
     void PackOwn(PackedText& f);
     void PackShared(PackedText& f);

@@ -16,6 +16,7 @@
 #include "screens/alliance/PanelMenuAllianceProgress.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
 #include "screens/war/PanelMenuAllianceWars.h"
@@ -373,6 +374,11 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     ASSERT_TRUE(Happens([] { return PanelMenuNodeSelect::Get()->GetNodeTransitionActive(); }));
     FriendsTake({nextToLast});
+    ASSERT_TRUE(Comes<PanelPopupItemReward>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupItemReward>(), "labelTitle"), Texts::Get("k_WAR_CROSSED"));
+    StoryRoad::Rest(3.0f);
+    UiPlayer::Picture("war_crossed");
+    Shown<PanelPopupItemReward>()->ClosePopup(true);
     StoryRoad::Rest(5.0f);
     EXPECT_EQ(War().MapData()->NodesCompleted(), 10) << "what friends took before stays theirs";
     UiPlayer::Picture("war_won_map");
