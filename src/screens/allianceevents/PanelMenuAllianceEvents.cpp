@@ -81,9 +81,6 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     PanelMenuEvents::PrepareEnablePanel(instant);
     m_endedSet.reset();
     if (!IsTelling()) LeaveMissingMap();
-    const std::shared_ptr<Sets> sets = SetsOfEvent();
-    if (sets && State() == eMapStep::SELECT_SQUAD && !sets->HasFightLock(m_node))
-        AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
 void PanelMenuAllianceEvents::PrepareDisablePanel(bool instant)
@@ -305,19 +302,18 @@ void PanelMenuAllianceEvents::OnSetOut()
 }
 
 /// Only one member at a time fights at a node.
+void PanelMenuAllianceEvents::TakePlace(const Answer& answer)
+{
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    sets ? sets->AcquireLockForFight(m_node, answer) : answer(true);
+}
+
 void PanelMenuAllianceEvents::EnterFight(const Answer& answer)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     if (!sets || sets->BeginFight(m_node)) return answer(true);
     const auto begin = [sets, node = m_node, answer](bool isThere) { answer(isThere && sets->BeginFight(node)); };
     sets->AcquireLockForFight(m_node, begin);
-}
-
-/// He has chosen his fighters for too long, and others want to go there, too.
-void PanelMenuAllianceEvents::LeavePlace()
-{
-    PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_PLACE_LOST"));
-    AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
 // --- Out of it

@@ -51,6 +51,7 @@ protected:
     bool IsAdmitted(const CharacterDetails& character) const override;
     void SetOut(const std::vector<SquadInfo>& ids) override;
     void OnSetOut() override;
+    void TakePlace(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;
     bool IsBackToOverview() const override;
     Routine DelayedProgress() override;
@@ -70,7 +71,6 @@ private:
     void OnEventSetExpired(const EventSetData& set);
     void LeaveMissingMap();
     void LeaveEndedSet(int set);
-    void LeavePlace();
     void OnAllianceEventsBack();
 
     std::optional<int> m_endedSet; // while it was telling

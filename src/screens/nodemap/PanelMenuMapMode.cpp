@@ -26,6 +26,7 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
@@ -101,6 +102,13 @@ void PanelMenuMapMode::FillTeam(const PanelMenuSquadSelectTeam::Opening& opening
     for (size_t i = 0; i < std::min(places.size(), best.size()); ++i) team.SetCharacterForSlot(best[i], places[i]);
 }
 
+template <class Handler> auto PanelMenuMapMode::WhileHere(Handler handler)
+{
+    return Bind(this, [this, step = m_state, handler](auto&&... args) {
+        if (IsOpen() && m_state == step) std::invoke(handler, this, std::forward<decltype(args)>(args)...);
+    });
+}
+
 void PanelMenuMapMode::Resume()
 {
     const std::shared_ptr<MapProgression> way = Way();
@@ -116,6 +124,16 @@ void PanelMenuMapMode::Resume()
     else if (m_state == eMapStep::NONE || !way)
         m_state = eMapStep::OVERVIEW;
     Enter(m_state);
+    if (m_state == eMapStep::SELECT_SQUAD)
+        TakePlace(WhileHere([](PanelMenuMapMode* mode, bool isHis) {
+            if (!isHis) mode->LeavePlace();
+        }));
+}
+
+void PanelMenuMapMode::LeavePlace()
+{
+    PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_PLACE_LOST"));
+    AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
 void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(TellOfFight()); }
@@ -152,13 +170,6 @@ void PanelMenuMapMode::PrepareDisablePanel(bool)
 }
 
 // --- From step to step
-
-template <class Handler> auto PanelMenuMapMode::WhileHere(Handler handler)
-{
-    return Bind(this, [this, step = m_state, handler](auto&&... args) {
-        if (IsOpen() && m_state == step) std::invoke(handler, this, std::forward<decltype(args)>(args)...);
-    });
-}
 
 /// Where it isn't shown, it only notes the step.
 void PanelMenuMapMode::AttemptChangeState(eMapStep state)

@@ -69,6 +69,8 @@ protected:
     /// The player's team is ready. False: he can't go there after all.
     using Answer = std::function<void(bool isThere)>;
     virtual void EnterDifficulty(const Answer& answer) { answer(true); }
+    /// While he chooses his fighters, nobody else goes there. False: somebody has been faster.
+    virtual void TakePlace(const Answer& answer) { answer(true); }
     /// The player's fighters are chosen. False: the fight can't begin after all.
     virtual void EnterFight(const Answer& answer) { answer(true); }
     /// Back leads to another screen even from its overview.
@@ -92,6 +94,8 @@ protected:
     void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
     /// Where he left it, or on the map that he comes back to.
     void Resume();
+    /// It isn't his any more: others want to go there, too.
+    void LeavePlace();
     void OnBack();
     void ShowMap();
     /// The map shows what the fight has opened.

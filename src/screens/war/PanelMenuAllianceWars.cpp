@@ -88,7 +88,6 @@ void PanelMenuAllianceWars::PrepareEnablePanel(bool)
     if (isNew && m_phase == eAllianceWarStates::NONE) Reports::Tell("Alliance_Events");
     if (isNew || isElsewhere) return AttemptChangeState(eMapStep::OVERVIEW);
     GameManager::SetMode(Mode());
-    if (State() == eMapStep::SELECT_SQUAD && !Wars().HasFightLock(m_node)) AttemptChangeState(eMapStep::SELECT_NODE);
     Resume();
     if (State() != eMapStep::OVERVIEW) HideTabs();
 }
@@ -244,6 +243,8 @@ void PanelMenuAllianceWars::ShowWarMap(eAllianceWarMapState map)
     RefreshData();
     ShowMap();
 }
+
+void PanelMenuAllianceWars::TakePlace(const Answer& answer) { Wars().TryGetFightAccessLock(m_node, answer); }
 
 void PanelMenuAllianceWars::EnterFight(const Answer& answer) { Wars().EnterFight(answer); }
 

@@ -50,6 +50,7 @@ protected:
     void ShowEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
+    void TakePlace(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
     bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the card

@@ -154,7 +154,7 @@ protected:
         StoryRoad::Rest(1.0f);
         EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
     }
-    /// Before her fight, which leaves the place to the others.
+    /// Before her fight, which leaves the place to the others until she comes back.
     static void LooksElsewhere()
     {
         const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
@@ -163,9 +163,9 @@ protected:
         StoryRoad::Rest(1.5f);
         EXPECT_FALSE(sets->HasFightLock(0));
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
-        ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::SELECT_NODE; }));
+        EXPECT_TRUE(Happens([&] { return Events().GetActive() && sets->HasFightLock(0); }));
         StoryRoad::Rest(1.5f);
-        ChooseFighters(0);
+        EXPECT_EQ(Events().State(), eMapStep::SELECT_SQUAD) << "as in the story";
     }
     /// The alliance's points and place, as the cards of its groups have them.
     static void ReadsThePrizes()

@@ -90,6 +90,18 @@ protected:
             ASSERT_TRUE(Happens([&] { return War().WarStatus() != before; }));
         }
     }
+    /// Back leads to the fight again, which nobody has taken meanwhile.
+    static void HealsFirst(int node)
+    {
+        EXPECT_TRUE(War().HasFightLock(node));
+        UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonHeal");
+        StoryRoad::Rest(1.5f);
+        EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS);
+        UIManager::GetInstance()->OnInput_Back();
+        WaitForServers();
+        EXPECT_EQ(Part<PanelMenuAllianceWars>().State(), eMapStep::SELECT_SQUAD);
+        EXPECT_TRUE(War().HasFightLock(node));
+    }
     /// The work of a frame in which all that is known of the war changes, with thirty members on the map.
     static double UsualRefresh()
     {
@@ -365,9 +377,8 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     StoryRoad::Rest(1.5f);
     EXPECT_FALSE(War().HasFightLock(last)) << "whoever looks elsewhere leaves it to the others";
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
-    StoryRoad::Rest(1.5f);
-    Tap(last);
     WaitForServers();
+    HealsFirst(last);
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     StoryRoad::Rest(3.0f);
     UiPlayer::Picture("war_won");
