@@ -10,6 +10,7 @@
 #include "game/GameManager.h"
 #include "online/AsyncUserInventory.h"
 #include "online/PaidRequests.h"
+#include "player/profile/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/platform/HomeServer.h"
@@ -208,6 +209,7 @@ void AsyncGameManager::Complete()
     GameManager::IsLocalProfile = false;
     PlayerPrefsManager::DeleteKey(missingKey);
     localUserName = UserNames::IsValid(Backend::userName) ? Backend::userName : localUserName;
+    GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras); // some of it only they count
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();
     VXManager::StartNotificationLoop(false, {});

@@ -30,11 +30,10 @@ static void TellAlliance(PlayerProfileData& profile)
     profile.AllianceLoyaltyEarned = static_cast<int64_t>(std::nearbyint(player.profileScores->Loyalty()));
 }
 
-/// As he is now, with what only the server remembered of him.
-static std::string Extras(const std::string& known)
+/// As he is now.
+static std::string Extras()
 {
     PlayerProfileData& profile = *GameManager::Manager<PlayerProfileData>();
-    if (profile.AllianceName.empty() && !known.empty()) profile.Load(known);
     profile.UpdateMyProfileData();
     TellAlliance(profile);
     return profile.Pack();
@@ -57,7 +56,7 @@ void AsyncGameManager::PublishProfile()
     Backend& backend = *Backend::Instance();
     VXUser& known = *backend.currentPlayerUser;
     Backend::TextMap profile, scores;
-    const std::pair<const char*, std::string> texts[] = {{"extras", Extras(backend.player->extras)},
+    const std::pair<const char*, std::string> texts[] = {{"extras", Extras()},
                                                          {"customData", PublicProfile::Summary().Pack()}};
     for (const auto& [name, text] : texts)
         if (known.Attribute(name) != text) profile[name] = text;

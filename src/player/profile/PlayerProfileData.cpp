@@ -74,7 +74,7 @@ void PlayerProfileData::Pack(PackedText& f)
     f(AllianceRating, 0);
     f(AllianceGiftsGiven, 0);
     f(AllianceNormalEventsComplete, 0);
-    f(AllianceBGEventsComplete, 0); // At rest: events for battle groups alone
+    f(AllianceBGEventsComplete, 0);
     f(AllianceLoyaltyEarned, 0);
     f(AllianceLoyaltyEarnedForAlliance, 0);
     f(SeasonPassEndTime, 0);

@@ -61,7 +61,7 @@ public:
     int64_t AllianceGiftsGiven = 0;
     // What he does for his alliance.
     int64_t AllianceNormalEventsComplete = 0;
-    int64_t AllianceBGEventsComplete = 0;
+    int64_t AllianceBGEventsComplete = 0; // rounds in which it took a whole map
     int64_t AllianceLoyaltyEarned = 0;
     int64_t AllianceLoyaltyEarnedForAlliance = 0;
 

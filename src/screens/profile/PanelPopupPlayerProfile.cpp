@@ -81,7 +81,8 @@ static Stats StatsOf(const PlayerProfileData& profile)
     if (AllianceAccess::IsAllowed()) {
         stats.emplace_back("k_PROFILE_GIFTS", profile.AllianceGiftsGiven);
         stats.emplace_back("k_PROFILE_LOYALTY", profile.AllianceLoyaltyEarned);
-        stats.emplace_back("k_PROFILE_ALLIANCE_EVENTS", profile.AllianceNormalEventsComplete);
+        stats.emplace_back("k_PROFILE_ALLIANCE_EVENTS",
+                           profile.AllianceNormalEventsComplete + profile.AllianceBGEventsComplete);
     }
     return stats;
 }

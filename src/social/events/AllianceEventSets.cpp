@@ -12,6 +12,7 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "player/profile/PlayerProfileData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
@@ -160,6 +161,7 @@ void AllianceEventProgressionData::CloseSet()
 // --- What it pays: "<for a part>#<for a whole map>#<for its last node>#", each a list of things
 
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
+static constexpr float whole = 100.0f; // of a map, in per cent
 
 /// Adds that part of what always comes.
 static void AddPart(const Reward& reward, float part, Reward& sum)
@@ -178,7 +180,6 @@ static void AddPart(const Reward& reward, float part, Reward& sum)
 
 std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetData& set) const
 {
-    constexpr float whole = 100.0f;
     Reward parts, completions, conquests;
     for (const BattleGroupData& group : set.m_BattleGroupList) {
         const EpisodeDifficulty& map = MapOf(group);
@@ -199,8 +200,10 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
                                                                    const std::string& alliance, const Saved& saved)
 {
     constexpr int64_t minute = 60'000;
-    static constexpr const char* texts[] = {"k_EVENT_SET_PART_REWARD", "k_EVENT_SET_WHOLE_REWARD",
-                                            "k_EVENT_SET_CONQUEROR_REWARD"};
+    static constexpr std::pair<const char*, const char*> texts[] = {
+        {"k_EVENT_SET_PART_TITLE", "k_EVENT_SET_PART_REWARD"},
+        {"k_EVENT_SET_WHOLE_TITLE", "k_EVENT_SET_WHOLE_REWARD"},
+        {"k_EVENT_SET_CONQUEROR_TITLE", "k_EVENT_SET_CONQUEROR_REWARD"}};
     const int64_t kept = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
     const int64_t expiry = kept < 1 ? 0 : m_event.league->endTimeStamp * 1000 + kept * minute;
     for (const EventSetData& set : sets) {
@@ -209,11 +212,15 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         if (!isDue || reward == saved.end() || !m_paidSets.insert(Text::Format("{0}:{1}", alliance, set.id)).second)
             continue;
         const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
+        const auto isWhole = [](const BattleGroupData& group) { return group.PercentageCompletion >= whole; };
+        if (auto* profile = GameManager::Manager<PlayerProfileData>())
+            profile->AllianceBGEventsComplete += std::ranges::any_of(set.m_BattleGroupList, isWhole);
         for (size_t i = 0; i < std::min(lists.size(), std::size(texts)); ++i) {
             std::vector<RewardItem> items;
             for (const std::string& item : Text::SplitWithoutEmpty(lists[i], itemEnd)) items.emplace_back(item);
-            RewardAnalyser::AddRewardToInbox(items, m_event.league->name,
-                                             Texts::Format(texts[i], set.id + 1, set.PercentageTaken()),
+            const auto& [title, info] = texts[i];
+            RewardAnalyser::AddRewardToInbox(items, Texts::Format(title, set.id + 1),
+                                             Texts::Format(info, m_event.league->name, set.PercentageTaken()),
                                              Text::Format("{0}:{1}:{2}", RewardOf(set), alliance, i), expiry);
         }
         PlayerSaveData::MarkDirty(Section());

@@ -1,7 +1,9 @@
 #include "social/season/AllianceMapProgression.h"
 
+#include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "player/profile/PlayerProfileData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceProgressDisplay.h"
@@ -42,7 +44,10 @@ MatchOutcome AllianceMapProgression::HandleWin()
     m_isThrough = false;
     MatchOutcome outcome = PvEProgressionData::HandleWin();
     const bool isOfAlliance = m_event.mode == eGameMode::ALLIANCE_EVENT && AllianceManager::MyClan();
-    if (hasMissedMove || !isOfAlliance || !AllianceSeason::activeSeason()) return outcome;
+    if (hasMissedMove || !isOfAlliance) return outcome;
+    if (auto* profile = GameManager::Manager<PlayerProfileData>(); profile && m_isThrough)
+        ++profile->AllianceNormalEventsComplete;
+    if (!AllianceSeason::activeSeason()) return outcome;
     if (!m_isThrough) points.completion = 0;
     Show(points, difficulty);
     season.UpdateSeasonsEvent(points.Total());

@@ -131,7 +131,6 @@ void AllianceSeason::IncreasePlayerBonus(int difficulty)
     FollowSeason();
     ++m_PlayerCompletions;
     if (static_cast<size_t>(difficulty) < difficulties) ++m_completions[SlotOf(difficulty)];
-    if (auto* profile = GameManager::Manager<PlayerProfileData>()) ++profile->AllianceNormalEventsComplete;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 

@@ -16,6 +16,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/profile/PlayerProfileData.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
@@ -419,6 +420,43 @@ TEST_F(AllianceEventSets, PayTheLastOne)
     ASSERT_EQ(Run("WinsOne", ann), 0);
     GoTo(24 * 60 + 2);
     EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
+}
+
+TEST_F(AllianceEventsRun, DISABLED_WinsAWholeMap)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    for (const NodeProgressionData& node : Night()->CurrentMap()->m_nodes) Fights(node.m_id, true);
+    EXPECT_EQ(Night()->CurrentBattleGroup()->Status, eBattleGroupStatus::COMPLETED);
+}
+static int64_t RoundsInProfile() { return PlayerProfileData::Mine().AllianceBGEventsComplete; }
+TEST_F(AllianceEventsRun, DISABLED_IsPaidForAWholeMap)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_TRUE(Happens([] { return Letters() == 3; })) << Letters();
+    std::set<std::string> names;
+    for (const auto& message : PlayerInbox::Current().GetMessages())
+        if (!message->m_RewardItem.empty()) names.insert(message->m_RefRewardMsg.rewardName);
+    EXPECT_EQ(names.size(), 3u) << "nobody needs to open them to tell them apart";
+    EXPECT_EQ(RoundsInProfile(), 1);
+    const auto isPublic = [] {
+        PlayerProfileData told;
+        told.Load(QV_AsyncMultiplayer::Instance()->player->extras);
+        return told.AllianceBGEventsComplete == 1;
+    };
+    EXPECT_TRUE(Happens(isPublic));
+}
+TEST_F(AllianceEventsRun, DISABLED_StillHasItInHerProfile) { EXPECT_EQ(RoundsInProfile(), 1); }
+TEST_F(AllianceEventSets, TellWhatAWholeMapHasBrought)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    GoTo(2);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    ASSERT_EQ(Run("WinsAWholeMap", ann), 0);
+    GoTo(64);
+    EXPECT_EQ(Run("IsPaidForAWholeMap", ann), 0);
+    EXPECT_EQ(Run("StillHasItInHerProfile", ann), 0);
 }
 
 /// Everybody's game runs when its time is up.
