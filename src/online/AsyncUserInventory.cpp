@@ -90,5 +90,6 @@ void AsyncUserInventory::End(bool hasCome)
 {
     const Inbox::Reward message = PlayerInbox::Current().Expected()->message;
     PlayerInbox::Current().EndExpecting(hasCome);
-    if (hasCome) PanelNotification::AddMessage("", message.rewardName, message.description);
+    if (hasCome)
+        PanelNotification::AddMessage("", message.rewardName, message.description).Opens(UIManager::MenuState::SOCIAL);
 }

@@ -199,6 +199,26 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
         RunFramesUntil([&] { return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive(); }, most));
 }
 
+TEST_F(MenuFrame, ABannerOpensWhatItTellsOfEvenWhenItIsJustGoing)
+{
+    m_manager->_pnlNotification =
+        m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", UiRoot::Get().Object());
+    const auto& banner = *Scenes::FindComponent<PanelNotification>(true);
+    const auto isShown = [&] { return banner.buttonOpen->IsActive(); };
+    for (const bool isGoing : {false, true}) {
+        int opened = 0;
+        PanelNotification::AddMessage("", "Versus", "This is open to you now", 0.5f).Open = [&] { ++opened; };
+        PanelNotification::ShowPendingNotifications();
+        ASSERT_TRUE(RunFramesUntil(isShown, 60.0));
+        if (isGoing) UiPlayer::RunSeconds(0.75f);
+        for (int times = 0; times < 2; ++times) UiPlayer::Click(*banner.buttonOpen);
+        EXPECT_EQ(opened, 1) << isGoing;
+        EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "his profile lies below";
+        EXPECT_TRUE(RunFramesUntil([&] { return !banner.GetActive(); }, 60.0));
+        EXPECT_FALSE(isShown()) << "what lies below is free";
+    }
+}
+
 TEST_F(MenuFrame, ABubbleGoesWithWhatItExplains)
 {
     SceneObject& root = UiRoot::Get().Object();

@@ -416,7 +416,7 @@ void EventManager::PayRank(EventData& event)
     Reports::Tell(
         "OnRankPaid",
         {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});
-    PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
+    PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD")).Opens(UIManager::MenuState::SOCIAL);
 }
 
 // --- Saves

@@ -188,13 +188,12 @@ void AchivementManager::Complete(size_t place)
     const std::string title = achievement.GetAchHeadingText(), name = NameOf(achievement);
     achievement.IsComplete = true;
     const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
-    const auto write = [&] {
-        return Inbox::Words{achievement.GetAchHeadingText(), achievement.GetAchObjectiveText()};
-    };
+    const auto write = [&] { return Inbox::Words{achievement.GetAchHeadingText(), achievement.GetAchObjectiveText()}; };
     achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, write, name);
     if (!achievement.IsComplete) return;
     Reports::Tell("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
-    PanelNotification::AddMessage(name, title, achievement.GetAchObjectiveText(), 2.25f, 10);
+    PanelNotification::AddMessage(name, title, achievement.GetAchObjectiveText(), 2.25f, 10)
+        .Opens(UIManager::MenuState::SOCIAL); // with the gold for it
 }
 
 // --- Saves

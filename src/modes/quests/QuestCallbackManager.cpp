@@ -169,7 +169,8 @@ void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBa
                                  ? Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points))
                                  : text + ": " + progress;
     constexpr int ofWhatIsDone = 5, inPassing = -1;
-    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing);
+    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing)
+        .Opens(UIManager::MenuState::OBJECTIVES);
 }
 
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)

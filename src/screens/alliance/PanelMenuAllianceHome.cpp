@@ -13,6 +13,7 @@
 #include "modes/events/EventManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
@@ -22,6 +23,7 @@
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "services/analytics/Reports.h"
 #include "social/season/AllianceSeason.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -111,10 +113,12 @@ void PanelMenuAllianceHome::CompleteEnablePanel()
 /// Somebody may have written to him before he came here.
 bool PanelMenuAllianceHome::HasNews() { return m_hasNews || (MyClan() && PrivateChats::NewCount() > 0); }
 
-void PanelMenuAllianceHome::ShowEvents()
+void PanelMenuAllianceHome::Show(eAllianceHomeState tab)
 {
-    OnAllianceHomeSubNavigationEvent(eAllianceHomeState::EVENTS);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    MenuScreens::Use<PanelMenuAlliance>([tab](PanelMenuAlliance&) {
+        OnAllianceHomeSubNavigationEvent(tab);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    });
 }
 
 /// On his first visit while there is one.

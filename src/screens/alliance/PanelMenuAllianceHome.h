@@ -24,8 +24,8 @@ public:
 
     Ref<PanelBase> panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury;
 
-    /// Opens the menu there, with the events that members fight together.
-    static void ShowEvents();
+    /// Opens the menu there.
+    static void Show(eAllianceHomeState tab);
     /// The feed has something that he hasn't seen.
     static bool HasNews();
     eAllianceHomeState State() const { return _state; }

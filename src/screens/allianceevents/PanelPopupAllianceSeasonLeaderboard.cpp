@@ -45,7 +45,7 @@ void PanelPopupAllianceSeasonLeaderboard::AttemptShowResult()
 void PanelPopupAllianceSeasonLeaderboard::OnButton_Navigate()
 {
     ClosePopup(true);
-    PanelMenuAllianceHome::ShowEvents();
+    PanelMenuAllianceHome::Show(eAllianceHomeState::EVENTS);
     if (const std::shared_ptr<EventData> season = AllianceSeason::previousSeason())
         Popups::Open<PanelPopupAllianceLeaderboard>(season);
 }

@@ -20,12 +20,14 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "social/war/AllianceWarManager.h"
 #include "ui/framework/Guide.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
@@ -36,7 +38,7 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_signingIn, m_found, m_cagePhase, m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_signingIn, m_showingWars, m_found, m_cagePhase, m_untilLook, m_untilNews);
 }
 
 static bool IsGreeted()
@@ -48,6 +50,8 @@ static bool IsGreeted()
 void MenuNotices::OnCreated()
 {
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
+    m_showingWars =
+        AllianceWarManager::OnShowWarsEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::WAR); });
     m_earning = CollectionManager::OnRewardsEarned.Connect([] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
         if (isInMenu) PanelPopupItemReward::ShowEarned();
@@ -87,7 +91,8 @@ void MenuNotices::AnnounceCage()
     const auto cage = played.empty() ? nullptr : VexholdProgressionData::Of(played.front());
     const eVexholdPhases phase = cage ? cage->CurrentPhase() : eVexholdPhases::NONE;
     if (m_cagePhase != eVexholdPhases::NONE && phase != eVexholdPhases::NONE && phase != m_cagePhase)
-        PanelNotification::AddMessage("Vexhold", Texts::Get("k_MODE_VH"), Texts::Get("k_VH_MSG_TOAST"), 3.0f);
+        PanelNotification::AddMessage("Vexhold", Texts::Get("k_MODE_VH"), Texts::Get("k_VH_MSG_TOAST"), 3.0f)
+            .Opens(UIManager::MenuState::VEXHOLD);
     m_cagePhase = phase;
 }
 

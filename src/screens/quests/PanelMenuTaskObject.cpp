@@ -56,7 +56,7 @@ static std::function<void()> WayTo(eGameMode mode)
         return open(OBJECTIVES);
     case eGameMode::ALLIANCE_EVENT:
     case eGameMode::ALLIANCE_SEASONS:
-        return &PanelMenuAllianceHome::ShowEvents;
+        return [] { PanelMenuAllianceHome::Show(eAllianceHomeState::EVENTS); };
     default:
         return {};
     }

@@ -30,7 +30,8 @@ static std::string ShownName(const User& user) { return user ? Markup::Escape(us
 /// Whatever others have written shows as they have typed it.
 template <class... Names> static void Tell(const char* key, const Names&... names)
 {
-    PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...));
+    PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...))
+        .Opens(UIManager::MenuState::ALLIANCE);
 }
 
 // --- Members and their roles
@@ -81,7 +82,8 @@ static void TellOfMember(const QV_ClanActivity& activity)
     case ActivityType::CLAN_EVENT_START:
     case ActivityType::CLAN_EVENT_END:
         if (!activity.IsCreatedByMe())
-            PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), AllianceMessage::TextOf(activity), toRead);
+            PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), AllianceMessage::TextOf(activity), toRead)
+                .Opens(UIManager::MenuState::ALLIANCE);
         break;
     case ActivityType::CLAN_INFO_UPDATED:
         if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));

@@ -102,7 +102,8 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
         set.Scoring.TakeNodes(set.m_BattleGroupList);
     }
     if (wasOpen && isAt(eBattleGroupStatus::COMPLETED)) // whoever took the last place is told after his fight
-        PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead);
+        PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead)
+            .Opens(UIManager::MenuState::ALLIANCE);
     if (!Group(m_shownGroup)) ShowBattleGroup(m_battleGroupIndex);
     ShowNodes();
     if (const std::string& clan = AllianceManager::MyClan()->id; clan == m_event.clanId)

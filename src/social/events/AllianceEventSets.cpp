@@ -153,7 +153,8 @@ void AllianceEventProgressionData::CloseSet()
         if (!isWritten || !*taken) return;
         const std::string text =
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_END, {set + 1, **taken, 0}, m_event.league->id);
-        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead); // as the others do
+        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text, toRead) // as the others do
+            .Opens(UIManager::MenuState::ALLIANCE);
     };
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }

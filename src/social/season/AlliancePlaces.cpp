@@ -136,7 +136,8 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
                                           AllianceMilestones::ClaimableUntil(event)))
         return;
     event.paidPlaces[message] = earned->cond;
-    PanelNotification::AddMessage("", event.league->name, Texts::Get("k_DD_INBOXREWARD"));
+    PanelNotification::AddMessage("", event.league->name, Texts::Get("k_DD_INBOXREWARD"))
+        .Opens(UIManager::MenuState::SOCIAL);
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::REACH_LB_RANK,
                                        .mode = event.mode,
                                        .event = &event,

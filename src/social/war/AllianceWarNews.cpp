@@ -79,10 +79,12 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
 
 static constexpr int urgent = 1; // else it may come last, with all that waits
 
+static void ShowWars() { AllianceWarManager::OnShowWarsEvent(); }
+
 void AllianceWarManager::TellPlayer(const std::string& text, int priority) const
 {
     constexpr float seconds = 4.0f;
-    PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds, priority);
+    PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds, priority).Open = ShowWars;
 }
 
 std::string AllianceWarManager::TextOf(const QV_ResultInfo& result)
@@ -126,7 +128,8 @@ void AllianceWarManager::TellOfTime()
         own && own->DefendersPlaced() > 0 && own->DefendersPlaced() == std::ssize(own->m_ListOfDefendingCharacters);
     if (!isReady && DefendersExplored() < 1.0f)
         PanelNotification::AddMessage("War", Texts::Get("k_WAR_MAP_DEFENCE"),
-                                      Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), toRead, urgent);
+                                      Texts::Format("k_WAR_NEWS_TIME", Utility::GetTimeString(left)), toRead, urgent)
+            .Open = ShowWars;
 }
 
 /// How many of his own the others know of: whoever was late may have lost some. It takes the place of what TellOfRival

@@ -22,8 +22,9 @@ LISTED_COMPONENT(PanelNotification);
 void PanelNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, spriteFrame, textureCharacter);
-    SKIPPED(f, m_margin);
+    MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, spriteFrame, textureCharacter, buttonOpen,
+            &PanelNotification::OnButton_Open);
+    SKIPPED(f, m_margin, m_open, m_isPressed);
 }
 
 void PanelNotification::InitializePanel()
@@ -40,14 +41,12 @@ void PanelNotification::DestroyPanel()
     if (_instance == this) _instance = nullptr;
 }
 
-void PanelNotification::AddMessage(const std::string& tag, const std::string& title, const std::string& message,
-                                   float duration, int priority)
+NotificationMessage& PanelNotification::AddMessage(const std::string& tag, const std::string& title,
+                                                   const std::string& message, float duration, int priority)
 {
     auto same = std::ranges::find(queuedMessages, tag, &NotificationMessage::Tag);
-    if (tag.empty() || same == queuedMessages.end())
-        queuedMessages.push_back({tag, title, message, duration, priority});
-    else
-        *same = {tag, title, message, duration, priority};
+    if (tag.empty() || same == queuedMessages.end()) same = queuedMessages.emplace(queuedMessages.end());
+    return *same = {tag, title, message, duration, priority};
 }
 
 void PanelNotification::AddRewardMessage(const std::string& message, const std::string& sprite,
@@ -128,13 +127,21 @@ static Until NoPopupComes()
     });
 }
 
+static bool IsInFight() { return UIManager::GetState() == UIManager::UIState::GAME; }
+
 /// While one lies over it, nobody reads the banner.
-static Until SeenFor(float seconds)
+Until PanelNotification::ReadFor(float seconds)
 {
-    return Until([left = seconds]() mutable {
+    return Until([this, left = seconds]() mutable {
         if (!IsPopupOpen()) left -= Time::UnscaledDelta();
-        return left <= 0.0f;
+        return left <= 0.0f || m_isPressed || IsInFight();
     });
+}
+
+void PanelNotification::OnButton_Open()
+{
+    m_isPressed = true;
+    if (const auto open = std::exchange(m_open, nullptr)) open();
 }
 
 /// Where he comes to from fights it leaves his name and level free, which they have just changed, and on maps what lies
@@ -149,7 +156,7 @@ static Vec3 PlaceOfBanner()
 
 Routine PanelNotification::Display()
 {
-    constexpr float comes = 0.4f, goes = 0.3f;
+    constexpr float comes = 0.4f, goes = 0.3f, toSeeThat = 0.3f;
     constexpr int oneByOne = 2; // whoever has played for long doesn't want to wait for more
     const Vec3 off(-900.0f, 0.0f, 0.0f);
     std::vector<std::string> told; // titles
@@ -157,6 +164,7 @@ Routine PanelNotification::Display()
         return message.Priority < 0 || std::ranges::find(told, message.Title) != told.end(); // he knows where to look
     };
     widgetContent->Object().SetLocalPosition(off);
+    buttonOpen->SetActive(false);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await NoPopupComes();
         if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);
@@ -175,10 +183,18 @@ Routine PanelNotification::Display()
         textureCharacter->Object().SetActive(!message.Texture.empty());
         if (!message.Texture.empty()) textureCharacter->SetTexture(Resources::Load<Texture>(message.Texture));
         SceneObject& banner = widgetContent->Object();
-        TweenPosition::Begin(banner, comes, PlaceOfBanner(), {.ease = Ease::Out});
-        co_await SeenFor(comes + message.Duration);
+        const Vec3 place = PlaceOfBanner();
+        m_isPressed = false;
+        TweenPosition::Begin(banner, comes, place, {.ease = Ease::Out});
+        co_await ReadFor(comes); // whoever presses there by now means what lies below
+        m_open = message.Open;
+        buttonOpen->SetLocalPosition(place);
+        buttonOpen->SetActive(true);
+        co_await ReadFor(message.Duration);
+        if (IsInFight()) buttonOpen->SetActive(false);
         TweenPosition::Begin(banner, goes, off, {.ease = Ease::In});
-        co_await RealSeconds(goes);
+        co_await RealSeconds(goes + toSeeThat);
+        buttonOpen->SetActive(false);
     }
     Disable(true);
 }

@@ -2,11 +2,13 @@
 // themselves, what is left together.
 // Anybody may leave a message at any time; the menus show them.
 //
-//     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"));
+//     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"))
+//         .Opens(UIManager::MenuState::STORE);
 #pragma once
 
 #include "ui/framework/EdgeMargin.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
 
 #include <vector>
 
@@ -26,6 +28,12 @@ struct NotificationMessage
     std::string Texture = {}; // a portrait, by its path; may be empty
     std::string Frame = {};   // around it, a sprite; may be empty
     Color FrameColor = {};
+    std::function<void()> Open = {}; // once it is pressed; may be empty
+
+    void Opens(UIManager::MenuState screen)
+    {
+        Open = [screen] { UIManager::OnMenuUITransitionEvent(screen); };
+    }
 };
 
 class PanelNotification : public PanelBase
@@ -35,10 +43,11 @@ public:
     Ref<Label> labelTitle, labelMessage;
     Ref<Sprite> spriteReward, spriteFrame;
     Ref<Picture> textureCharacter;
+    Ref<SceneObject> buttonOpen; // stays for a moment when the banner goes: whoever presses there then means it
 
-    /// One that waits under the same tag takes the new words.
-    static void AddMessage(const std::string& tag, const std::string& title, const std::string& message,
-                           float duration = 1.75f, int priority = 0);
+    /// One that waits under the same tag takes the new words. What it opens can be added at once.
+    static NotificationMessage& AddMessage(const std::string& tag, const std::string& title, const std::string& message,
+                                           float duration = 1.75f, int priority = 0);
     /// Tells what the player has got, with its sprite or its texture.
     static void AddRewardMessage(const std::string& message, const std::string& sprite, const std::string& texture);
     /// Tells what somebody else has got, with the picture that he shows and its frame.
@@ -55,11 +64,15 @@ protected:
 
 private:
     void FitWindow();
+    void OnButton_Open();
+    Until ReadFor(float seconds);
     Routine Display();
     static NotificationMessage TakeNext();
     static NotificationMessage TakeRest();
 
     EdgeMargin m_margin;
+    std::function<void()> m_open;
+    bool m_isPressed = false;
 
     static inline auto& queuedMessages = *new std::vector<NotificationMessage>;
     static inline auto& _instance = *new Ref<PanelNotification>;

@@ -217,9 +217,10 @@ protected:
         const ActiveMemberInfo* own = War().GetActiveMemberInfo(QV_AsyncMultiplayer::userName);
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
-    /// She has put up nobody yet.
+    /// She has put up nobody yet, and looks at events.
     static void ReadsThatTimeRunsOut()
     {
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::EVENTS));
         const auto isTold = [] {
             PanelNotification::ShowPendingNotifications(); // she hasn't learned enough for them
             const auto* notice = Scenes::FindComponent<PanelNotification>();
@@ -229,6 +230,9 @@ protected:
         EXPECT_TRUE(Happens(isTold));
         UiPlayer::RunSeconds(0.5f);
         UiPlayer::Picture("war_time");
+        UiPlayer::Click(Part<PanelNotification>(), "buttonOpen");
+        EXPECT_EQ(Part<PanelMenuAllianceHome>().State(), eAllianceHomeState::WAR) << "there she can do something";
+        UiPlayer::RunSeconds(1.0f);
     }
     /// He reads how long, and then it has begun.
     static void WaitsForTheNextWar()
