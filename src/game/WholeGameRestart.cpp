@@ -9,6 +9,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "fight/flow/AutoPlay.h"
 #include "game/LoadingTimer.h"
 #include "game/RemoteSwitches.h"
 #include "game/WholeGame.h"
@@ -129,12 +130,13 @@ Routine WholeGame::DelayedRelaunchGame()
 }
 
 /// The save has them; whoever plays from now on may be somebody else.
-static void ForgetRewardsToShow()
+static void ForgetPlayer()
 {
     RewardAnalyser::RemoveOverdrives();
     for (const auto& [name, mode] : NamesOf(eGameMode()).All()) {
         RewardAnalyser::RemoveCachedRewards(static_cast<eGameMode>(mode));
         MapPayments::ToShow(static_cast<eGameMode>(mode)) = {};
+        AutoPlay::TogglePlayerAI(static_cast<eGameMode>(mode), false);
     }
 }
 
@@ -151,7 +153,7 @@ void WholeGame::BeginAgain()
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
     OfferManager::Reset();
-    ForgetRewardsToShow();
+    ForgetPlayer();
     UIManager::Reset();
     Object().Destroy();
     Scenes::Load("_Intro");

@@ -9,6 +9,7 @@
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -85,6 +86,7 @@ void AsyncGameManager::RestartGame(Text userName)
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
     PluginsManager::DeleteQVPluginsData(); // what the other one has collected
+    PanelNotification::RemoveAll();
     ComeBackHere();
     GameManager::Manager<PlayerSaveData>()->BeginAnewWith({});
 }

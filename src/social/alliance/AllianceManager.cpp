@@ -27,7 +27,7 @@ AllianceManager::Clan AllianceManager::MyClan()
 
 void AllianceManager::Describe(Fields& f)
 {
-    SKIPPED(f, lists, wallet, inviteID, m_phases, m_waitsFor, m_paid, m_actionLock, receiveInvites,
+    SKIPPED(f, lists, wallet, inviteID, m_phases, m_waitsFor, m_paid, m_actionLock, receiveInvites, lastInviteTime,
             timeRefreshInviteReceive);
     SKIPPED(f, timeRefreshInventory, timeRefreshJoin, timeRefreshInvite, prevUpdateTime, m_scoresLock);
     SKIPPED(f, m_rules, m_donations, m_listening);
@@ -36,6 +36,7 @@ void AllianceManager::Describe(Fields& f)
 void AllianceManager::OnCreated()
 {
     m_instance = this;
+    AllianceChatNotify = true; // until his save says something else
     m_listening.Add(PaidRequests::OnAnswered, this, &AllianceManager::OnPaid);
     ListenToNews();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {

@@ -85,9 +85,9 @@ public:
 #undef EVENT
 
     static inline bool AllianceChatNotify = true; // a sound tells of new lines
-    static inline int64_t lastInviteTime = 0;     // when the newest one that he knows was sent, in seconds since 1970
     static inline bool isChatShown = false;       // the player reads it: what is new there needs no notice
 
+    int64_t lastInviteTime = 0; // when the newest one that he knows was sent, in seconds since 1970
     AllianceLists lists;
     AllianceWallet wallet;
     std::string inviteID; // of the invitation that he accepts

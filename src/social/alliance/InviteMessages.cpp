@@ -45,7 +45,7 @@ void InviteMessages::Take(const QV_ClanInvites& invites)
 {
     if (!GameVariables::Instance().m_allianceData.EnableInvites) return;
     ForgetInvalid(invites);
-    int64_t& newest = AllianceManager::lastInviteTime;
+    int64_t& newest = AllianceManager::Instance()->lastInviteTime;
     const int64_t before = newest;
     bool isAny = false;
     for (const QV_ClanInvite& invite : invites.inviteList) {

@@ -54,6 +54,8 @@ public:
     static void AddAnnouncement(const std::string& title, const std::string& message, const std::string& texture,
                                 const std::string& frame, Color frameColor);
     static void RemoveNotifications(const std::string& tag);
+    /// They were for somebody else than who plays from now on.
+    static void RemoveAll() { queuedMessages.clear(); }
     static void ShowPendingNotifications();
 
     void Describe(Fields& f) override;

@@ -14,6 +14,7 @@
 #include "engine/render/Window.h"
 #include "engine/ui/Widgets.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/MatchChoice.h"
 #include "game/online/AccountRun.h"
 #include "online/AsyncGameManager.h"
@@ -25,6 +26,7 @@
 #include "screens/settings/PanelMenuSettings.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
+#include "social/alliance/AllianceManager.h"
 #include "support/Hears.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -228,6 +230,9 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
 
 TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
 {
+    PanelNotification::AddMessage("", "Won", "");
+    AutoPlay::TogglePlayerAI(eGameMode::STORY_MODE, true);
+    AllianceManager::Instance()->lastInviteTime = 1;
     AsyncGameManager::GetInstance()->RestartGame("Oak");
     ASSERT_TRUE(IsAtHomeAgain());
     UIManager::SetIntroComplete(true);
@@ -236,6 +241,12 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
     UiPlayer::RunSeconds(0.6f);
     UiPlayer::Picture("account_unknown_device");
     Shown<PanelPopupOk>()->OnButton_Center();
+    const auto readsOfTheOther = [] {
+        return UiPlayer::TextOf(*Scenes::FindComponent<PanelNotification>(true), "labelTitle") == "Won";
+    };
+    EXPECT_FALSE(UiPlayer::RunUntil(readsOfTheOther, 3.0f));
+    EXPECT_FALSE(AutoPlay::IsPlayerBotActive(eGameMode::STORY_MODE)) << "who came before has chosen that";
+    EXPECT_EQ(AllianceManager::Instance()->lastInviteTime, 0) << "he hasn't seen any";
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     EXPECT_NE(Gold(), 4321);
 }
