@@ -320,6 +320,32 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     EXPECT_FALSE(isTold());
 }
 
+TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    const auto isTold = [] {
+        const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
+        return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
+    };
+    Follow(player, isTold);
+    player.Rest();
+    auto& keys = *Input::Current<Keyboard>();
+    const auto run = [](int frames) { // by the real clock, as lines fade in
+        for (int i = 0; i < frames; ++i) {
+            UiPlayer::RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
+        }
+    };
+    for (int press = 0; press < 10 && isTold(); ++press) {
+        keys.Press(Key::Enter);
+        run(5);
+        keys.Release(Key::Enter);
+        run(10);
+    }
+    EXPECT_FALSE(isTold()) << "two for each line";
+}
+
 TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
 {
     BeginAnew();

@@ -26,6 +26,12 @@ void ObjectiveEvaluator::Describe(Fields& f)
 
 // --- Its beginning and its end
 
+void ObjectiveEvaluator::ResetScenarioScopedState()
+{
+    _tauntLandedThisScenario = false;
+    SetCount(0); // he sees it before the first objective begins
+}
+
 void ObjectiveEvaluator::StartEvaluatingObjective(const ObjectiveDef& objective, const ScenarioDef& scenario)
 {
     Begin(&objective, scenario);

@@ -28,7 +28,7 @@ public:
     void StartEvaluating(const ScenarioDef& scenario);
     /// All that the objective has held back comes back.
     void StopEvaluating();
-    void ResetScenarioScopedState() { _tauntLandedThisScenario = false; }
+    void ResetScenarioScopedState();
     void Pass(bool immediate);
     bool IsActiveType(ObjectiveType type) const;
     int CurrentCount() const { return _currentCount; }

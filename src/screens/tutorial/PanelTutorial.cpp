@@ -55,12 +55,19 @@ void Put(Sprite& shade, Vec4 sides)
 /// The hand, at the edge of the screen.
 bool ComesFromAbove(Vec3 place) { return place.y < -0.25f * UiRoot::Height; }
 
-/// While a fight has the keys, menus don't hear them.
+bool IsEnterPressed()
+{
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    return keyboard && keyboard->Get(Key::Enter).WasPressed();
+}
+
+/// While a fight has the keys, menus don't hear them. He may still hold one.
 bool WantsToGoOn()
 {
     if (!MenuControllerInput::IsFightInputActive()) return false;
     const Keyboard* keyboard = Input::Current<Keyboard>();
-    const bool isKey = keyboard && keyboard->AnyKey().WasPressed() && !keyboard->Get(Key::Escape).WasPressed();
+    const bool isKey =
+        IsEnterPressed() || (keyboard && keyboard->AnyKey().WasPressed() && !keyboard->Get(Key::Escape).WasPressed());
     const InputAction* submit = MenuControllerInput::Action("Submit");
     return isKey || (submit && submit->WasPressed());
 }
@@ -234,11 +241,13 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
 }
 
 /// In a fight his next blows are on their way: a press counts once he has paused, or could read it all.
+/// Nobody strikes with Enter.
 void PanelTutorial::OnButton_Skip()
 {
     constexpr double pause = 1.0, longest = 4.0; // seconds
     const double now = Time::UnscaledNow();
-    m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_written >= longest || !KRN::p1ControlsScript;
+    m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_written >= longest ||
+                   !KRN::p1ControlsScript || IsEnterPressed();
     if (!m_isNoticed) return;
     if (!m_typed.IsTyping()) {
         m_textSkip = true;

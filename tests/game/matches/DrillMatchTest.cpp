@@ -10,8 +10,10 @@
 #include "fight/drills/ObjectiveEvaluator.h"
 #include "fight/drills/ScenarioController.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGamePlayer.h"
+#include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
@@ -25,6 +27,7 @@
 #include "screens/drills/PanelMenuObjectivesTraining.h"
 #include "screens/drills/PanelMenuObjectivesTrainingScenarioObject.h"
 #include "screens/drills/PanelTrainingEndScreen.h"
+#include "screens/drills/PanelTutorialProgress_Practice.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -217,6 +220,26 @@ TEST_F(Drill, KeepsWhoeverIsToWatchFromTheFirstMoment)
     }
     EXPECT_TRUE(IsRunning());
     EXPECT_EQ(moves, 0);
+}
+
+TEST_F(Drill, CountsAnewWhoeverTriesAgain)
+{
+    StartGame();
+    DrillMatch::Launch(Of("combo_10_hit"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    const auto count = [] {
+        return UiPlayer::TextOf(*Scenes::FindComponent<PanelTutorialProgress_Practice>(), "labelCount");
+    };
+    for (int i = 0; i < 40 && count() != "1 / 10"; ++i) {
+        Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD : eButton::TAP);
+        UiPlayer::RunFrames(15);
+    }
+    EXPECT_EQ(count(), "1 / 10");
+    ASSERT_TRUE(RunUntil(HasEnded, 30.0f)) << "he stops";
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), "buttonAgain");
+    ASSERT_TRUE(RunUntil(IsRunning, 30.0f));
+    EXPECT_EQ(count(), "0 / 10");
 }
 
 TEST_F(Drill, EndsAHoldWithItsTime)
