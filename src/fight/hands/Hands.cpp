@@ -199,9 +199,10 @@ void Hands::Press(eButton button, eMyButton card)
     m_pressedCard = card;
 }
 
+/// Who has no button for dashes comes nearer with it.
 eButton Hands::ButtonForSwipe(bool isGamepad) const
 {
-    const bool isFar = !isGamepad && Fighter().DistancePercent() > DISTANCE_SWIPE_FAR_MAX;
+    const bool isFar = !isGamepad && Fighter().DistancePercent() > DISTANCE_STRIKE;
     if (isFar ? m_disableFwd : m_disableSwipeAttacks) return eButton::MAX;
     return isFar ? eButton::DASH_FORWARD_FAR : eButton::RIGHT_SWIPE;
 }

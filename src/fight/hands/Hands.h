@@ -18,6 +18,7 @@ class Hands
 public:
     static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds that a press waits for its turn
     // Of the longest distance, in percent.
+    static constexpr int DISTANCE_STRIKE = 26;    // from farther away, most hit the air
     static constexpr int DISTANCE_SWIPE_FAR = 33; // every charge or special reaches so far
     static constexpr int DISTANCE_SWIPE_FAR_MAX = 40;
 

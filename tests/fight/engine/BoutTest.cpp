@@ -111,6 +111,19 @@ TEST_F(Bout, ATapHurtsAndStunsForAMoment)
     EXPECT_EQ(fight.Health(1), before);
 }
 
+TEST_F(Bout, ADragToTheOpponentStrikesOrComesNearer)
+{
+    for (const auto& [apart, meant] : {std::pair(1.5f, eMoveType::SWIPE), {2.2f, eMoveType::DASH_FORWARD_FAR}}) {
+        for (const int player : {1, 2})
+            fight.Fighter(player).Object().SetPosition({(player == 1 ? -0.5f : 0.5f) * apart, 0.0f, 0.0f});
+        fight.RunFrames(2);
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));
+        ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).currentMove != nullptr; }, 1.0f));
+        EXPECT_EQ(fight.Fighter(1).GetCurrentCard()->m_type, meant) << apart;
+        ASSERT_TRUE(BothStandAgain());
+    }
+}
+
 TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnWhomItHits)
 {
     const auto clips = [&](int player) { return fight.Fighter(player).myMoveSetScript->animatorControl; };

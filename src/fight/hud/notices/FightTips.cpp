@@ -43,7 +43,6 @@ using Tip = FightTips::Tip;
 
 constexpr int lessons = 3; // after so many times he knows it
 // In percent of the longest distance.
-constexpr int reach = 27;                                // of a strike
 constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX; // of a special: whoever is farther away runs in first
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
@@ -283,8 +282,7 @@ FightTips::Tip FightTips::Choose() const
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
     const bool canPay = SpecialsToPay() > 0;
     const int distance = fighter.DistancePercent();
-    const bool isNear = distance <= reach, canGrip = distance <= gripReach;
-    const bool canRun = DeviceInUse::HasButtons() ? !isNear : distance > Hands::DISTANCE_SWIPE_FAR_MAX;
+    const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const float health = opponent.m_healthManager->FactorHealth();
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const bool isWeak = health <= variables.PIN_HEALTH_QTE;
@@ -299,8 +297,8 @@ FightTips::Tip FightTips::Choose() const
     if (mayEnd) return Tip::GatherForPin;
     if (IsNew(Tip::CallManager) && IsManagerReady()) return Tip::CallManager;
     if (IsNew(Tip::Assist) && AssistAbilityManager::FirstReady(KRN::IsLocal(1))) return Tip::Assist;
-    const Tip usual = isNear ? Tip::Strike : canRun ? Tip::Run : Tip::None;
-    if (usual != Tip::None && IsNew(usual)) return usual;
+    const Tip usual = isNear ? Tip::Strike : Tip::Run;
+    if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
     return canPay && canGrip && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
