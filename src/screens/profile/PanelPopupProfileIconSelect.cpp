@@ -12,6 +12,7 @@
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -33,6 +34,14 @@ static bool IsOwned(const PlayerData& player, const ProfileIcon& icon)
                {eItemCategory::PROFILE_ICONS, static_cast<int>(icon.m_eProfileIcon)}) > 0;
 }
 
+static std::string LockOf(const PlayerData& player, const ProfileIcon& icon)
+{
+    if (IsOwned(player, icon)) return {};
+    const std::string source =
+        PanelMenuItemObject::GetSource({eItemCategory::PROFILE_ICONS, static_cast<int>(icon.m_eProfileIcon), -1, 0, 0});
+    return source.empty() ? Texts::Get("k_PROFILE_ICON_LOCKED") : source;
+}
+
 void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
@@ -48,7 +57,7 @@ void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
         "Icon_{0:D2}");
     for (size_t i = 0; i < iconObjects.size(); ++i) {
         auto texture = i == 0 ? ProfilePicture::OfBest(player) : ProfilePicture::Called(iconList[i]);
-        iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 && !IsOwned(player, icons[i - 1]));
+        iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 ? LockOf(player, icons[i - 1]) : "");
     }
     gridIcons->Reposition();
 }

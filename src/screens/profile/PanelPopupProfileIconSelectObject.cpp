@@ -2,7 +2,6 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
@@ -14,17 +13,17 @@ void PanelPopupProfileIconSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, TextureIcon, spriteSelected, objLock);
     MEMBERS(f, &PanelPopupProfileIconSelectObject::OnButton_Select);
-    SKIPPED(f, _index, _locked);
+    SKIPPED(f, _index, m_lock);
 }
 
-void PanelPopupProfileIconSelectObject::EnableIcon(int index, std::shared_ptr<Texture> texture, bool isLocked)
+void PanelPopupProfileIconSelectObject::EnableIcon(int index, std::shared_ptr<Texture> texture, std::string lock)
 {
     constexpr float dimmed = 0.35f;
     _index = index;
-    _locked = isLocked;
+    m_lock = std::move(lock);
     if (texture) TextureIcon->SetTexture(std::move(texture));
-    TextureIcon->SetAlpha(isLocked ? dimmed : 1.0f);
-    objLock->SetActive(isLocked);
+    TextureIcon->SetAlpha(m_lock.empty() ? 1.0f : dimmed);
+    objLock->SetActive(!m_lock.empty());
     SelectIcon(false, true);
 }
 
@@ -35,10 +34,9 @@ void PanelPopupProfileIconSelectObject::SelectIcon(bool isSelected, bool instant
 
 void PanelPopupProfileIconSelectObject::OnButton_Select()
 {
-    if (_locked)
+    if (!m_lock.empty())
         return PanelTooltip::AttemptShowTooltip(
-            Object(), Texts::Get("k_PROFILE_ICON_LOCKED"),
-            {.offset = 64.0f, .seconds = 1.5f, .follow = PanelTooltip::Follow::UntilMoved});
+            Object(), m_lock, {.offset = 64.0f, .seconds = 1.5f, .follow = PanelTooltip::Follow::UntilMoved});
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Button");
     if (auto* popup = Object().GetInParents<PanelPopupProfileIconSelect>()) popup->OnIconSelect(_index);
 }

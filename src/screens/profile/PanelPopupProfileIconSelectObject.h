@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include <memory>
+#include <string>
 
 class Picture;
 class Sprite;
@@ -17,11 +18,12 @@ public:
     Ref<SceneObject> objLock;
 
     void Describe(Fields& f) override;
-    void EnableIcon(int index, std::shared_ptr<Texture> texture, bool isLocked);
+    /// The lock tells what he has to do for it; empty for one that is his.
+    void EnableIcon(int index, std::shared_ptr<Texture> texture, std::string lock);
     void SelectIcon(bool isSelected, bool instant);
     void OnButton_Select();
 
 private:
     int _index = -1;
-    bool _locked = false;
+    std::string m_lock;
 };

@@ -786,6 +786,9 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
         EXPECT_EQ(tips->Shown(), tip);
         UiPlayer::Picture("tip-" + EnumText(tip));
     }
+    KRN::FireParry(nullptr, nullptr, KRN::GetPlayer2());
+    UiPlayer::RunSeconds(2.1f);
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Parry) << "how does she do that?";
     Texts::SetLanguage("English");
 }
 

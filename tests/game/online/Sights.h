@@ -102,7 +102,8 @@ private:
                                         "k_TAG_OTHERS",
                                         "k_TAG_IN_SPECIAL",
                                         "k_TAG_IN_BLOCK",
-                                        "k_TAG_HELD_UP"};
+                                        "k_TAG_HELD_UP",
+                                        "k_MANAGER_WAITS"};
         return std::ranges::any_of(keys, [&](const char* key) { return Texts::Get(key) == notice; });
     }
 

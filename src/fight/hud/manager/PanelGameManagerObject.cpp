@@ -8,6 +8,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/effects/AssistAbilityElectricVfx.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerObject.h"
@@ -111,7 +112,8 @@ void PanelGameManagerObject::ShowMeter()
 
 void PanelGameManagerObject::OnButton_Manager()
 {
-    if (!m_manager || !IsReady() || !button->IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
+    if (!m_manager || !button->IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
+    if (!IsReady()) return NoticeEvents::Tell(KRN::localPlayer, "k_MANAGER_WAITS");
     m_points = 0;
     ShowMeter();
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "FireBang");

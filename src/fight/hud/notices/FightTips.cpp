@@ -154,6 +154,9 @@ void FightTips::OnCreated()
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Interrupted};
         if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player)) m_news = tips[static_cast<size_t>(failure)];
     });
+    m_fight.Add(KRN::OnParry, this, [this](auto&&...) {
+        if (!DeterminismMode::IsResimulating()) m_news = Tip::Parry;
+    });
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
     m_fight.Add(SpecialEvents::OnSpecialIgnoredEvent, this, &FightTips::HearIgnored);
     m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
@@ -307,8 +310,9 @@ FightTips::Tip FightTips::Choose() const
 void FightTips::Point(Tip tip)
 {
     labelTip->SetText(TextOf(tip));
-    const bool asksForNothing = AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed,
-                                                                   Tip::Interrupted, Tip::Weapons, Tip::Manager});
+    const bool asksForNothing =
+        AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Interrupted, Tip::Weapons,
+                                           Tip::Manager, Tip::Parry});
     hint->Object().SetActive(DeviceInUse::HasButtons() && !asksForNothing);
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);

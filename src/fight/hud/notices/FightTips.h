@@ -13,7 +13,8 @@ class FightTips : public Component
 {
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
-                      Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager)
+                      Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
+                      Parry)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
