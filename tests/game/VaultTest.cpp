@@ -312,6 +312,18 @@ TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 }
 
 /// Whoever stops the reel with Enter presses it once too often at times.
+TEST_F(Vault, TellsWhatStaysThoughHeDrawsAgain)
+{
+    StartGame();
+    EnterVault();
+    auto& question = *TheVault().Object().GetInChildren<PanelMenuLootReroll>(true);
+    for (const auto& [kind, words] :
+         {std::pair(eItemCategory::CHAR_OUTFIT, "stays yours"), {eItemCategory::CURRENCY, "is gone"}}) {
+        question.EnableReroll({kind, 0, -1, 1, 0}, [](bool) {});
+        EXPECT_THAT(question.labelQuestion->Text(), testing::HasSubstr(words));
+    }
+}
+
 TEST_F(Vault, NeverProposesToDrawAgain)
 {
     StartGame();

@@ -351,20 +351,24 @@ static void TakeCharacter(PlayerData& player, const ItemInfo& item, int count)
     PlayerSaveData::RefreshProfile();
 }
 
+bool RewardAnalyser::IsForGood(eItemCategory kind)
+{
+    return kind == TITLE || kind == PROFILE_ICONS || kind == CHAR_OUTFIT;
+}
+
 void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::string& source)
 {
     if (count < 1) return;
     PlayerData& player = PlayerData::Current();
     ItemInventory& items = player.m_inventory->m_ItemsInventory;
     auto lootCase = static_cast<GachaType>(item.Subtype1);
-    bool isKept = item.Item == TITLE || item.Item == PROFILE_ICONS || item.Item == CHAR_OUTFIT;
     if (item.Item == CHARACTERS) TakeCharacter(player, item, count);
     if (item.Item == TEAM_MANAGER) TakeManager(player, static_cast<eTeamManagerName>(item.Subtype1));
     if (item.Item == CURRENCY) TakeCurrency(player, static_cast<eCurrency>(item.Subtype1), count, source);
     if (item.Item == GACHA)
         for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);
     if (item.Item == GACHA_SHARDS) items.m_LootCases.RemoveGachaShards(lootCase, count);
-    if (StackKind::Of(item.Item) && !isKept) items.Remove(item.Id(), count);
+    if (StackKind::Of(item.Item) && !IsForGood(item.Item)) items.Remove(item.Id(), count);
 }
 
 // --- What waits to be shown

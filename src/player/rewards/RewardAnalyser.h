@@ -33,6 +33,8 @@ void ProcessItem(const GachaItem& item, const std::string& source);
 void ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase = true);
 /// So much experience or currency, with what boosts, passes and talents add to it now.
 int WithBonuses(const ItemInfo& item);
+/// Nobody takes it back again.
+bool IsForGood(eItemCategory kind);
 /// Takes back what was given, as far as it is still there.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 

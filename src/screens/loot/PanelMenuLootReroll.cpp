@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -16,7 +17,7 @@ LISTED_COMPONENT(PanelMenuLootReroll);
 
 void PanelMenuLootReroll::Describe(Fields& f)
 {
-    MEMBERS(f, labelDrawn, labelUse, labelRerolls, &PanelMenuLootReroll::OnButton_Continue,
+    MEMBERS(f, labelDrawn, labelUse, labelQuestion, labelRerolls, &PanelMenuLootReroll::OnButton_Continue,
             &PanelMenuLootReroll::OnButton_Reroll);
     SKIPPED(f, _callback, m_listening);
 }
@@ -42,6 +43,8 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
 {
     labelDrawn->SetText(PanelMenuItemObject::GetTitle(drawn));
     labelUse->SetText(UseOf(drawn));
+    labelQuestion->SetText(
+        Texts::Get(RewardAnalyser::IsForGood(drawn.Item) ? "k_POP_REROLL_KEEPS" : "k_POP_REROLL_INFO"));
     _callback = callback;
     MenuKeyboard::HasChosen(); // one more Enter doesn't throw away what has just come
     Refresh();

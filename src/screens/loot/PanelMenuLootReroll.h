@@ -14,6 +14,7 @@ class PanelMenuLootReroll : public Component
 public:
     Ref<Label> labelDrawn;   // its name
     Ref<Label> labelUse;     // what it is for
+    Ref<Label> labelQuestion;
     Ref<Label> labelRerolls; // how many he has
 
     /// Hears the answer once.

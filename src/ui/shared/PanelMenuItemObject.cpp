@@ -97,6 +97,7 @@ void PanelMenuItemObject::OnButton_Select()
 std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
 {
     constexpr int most = 99999, unlimited = 999, longest = 90;
+    if (info.Item == eItemCategory::CHAR_OUTFIT && info.Quantity < 2) return {}; // who wants more of it?
     if (info.QuantityMax <= 0 || info.QuantityMax == unlimited)
         return info.Quantity <= most ? "x" + std::to_string(info.Quantity) : std::to_string(most) + "+";
     if (info.QuantityMax < unlimited) return Text::Format("{0}/{1}", info.Quantity, info.QuantityMax);
