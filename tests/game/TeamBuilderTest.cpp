@@ -373,7 +373,7 @@ TEST_F(TeamBuilder, LeadsKeysFromWhoeverIsPickedToItsButton)
     const SceneObject& baron =
         builder.managerGridList->Object().GetAllInChildren<PanelMenuMgrSelectListObject>()[0]->Object();
     EXPECT_TRUE(list(Key::Enter)) << "he hasn't looked at anybody yet";
-    EXPECT_EQ(framed(), &baron);
+    EXPECT_EQ(framed(), &baron) << "though a notice has come over him";
     UiPlayer::Picture("builder_framed");
     list(Key::Enter);
     EXPECT_TRUE(builder.selectedManager->Who().Valid());

@@ -17,7 +17,7 @@ void TouchArea::Renew() { m_renewedAt = Time::UnscaledNow(); }
 
 void TouchArea::Describe(Fields& f)
 {
-    MEMBERS(f, center, size, keepsSelection);
+    MEMBERS(f, center, size, keepsSelection, isPassing);
     SKIPPED(f, m_renewedAt);
 }
 

@@ -12,6 +12,7 @@ public:
     Vec2 center{0.0f};
     Vec2 size{100.0f};
     bool keepsSelection = false; // a press leaves the text that is being written selected
+    bool isPassing = false;      // gone in a moment: only who points at it means it
 
     void Describe(Fields& f) override;
     void OnActivated() override;

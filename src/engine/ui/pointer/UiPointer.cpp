@@ -140,11 +140,12 @@ bool CanBeSeen(const SceneObject& object, Vec3 worldPoint)
 
 }
 
-SceneObject* UiPointer::ObjectAt(Vec2 screenPoint)
+SceneObject* UiPointer::ObjectAt(Vec2 screenPoint, bool isPointed)
 {
     Vec3 point = UiRoot::ScreenToWorld(screenPoint);
     std::optional<Rank> top;
     for (const TouchArea* area : TouchArea::All()) {
+        if (area->isPassing && !isPointed) continue;
         if (!area->Contains(point) || !CanBeSeen(area->Object(), point) || IsDeaf(area->Object())) continue;
         Rank rank(area->Object());
         if (!top || IsInFront(rank, *top)) top = rank;

@@ -22,8 +22,8 @@ SceneObject* Hovered();
 SceneObject* Handling();
 /// Goes on with what began at that object, which counts as handling it: after an answer, or from a menu beside it.
 void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act);
-/// The object that would take a touch at that point of the screen.
-SceneObject* ObjectAt(Vec2 screenPoint);
+/// The object that would take a touch at that point of the screen; or what lies there once passing things are gone.
+SceneObject* ObjectAt(Vec2 screenPoint, bool isPointed = true);
 /// Where the pointer is that is being handled, else the one used last.
 Vec2 Position();
 /// The same place among the widgets: where a link was hit, where a tooltip belongs.

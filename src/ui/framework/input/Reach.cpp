@@ -30,9 +30,9 @@ static bool IsOnScreen(Vec2 point)
 bool Reach::Has(const TouchArea& area)
 {
     const Vec2 middle = MiddleOf(area);
-    if (!DoesSomething(area.Object()) || !IsOnScreen(middle)) return false;
-    const SceneObject* top = UiPointer::ObjectAt(middle);
-    return top && (top->IsBelow(area.Object()) || UiPointer::ObjectAt(Vec2(1.0f)) == &area.Object());
+    if (area.isPassing || !DoesSomething(area.Object()) || !IsOnScreen(middle)) return false;
+    const SceneObject* top = UiPointer::ObjectAt(middle, false);
+    return top && (top->IsBelow(area.Object()) || UiPointer::ObjectAt(Vec2(1.0f), false) == &area.Object());
 }
 
 std::vector<TouchArea*> Reach::All()
