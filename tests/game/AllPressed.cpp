@@ -78,7 +78,7 @@ std::vector<Ref<TouchArea>> ByMouse(const Lists& lists)
     std::vector<Ref<TouchArea>> found;
     const auto look = [&] {
         for (TouchArea* area : TouchArea::All())
-            if (IsControl(area->Object()) && std::ranges::find(found, area, &Ref<TouchArea>::Get) == found.end() &&
+            if (!area->isPassing && IsControl(area->Object()) && std::ranges::find(found, area, &Ref<TouchArea>::Get) == found.end() &&
                 OneDevice::SpotOf(*area))
                 found.emplace_back(area);
     };

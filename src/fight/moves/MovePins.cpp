@@ -12,6 +12,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
@@ -126,6 +127,7 @@ void MoveSetScript::OnPinCheck()
     CreateDynamicChainMove(move, 1);
     const auto event = isForced ? QTEInfo::EventType::PIN_FORCE_END : QTEInfo::EventType::PIN;
     QuickTimeEvents::OnQTEInit(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
+    if (PinFor(fighter, ePinType::MAX) == PinKind::None) NoticeEvents::Tell(fighter.playerNum, "k_SURPRISE_PIN");
     KRN::DelaySynchronizedAction({&PlayCountDown}, beforeCountSeconds);
 }
 

@@ -56,8 +56,8 @@ const char* LessonKey()
     return finish == eQTEType::PIN_DOWN ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
 }
 
-/// Whoever has got better wrestlers since he chose his team can only bring them into an episode that begins. They must
-/// be some who could have fought here.
+/// Whoever has got somebody better than all of his team can only bring him into an episode that begins. It must be
+/// somebody who could have fought here.
 const char* StoryDefeatKey()
 {
     const NodeFight* fight = NodeFight::Current();
@@ -65,7 +65,8 @@ const char* StoryDefeatKey()
     CharacterDetails::Squad fitting = team ? team->GetCharacterListForTeam() : CharacterDetails::Squad();
     if (const eFightGender asked = fight ? fight->GetFightGender() : eFightGender::MIX; asked != eFightGender::MIX)
         std::erase_if(fitting, [=](const CharacterDetails* member) { return !member->GetCharacterGender(asked); });
-    if (PlayerData::Current().HasBetterThan(fitting)) return "k_RESULT_DEFEAT_TEAM";
+    const auto best = std::ranges::max_element(fitting, {}, [](const auto* member) { return member->m_CharRating; });
+    if (best != fitting.end() && PlayerData::Current().HasBetterThan({*best})) return "k_RESULT_DEFEAT_TEAM";
     return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE" : "k_RESULT_DEFEAT_STORY";
 }
 
