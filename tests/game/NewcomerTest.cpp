@@ -155,6 +155,12 @@ protected:
         return LevelManager::_instance && LevelManager::_instance->m_fightStarted &&
                !LevelManager::_instance->m_fightEnded;
     }
+    /// The sergeant talks while they fight.
+    static bool IsTold()
+    {
+        const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
+        return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
+    }
     static void EndFight(bool isWon)
     {
         (isWon ? KRN::p1ControlsScript : KRN::p2ControlsScript)->EndFightWithVictory(false);
@@ -296,11 +302,7 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
-    const auto isTold = [] {
-        const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
-        return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
-    };
-    Follow(player, isTold);
+    Follow(player, IsTold);
     auto& keys = *Input::Current<Keyboard>();
     constexpr double pause = 1.2, betweenBlows = 0.3, seconds = 2.5; // by the real clock, as lines fade in
     const double began = Time::UnscaledNow();
@@ -315,20 +317,16 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
         UiPlayer::RunFrames();
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
-    EXPECT_TRUE(isTold()) << "he hasn't read it yet";
-    Follow(player, [&] { return !isTold(); });
-    EXPECT_FALSE(isTold());
+    EXPECT_TRUE(IsTold()) << "he hasn't read it yet";
+    Follow(player, [&] { return !IsTold(); });
+    EXPECT_FALSE(IsTold());
 }
 
 TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
-    const auto isTold = [] {
-        const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
-        return IsFighting() && teacher && teacher->GetActive() && teacher->objText->IsActive();
-    };
-    Follow(player, isTold);
+    Follow(player, IsTold);
     player.Rest();
     auto& keys = *Input::Current<Keyboard>();
     const auto run = [](int frames) { // by the real clock, as lines fade in
@@ -337,13 +335,13 @@ TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)
             std::this_thread::sleep_for(std::chrono::milliseconds(16));
         }
     };
-    for (int press = 0; press < 10 && isTold(); ++press) {
+    for (int press = 0; press < 10 && IsTold(); ++press) {
         keys.Press(Key::Enter);
         run(5);
         keys.Release(Key::Enter);
         run(10);
     }
-    EXPECT_FALSE(isTold()) << "two for each line";
+    EXPECT_FALSE(IsTold()) << "two for each line";
 }
 
 TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
