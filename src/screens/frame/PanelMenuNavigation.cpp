@@ -1,6 +1,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -145,5 +146,6 @@ void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
     PanelMenuNavigationObject& button = *navObjects[static_cast<size_t>(state)];
     button.SetBadge(NavigationBadges::Shown(state, state == _state));
     button.SetNewBadge(NavigationBadges::IsNew(state));
-    button.SetLocked(NavigationBadges::IsLocked(state));
+    const bool needsServer = state == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled();
+    button.SetLocked(NavigationBadges::IsLocked(state), !needsServer);
 }

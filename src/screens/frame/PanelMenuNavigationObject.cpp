@@ -42,10 +42,11 @@ void PanelMenuNavigationObject::WearSpecialTheme()
         widget->SetColor(config->ThemeSpecial.ColorNavInactive);
 }
 
-void PanelMenuNavigationObject::SetLocked(bool isLocked)
+void PanelMenuNavigationObject::SetLocked(bool isLocked, bool opensInTime)
 {
     constexpr float pale = 0.6f;
     spriteLock->SetActive(isLocked);
+    spriteLock->Get<Sprite>()->SetSpriteName(opensInTime ? "IconLock" : "IconWifi");
     spriteNavInActive->SetAlpha(isLocked ? pale : 1.0f);
     labelNavInactive->SetAlpha(isLocked ? pale : 1.0f);
 }

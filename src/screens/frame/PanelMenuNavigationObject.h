@@ -28,8 +28,8 @@ public:
     void SetBadge(int amt);
     /// Something there that he has never looked at; an alliance he could join.
     void SetNewBadge(bool isNew);
-    /// The place comes with a higher level.
-    void SetLocked(bool isLocked);
+    /// The place comes with a higher level, or only in a game that has a server.
+    void SetLocked(bool isLocked, bool opensInTime = true);
     void OnButton_Select();
 
 private:
