@@ -7,6 +7,7 @@
 #include "engine/ui/layout/Template.h"
 #include "fight/drills/DrillMatch.h"
 #include "fight/drills/ScenarioController.h"
+#include "game/GameManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/drills/ScenarioDB.h"
 #include "player/drills/UILoc.h"
@@ -57,7 +58,9 @@ void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario
     if (scenario) MenuKeyboard::HasChosen();
 }
 
+/// Pressed once more while the ring loads, it would take the fighters away who stand there already.
 void PanelMenuObjectivesTraining::OnButton_Fight()
 {
-    if (_selectedScenario) DrillMatch::Launch(*_selectedScenario, _selectedScenario->defaultDifficulty);
+    if (_selectedScenario && GameManager::m_state == eGameState::MENU)
+        DrillMatch::Launch(*_selectedScenario, _selectedScenario->defaultDifficulty);
 }

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
@@ -15,6 +16,7 @@
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/teams/TagManager.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
 #include "game/reports/HeardReports.h"
@@ -86,6 +88,21 @@ std::string Belongings()
     return all;
 }
 
+}
+
+TEST_F(Drill, BeginsOnceHoweverOftenHePresses)
+{
+    StartGame();
+    PanelMenuObjectives::ShowObjectives(eObjectivesState::TRAINING);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::OBJECTIVES));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(Scenes::FindComponents<PanelMenuObjectivesTrainingScenarioObject>().front()->Object());
+    SceneObject& button = Scenes::FindComponent<PanelMenuObjectivesTraining>()->buttonFight->Object();
+    UiPointer::Tap(button);
+    const auto* team = TagManager::Current().m_playerTagTeam.Get();
+    ASSERT_TRUE(team);
+    UiPointer::Tap(button);
+    EXPECT_EQ(TagManager::Current().m_playerTagTeam.Get(), team) << "its fighters may stand already";
 }
 
 TEST_F(Drill, IsChosenWonAndFollowedByTheNextOne)
