@@ -244,7 +244,7 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
 /// Nobody strikes with Enter.
 void PanelTutorial::OnButton_Skip()
 {
-    constexpr double pause = 1.0, longest = 4.0; // seconds
+    constexpr double pause = 0.6, longest = 4.0; // seconds
     const double now = Time::UnscaledNow();
     m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_written >= longest ||
                    !KRN::p1ControlsScript || IsEnterPressed();
