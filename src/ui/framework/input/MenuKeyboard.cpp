@@ -314,12 +314,12 @@ void MenuKeyboard::Show()
     }
     if (!m_picture) m_picture = Templates::Make("Component/KeyboardFrame", UiRoot::Get().Object());
     if (!m_picture) return;
-    m_picture->SetActive(true);
     const SceneObject& root = UiRoot::Get().Object();
     const Vec2 middle(root.ToLocal(m_framed->Object().ToWorld(Vec3(m_framed->center, 0.0f))));
     const Vec2 half = 0.5f * (m_framed->size * Vec2(m_framed->Object().WorldScale() / root.WorldScale()) + around);
     const Vec2 screen = 0.5f * Vec2(UiRoot::Width(), UiRoot::Height);
+    m_picture->SetActive(half.x < screen.x || half.y < screen.y); // around everything it would mean nothing
     const Vec2 low = glm::max(middle - half, -screen), high = glm::min(middle + half, screen);
     m_picture->SetPosition(root.ToWorld(Vec3(0.5f * (low + high), 0.0f)));
-    m_picture->GetInChildren<Sprite>()->SetSize(ToInt(high.x - low.x), ToInt(high.y - low.y));
+    m_picture->GetInChildren<Sprite>(true)->SetSize(ToInt(high.x - low.x), ToInt(high.y - low.y));
 }
