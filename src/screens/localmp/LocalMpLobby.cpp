@@ -82,7 +82,7 @@ void LocalMpLobby::OnFrame()
     if (m_session->State() == VersionBlocked) return SayVersions(); // some tell theirs only when they are there
     if (m_session->State() == InMatch) return Follow(Talk::None);   // both go into the ring
     if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
-    LeadOn();
+    if (!IsReading()) LeadOn();
     Follow(Wanted());
     CheckTime();
     CheckNetwork();
