@@ -219,8 +219,8 @@ void LocalMpLobby::Leave()
 /// On the way to the ring he may look at all kinds of things: nobody takes him away from them.
 bool LocalMpLobby::IsReading() const
 {
-    const auto isOpen = [](const Ref<PopUpBase>& popup) { return popup && popup->IsOpen(); };
-    return PopupManager::GetInstance()->GetPopupActive() && !isOpen(m_dialog) && !isOpen(m_notice);
+    const Ref<PopUpBase> shown = PopupManager::GetInstance()->Shown();
+    return shown && shown != m_dialog && shown != m_notice;
 }
 
 void LocalMpLobby::OnEnded()

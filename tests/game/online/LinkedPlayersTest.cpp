@@ -41,6 +41,7 @@
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
 #include "screens/localmp/PanelPopupJoinRequests.h"
@@ -55,6 +56,7 @@
 #include "support/links/SecondPlayer.h"
 #include "support/links/Turns.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <cmath>
 #include <gmock/gmock.h>
@@ -575,6 +577,36 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     };
     EXPECT_TRUE(PassUntil(isTold, 10.0)) << session->Info().StatusMessage;
     UiPlayer::Picture("versions");
+}
+
+TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
+{
+    using enum UIManager::MenuState;
+    StartGame();
+    PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+    ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
+    session = LocalMpSessionRuntime::Current();
+    LocalMpLobby::Get()->Host();
+    LocalMpSessionService friends(LocalTransportFactory::Create(), {});
+    ASSERT_TRUE(friends.JoinAddress("127.0.0.1", session->Info().HostConnectPort));
+    const auto passUntil = [&](auto holds, double seconds) {
+        return PassUntil([&] { return friends.Tick(Time::UnscaledDelta()), holds(); }, seconds);
+    };
+    const auto isChoosing = [&] {
+        const auto* page = PanelMenuSquadSelectTeam::Get();
+        if (UIManager::GetStateMenu() == LOCAL_MULTIPLAYER_CHARACTER_SELECT && page && page->GetActive())
+            return !page->GetInTransition();
+        GoOn();
+        return false;
+    };
+    ASSERT_TRUE(passUntil(isChoosing, 60.0)) << session->Info().StatusMessage;
+    Popups::Open<PanelPopupEnergyInfo>(); // by another finger
+    session->SetCharacterLocked();
+    friends.SetCharacterLocked();
+    ASSERT_TRUE(passUntil([&] { return session->Remote().isCharacterLocked; }, 10.0));
+    EXPECT_FALSE(passUntil([] { return UIManager::GetStateMenu() != LOCAL_MULTIPLAYER_CHARACTER_SELECT; }, 1.0));
+    UiPlayer::Click(*Scenes::FindComponent<PanelPopupEnergyInfo>(), "buttonClose");
+    EXPECT_TRUE(passUntil([] { return UIManager::GetStateMenu() == LOCAL_MULTIPLAYER_PREFIGHT; }, 10.0));
 }
 
 TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhere)
