@@ -167,6 +167,18 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     button("price")->Object().Add<Due>();
     keys.Press(Key::DownArrow);
     EXPECT_EQ(framed(), "price") << "an arrow pays nothing";
+    UiPlayer::RunSeconds(1.0f);
+    int paid = 0;
+    const Connection pays = button("price")->clicked.Connect([&] { ++paid; });
+    button("price")->Object().SetActive(false); // while it shows what he has bought
+    UiPlayer::RunFrames(2);
+    button("price")->Object().SetActive(true);
+    UiPlayer::RunSeconds(1.0f);
+    keys.Press(Key::Enter);
+    EXPECT_EQ(paid, 0) << "it costs something else now";
+    EXPECT_EQ(framed(), "price");
+    keys.Press(Key::Enter);
+    EXPECT_EQ(paid, 1);
     map->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();

@@ -67,8 +67,9 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
 }
 
 /// Where he looks first: at what the screen hopes for, which Enter would press, or, by an arrow, at what lies that way
-/// from there. Else at what it offers, or at its middle, on the side to which his arrow points. Whoever presses Enter, without a way, never looks at a price, which the next press would pay, but
-/// at the cross; null where there is nothing else.
+/// from there. Else at what it offers, or at its middle, on the side to which his arrow points. Whoever presses Enter,
+/// without a way, never looks at a price, which the next press would pay, but at the cross; null where there is nothing
+/// else.
 TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f))
 {
     constexpr float aside = 0.01f; // of the screen: one of two that lie alike is nearer then
@@ -121,7 +122,7 @@ TextInput* WritingIn()
 
 void MenuKeyboard::Describe(Fields& f)
 {
-    SKIPPED(f, m_framed, m_isProposed, m_ledHere, m_below, m_listening, m_isWriting, m_picture);
+    SKIPPED(f, m_framed, m_framedAt, m_isProposed, m_ledHere, m_below, m_listening, m_isWriting, m_picture);
 }
 
 void MenuKeyboard::OnCreated()
@@ -155,6 +156,8 @@ void MenuKeyboard::OnFrame()
     const Keyboard* keyboard = Input::Current<Keyboard>();
     const bool wasWriting = std::exchange(m_isWriting, WritingIn() != nullptr);
     if (!Framed() && m_below && Reach::Has(*m_below)) m_framed = std::exchange(m_below, nullptr);
+    if (Framed() && IsPrice(*m_framed) && m_framed->RenewedAt() > m_framedAt) // it isn't what he has chosen
+        m_ledHere = std::exchange(m_framed, nullptr);
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
         m_framed = m_ledHere = m_below = nullptr;
     else if (const TextInput* input = WritingIn())
@@ -185,6 +188,7 @@ void MenuKeyboard::Frame(TouchArea* area, bool isProposed)
 {
     if (IsBelowPopup()) m_below = m_framed;
     m_framed = area;
+    m_framedAt = Time::UnscaledNow();
     m_isProposed = isProposed;
 }
 
@@ -219,9 +223,11 @@ static bool HasJustCome(const TouchArea& area)
 }
 
 /// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
-/// too, before it is paid, but where a lesson has left him nothing else.
+/// too, before it is paid, but where a lesson has left him nothing else, and so is one that took the framed one's
+/// place.
 void MenuKeyboard::Press()
 {
+    if (!Framed() && m_ledHere && IsPrice(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
     const std::vector<TouchArea*> areas = Reach::All();
     TouchArea* golden = Golden(areas);
     if (m_isProposed && golden && golden != m_framed) m_framed = nullptr;
@@ -240,7 +246,7 @@ void MenuKeyboard::Press()
 
 void MenuKeyboard::TakeUp()
 {
-    if (!Framed() && m_ledHere && Reach::Has(*m_ledHere)) m_framed = m_ledHere;
+    if (!Framed() && m_ledHere && Reach::Has(*m_ledHere)) Frame(m_ledHere.Get());
     m_ledHere = nullptr;
 }
 

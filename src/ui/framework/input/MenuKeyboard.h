@@ -1,6 +1,6 @@
 // Lets a keyboard use menus that were made for fingers. Tab and the arrows frame one button after another, Enter
 // presses the framed one, or the golden one while none is framed. The frame goes as soon as the mouse or a finger is
-// used, and with each new screen or tab, where arrows go on from what led there.
+// used, and with each new screen, tab or price, where arrows go on from what led there.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -52,6 +52,7 @@ private:
     static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
+    double m_framedAt = 0.0;   // in unscaled seconds
     bool m_isProposed = false; // by Enter: he hasn't chosen it
     Ref<TouchArea> m_ledHere;  // was framed, on the screen or tab before
     Ref<TouchArea> m_below;    // was framed, before a popup came over it
