@@ -402,7 +402,7 @@ void MenuWalk::ComeBack()
     const auto isAtTitle = [&] { // unless he has to say with which of two saves he goes on
         PopUpBase* asks = PopupManager::GetInstance() ? OpenPopup() : nullptr;
         if (asks && asks->callbackTag == "TWO_SAVES" && !asks->GetInTransition())
-            UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRight");
+            UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRightPositive");
         return isAt(MenuState::INTRO_TOUCH)();
     };
     if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(isAtTitle))
