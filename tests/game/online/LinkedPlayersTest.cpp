@@ -78,6 +78,7 @@ protected:
             UiPlayer::RunFrames();
             air.now = Time::RealSinceStart();
             if (road) road->Pass();
+            if (guest) guest->Tick(Time::UnscaledDelta());
             turns.Pass();
         }
         return holds();
@@ -172,6 +173,24 @@ protected:
         return road->Port();
     }
 
+    void OpenLobby()
+    {
+        PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+        ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
+        session = LocalMpSessionRuntime::Current();
+    }
+
+    /// Somebody without screens comes to him.
+    void HostGuest()
+    {
+        StartGame();
+        OpenLobby();
+        if (HasFatalFailure()) return;
+        LocalMpLobby::Get()->Host();
+        guest.emplace(LocalTransportFactory::Create());
+        ASSERT_TRUE(guest->JoinAddress("127.0.0.1", session->Info().HostConnectPort));
+    }
+
     /// Until both have chosen and their fight loads.
     void Meet()
     {
@@ -185,9 +204,8 @@ protected:
         before = WhatIsHis();
         if (isAnybody) LocalMpSessionService::ResolveLocalFighter = [](bool) { return OneOfTheBest(); };
         LocalMpLockstepSynthetic::IsWanted = true;
-        PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
-        ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
-        session = LocalMpSessionRuntime::Current();
+        OpenLobby();
+        if (HasFatalFailure()) return;
         if (isHost)
             LocalMpLobby::Get()->Host();
         else
@@ -287,6 +305,7 @@ protected:
     std::optional<SecondPlayer> other;
     MemoryAir air;
     std::optional<BadRoad> road;
+    std::optional<LocalMpSessionService> guest;
 };
 
 }
@@ -582,16 +601,8 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
 TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
 {
     using enum UIManager::MenuState;
-    StartGame();
-    PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
-    ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
-    session = LocalMpSessionRuntime::Current();
-    LocalMpLobby::Get()->Host();
-    LocalMpSessionService friends(LocalTransportFactory::Create(), {});
-    ASSERT_TRUE(friends.JoinAddress("127.0.0.1", session->Info().HostConnectPort));
-    const auto passUntil = [&](auto holds, double seconds) {
-        return PassUntil([&] { return friends.Tick(Time::UnscaledDelta()), holds(); }, seconds);
-    };
+    HostGuest();
+    if (HasFatalFailure()) return;
     const auto isChoosing = [&] {
         const auto* page = PanelMenuSquadSelectTeam::Get();
         if (UIManager::GetStateMenu() == LOCAL_MULTIPLAYER_CHARACTER_SELECT && page && page->GetActive())
@@ -599,55 +610,47 @@ TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
         GoOn();
         return false;
     };
-    ASSERT_TRUE(passUntil(isChoosing, 60.0)) << session->Info().StatusMessage;
+    ASSERT_TRUE(PassUntil(isChoosing, 60.0)) << session->Info().StatusMessage;
     Popups::Open<PanelPopupEnergyInfo>(); // by another finger
     session->SetCharacterLocked();
-    friends.SetCharacterLocked();
-    ASSERT_TRUE(passUntil([&] { return session->Remote().isCharacterLocked; }, 10.0));
-    EXPECT_FALSE(passUntil([] { return UIManager::GetStateMenu() != LOCAL_MULTIPLAYER_CHARACTER_SELECT; }, 1.0));
+    guest->SetCharacterLocked();
+    ASSERT_TRUE(PassUntil([&] { return session->Remote().isCharacterLocked; }, 10.0));
+    EXPECT_FALSE(PassUntil([] { return UIManager::GetStateMenu() != LOCAL_MULTIPLAYER_CHARACTER_SELECT; }, 1.0));
     UiPlayer::Click(*Scenes::FindComponent<PanelPopupEnergyInfo>(), "buttonClose");
-    EXPECT_TRUE(passUntil([] { return UIManager::GetStateMenu() == LOCAL_MULTIPLAYER_PREFIGHT; }, 10.0));
+    EXPECT_TRUE(PassUntil([] { return UIManager::GetStateMenu() == LOCAL_MULTIPLAYER_PREFIGHT; }, 10.0));
 }
 
 TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhere)
 {
-    StartGame();
-    PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
-    ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
-    session = LocalMpSessionRuntime::Current();
-    LocalMpLobby::Get()->Host();
-    LocalMpSessionService friends(LocalTransportFactory::Create(), {});
-    ASSERT_TRUE(friends.JoinAddress("127.0.0.1", session->Info().HostConnectPort));
-    const auto passUntil = [&](auto holds, double seconds) {
-        return PassUntil([&] { return friends.Tick(Time::UnscaledDelta()), holds(); }, seconds);
-    };
+    HostGuest();
+    if (HasFatalFailure()) return;
     const auto isMet = [&] {
-        if (friends.State() == LocalMpSessionState::Connected && !friends.Local().isCharacterLocked)
-            friends.SetCharacterLocked();
+        if (guest->State() == LocalMpSessionState::Connected && !guest->Local().isCharacterLocked)
+            guest->SetCharacterLocked();
         const auto* prefight = PanelMenuSquadSelect::Get();
         if (prefight && prefight->GetActive()) return !prefight->GetInTransition();
         GoOn();
         return false;
     };
-    ASSERT_TRUE(passUntil(isMet, 60.0)) << session->Info().StatusMessage;
+    ASSERT_TRUE(PassUntil(isMet, 60.0)) << session->Info().StatusMessage;
     UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonUpgrade");
     const auto isTraining = [] { return UIManager::GetStateMenu() == UIManager::MenuState::SQUAD; };
-    ASSERT_TRUE(passUntil(isTraining, 10.0));
+    ASSERT_TRUE(PassUntil(isTraining, 10.0));
     const LocalMpProtocol::FighterSpec before = session->Remote().spec;
     ++PlayerData::Current().m_teamSystem->GetTeam(eGameMode::LOCAL_MULTIPLAYER)->GetCharacterForSlot(0)->m_currentLevel;
-    friends.SetCharacterLocked();
-    EXPECT_TRUE(passUntil([&] { return session->Remote().spec != before; }, 10.0)) << "his friend has trained, too";
-    EXPECT_FALSE(passUntil([&] { return !isTraining(); }, 1.0));
+    guest->SetCharacterLocked();
+    EXPECT_TRUE(PassUntil([&] { return session->Remote().spec != before; }, 10.0)) << "his friend has trained, too";
+    EXPECT_FALSE(PassUntil([&] { return !isTraining(); }, 1.0));
 
     bool areReady = false;
     const Connection begins = session->OnStartMatch.Connect([&](auto&&) { areReady = true; });
-    friends.SetReady(true);
+    guest->SetReady(true);
     session->SetReady(true);
-    ASSERT_TRUE(passUntil([&] { return areReady; }, 5.0));
+    ASSERT_TRUE(PassUntil([&] { return areReady; }, 5.0));
     LocalMpLobby::Get()->Object().DestroyNow(); // as the menu does when another fight loads
-    EXPECT_TRUE(passUntil([&] { return friends.State() == LocalMpSessionState::Ended; }, 5.0));
-    EXPECT_FALSE(passUntil([] { return GameManager::m_state == eGameState::GAME; }, 2.0)) << "he has left it";
+    EXPECT_TRUE(PassUntil([&] { return guest->State() == LocalMpSessionState::Ended; }, 5.0));
+    EXPECT_FALSE(PassUntil([] { return GameManager::m_state == eGameState::GAME; }, 2.0)) << "he has left it";
     ASSERT_TRUE(session->Host());
-    EXPECT_TRUE(passUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 1.0)) << "nobody leads it";
+    EXPECT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 1.0)) << "nobody leads it";
     FightInTheStory(true);
 }
