@@ -31,6 +31,7 @@
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
+#include "items/kinds/eHealKitType.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
@@ -583,7 +584,18 @@ INSTANTIATE_TEST_SUITE_P(, LessonsAboutPartners,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));
 
 class LessonsAboutKits : public LaterLessons, public testing::WithParamInterface<std::pair<eTutorial, float>>
-{};
+{
+protected:
+    static ItemId KitOf(eTutorial lesson)
+    {
+        const eHealKitType kit = lesson == HEAL_1 ? eHealKitType::HEAL_KIT_XXL : eHealKitType::REVIVE_KIT_XXL;
+        return {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
+    }
+    static int KitsOf(eTutorial lesson)
+    {
+        return PlayerData::Current().m_inventory->m_ItemsInventory.Count(KitOf(lesson));
+    }
+};
 
 TEST_P(LessonsAboutKits, HelpWhoeverIsHurt)
 {
@@ -596,8 +608,52 @@ TEST_P(LessonsAboutKits, HelpWhoeverIsHurt)
     StoryRoad::Enter(0);
     Learn(lesson);
     EXPECT_GT(team.GetCharacterForSlot(0)->m_CurrentHealth, health);
+    EXPECT_EQ(KitsOf(lesson), 0);
+}
+
+TEST_P(LessonsAboutKits, CostNothing)
+{
+    const auto& [lesson, health] = GetParam();
+    StartGameBefore(lesson);
+    PlayerData::Current().m_inventory->m_ItemsInventory.Add(KitOf(lesson), 1);
+    StoryRoad::ToMap();
+    PlayerData::Current().m_teamSystem->m_pveStoryTeam.SetHealthForSlot(health, 0);
+    StoryRoad::Enter(0);
+    Learn(lesson);
+    EXPECT_EQ(KitsOf(lesson), 1);
+}
+
+TEST_P(LessonsAboutKits, GoToWhoeverNeedsNone)
+{
+    const auto& [lesson, health] = GetParam();
+    StartGameBefore(lesson);
+    TutorialManager::teaches = true;
+    ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    const ItemId smallest{eItemCategory::HEAL_REVIVE_KIT, KitOf(lesson).subtype1 - 2, -1};
+    items.Add(smallest, 2);
+    items.Consume(smallest);
+    EXPECT_TRUE(TutorialProgressionData::IsComplete(lesson));
+    EXPECT_EQ(KitsOf(lesson), 1);
+    items.Consume(smallest);
+    EXPECT_EQ(KitsOf(lesson), 1) << "once";
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutKits, testing::Values(std::pair(HEAL_1, 30.0f), std::pair(REVIVE_1, 0.0f)));
+
+/// The one who fights next is well.
+TEST_F(LaterLessons, LeaveWhoeverRestsAlone)
+{
+    StartGameBefore(HEAL_1);
+    PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Falcon, eRarity::STAR_1, 1, "");
+    StoryRoad::ToTeamBuilder();
+    StoryRoad::Choose(eCharacterNames::Falcon, 1);
+    StoryRoad::CommitTeam();
+    Team& team = PlayerData::Current().m_teamSystem->m_pveStoryTeam;
+    team.SetHealthForSlot(30.0f, 1);
+    ASSERT_EQ(StoryRoad::Enter(0).Eligible().size(), 2u);
+    TutorialManager::teaches = true;
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(TutorialManager::TutorialActive());
+}
 
 /// Both were hurt; only one of them has to be brought back.
 TEST_F(LaterLessons, BringBackAPartner)

@@ -73,6 +73,8 @@ public:
 
     /// The members of the team who may fight here, however they feel.
     Squad Eligible() const;
+    /// Of them, those who fight next, and whoever leaves a place empty only because he was beaten.
+    std::vector<const CharacterDetails*> Needed() const;
 
     void OnButton_Fight();
     void OnButton_Back();

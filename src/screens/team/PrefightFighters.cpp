@@ -289,6 +289,18 @@ const CharacterDetails* PanelMenuSquadSelect::Beaten() const
     return beaten == asked.end() ? nullptr : *beaten;
 }
 
+std::vector<const CharacterDetails*> PanelMenuSquadSelect::Needed() const
+{
+    const Squad fighters = Fighters();
+    std::vector<const CharacterDetails*> needed(fighters.begin(), fighters.end());
+    const auto isOpen = [](const auto& entry) {
+        return entry->Object().IsSetActive() && entry->objPlayer->IsSetActive() && entry->TeamIndex < 0;
+    };
+    if (!IsSingle() && std::ranges::any_of(m_entries, isOpen)) needed.push_back(Beaten());
+    std::erase_if(needed, [this](const CharacterDetails* who) { return !GetEligible(who); });
+    return needed;
+}
+
 void PanelMenuSquadSelect::ShowFightButton()
 {
     const Squad fighters = Fighters();

@@ -1,5 +1,6 @@
 // Things that are explained when they first come up: teams, kits, and partners.
 #include "determinism/run/DeterminismMode.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/ui/UiRoot.h"
 #include "fight/controller/ControlsScript.h"
@@ -12,6 +13,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/kinds/eHealKitType.h"
+#include "items/tables/Consumables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
@@ -26,8 +28,10 @@
 #include "screens/tutorial/TutorialChain.h"
 #include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/lists/UIGridWrap.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 using MenuState = UIManager::MenuState;
 
@@ -97,7 +101,7 @@ Patient FindPatient()
     constexpr float isHurt = 0.5f;
     const PanelMenuSquadSelect* prefight = Prefight();
     if (!prefight || !prefight->buttonHeal->IsActive()) return {};
-    for (const CharacterDetails* fighter : prefight->Eligible()) {
+    for (const CharacterDetails* fighter : prefight->Needed()) {
         if (fighter->m_CurrentHealth > isHurt * fighter->m_Health) continue;
         const eTutorial lesson = fighter->m_CurrentHealth > 0.0f ? eTutorial::HEAL_1 : eTutorial::REVIVE_1;
         if (!TutorialProgressionData::IsComplete(lesson)) return {fighter, lesson};
@@ -116,7 +120,36 @@ eTutorial TutorialChain::GetLaterDue()
     return FindPatient().lesson;
 }
 
-/// He gets the kit that he learns with, if he has none.
+static ItemId KitOf(eTutorial lesson)
+{
+    const eHealKitType kit = lesson == eTutorial::HEAL_1 ? eHealKitType::HEAL_KIT_XXL : eHealKitType::REVIVE_KIT_XXL;
+    return {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
+}
+
+static void GiveKit(eTutorial lesson)
+{
+    const ItemId id = KitOf(lesson);
+    Reports::Tell("OnKitForLesson", {{"kit", ItemInfo::Of(id.category, id.subtype1, 0, 1)}});
+    PlayerData::Current().m_inventory->m_ItemsInventory.Add(id, 1);
+}
+
+/// Whoever finds out by himself how a kit is used isn't taught any more, and gets the lesson's kit all the same.
+void TutorialChain::OnUseItem(const ItemId& item)
+{
+    if (item.category != eItemCategory::HEAL_REVIVE_KIT || m_step.IsRunning()) return;
+    const bool revives = HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(item.subtype1));
+    const eTutorial lesson = revives ? eTutorial::REVIVE_1 : eTutorial::HEAL_1;
+    if (TutorialProgressionData::IsComplete(lesson)) return;
+    GiveKit(lesson);
+    constexpr float toRead = 3.0f;
+    const int kit = KitOf(lesson).subtype1;
+    PanelNotification::AddMessage("", PanelMenuItemObject::GetTitle(item.category, kit, -1),
+                                  Texts::Get("k_TUT_KIT_GIVEN"), toRead)
+        .Picture = PanelMenuItemObject::GetIcon(item.category, kit, -1);
+    CompleteTutorial(lesson);
+}
+
+/// What he learns with costs him nothing: he gets a kit first, or another one for his own.
 Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
 {
     const Lesson lesson(step);
@@ -124,13 +157,10 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     const Patient patient = FindPatient();
     if (patient.lesson != step) co_return;
     const bool heals = step == eTutorial::HEAL_1;
-    const eHealKitType kit = heals ? eHealKitType::HEAL_KIT_XXL : eHealKitType::REVIVE_KIT_XXL;
-    const ItemId id{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
-    ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
-    if (items.Count(id) == 0) {
-        Reports::Tell("OnKitForLesson", {{"kit", ItemInfo::Of(id.category, id.subtype1, 0, 1)}});
-        items.Add(id, 1);
-    }
+    const ItemId id = KitOf(step);
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    const bool isHisOwn = items.Count(id) > 0;
+    if (!isHisOwn) GiveKit(step);
     co_await Lesson::Say({heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1"});
     if (!Prefight()) co_return; // something else has come up
     Lesson::Point(*Prefight()->buttonHeal);
@@ -139,9 +169,11 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     co_await Until(IsQuiet);
     auto* kits = MenuScreens::Get<PanelMenuItems>();
     const int owned = items.Count(id);
-    if (const Widget* button = kits->GetUseButton(kit, *patient.who)) {
+    if (const Widget* button = kits->GetUseButton(static_cast<eHealKitType>(id.subtype1), *patient.who)) {
         Lesson::Point(button->Object());
         co_await Until([&items, id, owned] { return items.Count(id) != owned; });
+        if (isHisOwn) GiveKit(step);
+        CompleteTutorial(step);
         co_await Lesson::Say({heals ? "k_TUT_HEAL_1_2" : "k_TUT_REVIVE_1_2"});
     }
     CompleteTutorial(step);

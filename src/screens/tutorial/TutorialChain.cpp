@@ -8,6 +8,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/GameManager.h"
+#include "items/ItemEvents.h"
 #include "items/tables/ItemTables.h"
 #include "modes/quests/FirstWeek.h"
 #include "modes/story/StoryModeManager.h"
@@ -36,6 +37,7 @@ void TutorialChain::OnCreated()
     current = this;
     m_listening.Add(GameManager::OnStateChanged, this, [this](eGameState state, eGameState) { OnStateChanged(state); });
     m_listening.Add(TutorialManager::OnSkipEvent, this, &TutorialChain::SkipTutorial);
+    m_listening.Add(ItemEvents::OnUseItem, this, [this](const ItemId& item, int) { OnUseItem(item); });
 }
 
 static bool IsFight(eTutorial step)

@@ -13,6 +13,7 @@ class TaughtFight;
 enum class GachaType : int;
 enum class eCurrency : int;
 enum class eGameState : int;
+struct ItemId;
 
 class TutorialChain : public Component, public Guide
 {
@@ -75,6 +76,7 @@ private:
     static eTutorial GetLaterDue();
     static bool IsTagDue();
     Routine DelayedMenuTutorialTeam();
+    void OnUseItem(const ItemId& item);
     Routine DelayedMenuTutorialKit(eTutorial step);
     Routine DelayedTagTeamTutorial();
 
