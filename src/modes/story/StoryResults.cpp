@@ -10,6 +10,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -23,13 +24,26 @@ static void TellOfEnd(const char* part, const Reward& reward, const ModeProgress
     Reports::Tell("OnPVE_Part_End", {{"part", part}, {"place", place}, {"rewards", rewards}});
 }
 
+/// Both may meet before the end of the season: whoever wins then looks for the prizes.
+static void TellWhereRivalWaits(int lastEpisode)
+{
+    constexpr float toRead = 4.0f;
+    constexpr int important = 6;
+    PanelNotification::AddMessage("Rival", Texts::Get("k_POP_RIVAL"),
+                                  Texts::Format("k_STORY_RIVAL_AGAIN", lastEpisode), toRead, important);
+}
+
 MatchOutcome StoryModeProgressionData::HandleWin()
 {
     MapPayments payments(*this, source);
     m_highestWinStreak = std::max(m_highestWinStreak, ++m_currentWinStreak);
     m_currentLosingStreak = 0;
-    if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && FightBase::GetFightTitle(fight->m_fightType))
         payments.GiveBelt();
+    else if (fight && m_currentSeasonIndex > 0 && !IsTour() &&
+             std::ranges::find(fight->m_oppList, m_currentRival.ID, &OpponentData::m_eName) != fight->m_oppList.end())
+        TellWhereRivalWaits(m_currentSeasonLength);
     Advance(payments);
     MatchOutcome outcome = payments.Outcome();
     outcome.isUrgent = true;

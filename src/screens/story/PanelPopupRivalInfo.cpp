@@ -16,7 +16,7 @@ LISTED_COMPONENT(PanelPopupRivalInfo);
 void PanelPopupRivalInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objCharacter, gridButtons, buttonRewards, buttonCenter, buttonClose, vfxNew,
+    MEMBERS(f, objCharacter, labelPlace, gridButtons, buttonRewards, buttonCenter, buttonClose, vfxNew,
             &PanelPopupRivalInfo::OnButton_Rewards);
     SKIPPED(f, m_rival);
 }
@@ -35,6 +35,8 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     m_rival = rival.ID;
     objCharacter->InitSquad(rival.ID, rival.Rarity, false);
     objCharacter->EnableSquadInfo();
+    if (const auto story = StoryModeProgressionData::Current())
+        labelPlace->SetText(Texts::Format("k_STORY_RIVAL_PLACE", story->m_currentSeasonLength));
     objCharacter->Object().SetActive(!isNew);
     ShowButtons(!isNew);
 }

@@ -5,6 +5,7 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
+class Label;
 class PanelMenuSquadObject;
 class StarBurst;
 struct SquadInfo;
@@ -13,6 +14,7 @@ class PanelPopupRivalInfo : public PopUpBase
 {
 public:
     Ref<PanelMenuSquadObject> objCharacter;
+    Ref<Label> labelPlace;
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonCenter, buttonClose; // the last two: he has seen him
     Ref<StarBurst> vfxNew;

@@ -3,6 +3,7 @@
 #include "engine/base/Contains.h"
 #include "engine/input/Input.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
 #include "game/Newcomer.h"
 #include "game/matches/StoryRoad.h"
 #include "items/kinds/eEnergyMode.h"
@@ -27,6 +28,7 @@
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "shop/offers/OfferManager.h"
+#include "support/Frames.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -314,6 +316,23 @@ TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
         CloseAll();
     }
     EXPECT_EQ(story.m_currentSeasonIndex, 5) << fights;
+}
+
+TEST_F(StoryMap, TellsWhereARivalWaitsWhoWasBeatenOnTheWay)
+{
+    StartGame();
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    while (story.m_currentSeasonIndex < 1) story.PassNode();
+    story.AssignRivalForNewSeason(0);
+    const auto fight = GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
+    fight->m_oppList.emplace_back().m_eName = story.m_currentRival.ID;
+    story.HandleWin();
+    const PanelBase& banner = *UIManager::GetInstance()->_pnlNotification;
+    EXPECT_TRUE(RunFramesUntil([&] {
+        return UiPlayer::TextOf(banner, "labelMessage") == "The prizes wait in the last fight of episode 3.";
+    }));
+    Rest(0.5f);
+    UiPlayer::Picture("rival_waits");
 }
 
 TEST_F(StoryMap, LeadsToKitsAndBack)
