@@ -22,6 +22,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/Training.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -535,6 +536,31 @@ TEST_F(Squads, PromoteWhoeverHasLearnedAll)
     }
     EXPECT_EQ(Titan().m_currentRank, 1);
     UiPlayer::Picture("promoted");
+}
+
+TEST_F(Squads, SayAllThatAPromotionTakesBeforeAnyOfItIsBought)
+{
+    StartGame();
+    const int needed = Training(Titan()).Needed();
+    Titan().UpgradeLevel(needed);
+    const ItemInfo belts = Training(Titan()).Missing().value();
+    PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
+    std::string told;
+    for (const Label* label : training.gridRankUp->Object().GetAllInChildren<Label>()) told += label->Text() + "\n";
+    EXPECT_THAT(told, HasSubstr(Texts::Fill("/ {0:n0}", Training(Titan()).PromotionPrice())));
+
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
+    const auto owned = [&] { return PlayerData::Current().m_inventory->m_ItemsInventory.Count(belts.Id()); };
+    const int before = owned();
+    UiPlayer::Click(training, "buttonUpgrade");
+    UiPlayer::RunSeconds(0.5f);
+    const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(offer);
+    UiPlayer::Click(*offer, "widgetAmountAdd");
+    const int counted = std::stoi(UiPlayer::TextOf(*offer, "labelAmount"));
+    UiPlayer::Click(*offer, "buttonCost");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(owned() - before, counted);
 }
 
 TEST_F(Squads, UseWhatLastsForever)

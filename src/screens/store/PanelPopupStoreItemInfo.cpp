@@ -53,9 +53,6 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     PanelPopupItemInfo::ShowPopup(
         bundle ? ItemInfo(eItemCategory::ITEM_BUNDLE, static_cast<int>(bundle->m_eBundleCollectionType), 0, 0, 0)
                : product.Info());
-    if (const StoreDataItem usual = StoreWords::WithoutBonus(product); usual.Quantity() < product.Quantity())
-        objItem->ShowBonus(usual.Info());
-    objItem->ShowPicture(product.Picture());
     labelTitle->SetText(StoreWords::TitleOf(product));
     const std::string owned =
         product.Info().Item == eItemCategory::CHARACTERS ? PanelMenuItemObject::GetOwned(product.Info(), 0) : "";
@@ -78,12 +75,27 @@ void PanelPopupStoreItemInfo::ShowAnew()
     product.SaleNow().isVisible ? ShowPopup(product) : ClosePopup(true);
 }
 
+/// All that the chosen amount brings: he counts things, not packs of them.
+void PanelPopupStoreItemInfo::ShowGoods()
+{
+    const auto all = [this](const StoreDataItem& product) {
+        return ItemInfo(
+            GachaItem(product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity() * _amount));
+    };
+    const ItemInfo goods = all(_itemStore);
+    labelAmount->SetText(std::to_string(std::max(goods.Quantity, _amount)));
+    if (!_itemStore.Bundle() && goods.Item != eItemCategory::CHARACTERS) objItem->EnableItem(goods, false);
+    if (const StoreDataItem usual = StoreWords::WithoutBonus(_itemStore); usual.Quantity() < _itemStore.Quantity())
+        objItem->ShowBonus(all(usual));
+    objItem->ShowPicture(_itemStore.Picture());
+}
+
 void PanelPopupStoreItemInfo::SetAmount(int amount)
 {
     constexpr float faint = 0.25f;
     _amount = amount;
     _cost = _itemStore.CostOf(amount);
-    labelAmount->SetText(std::to_string(amount));
+    ShowGoods();
     widgetAmountSubtract->SetAlpha(amount > 1 ? 1.0f : faint);
     widgetAmountAdd->SetAlpha(amount < _amountMax ? 1.0f : faint);
     StoreWords::ShowCost(_itemStore, _cost, *priceCost, *labelAction);

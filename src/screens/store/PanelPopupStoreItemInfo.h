@@ -48,6 +48,7 @@ protected:
 
 private:
     void ShowAnew();
+    void ShowGoods();
     void SetAmount(int amount);
     void LoadTag();
     void LoadLimit();

@@ -1,7 +1,7 @@
 #include "screens/squad/upgrades/PanelMenuSquadInfoRankObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
@@ -18,13 +18,25 @@ void PanelMenuSquadInfoRankObject::Describe(Fields& f)
 
 void PanelMenuSquadInfoRankObject::EnableRank(const ItemInfo& needed)
 {
-    const int owned = PlayerData::Current().m_inventory->m_ItemsInventory.Count(needed.Id());
-    const bool isEnough = owned >= needed.Quantity;
+    ShowNeeded(ItemInfo::Of(needed.Item, needed.Subtype1, needed.Subtype2, 1), needed.Quantity,
+               PlayerData::Current().m_inventory->m_ItemsInventory.Count(needed.Id()));
+}
+
+void PanelMenuSquadInfoRankObject::ShowPrice(int cash)
+{
+    ShowNeeded(ItemInfo(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), -1, cash, 0), cash,
+               PlayerData::Current().m_wallet.Cash());
+    objItem->ShowWithoutBonus();
+}
+
+void PanelMenuSquadInfoRankObject::ShowNeeded(const ItemInfo& item, int needed, int64_t owned)
+{
+    const bool isEnough = owned >= needed;
     objItem->InitItem(false);
-    objItem->EnableItem(ItemInfo::Of(needed.Item, needed.Subtype1, needed.Subtype2, 1), false);
-    labelName->SetText(PanelMenuItemObject::GetTitle(needed));
+    objItem->EnableItem(item, false);
+    labelName->SetText(PanelMenuItemObject::GetTitle(item));
     labelAmount->SetText(
-        Text::Format(isEnough ? "[6BE38A]{0}[-] / {1}" : "[FF9C8C]{0}[-] / {1}", owned, needed.Quantity));
+        Texts::Fill(isEnough ? "[6BE38A]{0:n0}[-] / {1:n0}" : "[FF9C8C]{0:n0}[-] / {1:n0}", owned, needed));
     objValid->SetActive(isEnough);
     objInvalid->SetActive(!isEnough);
 }

@@ -16,4 +16,8 @@ public:
 
     void Describe(Fields& f) override;
     void EnableRank(const ItemInfo& needed);
+    void ShowPrice(int cash);
+
+private:
+    void ShowNeeded(const ItemInfo& item, int needed, int64_t owned);
 };

@@ -184,9 +184,11 @@ void PanelSquadTraining::OnSmartSelect(bool isOn)
 void PanelSquadTraining::ShowMaterials()
 {
     const Training training = m_trainee.training();
+    const size_t count = training.Materials().size();
     const auto rows = Rows::For<PanelMenuSquadInfoRankObject>(
-        *gridRankUp, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoRankObject", training.Materials().size());
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableRank(training.Materials()[i]);
+        *gridRankUp, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoRankObject", count + 1);
+    for (size_t i = 0; i < count; ++i) rows[i]->EnableRank(training.Materials()[i]);
+    rows.back()->ShowPrice(training.PromotionPrice());
     gridRankUp->Reposition();
 }
 
@@ -258,8 +260,7 @@ void PanelSquadTraining::OnButton_Upgrade()
         Popups::Open<PanelPopupStoreItemInfo>(*gear);
         return;
     }
-    const Celebration celebration =
-        m_trainee.begin(isRankUp ? Celebration::Step::RankUp : Celebration::Step::LevelUp);
+    const Celebration celebration = m_trainee.begin(isRankUp ? Celebration::Step::RankUp : Celebration::Step::LevelUp);
     const auto answer = Bind(this, [this, celebration](bool isPaid) {
         if (isPaid) OnPaid(celebration);
     });
