@@ -128,20 +128,19 @@ def of_everybody(each):
 
 
 def own_deck(name):
-    """The dearest special can't be blocked."""
+    """The dearest special can't be blocked. The one that follows a charge costs nothing: nobody has pressed its button."""
     row = WRESTLERS[name]
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS, strict=True)]
     entries.append({**entries[-1], "m_overrideMatchSpecific": "ELIMINATION"})  # where only supers count that were made for it
-    entries += [entry(button(row["charge"]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{row['stance']}")]
+    entries += [entry(button(row["charge"]), "SP_CHARGE", blockable="BLOCKABLE"), entry(f"Taunt_{row['stance']}")]
     entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, manner) in WEAPONS.items() if manner in (None, row["manner"])]
     return deck(entries + [entry(STYLES[name][2], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", 3, "TAG_TRANSITION")])
 
 
 def first_deck(name):
-    """Of whoever helps a new player out: he learns to charge for nothing, and his dearest special comes sooner."""
-    learned = {"SP_CHARGE": 0, "SP_SUPER": 8}
+    """Of whoever helps a new player out: his dearest special comes sooner."""
     entries = own_deck(name)["m_characterDeckCollection"][0]["m_playerDeckList"]
-    return deck([{**each, "m_cost": learned.get(each["m_tier"], each["m_cost"])} for each in entries])
+    return deck([{**each, "m_cost": 8} if each["m_tier"] == "SP_SUPER" else each for each in entries])
 
 
 def entry(name, tier="BASIC", cost=0, blockable="UNBLOCKABLE"):

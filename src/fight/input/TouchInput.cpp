@@ -1,9 +1,11 @@
 // Fingers on the fight, and the mouse, which is one of them. The left third of the screen blocks. Elsewhere a tap
 // strikes, a long hold charges, and swipes attack, run in, step back and taunt.
 #include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/input/Gestures.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/input/PanelGameInput.h"
 
 namespace {
@@ -13,6 +15,9 @@ constexpr float tappedBlockSeconds = 0.05f;
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 
 bool IsForBlocks(const Gesture& gesture) { return gesture.position.x < static_cast<float>(Screen::Width() / 3); }
+
+/// Nobody sees where the place for blocks ends.
+bool MayMeanBlock(const Gesture& gesture) { return gesture.position.x < static_cast<float>(Screen::Width() / 2); }
 
 float SecondsToBlock() { return Values().useQuickResponseBlock ? 0.0f : Gestures::Settings().longTapSeconds; }
 
@@ -66,7 +71,9 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
         if (gesture.heldSeconds >= SecondsToBlock()) m_blockFinger = gesture.finger;
     } else if (gesture.fingerCount == 1 && gesture.heldSeconds >= SecondsToCharge()) {
         SetChargeAttack();
-        m_chargeFinger = gesture.finger;
+        const bool isNew = std::exchange(m_chargeFinger, gesture.finger) != gesture.finger;
+        if (isNew && MayMeanBlock(gesture))
+            NoticeEvents::Tell(KRN::localPlayer, DeviceInUse::Wording("k_TIP_Block").c_str());
     }
 }
 

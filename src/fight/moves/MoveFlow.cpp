@@ -406,6 +406,7 @@ void MoveSetScript::OnChargeLoop()
     map->Decide(card);
     controlsScript->SetCurrentCard(card);
     LeadAtOnce(*link, *controlsScript->currentMove, LookUp().GetInitMoveForCard(*card));
+    NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT"); // what its special comes from
 }
 
 void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)

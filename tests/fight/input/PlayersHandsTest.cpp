@@ -1,5 +1,7 @@
 // A person who fights with a gamepad, the mouse or the keyboard.
 #include "core/input/DeviceInUse.h"
+#include "engine/base/Contains.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -16,6 +18,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/QuickTimeEvents.h"
@@ -431,6 +434,33 @@ TEST_F(PlayersHands, TheMouseBlocksStrikesAndRunsIn)
     Drag({700.0f, 300.0f}, {1000.0f, 310.0f});
     ASSERT_FALSE(played.empty());
     EXPECT_EQ(played.front(), eMoveType::DASH_FORWARD_FAR);
+}
+
+/// Where the place for blocks ends can't be seen.
+TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToHold)
+{
+    std::vector<std::string> told;
+    const Connection hears =
+        NoticeEvents::OnUpdateActionEvent.Connect([&](int, const std::string& text, float) { told.push_back(text); });
+    const auto isInSpecial = [&] {
+        const Ptr<Card> card = player.GetCurrentCard();
+        return card && card->m_specialTier == eCardTier::SP_CHARGE && player.currentMove &&
+               player.currentMove->m_reversalType == eReversalResult::SUCCESS;
+    };
+    for (const float x : {500.0f, 900.0f}) { // in the left half of the screen, and in the right one
+        Rest();
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        told.clear();
+        const float energy = player.MyEnergySystem()->m_energy;
+        mouse.MoveTo({x, 300.0f});
+        mouse.Press();
+        RunSeconds(0.5f);
+        mouse.Release();
+        ASSERT_TRUE(fight.RunUntil(isInSpecial, 5.0f)) << x;
+        EXPECT_GE(player.MyEnergySystem()->m_energy, energy) << x;
+        EXPECT_EQ(Contains(told, Texts::Get(DeviceInUse::Wording("k_TIP_Block"))), x < 640.0f) << x;
+    }
 }
 
 TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)

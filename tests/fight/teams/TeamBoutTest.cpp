@@ -206,7 +206,7 @@ TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
     const auto wish = [](Hands::Wish what, int which) {
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(what), which);
     };
-    for (unsigned seed = 1; seed <= 6; ++seed) {
+    for (unsigned seed = 1; seed <= 9; ++seed) {
         Random::Start(seed);
         RealFight fight(men, others);
         ASSERT_TRUE(fight.RunToBell());
