@@ -394,21 +394,19 @@ void MenuWalk::BeginAnew()
     ComeBack();
 }
 
+/// A link that has come meanwhile leads past the title, and on from home.
 void MenuWalk::ComeBack()
 {
-    const auto isAt = [](MenuState state) {
-        return [state] { return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() == state; };
-    };
-    const auto isAtTitle = [&] { // unless he has to say with which of two saves he goes on
+    const auto hasBegun = [this] { // unless he has to say with which of two saves he goes on
         PopUpBase* asks = PopupManager::GetInstance() ? OpenPopup() : nullptr;
         if (asks && asks->callbackTag == "TWO_SAVES" && !asks->GetInTransition())
             UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRightPositive");
-        return isAt(MenuState::INTRO_TOUCH)();
+        return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() >= MenuState::INTRO_TOUCH;
     };
-    if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(isAtTitle))
+    if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(hasBegun))
         return Complain("the game doesn't begin anew");
     UIManager::SetIntroComplete(true);
-    if (!Comes(isAt(MenuState::HOME))) Complain("the title leads nowhere");
+    if (!Comes(IsInMenu)) Complain("the title leads nowhere");
 }
 
 /// Home, and from there into one of the modes, which have the longest ways.
