@@ -1,4 +1,5 @@
-// The names of the tours, their seasons and episodes, as the player reads them.
+// The names of the tours, their seasons and episodes, as the player reads them. Those of the main story,
+// which is no tour, have only numbers.
 #pragma once
 
 #include <string>

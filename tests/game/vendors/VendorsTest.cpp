@@ -70,7 +70,8 @@ TEST_F(Vendors, HearOfLessonsEndsAndAdverts)
     Reports::Tell("OnPVE_Part_End", {{"part", "Episode"},
                                      {"place", ModeProgression::Place{.season = 0, .episode = 0, .node = 3}},
                                      {"rewards", std::vector<RewardItem>()}});
-    EXPECT_THAT(Told(), HasSubstr(R"("EndType":"Difficulty_End","Result":"WIN","FightTime":-1)"));
+    EXPECT_THAT(Told(),
+                HasSubstr(R"("ModeParameter1":"Season 1","ModeParameter2":"Episode 1","EndType":"Difficulty_End")"));
     AdVendor::OnEarned({.AdNetwork = "AdMob", .Placement = "FreeGold", .Revenue = 0.25});
     EXPECT_THAT(Told(),
                 HasSubstr(R"(ATTRIBUTION AD_REVENUE ironsource {"mediation":"admob","currency":"USD","revenue":0.25)"));
