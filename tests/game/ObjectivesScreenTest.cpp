@@ -140,6 +140,9 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     EXPECT_TRUE(RunFramesUntil(says("+50")));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("points_told");
+    UiPlayer::Click(*banner, "buttonOpen");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_THAT(Rows(*Scenes::FindComponent<PanelMenuObjectives>()), testing::Contains("Managers' cup"));
 }
 
 TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeason)

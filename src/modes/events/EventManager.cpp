@@ -321,8 +321,9 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
     for (int i = 0; i < last; ++i) // those before it have been paid, by points that the game may have lost
         if (RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
             earlier.bRewarded = true;
+    const char* info = event.mode == eGameMode::QUEST ? "k_QUEST_MILESTONE_INFO" : "k_EVENT_MILESTONE_INFO";
     RewardAnalyser::CacheRewards(eGameMode::QUEST, event.league->name,
-                                 Texts::Format("k_EVENT_MILESTONE_INFO", points, event.league->description), shown);
+                                 Texts::Format(info, points, event.league->description), shown);
 }
 
 /// Null where places are worth nothing.

@@ -160,7 +160,8 @@ void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
 }
 
 /// Once it is done, in green. One takes the place of the last about the same task.
-void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task, int completions)
+NotificationMessage& QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task,
+                                                          int completions)
 {
     const std::string text = task.TaskDescription();
     const int points = task.m_TaskDefn.m_RwdPoints * completions;
@@ -169,8 +170,10 @@ void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBa
                                  ? Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points))
                                  : text + ": " + progress;
     constexpr int ofWhatIsDone = 5, inPassing = -1;
-    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing)
-        .Opens(UIManager::MenuState::OBJECTIVES);
+    NotificationMessage& message =
+        PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing);
+    message.Opens(UIManager::MenuState::OBJECTIVES);
+    return message;
 }
 
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)

@@ -12,6 +12,7 @@
 enum class eAbilityTriggerType : int;
 enum class eSave : int;
 class TaskBase;
+struct NotificationMessage;
 
 class QuestCallbackManager
 {
@@ -24,7 +25,7 @@ public:
     /// How far a task is. In a match that is written with its end, unless something is done: hits come fast.
     static void KeepProgress(eSave section, bool isDone);
     /// A banner in the menus: how far the task is, or the points that it has brought.
-    static void TellOfProgress(const std::string& whose, const TaskBase& task, int completions);
+    static NotificationMessage& TellOfProgress(const std::string& whose, const TaskBase& task, int completions);
 
 private:
     static void OnMatchEnded(bool hasWon);

@@ -16,6 +16,7 @@
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -296,12 +297,15 @@ static void TellOfTask(const QuestSystemManager::EventQuest& owner, const TaskBa
         Reports::Tell("OnQuest_Sub_Task", {{"quest", owner}, {"task", task}});
 }
 
-/// With the tab that has it.
-static std::string NameOf(const QuestSystemManager::EventQuest& owner)
+/// With the tab that has it, which a press opens.
+static void TellOfProgress(const QuestSystemManager::EventQuest& owner, const TaskBase& task, int completions)
 {
     const eQuestType type = owner.quest->m_eQuestType;
     const std::string& name = owner.event->league->name;
-    return type == eQuestType::NONE || type == SINGLE_OBJ_QUEST ? Texts::Format("k_QUEST_NAMED", name) : name;
+    const bool isUnderQuests = type == eQuestType::NONE || type == SINGLE_OBJ_QUEST;
+    NotificationMessage& told = QuestCallbackManager::TellOfProgress(
+        isUnderQuests ? Texts::Format("k_QUEST_NAMED", name) : name, task, completions);
+    if (isUnderQuests) told.Open = [] { QuestSystemManager::OnShowQuestsEvent(); };
 }
 
 void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, int completions)
@@ -310,7 +314,7 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     if (mine == m_quests.end()) return;
     const EventQuest& owner = mine->second;
     QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
-    if (owner.event->IsPlayerLevelEligible()) QuestCallbackManager::TellOfProgress(NameOf(owner), task, completions);
+    if (owner.event->IsPlayerLevelEligible()) TellOfProgress(owner, task, completions);
     if (completions > 0) {
         TellOfTask(owner, task);
         if (task.m_TaskDefn.m_RwdPoints > 0)

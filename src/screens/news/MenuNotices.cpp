@@ -14,6 +14,7 @@
 #include "items/kinds/GachaType.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/CollectionManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "modes/versus/VexholdProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -24,6 +25,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/profile/PanelPopupLogin.h"
+#include "screens/quests/PanelMenuObjectives.h"
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -38,7 +40,7 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_signingIn, m_showingWars, m_found, m_cagePhase, m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_signingIn, m_showingWars, m_showingQuests, m_found, m_cagePhase, m_untilLook, m_untilNews);
 }
 
 static bool IsGreeted()
@@ -52,6 +54,8 @@ void MenuNotices::OnCreated()
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
     m_showingWars =
         AllianceWarManager::OnShowWarsEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::WAR); });
+    m_showingQuests = QuestSystemManager::OnShowQuestsEvent.Connect(
+        [] { PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST); });
     m_earning = CollectionManager::OnRewardsEarned.Connect([] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
         if (isInMenu) PanelPopupItemReward::ShowEarned();

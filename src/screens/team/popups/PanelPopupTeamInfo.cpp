@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Deck.h"
@@ -24,7 +25,7 @@ LISTED_COMPONENT(PanelPopupTeamInfoGame);
 void PanelPopupTeamInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, objCard, info, gridButtons, buttonHeal, buttonSwap);
+    MEMBERS(f, labelTitle, labelTeam, objCard, info, gridButtons, buttonHeal, buttonSwap);
 }
 
 void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
@@ -39,6 +40,8 @@ void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mo
 {
     objCard->InitSquad(details.m_eNames, details.m_characterRarity, true); // of the player's own: free agents are green
     LoadCharacter(details);
+    const float help = 100.0f * (details.m_CharRatingSynergy / std::max(details.m_CharRating, 1.0f) - 1.0f);
+    labelTeam->SetText(help < 1.0f ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Texts::Fill("{0:0.#}", help)));
     buttonSwap->SetActive(isBuilt && mode != eGameMode::ROAD_TO_GLORY);
     buttonHeal->SetActive(!isBuilt && canHeal && mode != eGameMode::PVP_EVENT);
     ShowNeed(*buttonHeal, IsHurt(&details));

@@ -15,6 +15,7 @@ class PanelPopupTeamInfo : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
+    Ref<Label> labelTeam; // what the others make of him
     Ref<PanelMenuSquadObject> objCard;
     Ref<SelectVersusInfo> info;
     Ref<Grid> gridButtons;
