@@ -241,6 +241,7 @@ static std::vector<TaskView> TasksOf(const std::vector<const EventQuest*>& quest
         for (const TaskBase& task : quest->quest->m_QuestTasks) {
             TaskView& view = tasks.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
             if (!view.isClaimed) view.end = quest->event->league->EndTime();
+            if (quest->event->m_isTeamSelect) view.info = "k_TASK_INFO_SIDE";
             if (quest->quest->IsSingleTask()) {
                 view.text = quest->event->league->name + ": " + view.text;
                 continue;

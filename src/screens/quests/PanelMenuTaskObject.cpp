@@ -80,6 +80,8 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
                   .rewards = {rewards.begin(), rewards.end()},
                   .isClaimed = task.m_IsTaskRwdBasicClaimed,
                   .info = task.m_TaskDefn.m_info_Key};
+    if (view.info.empty() && task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::REACH_LB_RANK)
+        view.info = "k_TASK_INFO_RANKING";
     const int level = task.m_TaskDefn.LevelNeeded();
     if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);
     if (view.locked.empty() && !task.IsTaskCompleted()) view.redirect = WayTo(ModeOf(task.m_TaskDefn));
@@ -141,7 +143,8 @@ void PanelMenuTaskObject::OnButton_ClaimReward() { std::function(m_view.claim)()
 void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)(); }
 void PanelMenuTaskObject::OnButton_Select()
 {
-    if (m_view.select) std::function(m_view.select)();
+    if (m_view.select) return std::function(m_view.select)();
+    if (!m_view.info.empty()) OnButton_Info();
 }
 void PanelMenuTaskObject::OnButton_Info()
 {
