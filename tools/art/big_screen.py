@@ -23,7 +23,6 @@ FACE = 426  # pixels, as high as the screen
 WIDE, HIGH = 512, 213  # units, with two pixels each: as large as the screen's own picture
 INK = (6, 9, 22)
 STEEL = ((236, 242, 252), (140, 154, 184))
-WOOD = ((236, 190, 124), (150, 96, 44))
 
 
 class Screen(Canvas):
@@ -78,20 +77,13 @@ def belt(name):
     return draw
 
 
-def chair(c):
-    c.bars([[(30, 6), (66, 88)], [(52, 6), (78, 64)], [(66, 40), (30, 88)], [(30, 6), (52, 6)]], 6, STEEL)
-    c.solid(c.polygon([(35, 12), (53, 12), (60, 29), (42, 29)]), CRIMSON)
-    c.solid(c.polygon([(44, 44), (72, 44), (70, 52), (42, 52)]), CRIMSON)
-
-
-def no_rules(c):
-    c.at(196, 84, 138)
-    chair(c)
-    c.at(330, 84, 138)
-    c.bars([[(22, 84), (74, 12)]], 8, WOOD)
-    for part in (0.22, 0.3, 0.82):
-        x, y = 22 + 52 * part, 84 - 72 * part
-        c.fill(c.stroke([(x - 4, y - 3), (x + 4, y + 3)], 3), INK)
+def chairs(c):
+    """The one weapon that comes into every such match."""
+    for x in (186, 326):
+        c.at(x, 84, 138)
+        c.bars([[(30, 6), (66, 88)], [(52, 6), (78, 64)], [(66, 40), (30, 88)], [(30, 6), (52, 6)]], 6, STEEL)
+        c.solid(c.polygon([(35, 12), (53, 12), (60, 29), (42, 29)]), CRIMSON)
+        c.solid(c.polygon([(44, 44), (72, 44), (70, 52), (42, 52)]), CRIMSON)
 
 
 def fist(c, color):
@@ -154,7 +146,7 @@ def anger(c, x, size):
 
 RED, BLUE, AMBER, GREEN, VIOLET, GREY = (190, 30, 50), (40, 92, 214), (206, 132, 24), (24, 140, 80), (120, 60, 200), (92, 104, 136)
 SCREENS = {
-    "Title": (AMBER, belt("BeltKravix")), "Title_F": (AMBER, belt("BeltKravixF")), "NoDQ": (RED, no_rules),
+    "Title": (AMBER, belt("BeltKravix")), "Title_F": (AMBER, belt("BeltKravixF")), "NoDQ": (RED, chairs),
     "Tag": (VIOLET, partners), "SUBMISSION": (GREEN, hold), "LADDER": (BLUE, ladder), "CAGE": (GREY, cage), "ELIMINATION": (GREY, last_one),
     "BonusHealth": (GREEN, lambda c: heart(c, 256, 150)), "BonusDamage": (RED, lambda c: anger(c, 256, 160)),
     "BonusHealthDamage": (VIOLET, lambda c: (heart(c, 182, 132), anger(c, 330, 146))),

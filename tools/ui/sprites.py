@@ -518,12 +518,16 @@ def specials():
         for points in ([(34, 12), (64, 84)], [(62, 46), (30, 84)], [(34, 12), (56, 12)], [(56, 12), (66, 46)], [(44, 46), (72, 46)]):
             c.fill(c.stroke(points, 8), WHITE)
 
+    def table(c):
+        for points in ([(12, 32), (84, 32)], [(24, 36), (38, 78)], [(72, 36), (58, 78)], [(30, 58), (66, 58)]):
+            c.fill(c.stroke(points, 9), WHITE)
+
     def steal(c):  # a mask
         c.fill(np.maximum(np.abs(c.x - 48) - 36, np.abs(c.y - 46 - 0.004 * (c.x - 48) ** 2) - 15) - 3, WHITE)
         for x in (33, 63):
             c.erase(c.stroke([(x - 5, 48), (x + 5, 48)], 11))
 
-    for name, draw in {"Aerial": aerial, "Hold": hold, "Strike": strike, "Throw": throw, "Smash": smash, "Kick": kick, "Choke": choke, "ModWeapon": weapon, "Steal": steal}.items():
+    for name, draw in {"Aerial": aerial, "Hold": hold, "Strike": strike, "Throw": throw, "Smash": smash, "Kick": kick, "Choke": choke, "ModWeapon": weapon, "ModTable": table, "Steal": steal}.items():
         icon(name, draw)
 
 

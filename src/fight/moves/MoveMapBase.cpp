@@ -250,15 +250,18 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// They take turns, and the second one begins. The one that must end the match is always at hand: whoever had to use
-/// another one first would win with that.
+/// They take turns, and the second one begins, or the one with a weapon: that is what the match is for. The one that
+/// must end the match is always at hand: whoever had to use another one first would win with that.
 Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 {
     if (!IsSpecialOrCharge(tier)) return nullptr;
     const Cards cards = GetCardListForTier(leftOut, tier);
     if (cards.empty()) return nullptr;
+    const auto armed = std::ranges::find_if(cards, [](const Ptr<Card>& card) { return card->m_isWeaponMove; });
+    const bool beginsArmed = !m_currentCardIndex.contains(tier) && armed != cards.end();
     int& index = m_currentCardIndex[tier];
     if (++index >= static_cast<int>(cards.size())) index = 0;
+    if (beginsArmed) index = static_cast<int>(armed - cards.begin());
     const Ptr<Card> last = GetCardToWinWith();
     const Ptr<Card> card = last && Contains(cards, last) ? last : cards[static_cast<size_t>(index)];
     card->m_isModifierActive = ManageModifier(*card);

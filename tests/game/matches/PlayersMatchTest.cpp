@@ -269,6 +269,11 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
     QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::NoDQ);
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     EXPECT_EQ(Scenes::FindComponent<FightTips>()->Shown(), FightTips::Tip::Weapons);
+    const auto seen = [](int player, eButton button) {
+        return KRN::GetControlsScript(player)->GetMyMoveMap()->GetCard(button)->m_myButton;
+    };
+    for (const int player : {1, 2}) EXPECT_EQ(seen(player, eButton::MOVE_3), eMyButton::Chair_Shot) << player;
+    EXPECT_EQ(seen(2, eButton::MOVE_2), eMyButton::Ladder_Splash);
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     ControlsScript& fighter = *KRN::GetControlsScript(1);
     const auto isAnyInRing = [] {
