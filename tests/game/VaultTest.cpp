@@ -129,10 +129,10 @@ TEST_F(Vault, OpensACaseBeforeItsDoor)
 TEST_F(Vault, OpensWhereACaseWaits)
 {
     StartGame();
-    for (GachaType free : {GachaType::HOURLY, GachaType::DAILY}) LootOpening::ClaimGacha(free);
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::HOURLY), 1);
     Cases().AddGachaShards(GachaType::STORY_SHARDS, 150);
     EnterVault();
-    EXPECT_EQ(TheVault().State(), eLootState::GACHA_SHARDS);
+    EXPECT_EQ(TheVault().State(), eLootState::GACHA_SHARDS) << "what he has earned comes before what is free";
 }
 
 TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)

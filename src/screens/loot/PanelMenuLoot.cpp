@@ -57,11 +57,20 @@ static eGachaTabType CatalogueTab(eLootState state)
 
 static int ReadyIn(eLootState tab) { return PanelMenuLoot::Cases().GetAllGachaClaimStateQuantity(CatalogueTab(tab)); }
 
-/// Whoever comes for his cases finds them.
+static bool HasEarnedIn(eLootState tab)
+{
+    return std::ranges::any_of(PanelMenuLoot::Cases().GetGachaClaimList(CatalogueTab(tab)),
+                               [](const LootSelectData& row) { return !PanelMenuLoot::Cases().GetTimedGacha(row.Type); });
+}
+
+/// Whoever comes for his cases finds them; what is free every few hours comes after what he has earned.
 static eLootState TabToShow(eLootState last)
 {
-    if (!HasCases(last) || ReadyIn(last) > 0) return last;
-    for (eLootState tab : {eLootState::GACHA, eLootState::COLLECTIONS, eLootState::GACHA_SHARDS})
+    if (!HasCases(last)) return last;
+    const eLootState tabs[] = {last, eLootState::GACHA, eLootState::COLLECTIONS, eLootState::GACHA_SHARDS};
+    for (const eLootState tab : tabs)
+        if (HasEarnedIn(tab)) return tab;
+    for (const eLootState tab : tabs)
         if (ReadyIn(tab) > 0) return tab;
     return last;
 }
