@@ -180,7 +180,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
 /// What the meter says; below, the kind of fight, its rules, and how long it takes where its end is set.
 void PanelMenuSquadSelect::ShowTitle(float meter)
 {
-    constexpr float lead = 0.1f;
+    constexpr float lead = 0.15f; // beyond it four of five people win, or lose
     const char* chances = meter > lead    ? "k_SQUAD_CHANCES_GOOD"
                           : meter < -lead ? "k_SQUAD_CHANCES_POOR"
                                           : "k_SQUAD_CHANCES_EVEN";
