@@ -27,6 +27,7 @@
 #include "screens/store/StoreWords.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "shop/StoreDataManager.h"
+#include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -148,6 +149,27 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
         Popup<PanelPopupItemReward>()->OnButton_Close();
         UiPlayer::RunSeconds(2.0f);
     }
+    Input::RemoveAll();
+}
+
+TEST_F(StoreScreen, SellsToWhoeverOnlyPressesEnterInAWindowThatHeHasOpened)
+{
+    Enter();
+    Earn(eCurrency::Cash, 1000);
+    ChooseTab(3);
+    const int64_t cash = PlayerData::Current().m_wallet.Cash();
+    KeyPlayer keys;
+    keys.Click(Products().front()->Object());
+    UiPlayer::RunSeconds(1.0f);
+    const auto popup = Popup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(popup);
+    keys.Press(Key::Enter);
+    EXPECT_EQ(MenuKeyboard::GetInstance()->Framed(), popup->buttonCost.Get());
+    keys.Press(Key::Enter);
+    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash) << "he hasn't seen yet what is framed";
+    UiPlayer::RunSeconds(1.0f);
+    keys.Press(Key::Enter);
+    EXPECT_LT(PlayerData::Current().m_wallet.Cash(), cash);
     Input::RemoveAll();
 }
 

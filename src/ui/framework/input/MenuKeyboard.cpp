@@ -68,9 +68,9 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
 
 /// Where he looks first: at what the screen hopes for, which Enter would press, or, by an arrow, at what lies that way
 /// from there. Else at what it offers, or at its middle, on the side to which his arrow points. Whoever presses Enter,
-/// without a way, never looks at a price, which the next press would pay, but at the cross; null where there is nothing
-/// else.
-TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f))
+/// without a way, never looks at a price, which the next press would pay, but at the cross, unless he has opened a
+/// popup to buy; null where there is nothing else.
+TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bool hasOpened = false)
 {
     constexpr float aside = 0.01f; // of the screen: one of two that lie alike is nearer then
     const bool isByArrow = way != Vec2(0.0f);
@@ -79,7 +79,7 @@ TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f))
         return next ? next : golden;
     }
     const Vec2 middle = (0.5f + aside * way) * Vec2(Screen::Width(), Screen::Height());
-    const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && IsPrice(area); };
+    const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && !hasOpened && IsPrice(area); };
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
         const bool isCross = area->Object().Name() == "buttonClose";
         return std::tuple(isTooDear(*area), -Worth(*area), isCross == isByArrow, Neighbours::IsInBar(*area),
@@ -122,7 +122,7 @@ TextInput* WritingIn()
 
 void MenuKeyboard::Describe(Fields& f)
 {
-    SKIPPED(f, m_framed, m_framedAt, m_isProposed, m_ledHere, m_below, m_listening, m_isWriting, m_picture);
+    SKIPPED(f, m_framed, m_framedAt, m_isProposed, m_pressed, m_ledHere, m_below, m_listening, m_isWriting, m_picture);
 }
 
 void MenuKeyboard::OnCreated()
@@ -215,11 +215,12 @@ static bool IsScreenMoving()
     return MenuKeyboard::IsPaused() || (screen && screen->GetInTransition());
 }
 
-/// He wanted to press what was there before, and would pay instead.
-static bool HasJustCome(const TouchArea& area)
+/// He wanted to press what was there before, or has only been shown it, and would pay instead.
+bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 {
     constexpr double toBeSeen = 0.7; // seconds
-    return IsPrice(area) && Time::UnscaledNow() - area.RenewedAt() < toBeSeen;
+    const double since = m_isProposed && m_framed == &area ? std::max(m_framedAt, area.RenewedAt()) : area.RenewedAt();
+    return IsPrice(area) && Time::UnscaledNow() - since < toBeSeen;
 }
 
 /// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
@@ -237,10 +238,12 @@ void MenuKeyboard::Press()
     if (!pressed && !golden && IsScreenMoving()) return;
     if (pressed && HasJustCome(*pressed)) return;
     const bool isTab = pressed && pressed->Object().Get<PanelMenuSubNavigationObject>();
-    if (!pressed)
-        Frame(First(areas), true);
-    else if (!pressed->Object().Get<Slider>())
+    if (!pressed) {
+        Frame(First(areas, {}, m_pressed && m_pressed == m_framed && IsBelowPopup()), true);
+    } else if (!pressed->Object().Get<Slider>()) {
+        m_pressed = m_framed;
         UiPointer::Tap(pressed->Object());
+    }
     if (isTab && m_framed) m_ledHere = std::exchange(m_framed, nullptr);
 }
 
