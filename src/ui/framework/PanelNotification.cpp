@@ -99,15 +99,14 @@ NotificationMessage PanelNotification::TakeNext()
 /// All that still waits, on one banner: some of it by name, and the player finds the rest where it belongs.
 NotificationMessage PanelNotification::TakeRest()
 {
-    constexpr size_t most = 3;
+    constexpr size_t most = 2; // lines
     const std::vector<NotificationMessage> rest = std::exchange(queuedMessages, {});
     std::vector<std::string> titles;
     for (const NotificationMessage& message : rest)
         if (std::ranges::find(titles, message.Title) == titles.end()) titles.push_back(message.Title);
-    if (titles.size() > most) titles[most - 1] += " ...";
     titles.resize(std::min(titles.size(), most));
     return {.Title = Texts::Format("k_NEWS_MORE", rest.size()),
-            .Message = Text::Join(titles, " · "),
+            .Message = Text::Join(titles, "\n"),
             .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
 }
 
@@ -182,6 +181,10 @@ Routine PanelNotification::Display()
         spriteFrame->SetColor(message.FrameColor);
         textureCharacter->Object().SetActive(!message.Texture.empty());
         if (!message.Texture.empty()) textureCharacter->SetTexture(Resources::Load<Texture>(message.Texture));
+        const int margin = message.Picture.empty() && message.Frame.empty() && message.Texture.empty() ? 16 : 90;
+        labelMessage->leftAnchor.absolute = margin;
+        labelMessage->rightAnchor.absolute = -margin;
+        labelMessage->UpdateAnchors();
         SceneObject& banner = widgetContent->Object();
         const Vec3 place = PlaceOfBanner();
         m_isPressed = false;

@@ -85,7 +85,7 @@ void SquadSummary::ShowProgress(const CharacterDetails& details)
     labelOverDriveInfo->Object().SetActive(details.m_characterRarity > eRarity::STAR_1);
     labelOverDriveInfo->SetText(details.m_OverDriveLevel > 0
                                     ? Texts::Format("k_OVERDRIVE_LEVEL", details.m_OverDriveLevel)
-                                    : Texts::Get("k_NO_OVERDRIVE"));
+                                    : "[A8BCEC]" + Texts::Get("k_NO_OVERDRIVE") + "[-]");
 }
 
 void SquadSummary::ShowTalents()
