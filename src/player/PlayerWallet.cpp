@@ -77,6 +77,7 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     if (amount < 1 || index == std::size(held)) return false;
     Account& account = m_accounts[index];
     int64_t before = account.balance;
+    lastSeen.try_emplace(currency, before); // whoever has won his first match hasn't seen the bar yet
     account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;
     ItemEvents::OnEarnItem({eItemCategory::CURRENCY, static_cast<int>(currency)}, amount);
