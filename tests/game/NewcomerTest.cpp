@@ -323,6 +323,37 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     EXPECT_FALSE(IsTold());
 }
 
+TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Mouse, 0.3f);
+    Follow(player, IsTold);
+    player.Rest();
+    auto& mouse = *Input::Current<Mouse>();
+    const SceneObject& asks = *UiRoot::Get().Object().GetInChildren<PanelTutorial>()->labelContinue;
+    const auto run = [](int frames) { // by the real clock, as lines fade in
+        for (int i = 0; i < frames; ++i) {
+            UiPlayer::RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
+        }
+    };
+    const auto strike = [&] {
+        mouse.Press();
+        run(3);
+        mouse.Release();
+        run(3);
+    };
+    for (int blows = 0; blows < 10; ++blows) {
+        strike();
+        EXPECT_FALSE(asks.IsActive()) << blows;
+        run(12);
+    }
+    run(60);
+    EXPECT_TRUE(asks.IsActive());
+    strike();
+    EXPECT_FALSE(asks.IsActive());
+}
+
 TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)
 {
     BeginAnew();

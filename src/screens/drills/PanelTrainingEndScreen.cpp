@@ -1,6 +1,7 @@
 #include "screens/drills/PanelTrainingEndScreen.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/input/DeviceInUse.h"
 #include "core/input/GamepadButtonProfile.h"
 #include "core/input/RealGamepad.h"
 #include "engine/base/Fields.h"
@@ -98,7 +99,10 @@ void PanelTrainingEndScreen::PrepareEnablePanel(bool)
     if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
     objTween->ResetToBeginning();
     objTween->PlayForward();
+    UiPointer::SetDeaf(objTween->Object(), true);
 }
+
+void PanelTrainingEndScreen::CompleteEnablePanel() { UiPointer::SetDeaf(objTween->Object(), false); }
 
 // --- What he does now
 
@@ -124,10 +128,11 @@ void PanelTrainingEndScreen::OnFrame()
         OnButton_Exit();
 }
 
-/// Once, and not with a blow that was on its way.
+/// Once, and not with a blow that was on its way. Whoever points has pressed what he saw.
 bool PanelTrainingEndScreen::MayChoose()
 {
-    return Time::UnscaledNow() >= _inputReadyTime && !std::exchange(_hasChosen, true);
+    const bool isBlow = DeviceInUse::HasButtons() && Time::UnscaledNow() < _inputReadyTime;
+    return !isBlow && !std::exchange(_hasChosen, true);
 }
 
 /// At once, where he is.

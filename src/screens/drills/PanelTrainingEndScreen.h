@@ -11,7 +11,7 @@ struct ScenarioDef;
 class PanelTrainingEndScreen : public PanelBase
 {
 public:
-    static constexpr float InputGraceSeconds = 0.5f; // in which the fight's last presses do nothing here
+    static constexpr float InputGraceSeconds = 0.5f; // in which keys and buttons still strike
 
     Ref<TweenPosition> objTween;
     Ref<Picture> textureNPC; // the player's wrestler
@@ -33,6 +33,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
 
 private:
     void Show(bool success, FailReason reason);

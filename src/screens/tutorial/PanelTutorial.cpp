@@ -219,8 +219,9 @@ Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
         co_await m_typed.Type(labelTutorial, Texts::Get(DeviceInUse::Wording(line)));
         m_written = Time::UnscaledNow();
         if (!block) continue;
-        labelContinue->SetActive(true);
         m_textSkip = false;
+        co_await Until([this] { return m_textSkip || m_isNoticed || HasPaused(); });
+        labelContinue->SetActive(true);
         co_await Until([this] { return m_textSkip; });
         labelContinue->SetActive(false);
     }
@@ -241,13 +242,18 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
 }
 
 /// In a fight his next blows are on their way: a press counts once he has paused, or could read it all.
-/// Nobody strikes with Enter.
-void PanelTutorial::OnButton_Skip()
+bool PanelTutorial::HasPaused() const
 {
     constexpr double pause = 0.6, longest = 4.0; // seconds
     const double now = Time::UnscaledNow();
-    m_isNoticed |= now - std::exchange(m_pressed, now) >= pause || now - m_written >= longest ||
-                   !KRN::p1ControlsScript || IsEnterPressed();
+    return now - m_pressed >= pause || now - m_written >= longest || !KRN::p1ControlsScript;
+}
+
+/// Nobody strikes with Enter.
+void PanelTutorial::OnButton_Skip()
+{
+    m_isNoticed |= HasPaused() || IsEnterPressed();
+    m_pressed = Time::UnscaledNow();
     if (!m_isNoticed) return;
     if (!m_typed.IsTyping()) {
         m_textSkip = true;

@@ -43,7 +43,7 @@ public:
     Ref<Widget> widgetHighlight;                               // around it
     Ref<SceneObject> objText;
     Ref<Label> labelSpeaker, labelTutorial;
-    Ref<SceneObject> labelContinue;
+    Ref<SceneObject> labelContinue; // shown once a press does that
     Ref<Picture> textureCharacter;
     Ref<SceneObject> objSkip; // takes a tap anywhere
     Ref<SceneObject> animInput;
@@ -66,6 +66,7 @@ private:
     void OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen);
 
     Routine DelayedText(std::vector<std::string> text, bool block);
+    bool HasPaused() const;
     void ShowSpeaker(const std::string& line);
     void Darken(bool isDark);
     void FollowWidget();

@@ -3,6 +3,7 @@
 #include "fight/drills/DrillMatch.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "fight/cards/Card.h"
@@ -149,9 +150,10 @@ TEST_F(Drill, TellsWhoeverHasLostWhy)
     ASSERT_TRUE(RunUntil(IsRunning, 60.0f)) << "he tries again";
     Leader().OnObjectiveEvaluated(false, FailReason::TimeExpired, true);
     UiPlayer::RunSeconds(0.2f);
-    UiPlayer::Click(end, "buttonAgain");
-    UiPlayer::RunSeconds(0.4f);
-    EXPECT_TRUE(HasEnded()) << "that was meant for his opponent";
+    const SceneObject& again = UiPlayer::Find(end, "buttonAgain");
+    const SceneObject* pointed = UiPointer::ObjectAt(UiRoot::WorldToScreen(again.Position()));
+    EXPECT_FALSE(pointed && pointed->IsBelow(again)) << "that is meant for his opponent, and no button takes it";
+    UiPlayer::RunSeconds(0.15f);
     UiPlayer::Click(end, "buttonAgain");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(IsRunning());
