@@ -86,6 +86,7 @@ std::string GameTexts::GetRunningAbilityName(const AbilityBase& ability)
     using enum eCharacterAbility;
     const std::string name = GetOwnAbilityName(ability, ability.a_charRef->m_eNames);
     const eCharacterAbility kind = ability.m_eAbility;
+    if (ability.m_isManagerAbility) return name + ": " + GetGameplayAbilityName(ability);
     if (ability.randomType == NONE) return name;
     const bool isMask = kind == MASK, isCopy = kind == RANDOM_oBUFF_STEAL || kind == RANDOM_COPY;
     const AbilityBase* meant = isCopy                              ? ability.randomAbilityStealRef.Get()

@@ -23,7 +23,8 @@ std::string GetSignatureMoveAbilityName(eMyButton move);
 std::string GetPowerAbilityName(eCharacterNames name);
 /// Of one that fights: managers and fighters call theirs as they like.
 std::string GetOwnAbilityName(const AbilityBase& ability, eCharacterNames owner);
-/// The same; a drawn one also says what it has become, or which of the opponent's it is about.
+/// The same; a manager's also says what it does, and a drawn one what it has become, or which of the opponent's it is
+/// about.
 std::string GetRunningAbilityName(const AbilityBase& ability);
 /// The text in the category's colour; as it is where that has none.
 std::string GetGameplayAbilityColor(eAbilityCategoryType category, const std::string& text,

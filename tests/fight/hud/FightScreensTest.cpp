@@ -628,13 +628,17 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
         const Ptr<AbilityBase> ability = heap.Make<AbilityBase>();
         ability->m_eAbility = kind;
         ability->m_eAbilityType = category;
+        ability->m_isManagerAbility = kind == eCharacterAbility::DAMAGE;
+        ability->AbilityName = "The Baron's blessing";
         PanelGameNotification::OnUpdateAbilityEvent(player, {}, ability, seconds);
     };
-    begin(1, eCharacterAbility{1}, eAbilityCategoryType::DAMAGE, 1.0f);
+    begin(1, eCharacterAbility::DAMAGE, eAbilityCategoryType::DAMAGE, 1.0f);
     begin(1, eCharacterAbility{2}, eAbilityCategoryType::ENERGY_GAIN, 3.0f);
     begin(2, eCharacterAbility{3}, eAbilityCategoryType::HEALTH_BLEED, 3.0f);
     EXPECT_EQ(panel.objAbilityOpponent->Object().GetAllInChildren<Sprite>().size(), 1u) << "a plate for each name";
     const auto line = [](const auto& list, const char* name) { return UiPlayer::TextOf(*list, name); };
+    EXPECT_THAT(line(panel.objAbilityPlayer, "line0"), testing::HasSubstr(Texts::Get("k_ABILITY_DAMAGE")))
+        << "a manager's says what it does";
     const std::string second = line(panel.objAbilityPlayer, "line1");
     EXPECT_FALSE(second.empty());
     EXPECT_FALSE(line(panel.objAbilityOpponent, "line0").empty());

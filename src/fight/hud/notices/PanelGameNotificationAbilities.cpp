@@ -17,7 +17,8 @@ constexpr float removalSeconds = 4.0f;
 
 std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
-    const std::string name = GameTexts::GetOwnAbilityName(ability, owner);
+    const std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)
+                                                        : GameTexts::GetOwnAbilityName(ability, owner);
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
     if (!advance || !advance->HasOwnIcon()) return GameTexts::GetGameplayAbilityColor(ability.m_eAbilityType, name);
     return "[" + advance->Design().m_OverrideIconColor.ToHex().substr(0, 6) + "]" + name + "[-]";
