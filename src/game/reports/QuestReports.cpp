@@ -1,7 +1,6 @@
 // Quests, the season's days, daily tasks and achievements.
 #include "backend/QV_League.h"
 #include "engine/data/Text.h"
-#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/PlayerFields.h"
@@ -168,9 +167,10 @@ static void SendBonusClaim(const Report& report)
 static void SendDailyTask(const Report& report)
 {
     QVAEvent event = report.event;
-    const std::string number = report.Text("number"), type = report.Text("type");
-    event.fields[0] = fmt::format("{}|{}|{}", type, number, OneField(Texts::Get("k_" + type + "_NAV_TITLE_" + number)));
-    QVA::OnRecieveReward(event, report.Get<TaskBase>("task").m_TaskDefn.m_BasicRwds);
+    const auto& task = report.Get<TaskBase>("task");
+    event.fields[0] =
+        fmt::format("{}|{}|{}", report.Text("type"), report.Text("number"), OneField(task.TaskDescription()));
+    QVA::OnRecieveReward(event, task.m_TaskDefn.m_BasicRwds);
 }
 
 void QuestReports()
