@@ -303,8 +303,8 @@ Routine UIManager::DelayedLoadHUD()
           &UIManager::_pnlGameResults, &UIManager::_pnlGameResultsOld, &UIManager::_pnlGameMultiplayerResults});
     LoadPanel("03_UI_Assets/Prefabs/Game/PanelGameCinematic", UiRoot::Get().Object());
     Load({&UIManager::_pnlLoading, &UIManager::_pnlConnect, &UIManager::_pnlBlocker, &UIManager::_pnlPopupHandler,
-          &UIManager::_pnlTutorial, &UIManager::_pnlTutorialProgress, &UIManager::_pnlNotification,
-          &UIManager::_pnlNotificationText});
+          &UIManager::_pnlTutorial, &UIManager::_pnlTutorialProgress, &UIManager::_pnlTooltip,
+          &UIManager::_pnlNotification, &UIManager::_pnlNotificationText});
     co_await NextFrame();
     Enter(UIState::GAME);
     RefreshTheme();

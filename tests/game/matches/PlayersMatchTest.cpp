@@ -22,6 +22,7 @@
 #include "fight/flow/QuestMatch.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
@@ -48,6 +49,7 @@
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -294,6 +296,20 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
             UiPlayer::Picture(EnumText(move) + std::to_string(part));
         }
     }
+}
+
+TEST_F(PlayersMatch, TellsWhatASignBelowTheHealthIsWhenItIsPressed)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    const auto signs = Scenes::FindComponents<PanelGamePlayerAbilityObject>();
+    const auto his = std::ranges::find_if(signs, [](const auto& sign) { return sign->Active(); });
+    ASSERT_NE(his, signs.end()) << "Falcon always has one";
+    UiPlayer::Click((*his)->Object());
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_TRUE(PanelTooltip::IsActive());
+    UiPlayer::Picture("ability-named");
 }
 
 TEST_F(PlayersMatch, HasGoldenRopesAtASpecialShow)
