@@ -143,9 +143,10 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
         Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
         const PanelGameSpecialObject& super = *panel->GetSpecialObject(0);
         const Vec3 aboveKey(0.0f, 30.0f, 0.0f); // which it mustn't cover
-        PanelTutorial::OnTutorialInputEvent(
-            "Tap", DeviceInUse::HasButtons() ? super.hint->Object().ToWorld(aboveKey) : super.Object().Position(),
-            false);
+        if (DeviceInUse::HasButtons())
+            PanelTutorial::OnTutorialInputEvent("Default", super.hint->Object().ToWorld(aboveKey), false);
+        else
+            PanelTutorial::OnTutorialInputEvent("Tap", super.Object().Position(), false);
     }
     co_await WaitForDeeds(&specials.count, 1, false);
     TutorialManager::TutorialEnd = true;

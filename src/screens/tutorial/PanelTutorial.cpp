@@ -53,7 +53,7 @@ void Put(Sprite& shade, Vec4 sides)
 }
 
 /// The hand, at the edge of the screen.
-bool ComesFromAbove(Vec3 place) { return place.y < -0.25f * UiRoot::Height; }
+bool ComesFromAbove(Vec3 place) { return place.y < -0.2f * UiRoot::Height; }
 
 bool IsEnterPressed()
 {
