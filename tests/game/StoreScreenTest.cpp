@@ -173,6 +173,24 @@ TEST_F(StoreScreen, SellsToWhoeverOnlyPressesEnterInAWindowThatHeHasOpened)
     Input::RemoveAll();
 }
 
+TEST_F(StoreScreen, LeadsEnterAloneAlongARoadOfOffers)
+{
+    Enter();
+    ChooseTab(2);
+    Earn(eCurrency::Cash, 250);
+    const int64_t cash = PlayerData::Current().m_wallet.Cash();
+    KeyPlayer keys;
+    for (const PanelMenuStoreItem* tile : Products())
+        if (tile->Item().m_ItemCategory == eItemCategory::CHAINED_OFFER) keys.Click(*tile->objButton);
+    const auto isPaid = [=] { return PlayerData::Current().m_wallet.Cash() < cash; }; // for the second step
+    for (int press = 0; press < 8 && !isPaid(); ++press) {
+        UiPlayer::RunSeconds(2.0f);
+        keys.Press(Key::Enter);
+    }
+    EXPECT_TRUE(isPaid());
+    Input::RemoveAll();
+}
+
 TEST_F(StoreScreen, LeadsBackToWhereHeCameFrom)
 {
     using enum UIManager::MenuState;

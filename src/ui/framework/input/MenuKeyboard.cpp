@@ -155,7 +155,10 @@ void MenuKeyboard::OnFrame()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();
     const bool wasWriting = std::exchange(m_isWriting, WritingIn() != nullptr);
-    if (!Framed() && m_below && Reach::Has(*m_below)) m_framed = std::exchange(m_below, nullptr);
+    if (!Framed() && m_below && Reach::Has(*m_below)) {
+        m_framed = std::exchange(m_below, nullptr);
+        m_isProposed = false;
+    }
     if (Framed() && IsPrice(*m_framed) && m_framed->RenewedAt() > m_framedAt) // it isn't what he has chosen
         m_ledHere = std::exchange(m_framed, nullptr);
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
@@ -181,6 +184,12 @@ void MenuKeyboard::ReadWriting(const Keyboard& keyboard, const TextInput& input)
 bool MenuKeyboard::IsBelowPopup() const
 {
     return Framed() && PopupManager::GetInstance()->GetPopupActive() && !Framed()->GetInParents<PopUpBase>();
+}
+
+/// By Enter, from what is framed below it.
+bool MenuKeyboard::HasOpenedPopup() const
+{
+    return m_pressed && (m_pressed == m_below || (m_pressed == m_framed && IsBelowPopup()));
 }
 
 /// What is framed below a popup is so again once that has closed.
@@ -239,9 +248,9 @@ void MenuKeyboard::Press()
     if (pressed && HasJustCome(*pressed)) return;
     const bool isTab = pressed && pressed->Object().Get<PanelMenuSubNavigationObject>();
     if (!pressed) {
-        Frame(First(areas, {}, m_pressed && m_pressed == m_framed && IsBelowPopup()), true);
+        Frame(First(areas, {}, HasOpenedPopup()), true);
     } else if (!pressed->Object().Get<Slider>()) {
-        m_pressed = m_framed;
+        if (!PopupManager::GetInstance()->GetPopupActive()) m_pressed = m_framed;
         UiPointer::Tap(pressed->Object());
     }
     if (isTab && m_framed) m_ledHere = std::exchange(m_framed, nullptr);

@@ -39,6 +39,7 @@ private:
     void Read(const Keyboard& keyboard);
     void ReadWriting(const Keyboard& keyboard, const TextInput& input);
     bool IsBelowPopup() const;
+    bool HasOpenedPopup() const;
     bool HasJustCome(const TouchArea& area) const;
     void Frame(TouchArea* area, bool isProposed = false);
     void Press();
@@ -55,7 +56,7 @@ private:
     Ref<TouchArea> m_framed;
     double m_framedAt = 0.0;   // in unscaled seconds
     bool m_isProposed = false; // by Enter: he hasn't chosen it
-    Ref<TouchArea> m_pressed;  // by Enter, while it was framed: what opens then is what he wanted
+    Ref<TouchArea> m_pressed;  // on the screen, by Enter: what opens then is what he wanted
     Ref<TouchArea> m_ledHere;  // was framed, on the screen or tab before
     Ref<TouchArea> m_below;    // was framed, before a popup came over it
     Connections m_listening;
