@@ -104,9 +104,11 @@ std::string ManyHands::Interrupt()
         return "the link " + link;
     }
     case 3:
-        Loop::SetPaused(true);
+        Loop::SetFocus(false);
+        Loop::SetPaused(Draw(2) == 0); // hidden
         UiPlayer::RunFrames(1 + Draw(60));
         Loop::SetPaused(false);
+        Loop::SetFocus(true);
         return "a look at something else";
     case 4:
         Popups::Open<PanelPopupOk>("News", "They come from elsewhere.", false);

@@ -316,15 +316,18 @@ const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
     return *chosen[static_cast<size_t>(Draw(chosen.size()))];
 }
 
-/// Until something ends, whatever he is doing.
+/// Until something ends, whatever he is doing. His machine may sleep meanwhile, and in autumn clocks are put back.
 void MenuWalk::LetTimePass()
 {
-    constexpr int hours[] = {1, 2, 4, 10, 30, 200};
+    constexpr int hours[] = {1, 2, 4, 10, 30, 200, -1};
     const int passed = hours[Draw(std::size(hours))];
+    const bool isAsleep = Draw(3) == 0;
+    if (isAsleep) Loop::SetPaused(true);
     now = now + passed * 3600.0;
+    if (isAsleep) Loop::SetPaused(false);
     OnTimePassed();
     RunSlowly(1.1f); // once a second the game looks what has ended
-    Tell(std::to_string(passed) + " hours go by");
+    Tell(std::to_string(passed) + (isAsleep ? " hours are slept through" : " hours go by"));
 }
 
 /// Until he may go on. False where the game has begun anew: another of his devices had played on.
@@ -391,6 +394,7 @@ void MenuWalk::BeginAnew()
 {
     GameManager::m_instance->RelaunchGame();
     Tell("begins the game anew");
+    if (Draw(3) == 0) LetTimePass();
     ComeBack();
 }
 
