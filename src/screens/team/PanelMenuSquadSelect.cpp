@@ -53,8 +53,8 @@ void PanelMenuSquadSelect::Describe(Fields& f)
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_VersusBoosts,
             &PanelMenuSquadSelect::OnButton_Upgrade, &PanelMenuSquadSelect::OnButton_Rewards,
             &PanelMenuSquadSelect::OnButton_WinCondition);
-    SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_offerActive, m_changing, m_slots,
-            m_entries, m_assists, m_turnedAssist);
+    SKIPPED(f, m_match, m_callback, m_team, m_shown, m_surprise, m_selected, m_healEnabled, m_offerActive, m_changing,
+            m_slots, m_entries, m_assists, m_turnedAssist);
 }
 
 PanelMenuSquadSelect* PanelMenuSquadSelect::Get() { return MenuScreens::Get<PanelMenuSquadSelect>(); }
@@ -199,7 +199,8 @@ void PanelMenuSquadSelect::EnableOpponents()
     FightBase& fight = *Fight().m_fight;
     const bool isAnotherPlayers = m_match.mode == eGameMode::LOCAL_MULTIPLAYER; // his device knows what he is worth
     if (!isAnotherPlayers) fight.InitAllOpponents();
-    if (m_match.progression) m_match.progression->ShowWounds(fight.GetAllOpponents());
+    m_shown = fight.GetAllOpponents();
+    if (m_match.progression) m_match.progression->ShowWounds(m_shown);
     CharacterDetails::ComputeTotalStatsFromSynergies(Opponents());
 }
 

@@ -144,9 +144,10 @@ private:
 
     Match m_match;
     SquadSelectCallback m_callback;
-    Squad m_team;                                 // one for each slot, null where nobody stands
-    std::shared_ptr<CharacterDetails> m_surprise; // whom a surprise fight lends to the player
-    int m_selected = -1;                          // slot
+    Squad m_team;                                           // one for each slot, null where nobody stands
+    std::vector<std::shared_ptr<CharacterDetails>> m_shown; // opponents: the map behind makes them anew
+    std::shared_ptr<CharacterDetails> m_surprise;           // whom a surprise fight lends to the player
+    int m_selected = -1;                                    // slot
     bool m_healEnabled = true;
     bool m_offerActive = false; // he left a title offer for the store
     RoutineHandle m_changing;   // one fighter for another, on the stage

@@ -103,6 +103,18 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     EXPECT_TRUE(KRN::GetCPU(1)) << "the computer fights in his place";
 }
 
+TEST_F(Prefight, ShowsItsOpponentUntilItIsGone)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    const EpisodeDifficulty& map = *GameManager::m_instance->m_currentEpisode->GetDifficulty(0);
+    const std::weak_ptr<CharacterDetails> opponent = map.GetAllOpponents().front();
+    screen.OnButton_Back();
+    ASSERT_TRUE(screen.GetInTransition());
+    EXPECT_NE(map.GetAllOpponents().front(), opponent.lock());
+    EXPECT_FALSE(opponent.expired()) << "the map has made another one, but his numbers go on changing here";
+}
+
 TEST_F(Prefight, TellsWhyAWrestlerCantFightHere)
 {
     StartGame();
