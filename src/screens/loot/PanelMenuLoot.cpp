@@ -59,8 +59,9 @@ static int ReadyIn(eLootState tab) { return PanelMenuLoot::Cases().GetAllGachaCl
 
 static bool HasEarnedIn(eLootState tab)
 {
-    return std::ranges::any_of(PanelMenuLoot::Cases().GetGachaClaimList(CatalogueTab(tab)),
-                               [](const LootSelectData& row) { return !PanelMenuLoot::Cases().GetTimedGacha(row.Type); });
+    const LootCases& cases = PanelMenuLoot::Cases();
+    return std::ranges::any_of(cases.GetGachaClaimList(CatalogueTab(tab)),
+                               [&](const LootSelectData& row) { return !cases.GetTimedGacha(row.Type); });
 }
 
 /// Whoever comes for his cases finds them; what is free every few hours comes after what he has earned.
