@@ -253,8 +253,8 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
             return !panel.GetActive();
         },
         60.0));
-    EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "And 4 more"));
-    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "Collector · Survivor · Giant slayer ...");
+    EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "More news: 4"));
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "Collector\nSurvivor");
 }
 
 TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)
