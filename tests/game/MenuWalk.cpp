@@ -401,10 +401,11 @@ void MenuWalk::BeginAnew()
 /// A link that has come meanwhile leads past the title, and on from home.
 void MenuWalk::ComeBack()
 {
-    const auto hasBegun = [this] { // unless he has to say with which of two saves he goes on
+    const auto hasBegun = [this] { // unless he has to say with which of two saves he goes on, or nobody answers
         PopUpBase* asks = PopupManager::GetInstance() ? OpenPopup() : nullptr;
-        if (asks && asks->callbackTag == "TWO_SAVES" && !asks->GetInTransition())
-            UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRightPositive");
+        const std::string tag = asks && !asks->GetInTransition() ? asks->callbackTag : "";
+        if (tag == "TWO_SAVES") UiPlayer::Click(*asks, Draw(2) == 0 ? "buttonLeft" : "buttonRightPositive");
+        if (tag == "serverNotice") UiPlayer::Click(*asks, "buttonCenter");
         return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() >= MenuState::INTRO_TOUCH;
     };
     if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(hasBegun))

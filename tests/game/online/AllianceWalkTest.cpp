@@ -40,12 +40,12 @@ protected:
             backend->GetCurrentTime(""); // else it begins anew
     }
 
-    /// Some answers come when he is elsewhere already, and some questions get lost.
+    /// Some answers come when he is elsewhere already, and some questions get lost, now and then many in a row.
     void AnswerBadly()
     {
         m_server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
-            const unsigned luck = m_questions++ * 7 % 100;
-            if (luck == 99) return StandInReply{.status = 502};
+            const unsigned question = m_questions++, luck = question * 7 % 100;
+            if (luck == 99 || question % 200 > 191) return StandInReply{.status = 502};
             StandInReply reply = answer(request);
             if (luck < 30) reply.delaySeconds = 0.003 * luck;
             return reply;
