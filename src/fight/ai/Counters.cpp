@@ -10,6 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/MoveRelation.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
@@ -61,7 +62,10 @@ void TindraRandomAI::OnOpponentSetMove(Ptr<MoveInfo> move)
 {
     if (move && move->m_basicType == eBasicMoveType::CHARGE) ++m_chargesInRow;
     if (const Ptr<Card> card = Opponent().GetCurrentCard(); card && IsLightAttack(*card)) m_chargesInRow = 0;
-    if (!KRN::config->lockInputs) TakeDecisionForCounterMove(move);
+    if (KRN::config->lockInputs) return;
+    if (!MoveRelation::LetsSpecialBegin(Self())) return TakeDecisionForCounterMove(move);
+    ForgetDecisions();
+    m_decisionTime = afterCounterSeconds;
 }
 
 void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)

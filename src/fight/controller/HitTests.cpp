@@ -11,6 +11,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/CallBackManager.h"
+#include "fight/flow/MoveRelation.h"
 #include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -226,7 +227,7 @@ void ControlsScript::CheckHits(MoveInfo& move, bool isSubmission)
             myHitBoxesScript->activeHurtBoxes.clear();
             continue;
         }
-        if (hit->disabled || !ValidateHit(*opControlsScript, *hit)) continue;
+        if (hit->disabled || !ValidateHit(*opControlsScript, *hit) || MoveRelation::LetsSpecialBegin(*this)) continue;
         PlaceHurtBoxes(*this, *hit);
         const HitBoxesScript::Contact contact = opHitBoxesScript->TestCollision(hit->hurtBoxes, hit->hitConfirmType);
         if (contact.empty()) {

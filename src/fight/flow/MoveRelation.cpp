@@ -37,18 +37,31 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
     return hasSignature ? eCardTier::SP_SIGNATURE : tier;
 }
 
-/// The computer doesn't turn the specials of beginners round, and still less their own reversals.
-bool SparesBeginner(const ControlsScript& fighter, const Card& card)
+/// The computer, in the player's own matches.
+bool IsPatient(const ControlsScript& fighter, int untilLevel)
 {
-    const bool isSpared =
-        !KRN::IsPerson(fighter.playerNum) && !card.m_loopDamageMove && card.m_loopType != eLoopType::LADDER_VORK;
     const bool isPlayersMatch = PlayerData::Exists() && !KRN::MyLevelManager->m_isForShow;
-    if (!isSpared || !isPlayersMatch || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return false;
-    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    const bool isReversal = fighter.opControlsScript->bHasReversed;
-    return PlayerData::Level() < (isReversal ? variables.AIRevOfReversalLevel : variables.AIReversalLevel);
+    return isPlayersMatch && !KRN::IsPerson(fighter.playerNum) && PlayerData::Level() < untilLevel;
 }
 
+/// Beginners' specials aren't turned round, and still less their own reversals.
+bool SparesBeginner(const ControlsScript& fighter, const Card& card)
+{
+    if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const bool isReversal = fighter.opControlsScript->bHasReversed;
+    return IsPatient(fighter, isReversal ? variables.AIRevOfReversalLevel : variables.AIReversalLevel) &&
+           TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+}
+
+}
+
+bool MoveRelation::LetsSpecialBegin(const ControlsScript& fighter)
+{
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    const Ptr<Card> card = opponent.IsInSpecialMoveStart() ? opponent.GetCurrentCard() : nullptr;
+    return card && IsSpecial(card->m_specialTier) && // whoever only charges is seen through
+           IsPatient(fighter, GameVariables::Instance().GameplayVariables.AIReversalLevel);
 }
 
 eCardTier MoveRelation::GetReversalTierFor(eCardTier tier)

@@ -11,6 +11,8 @@ class MoveMapBase;
 
 namespace MoveRelation {
 
+/// Whether the fighter, who may have struck first, leaves the opponent's special to a beginner.
+bool LetsSpecialBegin(const ControlsScript& fighter);
 /// The lowest tier that turns a card of that tier round; NONE where nothing does.
 eCardTier GetReversalTierFor(eCardTier tier);
 /// The special with which the fighter turns the card round; absent when he has none.

@@ -2,6 +2,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/Reversals.h"
@@ -79,4 +80,26 @@ TEST(MatchesOnAWay, TheComputerTurnsNothingRoundForBeginners)
     EXPECT_TRUE(Reversals::Offered(fight.Fighter(2)).empty());
     level = 3;
     EXPECT_FALSE(Reversals::Offered(fight.Fighter(2)).empty());
+}
+
+TEST(MatchesOnAWay, TheComputerInterruptsNoSpecialOfBeginners)
+{
+    for (const auto& [level, interruptions] : {std::pair(2, 0), {3, 1}}) {
+        RealFight fight;
+        ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        GameManager::m_instance->Make<PlayerData>();
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
+        int heard = 0;
+        const Connection hears = SpecialEvents::OnSpecialFailedEvent.Connect([&](int player, auto failure) {
+            heard += player == 1 && failure == SpecialEvents::Failure::Interrupted;
+        });
+        fight.Press(2, eButton::TAP);
+        ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).currentMove != nullptr; }, 1.0f));
+        fight.Press(1, eButton::MOVE_3);
+        fight.RunFrames(30);
+        EXPECT_EQ(heard, interruptions) << level;
+        EXPECT_EQ(KRN::IsInSpecial(), interruptions == 0) << level;
+    }
 }
