@@ -9,6 +9,7 @@
 #include "items/tables/Boosts.h"
 #include "items/tables/Gacha.h"
 #include "items/tables/ItemTables.h"
+#include "modes/quests/CollectionManager.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/LootOpening.h"
@@ -123,6 +124,30 @@ TEST_F(Vault, OpensACaseBeforeItsDoor)
     SeeToTheEnd();
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 0);
     EXPECT_TRUE(TheVault().panelGachaList->IsActive());
+}
+
+TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    EnterVault();
+    PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil(IsTapWanted));
+    const std::string task = "In the gym";
+    RewardAnalyser::CacheRewards(eGameMode::COLLECTION, task, "",
+                                 {RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 5)});
+    CollectionManager::OnRewardsEarned();
+    const auto isTold = [&] { return Rewards() && UiPlayer::TextOf(*Rewards(), "labelTitle") == task; };
+    EXPECT_FALSE(RunUntil([] { return Rewards() != nullptr; }, 1.0f));
+    UiPlayer::PressEnter();
+    const auto isOpen = [] { return TheVault().panelGachaClaim->IsOpening(); };
+    while (isOpen()) {
+        EXPECT_FALSE(isTold());
+        if (IsTapWanted()) UiPlayer::PressEnter();
+        if (const auto rewards = Rewards()) rewards->OnButton_Close();
+        UiPlayer::RunSeconds(0.2f);
+    }
+    EXPECT_TRUE(RunUntil(isTold, 2.0f));
 }
 
 /// Nothing lies between him and them, however far aside he is.

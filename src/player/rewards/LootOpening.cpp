@@ -50,10 +50,12 @@ public:
             GameLog::Error("The chances of a loot case don't reach 100: " + EnumText(m_gacha.m_eGachaCollectionType));
         if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
         if (const GachaItem* item = PityItem()) return Found(option, *item);
-        if (const GachaItem* item = option ? ItemOf(*option) : nullptr) return Found(option, *item);
-        for (const GachaItemOption& other : m_gacha.m_GachaOption)
-            if (const GachaItem* item = other.m_value >= leastValue ? ItemOf(other) : nullptr)
-                return Found(&other, *item);
+        for (const bool isNeeded : {true, false}) { // what he keeps for good is nothing to him a second time
+            if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
+            for (const GachaItemOption& other : m_gacha.m_GachaOption)
+                if (const GachaItem* item = other.m_value >= leastValue ? ItemOf(other, isNeeded) : nullptr)
+                    return Found(&other, *item);
+        }
         return std::nullopt;
     }
 
@@ -91,10 +93,11 @@ private:
                               : better[static_cast<size_t>(Random::Range(0, static_cast<int>(better.size())))];
     }
 
-    const GachaItem* ItemOf(const GachaItemOption& option) const
+    const GachaItem* ItemOf(const GachaItemOption& option, bool isNeeded) const
     {
         Items items = option.ItemsFor(PlayerData::Level());
         LeaveOutOffered(items);
+        if (isNeeded) std::erase_if(items, [this](const GachaItem* item) { return IsOwnedForGood(*item); });
         if (m_gacha.AvoidDuplicates) PreferNew(items);
         if (previous && items.size() > 1)
             std::erase_if(items, [&](const GachaItem* item) { return IsOne(*item, *previous); });
@@ -114,12 +117,11 @@ private:
         auto isOld = [&](const GachaItem* item) { return IsOld(*item); };
         if (!std::ranges::all_of(items, isOld)) std::erase_if(items, isOld);
     }
-    bool IsOld(const GachaItem& item) const
+    bool IsOld(const GachaItem& item) const { return IsCharacter(item) && m_inventory.HasReceived(item); }
+    bool IsOwnedForGood(const GachaItem& item) const
     {
-        if (m_gacha.m_eGachaContentType == eGachaContentType::OUTFITS)
-            return item.m_ItemCategory == eItemCategory::CHAR_OUTFIT &&
-                   m_inventory.m_ItemsInventory.Count({item.m_ItemCategory, item.m_subType1}) > 0;
-        return IsCharacter(item) && m_inventory.HasReceived(item);
+        return RewardAnalyser::IsForGood(item.m_ItemCategory) &&
+               m_inventory.m_ItemsInventory.Count({item.m_ItemCategory, item.m_subType1}) > 0;
     }
 
     const PlayerInventory& m_inventory;

@@ -24,6 +24,7 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "services/analytics/Reports.h"
@@ -40,7 +41,8 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_signingIn, m_showingWars, m_showingQuests, m_found, m_cagePhase, m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingWars, m_showingQuests, m_isOpeningLoot, m_found, m_cagePhase,
+            m_untilLook, m_untilNews);
 }
 
 static bool IsGreeted()
@@ -48,7 +50,8 @@ static bool IsGreeted()
     return UIManager::GetStateMenu() == UIManager::MenuState::HOME && HomeGreetings::IsGreeting();
 }
 
-/// Whatever a collection gives him for something that he does in a menu; what fights have brought is told after them.
+/// Whatever a collection gives him for something that he does in a menu; what fights have brought is told after them,
+/// and what a loot case has, once he has seen what was in it.
 void MenuNotices::OnCreated()
 {
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
@@ -56,9 +59,14 @@ void MenuNotices::OnCreated()
         AllianceWarManager::OnShowWarsEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::WAR); });
     m_showingQuests = QuestSystemManager::OnShowQuestsEvent.Connect(
         [] { PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST); });
-    m_earning = CollectionManager::OnRewardsEarned.Connect([] {
+    const auto showEarned = [this] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
-        if (isInMenu) PanelPopupItemReward::ShowEarned();
+        if (isInMenu && !m_isOpeningLoot) PanelPopupItemReward::ShowEarned();
+    };
+    m_earning = CollectionManager::OnRewardsEarned.Connect(showEarned);
+    m_opening = PanelMenuLoot::OnLootOpenedToggleEvent.Connect([this, showEarned](bool isOpening) {
+        m_isOpeningLoot = isOpening;
+        showEarned();
     });
 }
 

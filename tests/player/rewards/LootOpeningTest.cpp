@@ -86,6 +86,19 @@ TEST_F(LootCaseOpening, OffersTheSameUntilHeHasChosen)
     EXPECT_GT(later.size(), 5u) << "each case has its own";
 }
 
+TEST_F(LootCaseOpening, HasNoClothesTwice)
+{
+    const Gacha& gacha = *ItemTables::Current().GetGacha(GachaType::MAIN_EVENT);
+    std::set<int> clothes;
+    for (int i = 0; i < 3000; ++i) {
+        const GachaItem item = LootOpening::Draw(gacha)->item;
+        if (item.m_ItemCategory != eItemCategory::CHAR_OUTFIT) continue;
+        EXPECT_TRUE(clothes.insert(item.m_subType1).second) << item.m_subType1;
+        Items().Add({item.m_ItemCategory, item.m_subType1}, 1);
+    }
+    EXPECT_EQ(clothes.size(), 3u);
+}
+
 TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
 {
     RemoteSwitches::Get().LootOpenAllCount = 4;
