@@ -61,15 +61,14 @@ void TellFinished(const ControlsScript& leaving)
 /// Whoever listens for the match's beginning takes up the new fighter.
 void Refresh() { KRN::FireGameBegins(); }
 
-void ShowPartner(bool isPlayer)
+void ShowPartner(bool isPlayer, const char* why = "k_TAG_COMES_IN")
 {
     const TagTeam& team = TeamOf(isPlayer);
     const ControlsScript& active = *team.GetActivePlayer();
     HealthEvents::OnTagCharacterEvent3v3(isPlayer, team.m_currentPlayerIndex, team.m_playerIndexTaggedOut);
     const std::string name = active.m_CharacterDetailsRef->NameDisplay();
     HealthEvents::OnHealthInitEvent(isPlayer, name, active.m_healthManager->FactorHealth());
-    NoticeEvents::OnUpdateMoveEvent(active.playerNum, Texts::Format("k_TAG_COMES_IN", name),
-                                    NoticeEvents::usualSeconds);
+    NoticeEvents::OnUpdateMoveEvent(active.playerNum, Texts::Format(why, name), NoticeEvents::usualSeconds);
 }
 
 void Show(ControlsScript& fighter)
@@ -238,7 +237,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer(); // himself where nobody is left
     BringIn(partner);
     partner.opControlsScript->checkAbilityStart(false, true);
-    ShowPartner(isPlayer);
+    ShowPartner(isPlayer, "k_TAG_GOES_ON"); // after a pin, the strike of both is long ago
     ArenaEvents::EndSpecialMoment();
     WakeComputers(fighter);
     HandsOf(fighter).m_IsTagFlowSuccess = false;
