@@ -147,6 +147,23 @@ void VersusMode::RememberTeam(const std::vector<SquadInfo>& team)
     PlayerPrefsManager::SetString(TeamKey(static_cast<int>(team.size())), Text::Join(keys, ","));
 }
 
+static std::vector<std::string> LastTeam(int places)
+{
+    return Text::Split(PlayerPrefsManager::GetString(TeamKey(places)), ",");
+}
+
+std::string VersusMode::WhoRests(int places)
+{
+    const PlayerData& player = PlayerData::Current();
+    const std::vector<std::string> last = LastTeam(places);
+    std::vector<std::string> names;
+    for (const auto& [key, owned] : player.m_ownedCharacters)
+        if (const CharacterDetails& who = *owned->m_character;
+            Contains(last, who.Info().Key()) && player.IsResting(who))
+            names.push_back(who.NameDisplay());
+    return Text::Join(names, ", ");
+}
+
 /// Those whom he brought last, and then the best. A team is of one sex: the first one's, unless only the other one has
 /// enough.
 static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const ModeData* rules,
@@ -170,9 +187,8 @@ void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetAllPlayerSelections();
     if (team.GetNonEmptySlotCount() >= places) return;
-    const std::vector<std::string> last = Text::Split(PlayerPrefsManager::GetString(TeamKey(places)), ",");
     int slot = 0;
-    for (const auto& character : TeamFor(places, rules, last)) team.SetCharacterForSlot(character, slot++);
+    for (const auto& character : TeamFor(places, rules, LastTeam(places))) team.SetCharacterForSlot(character, slot++);
 }
 
 bool VersusMode::HasTeamFor(int places, const ModeData& rules) { return std::ssize(TeamFor(places, &rules)) >= places; }

@@ -67,6 +67,14 @@ static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDe
     return true;
 }
 
+/// Who else may come, or why others stand there than last time.
+static std::string RuleOfTeam(int places)
+{
+    const std::string resting = VersusMode::WhoRests(places);
+    if (!resting.empty()) return Texts::Format("k_VS_TEAM_RESTS", resting);
+    return places > 1 ? Texts::Get("k_VS_TEAM_RULE") : "";
+}
+
 void PanelMenuVersus::ShowTeam()
 {
     if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
@@ -77,7 +85,7 @@ void PanelMenuVersus::ShowTeam()
                                    {.mode = eGameMode::PVP_EVENT,
                                     .event = played.ModeEvent,
                                     .slots = played.ModeSlots,
-                                    .rule = played.ModeSlots > 1 ? Texts::Get("k_VS_TEAM_RULE") : "",
+                                    .rule = RuleOfTeam(played.ModeSlots),
                                     .cost = m_matchCost,
                                     .onWarn = WarnOfStrong},
                                    Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
