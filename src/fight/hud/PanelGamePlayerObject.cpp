@@ -169,8 +169,8 @@ Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar()
 
 void PanelGamePlayerObject::ShowAbilityPercent()
 {
-    constexpr float percent = 100.0f;
-    labelAbilityHealth->SetText(Texts::Fill("{0:00}%", abilityBarHealthDamage->Value() * percent));
+    const int percent = ToInt(100.0f * abilityBarHealthDamage->Value());
+    labelAbilityHealth->SetText(percent > 0 ? Text::Format("{0}%", percent) : "");
 }
 
 void PanelGamePlayerObject::DisableAbilityHealthBar()

@@ -94,6 +94,20 @@ TEST(FightScreens, WhatWasLostStaysToBeSeenForAMoment)
     EXPECT_NEAR(side.barHealthDamage->Value(), 0.257f, 0.001f) << "though he heals all the time";
 }
 
+TEST(FightScreens, SayHowMuchOfLentHealthIsLeftWhileThereIsSome)
+{
+    auto& panel = Open<PanelGamePlayer>("PanelGamePlayer");
+    panel.Enable(true);
+    PanelGamePlayerObject& side = *panel.playerObj;
+    side.InitAbilityHealthBar(1.0f);
+    EXPECT_EQ(side.labelAbilityHealth->Text(), "100%");
+    for (const auto& [left, text] : {std::pair(0.05f, "5%"), {0.0f, ""}}) {
+        side.DamagePlayerAbilityHealthBar(left);
+        UiPlayer::RunSeconds(1.5f);
+        EXPECT_EQ(side.labelAbilityHealth->Text(), text);
+    }
+}
+
 TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
 {
     RealFight fight;
