@@ -112,8 +112,8 @@ std::vector<Note> Notes()
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelGestures, buttonResume, buttonQuit,
-            labelResume, labelSFX, labelMusic, labelCommentary);
+    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelGestures, labelTiming,
+            buttonResume, buttonQuit, labelResume, labelSFX, labelMusic, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleMusic,
             &PanelGamePauseNew::OnButton_ToggleCommentary);
@@ -171,6 +171,7 @@ void PanelGamePauseNew::InitControls()
     list.SetActive(DeviceInUse::HasButtons());
     labelGestures->Object().SetActive(!DeviceInUse::HasButtons());
     labelGestures->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_GESTURES")));
+    labelTiming->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_TIMING")));
     std::vector<ControlUse> uses = ControlsGuide::InTheRing();
     if (list.GetAllInChildren<ControlRow>(true).empty())
         Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");

@@ -19,6 +19,7 @@ public:
     Ref<Grid> gridNotes;
     Ref<Grid> gridControls;   // what he can press on the device that he uses
     Ref<Label> labelGestures; // and what his fingers can do
+    Ref<Label> labelTiming;   // and what comes of it in the right moment
     Ref<Button> buttonResume;
     Ref<Label> labelResume;
     Ref<SceneObject> buttonQuit; // not from lessons

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float tappedBlockSeconds = 0.05f;
+constexpr float tappedBlockSeconds = 0.1f; // long enough to parry
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 

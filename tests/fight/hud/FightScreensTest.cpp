@@ -804,10 +804,29 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
         EXPECT_EQ(tips->Shown(), tip);
         UiPlayer::Picture("tip-" + EnumText(tip));
     }
-    KRN::FireParry(nullptr, nullptr, KRN::GetPlayer2());
-    UiPlayer::RunSeconds(2.1f);
-    EXPECT_EQ(tips->Shown(), FightTips::Tip::Parry) << "how does she do that?";
     Texts::SetLanguage("English");
+}
+
+TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
+{
+    Preferences::DeleteAll();
+    Input::Add<Keyboard>();
+    DeviceInUse::Start();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    for (const auto& [feat, tip] : {std::pair("k_PARRY", FightTips::Tip::Parry), {"k_DODGE", FightTips::Tip::Dodge}}) {
+        NoticeEvents::Tell(2, feat);
+        fight.Fighter(2).isInSpecialMoveFlow = true; // with which it often goes on
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_EQ(tips->Shown(), tip);
+        UiPlayer::Picture(feat);
+        UiPlayer::RunSeconds(4.5f);
+        EXPECT_EQ(tips->Shown(), FightTips::Tip::None) << "a special is being watched";
+        fight.Fighter(2).isInSpecialMoveFlow = false;
+    }
+    Input::RemoveAll();
 }
 
 TEST(FightTips, AnswerWhoPressesForNothing)

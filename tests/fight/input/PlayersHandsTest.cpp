@@ -162,6 +162,47 @@ TEST_F(PlayersHands, EachInputActsInTheNextStep)
     }
 }
 
+TEST_F(PlayersHands, EachDeviceParriesAndDodgesJustBeforeABlowLands)
+{
+    constexpr int click = 6; // frames that it takes
+    Keyboard& keys = Input::Add<Keyboard>();
+    const GameplayQVA& feats = *player.m_GameplayQVA;
+    const auto press = [&](Key key) {
+        keys.Press(key);
+        fight.RunFrames(click);
+        keys.Release(key);
+    };
+    const std::tuple<const char*, int, std::function<void()>, const int&> ways[] = {
+        {"Space", 5, [&] { press(Key::Space); }, feats.parryCount},
+        {"a click at the left edge", 5 + click,
+         [&] {
+             mouse.MoveTo({100.0f, 300.0f});
+             mouse.Press();
+             fight.RunFrames(click);
+             mouse.Release();
+         },
+         feats.parryCount},
+        {"S", 8, [&] { press(Key::S); }, feats.dodgeCount},
+        {"a drag to the left", 12, [&] { Drag({900.0f, 300.0f}, {600.0f, 300.0f}); }, feats.dodgeCount},
+    };
+    for (const auto& [name, early, act, count] : ways) {
+        Rest();
+        fight.ComeTogether();
+        Rest();
+        const int before = count;
+        const auto landsSoon = [&, frames = early] {
+            const Ptr<MoveInfo>& blow = fight.Fighter(2).currentMove;
+            const auto untilIt = [&] { return blow->hits.front()->activeFramesBegin - blow->currentFrame; };
+            return blow && !blow->hits.empty() && untilIt() * BareFight::framesPerSecond / blow->fps <= frames;
+        };
+        fight.Press(2, eButton::RIGHT_SWIPE);
+        ASSERT_TRUE(fight.RunUntil(landsSoon, 1.0f)) << name;
+        act();
+        RunSeconds(0.5f);
+        EXPECT_EQ(count - before, 1) << name;
+    }
+}
+
 TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
 {
     Keyboard& keys = Input::Add<Keyboard>();

@@ -52,6 +52,10 @@ void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(
 /// Nothing came of it, and he reads at once why.
 bool AnswersPress(Tip tip) { return tip == Tip::HeldUp || tip == Tip::Unpaid; }
 
+/// What has just been seen, with its name beside it, and can be learned.
+bool TellsOfFeat(Tip tip) { return tip == Tip::Parry || tip == Tip::Dodge; }
+bool CannotWait(Tip tip) { return AnswersPress(tip) || TellsOfFeat(tip); }
+
 const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
 Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
 
@@ -121,7 +125,10 @@ FightDeed HintFor(Tip tip, int specials)
     case Tip::Run:
         return FightDeed::DashForward;
     case Tip::Block:
+    case Tip::Parry:
         return FightDeed::Block;
+    case Tip::Dodge:
+        return FightDeed::DashBackward;
     case Tip::Turns:
         return FightDeed::Signature;
     case Tip::Assist:
@@ -154,9 +161,8 @@ void FightTips::OnCreated()
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Interrupted};
         if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player)) m_news = tips[static_cast<size_t>(failure)];
     });
-    m_fight.Add(KRN::OnParry, this, [this](auto&&...) {
-        if (!DeterminismMode::IsResimulating()) m_news = Tip::Parry;
-    });
+    m_fight.Add(NoticeEvents::OnUpdateActionEvent, this,
+                [this](int, const std::string& text, float) { HearNotice(text); });
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
     m_fight.Add(SpecialEvents::OnSpecialIgnoredEvent, this, &FightTips::HearIgnored);
     m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
@@ -190,13 +196,14 @@ void FightTips::OnFrame()
     const bool isFirstLesson = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1 && !TutorialManager::TutorialEnd;
     if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None); // one after the other
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
-    if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
+    if (KRN::IsInSpecial())
+        return Show(TellsOfFeat(m_news) && IsNew(m_news) ? m_news : Tip::None); // it is being watched
     const Tip tip = Choose();
     const bool isOver = (IsOneOf(m_shown, {Tip::Special, Tip::Pin, Tip::Finish}) && SpecialsToPay() == 0) ||
                         (m_shown == Tip::Unpaid && m_news != Tip::Unpaid);
     const bool isUrgent =
-        isOver || tip == Tip::Block || AnswersPress(tip) || m_shown == Tip::None || m_shown == Tip::Reverse;
+        isOver || tip == Tip::Block || CannotWait(tip) || m_shown == Tip::None || m_shown == Tip::Reverse;
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
@@ -229,6 +236,13 @@ void FightTips::HearIgnored(eButton special)
         m_news = Tip::Unpaid;
     else if (fighter.stunTime > 0.0f)
         m_news = Tip::HeldUp;
+}
+
+void FightTips::HearNotice(const std::string& text)
+{
+    if (DeterminismMode::IsResimulating()) return;
+    if (text == Texts::Get("k_PARRY")) m_news = Tip::Parry;
+    if (text == Texts::Get("k_DODGE")) m_news = Tip::Dodge;
 }
 
 /// The greater the special, the more it takes.
@@ -291,7 +305,7 @@ FightTips::Tip FightTips::Choose() const
     const bool isWeak = health <= variables.PIN_HEALTH_QTE;
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
-    if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
+    if (CannotWait(m_news) && IsNew(m_news)) return m_news;
     const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
     const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);
@@ -310,9 +324,8 @@ FightTips::Tip FightTips::Choose() const
 void FightTips::Point(Tip tip)
 {
     labelTip->SetText(TextOf(tip));
-    const bool asksForNothing =
-        AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Interrupted, Tip::Weapons,
-                                           Tip::Manager, Tip::Parry});
+    const bool asksForNothing = AnswersPress(tip) || IsOneOf(tip, {Tip::Missed, Tip::Blocked, Tip::Reversed,
+                                                                   Tip::Interrupted, Tip::Weapons, Tip::Manager});
     hint->Object().SetActive(DeviceInUse::HasButtons() && !asksForNothing);
     if (tip == Tip::Reverse)
         hint->SetSpecial(m_reversal);

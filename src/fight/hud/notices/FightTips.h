@@ -14,7 +14,7 @@ class FightTips : public Component
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
                       Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
-                      Parry)
+                      Parry, Dodge)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -39,6 +39,7 @@ private:
     void FollowSignature();
     void ForgetNews();
     void HearIgnored(eButton special);
+    void HearNotice(const std::string& text);
     void FollowReversal();
 
     Tip m_shown = Tip::None, m_done = Tip::None;
