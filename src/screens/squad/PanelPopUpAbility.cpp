@@ -9,11 +9,14 @@
 #include "engine/ui/layout/Template.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/cards/Deck.h"
+#include "fight/cards/PlayerDeck.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
+#include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/SquadSummary.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -32,11 +35,21 @@ void PanelPopUpAbility::Describe(Fields& f)
             &PanelPopUpAbility::OnButton_Overdrive);
 }
 
-void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
+void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node,
+                                  const Deck* deck)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     LoadClass(details);
+    Heap heap;
+    LoadSignatures(deck ? *deck : *PlayerDeck::GetDeckForKey(heap, details));
     LoadAbilities(details, isPlayer, node);
+}
+
+/// Some come without an ability: he begins with them all the same.
+void PanelPopUpAbility::LoadSignatures(const Deck& deck)
+{
+    const std::vector<std::string> names = PanelPopupMoves::SignaturesOf(deck);
+    if (names.size() > 1) labelMove->SetText(Texts::Get("k_ABILITIES_MOVES_TURNS") + ": " + Text::Join(names, ", "));
 }
 
 void PanelPopUpAbility::LoadClass(const CharacterDetails& details)

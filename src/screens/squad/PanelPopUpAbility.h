@@ -5,6 +5,7 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
+class Deck;
 class EpisodeNode;
 class Grid;
 class Label;
@@ -32,11 +33,14 @@ public:
         gridPassiveAbilities, gridMoveAbilities, gridAbilities, gridStolenAbilities, gridLockedAbilities;
 
     void Describe(Fields& f) override;
-    /// As he is by himself; with a node, as he will be in its fight on that side.
-    void ShowPopup(const CharacterDetails& details, bool isPlayer = true, const EpisodeNode* node = nullptr);
+    /// As he is by himself; with a node, as he will be in its fight on that side. Whoever is in a fight has been dealt
+    /// a deck for it.
+    void ShowPopup(const CharacterDetails& details, bool isPlayer = true, const EpisodeNode* node = nullptr,
+                   const Deck* deck = nullptr);
     void OnButton_Overdrive();
 
 private:
     void LoadClass(const CharacterDetails& details);
+    void LoadSignatures(const Deck& deck);
     void LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node);
 };

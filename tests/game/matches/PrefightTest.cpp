@@ -4,6 +4,7 @@
 #include "engine/ui/pointer/TouchArea.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -11,6 +12,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/kinds/eMyButton.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/texts/AbilityTexts.h"
 #include "game/matches/StoryRoad.h"
 #include "game/stage/FightStageController.h"
@@ -210,6 +212,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     UiPlayer::Picture("abilities");
     EXPECT_EQ(popup->gridDynamicAbilities->Children().size() + popup->gridManagerAbilities->Children().size(),
               told.size());
+    const std::string signatures = UiPlayer::TextOf(*popup, "labelMove");
     UiPlayer::Click(*popup, "buttonClose");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonSynergies");
@@ -220,6 +223,8 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     Enter(screen);
     EXPECT_EQ(GivenAbilities(*KRN::p1ControlsScript->m_CharacterDetailsRef), told);
     EXPECT_FLOAT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_enhanceDamageSignature, 1.25f);
+    const Ptr<Card> first = KRN::p1ControlsScript->GetMyMoveMap()->GetCard(eButton::MOVE_2);
+    EXPECT_THAT(signatures, testing::HasSubstr(Texts::Get(first->m_name)));
 
     UiPlayer::RunSeconds(1.0f);
     KRN::p2ControlsScript->m_healthManager->m_CurrentHealth *= 0.5f;

@@ -37,6 +37,23 @@ void PanelPopupMovesObject::Describe(Fields& f)
     SKIPPED(f, _partners);
 }
 
+/// One of his own, not everybody's.
+static bool IsOwn(const Card& card)
+{
+    constexpr eMatchType everybodys[] = {eMatchType::EVENT_A, eMatchType::LADDER, eMatchType::EVENT_B};
+    return card.isSpecial() && !Contains(everybodys, card.m_isMatchSpecificMove);
+}
+
+static bool IsAlone(const Card& card, eCardTier tier) { return card.m_specialTier == tier && !card.m_isTandemTagMove; }
+
+std::vector<std::string> PanelPopupMoves::SignaturesOf(const Deck& deck)
+{
+    std::vector<std::string> names;
+    for (const auto& [key, card] : deck.m_cardDict)
+        if (IsOwn(*card) && IsAlone(*card, eCardTier::SP_SIGNATURE)) names.push_back(Texts::Get(card->m_name));
+    return names;
+}
+
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
 {
     Heap heap;
@@ -46,7 +63,6 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& deck)
 {
     using enum eCardTier;
-    constexpr eMatchType ownMoves[] = {eMatchType::EVENT_A, eMatchType::LADDER, eMatchType::EVENT_B}; // everybody's
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(Text::ToUpper(details.GetNameDisplay() + " " + Texts::Get("k_MOVES")));
     labelPreferred->SetText(
@@ -55,8 +71,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
     const auto list = [&](Label& title, Grid& grid, const std::function<bool(const Card&)>& belongs) {
         std::vector<const Card*> cards;
         for (const auto& [key, card] : deck.m_cardDict)
-            if (card->isSpecial() && !Contains(ownMoves, card->m_isMatchSpecificMove) && belongs(*card))
-                cards.push_back(card.Get());
+            if (IsOwn(*card) && belongs(*card)) cards.push_back(card.Get());
         std::ranges::stable_sort(cards, {}, [&](const Card* card) { return card->GetDamage(false, false, details); });
         const auto rows = Templates::MakeMany<PanelPopupMovesObject>("03_UI_Assets/Prefabs/Popup/PanelPopupMovesObject",
                                                                      grid.Object(), cards.size(), "Move_{0:D2}");
@@ -65,11 +80,10 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
         grid.Object().SetActive(!rows.empty());
         grid.Reposition();
     };
-    const auto alone = [](eCardTier tier) {
-        return [tier](const Card& card) { return card.m_specialTier == tier && !card.m_isTandemTagMove; };
-    };
+    const auto alone = [](eCardTier tier) { return [tier](const Card& card) { return IsAlone(card, tier); }; };
     list(*labelSuper, *gridSuper, alone(SP_SUPER));
     list(*labelSignature, *gridSignature, alone(SP_SIGNATURE));
+    if (SignaturesOf(deck).size() > 1) labelSignature->SetText(Texts::Get("k_ABILITIES_MOVES_TURNS"));
     list(*labelTandem, *gridTandem,
          [](const Card& card) { return card.m_isTandemTagMove && card.m_specialTier != TAG_TRANSITION; });
     list(*labelSpecial, *gridSpecial,
@@ -81,16 +95,15 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
 /// Whether he does more damage with it than others.
 static bool GetPreferredMove(ePreferredMove move, const Card& card)
 {
-    const auto isAlone = [&](eCardTier tier) { return card.m_specialTier == tier && !card.m_isTandemTagMove; };
     switch (move) {
     case ePreferredMove::ALL:
         return true;
     case ePreferredMove::CHARGE:
         return card.m_specialTier == eCardTier::SP_CHARGE;
     case ePreferredMove::SPECIAL:
-        return isAlone(eCardTier::SP_SHARED);
+        return IsAlone(card, eCardTier::SP_SHARED);
     case ePreferredMove::SIGNATURE:
-        return isAlone(eCardTier::SP_SIGNATURE);
+        return IsAlone(card, eCardTier::SP_SIGNATURE);
     case ePreferredMove::SUBMISSION:
         return card.m_isSubmission && !card.m_loopDamageMove;
     case ePreferredMove::NODQ:

@@ -6,6 +6,7 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 #include <array>
+#include <string>
 #include <vector>
 
 class Card;
@@ -54,4 +55,6 @@ public:
     void ShowPopup(const CharacterDetails& details);
     /// Lists the cards that he was dealt for the fight that he is in.
     void ShowPopup(const CharacterDetails& details, const Deck& deck);
+    /// The names of his signature moves.
+    static std::vector<std::string> SignaturesOf(const Deck& deck);
 };

@@ -84,9 +84,11 @@ void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer
 {
     const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
         // What he was dealt: to deal anew would draw from the paused fight's random numbers.
-        const Ptr<TagPlayer> member = click == PopupButtonClick::RightButtonClick ? MemberOf(fighter) : nullptr;
-        if (member && member->m_currentDeck) Popups::Open<PanelPopupMoves>(fighter, *member->m_currentDeck);
-        if (click == PopupButtonClick::CenterButtonClick) Popups::Open<PanelPopUpAbility>(fighter, isPlayer);
+        const Ptr<TagPlayer> member = MemberOf(fighter);
+        const Ptr<Deck> deck = member ? member->m_currentDeck : nullptr;
+        if (click == PopupButtonClick::RightButtonClick && deck) Popups::Open<PanelPopupMoves>(fighter, *deck);
+        if (click == PopupButtonClick::CenterButtonClick && deck)
+            Popups::Open<PanelPopUpAbility>(fighter, isPlayer, nullptr, deck.Get());
         if (click == PopupButtonClick::LeftButtonClick) PanelPopupSynergy::OpenForFight(fighter, isPlayer);
     };
     Popups::Ask<PanelPopupTeamInfoGame>({}, tellMore, fighter);
