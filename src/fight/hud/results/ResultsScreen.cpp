@@ -315,7 +315,7 @@ Routine ResultsScreen::RevealBelt()
     spriteBeltProgress->Object().SetLocalScale(Vec3(1.0f));
     co_await Seconds(1.25f);
     TweenScale::Begin(spriteBeltProgress->Object(), 0.25f, Vec3(0.25f));
-    TweenPosition::BeginWorld(spriteBeltProgress->Object(), 0.25f, objBelt->Position());
+    TweenPosition::BeginWorld(spriteBeltProgress->Object(), 0.25f, spriteBelt->Object().Position());
     co_await Seconds(0.25f);
     objBeltProgress->SetActive(false);
     TweenAlpha::Begin(*objBelt, 0.0f, 1.0f);
