@@ -644,18 +644,20 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
         ability->m_eAbilityType = category;
         ability->m_isManagerAbility = kind == eCharacterAbility::DAMAGE;
         ability->AbilityName = "The Baron's blessing";
+        ability->a_charRef = fight.Fighter(3 - player).m_CharacterDetailsRef;
         PanelGameNotification::OnUpdateAbilityEvent(player, {}, ability, seconds);
     };
     begin(1, eCharacterAbility::DAMAGE, eAbilityCategoryType::DAMAGE, 1.0f);
     begin(1, eCharacterAbility{2}, eAbilityCategoryType::ENERGY_GAIN, 3.0f);
-    begin(2, eCharacterAbility{3}, eAbilityCategoryType::HEALTH_BLEED, 3.0f);
+    begin(2, eCharacterAbility::HEALTH_BLEED, eAbilityCategoryType::HEALTH_BLEED, 3.0f);
     EXPECT_EQ(panel.objAbilityOpponent->Object().GetAllInChildren<Sprite>().size(), 1u) << "a plate for each name";
     const auto line = [](const auto& list, const char* name) { return UiPlayer::TextOf(*list, name); };
     EXPECT_THAT(line(panel.objAbilityPlayer, "line0"), testing::HasSubstr(Texts::Get("k_ABILITY_DAMAGE")))
         << "a manager's says what it does";
     const std::string second = line(panel.objAbilityPlayer, "line1");
     EXPECT_FALSE(second.empty());
-    EXPECT_FALSE(line(panel.objAbilityOpponent, "line0").empty());
+    EXPECT_THAT(second, testing::Not(testing::HasSubstr("Falcon")));
+    EXPECT_THAT(line(panel.objAbilityOpponent, "line0"), testing::HasSubstr("Bleeding, thanks to Titan"));
     UiPlayer::Picture("AbilityNames");
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(line(panel.objAbilityPlayer, "line0"), second) << "it moves up";
@@ -903,7 +905,7 @@ TEST(FightTips, TellWhoeverIsHeldWhyHeCantReverse)
     stun.SetDuration(30.0f);
     stun.StartAbilityForced(2);
     grab();
-    EXPECT_TRUE(fight.RunUntil([&] { return !notices.empty() && notices.back() == "Can't be reversed"; }, 3.0f));
+    EXPECT_TRUE(fight.RunUntil([&] { return !notices.empty() && notices.back() == "Too stunned to reverse"; }, 3.0f));
 }
 
 TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)

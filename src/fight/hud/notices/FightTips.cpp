@@ -42,11 +42,12 @@ namespace {
 using Tip = FightTips::Tip;
 
 constexpr int lessons = 3; // after so many times he knows it
+constexpr int lessonsInTurns = 2;
 // In percent of the longest distance.
 constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX; // of a special: whoever is farther away runs in first
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
-bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
+bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (tip == Tip::Turns ? lessonsInTurns : lessons); }
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
 /// Nothing came of it, and he reads at once why.

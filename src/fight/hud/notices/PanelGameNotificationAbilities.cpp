@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/texts/AbilityTexts.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 
@@ -15,10 +16,15 @@ namespace {
 
 constexpr float removalSeconds = 4.0f;
 
+bool IsDebuff(const AbilityBase& ability) { return AbilityBase::GetIsDeBuff(ability.m_eAbilityType); }
+
+/// Whoever suffers from it asks who did that.
 std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
-    const std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)
-                                                        : GameTexts::GetOwnAbilityName(ability, owner);
+    std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)
+                                                  : GameTexts::GetOwnAbilityName(ability, owner);
+    if (IsDebuff(ability) && ability.a_charRef && !ability.m_isManagerAbility)
+        name = Texts::Format("k_DEBUFF_BY", name, ability.a_charRef->GetNameDisplay());
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
     if (!advance || !advance->HasOwnIcon()) return GameTexts::GetGameplayAbilityColor(ability.m_eAbilityType, name);
     return "[" + advance->Design().m_OverrideIconColor.ToHex().substr(0, 6) + "]" + name + "[-]";
@@ -41,7 +47,7 @@ void PanelGameNotificationAbilities::Show(eCharacterNames owner, const AbilityBa
 {
     Notices notices = Standing();
     const auto known = std::ranges::find(notices, ability.m_eAbility, &Notice::ability);
-    const bool isDebuff = AbilityBase::GetAbilityPlayer(ability.m_eAbilityType, 1) != 1;
+    const bool isDebuff = IsDebuff(ability);
     if (known != notices.end())
         known->seconds = seconds;
     else
