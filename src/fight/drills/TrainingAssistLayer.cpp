@@ -50,7 +50,7 @@ void TrainingAssistLayer::OnFrame()
 
 void TrainingAssistLayer::SlowDown(bool isSlow)
 {
-    constexpr float slow = 0.25f;
+    const float slow = m_isBlowComing ? 0.15f : 0.25f;
     if (isSlow == m_slow.has_value()) return;
     m_slow.reset();
     if (isSlow) m_slow.emplace().SetPace(slow);

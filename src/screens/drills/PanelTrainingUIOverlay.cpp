@@ -30,6 +30,9 @@ void PanelTrainingUIOverlay::OnCreated()
         if (_isShown) Push(index > 0);
     });
     m_listening.Add(ObjectiveEvaluator::OnCountChanged, this, &PanelTrainingUIOverlay::OnCountChanged);
+    m_listening.Add(DeviceInUse::Changed(), this, [this] {
+        if (_isShown) Push(false);
+    });
 }
 
 void PanelTrainingUIOverlay::Show(bool isShown)

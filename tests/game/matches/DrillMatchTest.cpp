@@ -1,8 +1,11 @@
 // Drills as a player has them: chosen among his tasks, fought with the keyboard, and left without a trace but the tick.
 // PICTURES=/tmp shows them.
 #include "fight/drills/DrillMatch.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
@@ -259,6 +262,22 @@ TEST_F(Drill, CountsAnewWhoeverTriesAgain)
     UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), "buttonAgain");
     ASSERT_TRUE(RunUntil(IsRunning, 30.0f));
     EXPECT_EQ(count(), "0 / 10");
+}
+
+TEST_F(Drill, SpeaksOfTheDeviceThatIsInUse)
+{
+    StartGame();
+    Input::Add<Mouse>();
+    Input::Add<Keyboard>();
+    DeviceInUse::Expect(DeviceKind::Mouse);
+    DrillMatch::Launch(Of("guard"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    const auto asked = [] {
+        return UiPlayer::TextOf(*Scenes::FindComponent<PanelTutorialProgress_Practice>(), "labelTitle");
+    };
+    EXPECT_EQ(asked(), Texts::Get("k_TUT_GAMEPLAY_1_5_2_MOUSE"));
+    DeviceInUse::Expect(DeviceKind::Keyboard);
+    EXPECT_EQ(asked(), Texts::Get("k_TUT_GAMEPLAY_1_5_2"));
 }
 
 TEST_F(Drill, EndsAHoldWithItsTime)
