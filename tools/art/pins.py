@@ -115,7 +115,7 @@ def pin_leap_break():
 
 
 # Showman: a fine sofa -------------------------------------------------------------------------------------------------
-RECLINED = {**trunk(-0.62, 0, 0, 0), "free": 1, "headfree": 1, "nod.pitch": 18, "legL.flex": 74, "legL.knee": 84, "legR.flex": 84, "legR.knee": 40, "leg.spread": 2, "hand.x": 0.15, "hand.y": 0.34, "hand.z": -0.08, "elbow": 4, "fist": 0.1}
+RECLINED = {**trunk(-0.62, 0, 0, 0), "free": 1, "headfree": 1, "nod.pitch": 18, "legL.flex": 74, "legL.knee": 84, "legL.spread": 0, "legR.flex": 96, "legR.knee": 76, "legR.spread": -25, "hand.x": 0.15, "hand.y": 0.46, "hand.z": 0.0, "elbow": 4, "fist": 0.1}
 
 
 @functools.cache
@@ -124,7 +124,7 @@ def pin_sofa_init():
     m = begin("PinSofaInit", 1.9, ("Baker", "Oak"))
     m.phase(0.45, A={"at": (-0.55, 0.7, 0)})
     m.phase(0.90, A={**trunk(-0.2, 10, 6, 4, 10), "at": (-0.62, 1.5, -90), "hand.y": -0.2, "hand.z": 0.1})
-    m.phase(1.30, A={**RECLINED, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.1}, on=("Hips.front", "Chest.back"), turn=(0, 0, -56), hit={"B": 0.4})
+    m.phase(1.30, A={**RECLINED, "hand.x": 0.5, "hand.y": 0.25, "hand.z": 0.1}, B={"handL.x": 0.5, "handL.y": 0.2, "handL.z": 0, "elbowL": 3}, on=("Hips.front", "Chest.back"), turn=(0, 0, -56), hit={"B": 0.4})
     return m.phase(1.90, A=RECLINED, turn=(0, 0, -62))
 
 
@@ -132,17 +132,17 @@ def pin_sofa_loop():
     """Beats time with one foot; what wriggles below is none of his business."""
     init = pin_sofa_init()
     m = go_on("PinSofaLoop", 1.0, init, loop=True).event(0.5, "OnCount")
-    m.phase(0.35, A={"legR.knee": 52}, B={"legL.flex": 58, "legL.knee": 92, "nod.pitch": 26, "chest.yaw": 14}, turn=(0, 0, -59))
-    m.phase(0.70, A={"legR.knee": 36}, B={"legL.flex": 12, "legL.knee": 20, "nod.pitch": 4, "chest.yaw": -10})
+    m.phase(0.35, A={"legR.knee": 86}, B={"legL.flex": 58, "legL.knee": 92, "nod.pitch": 26, "chest.yaw": 14}, turn=(0, 0, -59))
+    m.phase(0.70, A={"legR.knee": 68}, B={"legL.flex": 12, "legL.knee": 20, "nod.pitch": 4, "chest.yaw": -10})
     return m.phase(1.0, A=back(init, "A", "legR.knee"), B=back(init, "B", "legL.flex", "legL.knee", "nod.pitch", "chest.yaw"), turn=(0, 0, -62))
 
 
 def pin_sofa_success():
     """Three. Gets up, dusts himself off, and thanks the public."""
     m = go_on("PinSofaSuccess", 3.6, pin_sofa_init()).event(0.2, "OnCount", number=3)
-    m.phase(0.50, A={"hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.1}, B=ON_BACK, turn=(0, 0, -54))
-    m.phase(1.05, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90)}, on=None, turn=(0, 0, 0))
-    m.phase(1.45, A={**HEAVY, "at": (-0.95, 1.3, -40), "hips.y": -0.06})
+    m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.25, "hand.z": 0.1}, turn=(0, 0, -54))
+    m.phase(1.05, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90), "hand.x": 0.4, "hand.y": -0.1}, on=None, turn=(0, 0, 0))
+    m.phase(1.45, A={**HEAVY, "at": (-0.95, 1.3, -40), "hips.y": -0.06}, B=ON_BACK)
     m.phase(1.90, A={"at": (-0.6, 0.7, -30), "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0, "hips.pitch": -2})
     m.phase(2.35, A={"hips.pitch": 40, "spine.pitch": 10, "head.pitch": 44, "handR.x": -0.02, "handR.y": 0.0, "handR.z": 0.24})
     m.phase(2.80, A={"hips.pitch": 0, "head.pitch": -6})
@@ -152,7 +152,7 @@ def pin_sofa_success():
 def pin_sofa_break():
     """The sofa rolls over, and he sits on the floor."""
     m = go_on("PinSofaBreak", 2.1, pin_sofa_init())
-    m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16, "hand.x": 0.42, "hand.y": -0.1, "hand.z": 0.08, "elbow": 1})
+    m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16})
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2, "leg.flex": 100, "leg.knee": 40}, B={"chest.yaw": 20, "spine.yaw": 14, "hips.pitch": -80}, turn=(0, 0, -46), hit={"A": 0.3})
     m.phase(1.00, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.9, 1.7, -90)}, B=ON_BACK, on=None, turn=(0, 0, 0))
     m.phase(1.50, A={**HEAVY, "at": (-0.7, 0.7, -20), "hips.y": -0.2})
