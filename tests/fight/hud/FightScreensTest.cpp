@@ -852,6 +852,23 @@ TEST(FightTips, AnswerWhoPressesForNothing)
     press();
     EXPECT_EQ(tips->Shown(), FightTips::Tip::HeldUp);
     UiPlayer::Picture("tip-held-up");
+    fight.Fighter(1).gotBlockedStunTime = 2.0f;
+    press();
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::AfterBlock) << "nobody strikes him";
+}
+
+TEST(FightTips, TellWhoeverLetsItPlayAloneHowToTakeOver)
+{
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    GameManager::SetMode(eGameMode::STORY_MODE);
+    for (const bool isOn : {true, false}) {
+        AutoPlay::TogglePlayerAI(eGameMode::STORY_MODE, isOn);
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_EQ(tips->Shown() == FightTips::Tip::AutoPlay, isOn);
+    }
 }
 
 TEST(FightTips, TellWhoeverIsTooLateForAReversal)

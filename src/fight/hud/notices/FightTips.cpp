@@ -18,6 +18,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
@@ -51,7 +52,7 @@ bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (tip == Tip::Turn
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
 /// Nothing came of it, and he reads at once why.
-bool AnswersPress(Tip tip) { return tip == Tip::HeldUp || tip == Tip::Unpaid; }
+bool AnswersPress(Tip tip) { return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Unpaid}); }
 
 /// What has just been seen, with its name beside it, and can be learned.
 bool TellsOfFeat(Tip tip) { return tip == Tip::Parry || tip == Tip::Dodge; }
@@ -67,6 +68,7 @@ Tip DoneBy(const ControlsScript& fighter)
     if (fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REVERSE) return Tip::Reverse;
     const Ptr<Card> card = fighter.currentMove ? fighter.GetCurrentCard() : nullptr;
     if (!card) return Tip::None;
+    if (card->m_isTandemTagMove) return Tip::Together;
     if (IsSpecial(card->m_specialTier)) return Tip::Special;
     switch (card->m_type) {
     case eMoveType::TAP:
@@ -134,6 +136,10 @@ FightDeed HintFor(Tip tip, int specials)
         return FightDeed::Signature;
     case Tip::Assist:
         return FightDeed::Assist;
+    case Tip::Together:
+        return FightDeed::Tag;
+    case Tip::AutoPlay:
+        return FightDeed::AutoPlay;
     case Tip::CallManager:
         return FightDeed::Manager;
     case Tip::Special:
@@ -189,7 +195,8 @@ bool FightTips::MayWait()
 void FightTips::OnFrame()
 {
     constexpr float shortest = 2.0f; // seconds, to be read
-    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return Show(Tip::None);
+    if (KRN::GetCPU(KRN::localPlayer)) return ShowAutoPlay();
     Count();
     FollowReversal();
     FollowSignature();
@@ -203,9 +210,16 @@ void FightTips::OnFrame()
     const Tip tip = Choose();
     const bool isOver = (IsOneOf(m_shown, {Tip::Special, Tip::Pin, Tip::Finish}) && SpecialsToPay() == 0) ||
                         (m_shown == Tip::Unpaid && m_news != Tip::Unpaid);
-    const bool isUrgent =
-        isOver || tip == Tip::Block || CannotWait(tip) || m_shown == Tip::None || m_shown == Tip::Reverse;
+    const bool isUrgent = isOver || tip == Tip::Block || tip == Tip::Together || CannotWait(tip) ||
+                          IsOneOf(m_shown, {Tip::None, Tip::Reverse, Tip::AutoPlay});
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
+}
+
+/// Whoever has let it play for him finds the way back.
+void FightTips::ShowAutoPlay()
+{
+    const bool isHis = AutoPlay::IsPlayerBotActive(GameManager::Mode()) && !KRN::isPaused() && !KRN::IsInSpecial();
+    Show(isHis ? Tip::AutoPlay : Tip::None);
 }
 
 void FightTips::Count()
@@ -235,6 +249,8 @@ void FightTips::HearIgnored(eButton special)
     m_ignored = special;
     if (!Presses::CanPay(fighter, special))
         m_news = Tip::Unpaid;
+    else if (fighter.gotBlockedStunTime > 0.0f)
+        m_news = Tip::AfterBlock;
     else if (fighter.stunTime > 0.0f)
         m_news = Tip::HeldUp;
 }
@@ -307,6 +323,8 @@ FightTips::Tip FightTips::Choose() const
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
     if (CannotWait(m_news) && IsNew(m_news)) return m_news;
+    const Hands& hands = Hands::Of(KRN::localPlayer);
+    if (hands.StrikesTogether() && hands.CanCallPartner() && IsNew(Tip::Together)) return Tip::Together;
     const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");
     if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
     const bool mayEnd = isWeak && *TextOfEnd() && IsNew(Tip::Pin);

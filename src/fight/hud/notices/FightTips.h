@@ -14,7 +14,7 @@ class FightTips : public Component
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
                       Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
-                      Parry, Dodge)
+                      Parry, Dodge, Together, AutoPlay, AfterBlock)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -35,6 +35,7 @@ private:
     Tip Choose() const;
     void Show(Tip tip);
     void Point(Tip tip);
+    void ShowAutoPlay();
     void Count();
     void FollowSignature();
     void ForgetNews();
