@@ -20,9 +20,10 @@ def teams(name, texts, slots, level, begins, lasts=7 * DAY // 2, rules={}, **cos
 
 
 def season():
-    """A win brings some 50. Defenders bring 5,000 to 90,000 each time that they are asked, by their rating."""
-    points = {200: [cash(300)], 20_000: [cash(500), gold(5)], 200_000: [cash(1000), prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT")],
-              1_000_000: [gold(20), cash(2000)], 3_000_000: [gold(40), cash(4000)]}
+    """A win brings 80 at level 6 and 135 at level 45: three fights a day are enough for three prizes. Defenders bring 5,000 to 90,000
+    each time that they are asked, by their rating: that makes a million and more for whoever comes every day."""
+    points = {200: [cash(300)], 1500: [cash(500), gold(5)], 5000: [cash(1000), prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT")],
+              50_000: [gold(20), cash(2000)], 500_000: [gold(40), cash(4000)]}
     places = {1: [gold(50), cash(5000)], 5: [gold(25), cash(2500)], 10: [gold(10), cash(1000)]}
     return contest(points, places, "VersusSeason", {
         "English": ("Season of Respect", "Every win in versus counts."),
