@@ -11,6 +11,7 @@
 #include "modes/story/MapProgression.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
@@ -439,14 +440,12 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     vfxEpisode->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
-    const auto titled = std::exchange(MapPayments::ToShow(Mode()).titled, {});
+    for (const auto& [reason, gifts] : std::exchange(MapPayments::ToShow(Mode()).titled, {}))
+        RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts); // right after the others, before any copies
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
+    if (!IsCovered()) PanelPopupItemReward::ShowWhatWaits();
     co_await Until([] { return !IsCovered(); });
-    for (const auto& [reason, gifts] : titled) {
-        Popups::Open<PanelPopupItemReward>(reason, "", std::vector<ItemInfo>(gifts.begin(), gifts.end()));
-        co_await Until([] { return !IsCovered(); });
-    }
 }
 
 void PanelMenuMapMode::EndProgress()
