@@ -53,7 +53,7 @@ void PanelMenuSquadSelect::Describe(Fields& f)
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_VersusBoosts,
             &PanelMenuSquadSelect::OnButton_Upgrade, &PanelMenuSquadSelect::OnButton_Rewards,
             &PanelMenuSquadSelect::OnButton_WinCondition);
-    SKIPPED(f, m_match, m_callback, m_team, m_shown, m_surprise, m_selected, m_healEnabled, m_offerActive, m_changing,
+    SKIPPED(f, m_match, m_callback, m_team, m_shown, m_surprise, m_selected, m_healEnabled, m_offer, m_changing,
             m_slots, m_entries, m_assists, m_turnedAssist);
 }
 
@@ -65,7 +65,8 @@ void PanelMenuSquadSelect::Show(PanelBase& screen, Match match, SquadSelectCallb
         panel.m_match = match;
         panel.m_callback = callback;
         panel.m_selected = -1;
-        panel.m_offerActive = false;
+        const bool hasLost = match.progression && match.progression->GetStreak().losses > 0;
+        panel.m_offer = hasLost ? Offer::New : Offer::None;
         for (const auto& entry : panel.m_entries) entry->TeamIndex = -1;
         panel.Enable(false);
     });
@@ -174,7 +175,8 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     panelTag->SetActive(!IsSingle());
     if (m_match.episode) MenuManager::OnStageArenaEvent(EpisodeArena::Of(*m_match.episode));
     IsSingle() ? LoadSingle() : LoadTag();
-    if (!OfferRevival() && std::exchange(m_offerActive, false)) AttemptTitleOffer(true);
+    if (!OfferRevival() && m_offer != Offer::None)
+        AttemptTitleOffer(std::exchange(m_offer, Offer::None) == Offer::Seen);
 }
 
 /// What the meter says; below, the kind of fight, its rules, and how long it takes where its end is set.

@@ -136,8 +136,7 @@ private:
     void OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     bool AskForChallenge();
-    void FightButtonPressed();
-    bool AttemptTitleOffer(bool instant);
+    void AttemptTitleOffer(bool instant);
     void OnPopupTitle(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void FightSquad();
     void TurnAssist();
@@ -149,8 +148,13 @@ private:
     std::shared_ptr<CharacterDetails> m_surprise;           // whom a surprise fight lends to the player
     int m_selected = -1;                                    // slot
     bool m_healEnabled = true;
-    bool m_offerActive = false; // he left a title offer for the store
-    RoutineHandle m_changing;   // one fighter for another, on the stage
+    enum class Offer
+    {
+        None,
+        New,
+        Seen                  // he left it for the store
+    } m_offer = Offer::None;  // for a title match: it comes with the screen, never on the way into the ring
+    RoutineHandle m_changing; // one fighter for another, on the stage
     std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
     std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // each faces one opponent
     Ref<PanelMenuDebugAA> m_assists;                                 // for developers

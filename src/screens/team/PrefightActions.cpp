@@ -39,7 +39,7 @@
 
 void PanelMenuSquadSelect::OnButton_Fight()
 {
-    if (!GetInTransition() && !AskForChallenge()) FightButtonPressed();
+    if (!GetInTransition() && !AskForChallenge()) FightSquad();
 }
 
 bool PanelMenuSquadSelect::AskForChallenge()
@@ -49,34 +49,29 @@ bool PanelMenuSquadSelect::AskForChallenge()
     const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) FightButtonPressed();
+        if (click == PopupButtonClick::RightButtonClick) FightSquad();
     };
     return ChallengeCheck::AskForFighters(event->eventTag, m_match.progression->GetPlace().target, Eligible(),
                                           Fighters(), While(StillOpen(), Bind(this, answer)));
 }
 
-void PanelMenuSquadSelect::FightButtonPressed()
+/// What helps whoever has lost a title match and tries again.
+void PanelMenuSquadSelect::AttemptTitleOffer(bool instant)
 {
-    if (!AttemptTitleOffer(false)) FightSquad();
-}
-
-/// He may get something for it first. False where there is nothing to be offered.
-bool PanelMenuSquadSelect::AttemptTitleOffer(bool instant)
-{
-    if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return false;
+    if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return;
     const std::shared_ptr<TitleMatchOfferItem> offer = m_match.progression->GetTitleOffer();
-    if (!offer || !offer->Valid()) return false;
-    return static_cast<bool>(Popups::Ask<PanelPopupTitleOffer>(
-        "TITLE", While(StillOpen(), Bind(this, &PanelMenuSquadSelect::OnPopupTitle)), offer, instant));
+    if (offer && offer->Valid())
+        Popups::Ask<PanelPopupTitleOffer>("TITLE", While(StillOpen(), Bind(this, &PanelMenuSquadSelect::OnPopupTitle)),
+                                          offer, instant);
 }
 
 void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick click, PopUpBase* popup)
 {
     if (click == PopupButtonClick::CloseButtonClick) return;
     popup->ClosePopup(true);
-    if (click == PopupButtonClick::LeftButtonClick) FightSquad();
-    m_offerActive = click == PopupButtonClick::CenterButtonClick;
-    if (m_offerActive) PanelMenuStore::ShowStoreCategory(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
+    if (click != PopupButtonClick::CenterButtonClick) return;
+    m_offer = Offer::Seen;
+    PanelMenuStore::ShowStoreCategory(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
 }
 
 void PanelMenuSquadSelect::FightSquad()

@@ -17,6 +17,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
+#include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 #include "screens/nodemap/popups/PanelPopupAbilityEnhancement.h"
@@ -27,6 +28,7 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
+#include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "shop/offers/OfferManager.h"
 #include "support/Frames.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -318,6 +320,57 @@ TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
     EXPECT_EQ(story.m_currentSeasonIndex, 5) << fights;
 }
 
+/// What the popups say on top, one after the other.
+static std::vector<std::string> ReadRewards()
+{
+    std::vector<std::string> titles;
+    for (float seconds = 0.0f; seconds < 40.0f; seconds += 0.5f, Rest(0.5f)) {
+        PanelPopupItemReward* popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>().Get();
+        if (!popup) popup = PopupManager::GetInstance()->GetPopup<PanelPopupOverdriveReward>().Get();
+        if (!popup) continue;
+        if (const std::string title = popup->labelTitle->Text(); titles.empty() || titles.back() != title)
+            titles.push_back(title);
+        popup->OnButton_Close();
+    }
+    return titles;
+}
+
+TEST_F(StoryMap, LeadsStraightToTheBeltAndThenToTheRivalsPrizes)
+{
+    StartGame();
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    while (story.m_currentSeasonIndex < 1) PassNode();
+    story.AssignRivalForNewSeason(0);
+    const auto isForTheBelt = [&] {
+        const NodeFight* fight =
+            story.Episode()->GetDifficulty(story.m_currentDifficultyIndex)->GetFight(story.m_currentNodeIndex, 0);
+        return fight && FightBase::GetFightTitle(fight->m_fightType);
+    };
+    while (story.m_currentSeasonIndex == 1 && !isForTheBelt()) PassNode();
+    const SquadInfo rival = story.m_currentRival;
+    PlayerData::Current().AddedCharactersToOwnedList(rival.ID, rival.Rarity, 1, "");
+    const auto offer = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupTitleOffer>(); };
+
+    ASSERT_TRUE(WalkToFight(story));
+    EXPECT_FALSE(offer());
+    ASSERT_NO_FATAL_FAILURE(FightFrom(*PanelMenuSquadSelect::Get(), false, UIManager::MenuState::STORY));
+    CloseAll();
+    for (int slot = 0; slot < StoryTeam().Count(); ++slot) StoryTeam().SetHealthForSlot(1.0e9f, slot);
+    WalkToFight(story);
+    ASSERT_TRUE(offer()) << "now he may need help";
+    Rest(5.0f); // its things come one by one
+    UiPlayer::Picture("title_offer");
+    UiPlayer::Click(*offer(), "buttonLeft");
+    Rest();
+    ASSERT_NO_FATAL_FAILURE(FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::STORY));
+    const std::vector<std::string> titles = ReadRewards();
+    const auto prizes = std::ranges::find(titles, "For beating your rival");
+    ASSERT_NE(prizes, titles.end());
+    EXPECT_NE(std::find_if(prizes, titles.end(), [](const std::string& title) { return title.ends_with(" again"); }),
+              titles.end())
+        << "only then what another copy brings: " << Text::Join(titles, ", ");
+}
+
 TEST_F(StoryMap, TellsWhereARivalWaitsWhoWasBeatenOnTheWay)
 {
     StartGame();
@@ -328,9 +381,8 @@ TEST_F(StoryMap, TellsWhereARivalWaitsWhoWasBeatenOnTheWay)
     fight->m_oppList.emplace_back().m_eName = story.m_currentRival.ID;
     story.HandleWin();
     const PanelBase& banner = *UIManager::GetInstance()->_pnlNotification;
-    EXPECT_TRUE(RunFramesUntil([&] {
-        return UiPlayer::TextOf(banner, "labelMessage") == "The prizes wait in the last fight of episode 3.";
-    }));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return UiPlayer::TextOf(banner, "labelMessage") == "The prizes wait in the last fight of episode 3."; }));
     Rest(0.5f);
     UiPlayer::Picture("rival_waits");
 }

@@ -21,7 +21,6 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
-#include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <climits>
@@ -113,10 +112,6 @@ inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManage
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
     UiPlayer::Click(prefight, "buttonFight");
-    if (const auto* offer = Scenes::FindComponent<PanelPopupTitleOffer>()) { // not now
-        Rest(5.0f);                                                          // its prizes come one by one
-        UiPlayer::Click(*offer, "buttonLeft");
-    }
     for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
     ASSERT_TRUE(hasBegun);
     const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
