@@ -208,6 +208,7 @@ MatchOutcome PvPRivalProgressionData::HandleWin()
 {
     MapPayments payments(*this, "REWARD_PVP");
     if (!CurrentMap()) return {};
+    VersusMode::Current().NoteFighter();
     if (!PayAndGoOn(payments)) FinishEpisode(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
     MatchOutcome outcome = payments.Outcome();

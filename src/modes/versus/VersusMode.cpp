@@ -4,6 +4,9 @@
 #include "engine/data/Text.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/episodes/NodeFight.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/eItemCategory.h"
@@ -116,6 +119,13 @@ void VersusMode::InitProgress()
     }
     Progress.Event = VersusProgressDisplay::Standing::Of(ModeEvent.get());
     Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
+}
+
+void VersusMode::NoteFighter()
+{
+    const Ptr<TagTeam> team = TagManager::Current().m_playerTagTeam;
+    const Ptr<TagPlayer> fighter = team ? team->GetActiveTagPlayer() : nullptr;
+    ModeFighter = fighter ? fighter->m_charDetail->Info() : SquadInfo();
 }
 
 static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)

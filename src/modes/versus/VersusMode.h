@@ -41,6 +41,7 @@ struct VersusMode
     int ModeSlots = 0;                    // in his team
     int ModePoints = 0;                   // of respect, in the last fight
     std::optional<bool> ModeProgress;     // whether he has won it, until he was shown what it has brought
+    SquadInfo ModeFighter;                // of his, who was in the ring at its end
     VersusProgressDisplay Progress;
 
     /// Of the game that runs.
@@ -64,6 +65,8 @@ struct VersusMode
     void AddVersusSwitches(NodeFight& fight) const;
     /// Right before a fight.
     void InitProgress();
+    /// At its end, before the team goes to rest.
+    void NoteFighter();
     /// Whom he brings stands there the next time that as many are asked for.
     static void RememberTeam(const std::vector<SquadInfo>& team);
     /// The names of those whom he brought last, and who can't come yet.

@@ -97,6 +97,7 @@ static void TellSponsor()
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
     TellSponsor();
+    VersusMode::Current().NoteFighter();
     PlayerData& player = PlayerData::Current();
     if (!IsSponsored()) player.SetPvpCooldowns();
     player.m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();

@@ -10,7 +10,6 @@
 #include "modes/versus/VersusMode.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
-#include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
 #include "ui/shared/effects/StarBurst.h"
@@ -25,18 +24,17 @@ void PanelMenuVersusProgress::Describe(Fields& f)
             &PanelMenuVersusProgress::OnButton_Next);
 }
 
-/// Some teams rest after a fight, and are empty by then: his best one stands in for them.
-static std::shared_ptr<Texture> FaceOfFirst(Team& team)
+/// His team is empty by now: it rests.
+static std::shared_ptr<Texture> FaceOfFighter()
 {
-    for (const CharacterDetails* member : team.GetCharacters())
-        if (member) return ArenaManager::FaceOf(*member);
-    const PlayerData::OwnedCharacters best = PlayerData::Current().GetTopCharacters(1);
-    return best.empty() ? nullptr : ArenaManager::FaceOf(*best.front()->m_character);
+    const SquadInfo& fighter = VersusMode::Current().ModeFighter;
+    const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(fighter.ID, fighter.Rarity);
+    return owned ? ArenaManager::FaceOf(*owned->m_character) : nullptr;
 }
 
 void PanelMenuVersusProgress::SetProgress(bool success)
 {
-    textureFighter->SetTexture(FaceOfFirst(PlayerData::Current().m_teamSystem->GetTeam(VersusMode::Current().Mode)));
+    textureFighter->SetTexture(FaceOfFighter());
     textureFighter->SetGrey(!success);
     labelStatus->SetText(Texts::Get(success ? "k_RESULTS_VICTORY" : "k_RESULTS_DEFEAT"));
     labelStat->SetAlpha(0.0f);

@@ -1,5 +1,6 @@
 // Versus: from the hub to an opponent, into the ring and back.
 #include "fight/episodes/EpisodeData.h"
+#include "fight/presentation/ArenaManager.h"
 #include "game/matches/KilledWhileWinning.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
@@ -87,8 +88,7 @@ protected:
     {
         QV_League& league = *event->league;
         const int64_t length = league.endTimeStamp - league.startTimeStamp;
-        league.startTimeStamp -=
-            VexholdProgressionData::Of(event)->EndOf(phase) - GameManager::TimeInSeconds() - 600;
+        league.startTimeStamp -= VexholdProgressionData::Of(event)->EndOf(phase) - GameManager::TimeInSeconds() - 600;
         league.endTimeStamp = league.startTimeStamp + length;
         Rest();
     }
@@ -142,6 +142,9 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_NE(Hub().ModeOpponent().oppUser->userName, first);
     EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
+    PlayerData& player = PlayerData::Current();
+    const auto face = ArenaManager::FaceOf(*player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0));
+    player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, ""); // better, but he doesn't fight
     Fight(true);
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP1_Fight_Start", "PvP1_Fight_End"}));
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single;
@@ -149,6 +152,7 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_GT(record.RespectPoints, 0);
     EXPECT_GT(wallet.Cash(), 80);
     ASSERT_EQ(Hub().State(), eVersusState::PROGRESS);
+    EXPECT_EQ(Hub().panelProgress->textureFighter->GetTexture(), face);
     EXPECT_FALSE(UiPlayer::IsShown(*Hub().panelProgress, "buttonNext")) << "first he sees what he has won";
     Rest(1.5f);
     UiPlayer::Picture("versus_tally");
