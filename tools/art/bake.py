@@ -237,7 +237,7 @@ class Bake:
             person.leg(side, ankle, sole, pole, toes)
 
     def all_grips(self):
-        return self.move.grips + [(begin, self.move.seconds + 1, hand[0], hand[2], spot) for hand, (spot, begin) in self.move.held.items()]
+        return self.move.grips + [(begin, self.move.seconds + 1, hand[0], hand[2:], spot) for hand, (spot, begin) in self.move.held.items()]
 
     def reachable(self, grip):
         """Short arms don't reach round a wide back: the hand then takes the side."""

@@ -68,6 +68,7 @@ class Move:
                 None: as the own channels say.  `turn`: yaw, pitch, roll from standing face to face
         kind    how the other gets there: carry | throw (falls freely) | keep (the same contact throughout)
         grips   {"A.L": "Chest.back"}: the left hand of A holds this spot of B from now on; None lets go
+                {"A.FootL": "Chest.front"}: the game keeps his boot there whoever the two are; here his own channels put it there
         hit     {"B": 1}: an impact: the body arrives at full speed and rebounds, head and chest whip after it
         lands   {"HandR": "Head.front"}: what of A strikes B, and where; the game sees to it whoever the two are"""
         for who, pose in (("A", A), ("B", B)):
@@ -78,7 +79,8 @@ class Move:
             self.let_go(hand, time)
             if spot:
                 self.held[hand] = (spot, time)
-                self.event(time, "OnGrip", hand[0])
+                if "Foot" not in hand:
+                    self.event(time, "OnGrip", hand[0])
         self.landings += [(time, limb, spot) for limb, spot in (lands or {}).items()]
         for who, strength in (hit or {}).items():
             self.hits.append((time, who, strength))
@@ -167,7 +169,7 @@ class Move:
     def let_go(self, hand, time):
         if hand in self.held:
             spot, begin = self.held.pop(hand)
-            self.grips.append((begin, time - 0.06, hand[0], hand[2], spot))
+            self.grips.append((begin, time - 0.06, hand[0], hand[2:], spot))
 
     def step(self, who, old, new, time):
         """Feet that get a new place are lifted there, one after the other."""
@@ -219,7 +221,7 @@ class Move:
             return name if owner == "A" else other_side(name)
 
         rival = "AB"[who == "A"]
-        grips = [[side("Hand" + hand, who), side(spot, rival), round(max(begin, 0), 3), round(min(end, self.seconds), 3)] for begin, end, owner, hand, spot in self.baked.grips if owner == who]
+        grips = [[side(hand if "Foot" in hand else "Hand" + hand, who), side(spot, rival), round(max(begin, 0), 3), round(min(end, self.seconds), 3)] for begin, end, owner, hand, spot in self.baked.grips if owner == who]
         contacts = [[round(hold["time"], 3), side(hold["on"][0], rival), side(hold["on"][1], who)] for hold in self.holds if who == self.other and hold["on"] and hold["on"][0] != "mat"]
         return {"attacks": who == "A", "grips": grips, "contacts": [now for k, now in enumerate(contacts) if k == 0 or now[1:] != contacts[k - 1][1:]]}
 

@@ -33,7 +33,7 @@ def pin_boot_init():
     m = begin("PinBootInit", 1.6, ("Titan", "Falcon"))
     m.phase(0.45, A={"at": (0.5, 0.8, -30)})
     m.phase(0.95, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.3, 1.62, -90), "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
-    m.phase(1.20, A={**BOOT, "hips.pitch": 6}, B={"spine.pitch": 6, "leg.flex": 14, "leg.knee": 24}, hit={"B": 0.3})
+    m.phase(1.20, A={**BOOT, "hips.pitch": 6}, B={"spine.pitch": 6, "leg.flex": 14, "leg.knee": 24}, hit={"B": 0.3}, grips={"A.FootL": "Chest.front"})
     return m.phase(1.60, A={**STRONG, "hips.pitch": -2}, B={"spine.pitch": 0})
 
 
@@ -50,7 +50,7 @@ def pin_boot_success():
     """Three. Over him with one stride, and the hall may look."""
     m = go_on("PinBootSuccess", 3.2, pin_boot_init()).event(0.2, "OnCount", number=3)
     m.phase(0.50, A={**RAISED, "chest.pitch": -12, "head.pitch": -16}, B=ON_BACK)
-    m.phase(1.10, A={"hand.y": 0.62}).phase(1.45, A={"hand.y": 0.7})
+    m.phase(1.10, A={"hand.y": 0.62}).phase(1.45, A={"hand.y": 0.7}, grips={"A.FootL": None})
     m.phase(1.85, A={**HEAVY, "freeL": 0, "at": (0.5, 1.4, -90)})
     m.phase(2.60, A={"at": (0.5, 0.6, -45)})
     return m.home(3.1, A=HOME, B=ON_BACK)
@@ -59,7 +59,7 @@ def pin_boot_success():
 def pin_boot_break():
     """Gets hold of the boot, heaves it off, and has a shoulder up for everybody to see: the giant staggers away."""
     m = go_on("PinBootBreak", 1.9, pin_boot_init())
-    m.phase(0.20, B={"loose": 0.1, "leg.flex": 50, "leg.knee": 96, "chest.pitch": 10}, grips={"B.L": "ShinL.front@0.8", "B.R": "ShinL.back@0.8"})
+    m.phase(0.20, B={"loose": 0.1, "leg.flex": 50, "leg.knee": 96, "chest.pitch": 10}, grips={"B.L": "ShinL.front@0.8", "B.R": "ShinL.back@0.8", "A.FootL": None})
     m.phase(0.34, A={"legL.flex": 70, "hips.pitch": 4}, B={"chest.pitch": 14, "spine.pitch": 8})
     m.phase(0.46, A={"legL.flex": 86, "legL.knee": 70, "hips.pitch": -8}, B={"leg.flex": 10, "leg.knee": 40, "spine.pitch": 20, "chest.pitch": 18}, hit={"A": 0.9}, grips={"B.L": None, "B.R": None})
     m.phase(0.62, A={"legL.flex": 104, "legL.knee": 50, "hips.pitch": -22, "hips.z": -0.1, "hips.roll": 8, "chest.pitch": 14, "hand.x": 0.55, "hand.y": 0.34, "hand.z": 0.1, "fist": 0.1}, B={"hand.x": 0.16, "hand.y": 0.3, "hand.z": 0.44})

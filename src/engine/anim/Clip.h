@@ -34,7 +34,7 @@ using ClipEvents = std::vector<ClipEvent>;
 /// it. Spots are places on the skin, such as "Chest.back" (SkinSpots).
 struct ClipTouches
 {
-    struct Grip // of a hand
+    struct Grip // of a hand, or a foot that stands on him
     {
         std::string hand;
         std::string partnerSpot;

@@ -85,7 +85,7 @@ public:
         }
     }
 
-    /// Where the hands that hold a partner want to be.
+    /// Where the hands that hold a partner want to be, and the boots that stand on him.
     std::vector<HandGoal> Grips(const Body& partner) const
     {
         std::vector<HandGoal> goals;
@@ -95,8 +95,10 @@ public:
             const float opening = std::clamp((grip.end - Seconds()) / openSeconds + 1.0f, 0.0f, 1.0f);
             const float weight = closing * opening * m_played.weight;
             const std::string name = OwnSide(grip.hand), side(1, name.back());
-            SceneObject *arm = m_played.figure.FindDeep("Arm" + side),
-                        *forearm = m_played.figure.FindDeep("Forearm" + side), *hand = m_played.figure.FindDeep(name);
+            const bool isFoot = name.starts_with("Foot");
+            SceneObject *arm = m_played.figure.FindDeep((isFoot ? "Thigh" : "Arm") + side),
+                        *forearm = m_played.figure.FindDeep((isFoot ? "Shin" : "Forearm") + side),
+                        *hand = m_played.figure.FindDeep(name);
             if (weight <= 0.0f || !arm || !forearm || !hand) continue;
             const Vec3 move = partner.Shift(partner.OwnSide(grip.partnerSpot)) - Shift(name);
             goals.push_back({*arm, *forearm, *hand, hand->Position() + move * weight});

@@ -8,7 +8,8 @@
 
 namespace {
 
-/// From a spot of the victim's skin to the attacker's wrist, for every hand that holds one in the middle of the body.
+/// From a spot of the victim's skin to the attacker's wrist or ankle, for every hand that holds one in the middle of
+/// the body, and every boot on it.
 std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::string, std::string> cast, bool isFitted)
 {
     const PosedActor attacker(move + "Action", cast.first, seconds, false),
@@ -38,7 +39,8 @@ TEST(Holds, HandsLieWhereTheyDidWhoeverPlaysTheMove)
     };
     for (const Case& it :
          {Case{"BodySlam", 1.3f, {"Juniper", "Baker"}}, Case{"BodySlam", 1.3f, {"Comet", "Oak"}},
-          Case{"PressSlam", 2.7f, {"Falcon", "Polar"}}, Case{"ChokeSlam", 1.5f, {"Granite", "Juniper"}}}) {
+          Case{"PressSlam", 2.7f, {"Falcon", "Polar"}}, Case{"ChokeSlam", 1.5f, {"Granite", "Juniper"}},
+          Case{"PinBootLoop", 0.5f, {"Baker", "Titan"}}}) {
         const std::vector<Vec3> made = Gaps(it.move, it.seconds, {}, true),
                                 bare = Gaps(it.move, it.seconds, it.cast, false),
                                 held = Gaps(it.move, it.seconds, it.cast, true);
