@@ -53,6 +53,35 @@ TEST(ParticleSystem, ThrowsOutWhatItsRateAndBurstsSayAndThenDiesDown)
     EXPECT_FALSE(sparks.IsAlive());
 }
 
+TEST(ParticleSystem, ShinesOnTheGroundWhereItWouldBeBelow)
+{
+    SceneObject& camera = SceneObject::Create("camera");
+    camera.SetPosition({0.0f, 1.5f, -5.0f});
+    SceneView view;
+    view.Begin(camera.Add<Camera>());
+    ParticleSystem& flash = SceneObject::Create("flash").Add<ParticleSystem>();
+    flash.bursts = {{0.0f, 1}};
+    flash.startSpeed = {0.0f, 0.0f};
+    flash.gravity = 0.0f;
+    flash.size = {2.0f, 2.0f};
+    flash.Play();
+    RunSeconds(0.1f);
+    const auto corners = [&](bool liesOnGround) {
+        flash.liesOnGround = liesOnGround;
+        std::vector<CanvasVertex>& quads = view.Quads(GlowPicture(), CanvasBlend::Additive);
+        quads.clear();
+        flash.AddTo(view);
+        return quads;
+    };
+    const std::vector<CanvasVertex> cut = corners(false), whole = corners(true);
+    ASSERT_EQ(whole.size(), 4u);
+    for (size_t i = 0; i < whole.size(); ++i) {
+        EXPECT_GT(whole[i].position.y, -0.001f);
+        const Vec3 before = glm::normalize(cut[i].position - view.eye), now = whole[i].position - view.eye;
+        EXPECT_NEAR(glm::dot(glm::normalize(now), before), 1.0f, 0.0001f) << "seen at the same place";
+    }
+}
+
 TEST(ContactShadow, FadesAsAFootLeavesTheFloor)
 {
     SceneObject& foot = SceneObject::Create("foot");

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 void Spread::Describe(Fields& f) { MEMBERS(f, lowest, highest); }
 
@@ -17,7 +18,7 @@ void ParticleSystem::Describe(Fields& f)
 {
     MEMBERS(f, duration, isLooping, playsWhenActivated, perSecond, bursts, mostParticles, speed, radius, coneAngle,
             startSpeed, gravity, drag, followsObject, life, size, endSize, startColor, endColor, turnSpeed, stretch,
-            texture, isAdditive);
+            texture, isAdditive, liesOnGround);
     SKIPPED(f, m_particles, m_random, m_time, m_owed, m_isPlaying, m_isPaused);
 }
 
@@ -124,6 +125,12 @@ void ParticleSystem::Move(float seconds)
     std::erase_if(m_particles, [](const Particle& particle) { return particle.age >= particle.life; });
 }
 
+/// It looks the same from there.
+static Vec3 OnGround(Vec3 place, Vec3 eye)
+{
+    return place.y < 0.0f && eye.y > 0.0f ? glm::mix(place, eye, place.y / (place.y - eye.y)) : place;
+}
+
 void ParticleSystem::AddTo(SceneView& view)
 {
     if (m_particles.empty()) return;
@@ -141,5 +148,7 @@ void ParticleSystem::AddTo(SceneView& view)
             turn = std::atan2(seen.y, seen.x);
         }
         view.AddBillboard(quads, place, extent, turn, Color::Blend(startColor, endColor, part).Packed());
+        if (!liesOnGround) continue;
+        for (CanvasVertex& corner : std::span(quads).last(4)) corner.position = OnGround(corner.position, view.eye);
     }
 }

@@ -50,6 +50,7 @@ public:
     float stretch = 0.0f;             // seconds of flight that a particle is drawn over
     std::shared_ptr<Texture> texture; // null: a soft glow
     bool isAdditive = true;
+    bool liesOnGround = false; // what would be below it shines on it, in place of being cut off
 
     void Describe(Fields& f) override;
     void OnActivated() override;
