@@ -27,6 +27,8 @@
 #include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/notices/FightTips.h"
+#include "fight/hud/quicktime/PanelGameQTEMatch.h"
+#include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/kinds/eButton.h"
@@ -296,6 +298,35 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
             UiPlayer::Picture(EnumText(move) + std::to_string(part));
         }
     }
+}
+
+/// Who is quick with the arrows holds on for longer, but there is a fight left.
+TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
+{
+    constexpr float betweenArrows = 0.3f; // seconds
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Juniper"}), SquadOf({"Juniper"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
+    ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    map->SetSpecialSlot(eButton::MOVE_1, map->GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
+    fighter.MyEnergySystem()->fillEnergy();
+    opponent.MyEnergySystem()->m_energy = 0.0f;
+    opponent.m_healthManager->m_FullHealth = opponent.m_healthManager->m_CurrentHealth =
+        fighter.m_healthManager->m_FullHealth;
+    Decisions::Press(1, eButton::MOVE_1);
+    const auto isHeld = [] { return QuickTimeEvents::_running.type == QTEInfo::EventType::SUBMISSION; };
+    ASSERT_TRUE(RunUntil(isHeld, 10.0f));
+    auto& arrows = *Scenes::FindComponent<PanelGameQTEMatch>();
+    for (int i = 0; i < 200 && isHeld(); ++i) {
+        UiPlayer::RunSeconds(betweenArrows);
+        if (const auto* next = arrows.Next()) arrows.OnControllerSwipe(next->Direction());
+    }
+    EXPECT_GT(Witness::Health(2), 0.4f);
+    EXPECT_LT(Witness::Health(2), 0.7f);
 }
 
 TEST_F(PlayersMatch, TellsWhatASignBelowTheHealthIsWhenItIsPressed)
