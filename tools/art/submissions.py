@@ -121,7 +121,7 @@ def hold_arm_break():
 def hold_crab_init():
     """Steps over him, sits down on his back and has both his feet."""
     m = turn_over("HoldCrabInit", 2.7, ("Baker", "Falcon"))
-    m.phase(1.70, A={**trunk(-0.2, 30, 10, 8, 20), "at": (0, 1.0, -90)}, B={"leg.knee": 70, "leg.spread": 12}, grips={"A.L": "ShinL.front@0.8", "A.R": "ShinR.front@0.8"})
+    m.phase(1.70, A={**trunk(-0.2, 30, 10, 8, 20), "at": (0, 1.0, -90)}, B={"leg.knee": 70, "leg.spread": 12}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.front@0.8"})
     m.phase(2.15, A={**trunk(-0.38, 10, 8, 6, 10), "at": (0, 1.36, -180)}, B={"leg.knee": 96}, hit={"B": 0.3})
     return m.phase(2.70, A={**trunk(-0.42, -10, 0, -2, 4)}, B={"leg.flex": -10, "leg.knee": 100, "spine.pitch": -14, "chest.pitch": -16, "hand.y": 0.3, "hand.z": 0.1})
 
