@@ -84,7 +84,7 @@ def hold_arm_init():
     m.phase(0.40, A={"at": (0.5, 0.9, -30)})
     m.phase(0.85, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
     m.phase(1.25, A={**trunk(-0.3, 0, 8, 6), "hips.z": -0.1}, B={"handR.z": 0.4})
-    m.phase(1.60, A={**STRETCHED, "hips.y": -0.84, "hips.z": -0.02, "hips.pitch": -44, "leg.flex": 92, "leg.knee": 30, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.4})
+    m.phase(1.60, A={**STRETCHED, "hips.y": -0.84, "hips.z": -0.02, "hips.pitch": -44, "leg.flex": 92, "leg.knee": 30, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.4}, grips={"A.FootL": "Spine.front", "A.FootR": "Spine.front"})
     return m.phase(2.00, A={"hips.pitch": -64, "leg.flex": 74, "leg.knee": 42})
 
 
@@ -100,7 +100,7 @@ def hold_arm_loop():
 def hold_arm_success():
     """Three slaps with the free hand."""
     m = taps(go_on("HoldArmSuccess", 3.6, hold_arm_init(), lead="B"), ready=({"handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, {"handL.z": -0.08}))
-    m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 86, "leg.knee": 12}, B=ON_BACK, grips={"A.L": None, "A.R": None})
+    m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 86, "leg.knee": 12}, B=ON_BACK, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
     m.phase(2.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.8, 1.7, -90)})
     m.phase(2.40, A={**trunk(0, -4, -6, -8, -14), **RAISED, "at": (0.7, 1.2, -80)}).phase(2.80, A={"hand.y": 0.62})
     return m.home(3.5, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
@@ -110,7 +110,7 @@ def hold_arm_break():
     """Rolls over the shoulder, out of the legs and away."""
     m = go_on("HoldArmBreak", 2.0, hold_arm_init(), lead="B")
     m.phase(0.30, B={"leg.flex": 50, "leg.knee": 90, "chest.yaw": -10})
-    m.phase(0.50, A={"hips.pitch": -40, "leg.flex": 96, "leg.knee": 50}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
+    m.phase(0.50, A={"hips.pitch": -40, "leg.flex": 96, "leg.knee": 50}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
     m.phase(1.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.85, 1.6, -90)}, B=ON_BACK)
     m.phase(1.42, A={**HEAVY, "at": (0.7, 0.7, -50), "hips.y": -0.2})
     return m.home(2.0, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
