@@ -19,9 +19,9 @@ void PanelPopupUnlockingConditions::Describe(Fields& f)
 
 static std::string SuperStarText(const CampaignEventData& wish)
 {
-    std::vector<std::string> parts{wish.m_SuperStarValue == eCharacterNames::None
-                                       ? Texts::Get("k_ANY_SUPERSTAR")
-                                       : GameTexts::GetCharacterName(wish.m_SuperStarValue)};
+    std::vector<std::string> parts;
+    if (wish.m_SuperStarValue != eCharacterNames::None)
+        parts.push_back(GameTexts::GetCharacterName(wish.m_SuperStarValue));
     if (wish.m_OverdriveValue > 0)
         parts.push_back(Texts::Format("k_CAMPAIGN_EVENT_LOCKED_OVERDRIVE", wish.m_OverdriveValue));
     if (wish.m_ClassValue != eCharacterColors::MAX) parts.push_back(GameTexts::GetClassName(wish.m_ClassValue));
