@@ -373,6 +373,9 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
     swipe(true);
     EXPECT_FALSE(KRN::isPaused());
     EXPECT_LT(arrows.MatchTimer(), seconds);
+    for (int left = GameVariables::Instance().GameplayVariables.MATCH_COUNT - 1; left > 0; --left) swipe(true);
+    UiPlayer::Picture("NextArrows");
+    EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_HOLD_SHORTER")) << "why there is another row";
     TutorialManager::teaches = false;
     Preferences::DeleteAll();
 }

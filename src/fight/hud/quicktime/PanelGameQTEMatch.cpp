@@ -266,6 +266,8 @@ Routine PanelGameQTEMatch::CompleteSet()
     const float perSecond = (to - matchTimer) / seconds;
     matchReset = true;
     spriteTimerFill->SetColor(colorSuccess);
+    if (!labelTask->Text().empty() && to > 0.0f)
+        labelTask->SetText(Texts::Get(playerPin ? "k_HOLD_SHORTER" : "k_HOLD_LONGER"));
     for (float left = seconds; left > 0.0f; left -= Time::Delta()) {
         matchTimer += Time::Delta() * perSecond;
         co_await NextFrame();
