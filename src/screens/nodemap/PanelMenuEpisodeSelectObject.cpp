@@ -166,18 +166,19 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
 
 void PanelMenuEpisodeSelectObject::ShowState()
 {
-    constexpr float pale = 0.2f;
-    const bool looksOpen = IsOpen() && !m_isOpening;
-    objLocked->SetActive(m_locked || m_isClosed || m_isOpening);
+    constexpr float pale = 0.2f, titleAbove = 68.0f;
+    const bool looksOpen = IsOpen() && !m_isOpening, looksClosed = m_locked || m_isClosed || m_isOpening;
+    objLocked->SetActive(looksClosed);
     objUnlocked->SetActive(looksOpen);
     buttonClosed->SetActive(m_isClosed && !m_locked);
     labelCompleted->SetActive(m_completed);
     parentWidget->SetAlpha(looksOpen ? 1.0f : pale);
     Object().SetActive(true);
-    constexpr float titleAbove = 68.0f;
     gridStats->Reposition();
+    gridStats->Object().SetActive(!looksClosed); // it is told there what opens it
     int lines = 0;
     for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
+    if (looksClosed) lines = 3; // below the lock
     labelTitle->Object().SetLocalY(gridStats->Object().LocalPosition().y +
                                    gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }
