@@ -167,7 +167,7 @@ def face(name):
 
 def main():
     OUT.mkdir(exist_ok=True)
-    for name in [*WRESTLERS, *(outfit for outfit in OUTFITS if not outfit.endswith("Double"))]:
+    for name in [*WRESTLERS, *OUTFITS]:
         face(name)
     for name, (color, draw) in SCREENS.items():
         screen = Screen(color)

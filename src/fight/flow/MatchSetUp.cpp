@@ -34,7 +34,7 @@ static void DressAsDouble(CharacterDetails& him)
 {
     const std::string look = him.m_prefabName + "Double";
     if (Resources::ReadFile("06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(him) + "/" + look + ".xml"))
-        him.m_prefabName = look;
+        him.m_prefabName = him.m_icon = look;
 }
 
 void MatchSetUp::TellApart(const CharacterDetails& player, CharacterDetails& opponent)
