@@ -19,7 +19,7 @@ void Rect::Describe(Fields& f) { MEMBERS(f, x, y, width, height); }
 
 void Camera::Describe(Fields& f)
 {
-    MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, shift, viewport,
+    MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, shift, zoom, viewport,
             seenLeft, seenRight, clearsColor, clearsDepth, background, target, isMirrored);
     SKIPPED(f, look, sun, outline, beforeDraw, afterDraw);
 }
@@ -83,7 +83,7 @@ Mat4 Camera::Projection() const
 {
     Rect pixels = PixelRect();
     float aspect = pixels.height > 0.0f && pixels.width > 0.0f ? pixels.width / pixels.height : 1.0f;
-    Mat4 shifted = glm::translate(Mat4(1.0f), {shift, 0.0f, 0.0f});
+    Mat4 shifted = glm::translate(Mat4(1.0f), {shift, 0.0f, 0.0f}) * glm::scale(Mat4(1.0f), {zoom, zoom, 1.0f});
     if (!isOrthographic) return shifted * glm::perspective(Radians(fieldOfView), aspect, nearPlane, farPlane);
     float right = orthographicSize * aspect;
     return shifted * glm::ortho(-right, right, -orthographicSize, orthographicSize, nearPlane, farPlane);

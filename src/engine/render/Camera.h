@@ -43,6 +43,7 @@ public:
     uint32_t layers = 0xFFFFFFFF; // a bit for each layer it draws
     int order = 0;                // higher ones draw later, over the others
     float shift = 0.0f;           // moves the picture to the right, by so many halves of its width
+    float zoom = 1.0f;            // makes what it shows larger, whatever its field of view
     Rect viewport;                // fractions of the screen or target
     float seenLeft = 0.0f;        // the rest of the viewport is behind something and isn't drawn
     float seenRight = 1.0f;

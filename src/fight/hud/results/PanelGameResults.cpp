@@ -18,12 +18,16 @@ void PanelGameResults::InitializePanel()
     untilDestroyed.Add(ArenaEvents::OnReplayMoveEvent, this, &PanelGameResults::ReplayScreenFlash);
 }
 
-/// The ring goes where nothing covers it.
+/// The ring goes where nothing covers it, and is small enough for both wrestlers to be seen there.
 void PanelGameResults::PrepareEnablePanel(bool instant)
 {
+    constexpr float small = 0.65f;
     const float toTheSide = UiMirror::IsOn() ? 0.55f : -0.55f;
     ResultsScreen::PrepareEnablePanel(instant);
-    if (Camera* camera = Camera::Main()) camera->shift = toTheSide;
+    if (Camera* camera = Camera::Main()) {
+        camera->shift = toTheSide;
+        camera->zoom = small;
+    }
 }
 
 void PanelGameResults::ReplayScreenFlash()
