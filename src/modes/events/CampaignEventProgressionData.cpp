@@ -103,6 +103,15 @@ bool CampaignEventProgressionData::IsOpen(int event) const
            IsEarned(event) && GameManager::TimeInSeconds() >= GetTimeValueForEvent(event);
 }
 
+bool CampaignEventProgressionData::IsUnderWay() const
+{
+    return PvEProgressionData::IsUnderWay() ||
+           std::ranges::any_of(m_episodes, [](const EpisodeProgressionData& chapter) {
+               return chapter.m_status != eStatus::COMPLETED &&
+                      std::ranges::any_of(chapter.m_difficultyProgressionData, &DifficultyProgressionData::IsCleared);
+           });
+}
+
 eDifficulty CampaignEventProgressionData::TargetOf(int) const { return GetChapterDifficulty(m_currentEpisodeIndex); }
 
 bool CampaignEventProgressionData::PaysAgain(int event) const

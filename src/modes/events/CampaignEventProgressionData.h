@@ -37,6 +37,8 @@ public:
     /// The one before was won as this one asks.
     bool IsEarned(int event) const;
     bool IsOpen(int event) const override;
+    /// From his first win in a chapter until he is through it.
+    bool IsUnderWay() const override;
     /// Null where none is written.
     const CampaignEventData* GetConditions(int event) const;
 

@@ -317,7 +317,7 @@ void EventData::SetGroup(const std::string& of)
 void EventData::ChooseGroup()
 {
     const auto way = GroupFollowsPlayer ? PvEProgressionData::Of(shared_from_this()) : nullptr;
-    if (group.empty() || (way && !way->IsUnderWay())) SetGroup(GetGroupForEvent());
+    if (way ? !way->IsUnderWay() : group.empty()) SetGroup(GetGroupForEvent());
 }
 
 // --- Saves

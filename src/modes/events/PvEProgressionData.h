@@ -46,7 +46,7 @@ public:
 
     virtual bool IsOpen(int difficulty) const;
     /// He has set out, and neither come to the end nor given up.
-    bool IsUnderWay() const;
+    virtual bool IsUnderWay() const;
     /// Nothing of it is left to be played.
     bool IsCompleted() const;
     /// The price has no type where the player goes on, or has paid it already.

@@ -489,6 +489,15 @@ static void PaysForAnyWin(CampaignEventProgressionData& campaign)
     RestoreTeam();
 }
 
+/// Whom he will meet, now that his wrestlers are so much better.
+static std::string MetByTheTrained()
+{
+    EventData& event = *GameManager::m_instance->m_CampaignEvent;
+    for (const auto& [id, owned] : PlayerData::Current().m_ownedCharacters) owned->m_character->m_CharRating = 1000;
+    event.ChooseGroup();
+    return event.missionData;
+}
+
 /// From a campaign's card over a chapter and its events to all of its prizes.
 TEST_F(EventRoad, LeadsThroughACampaign)
 {
@@ -514,6 +523,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     ASSERT_TRUE(campaign);
 
     const int64_t before = PlayerData::Current().m_wallet.Gold();
+    const std::string met = GameManager::m_instance->m_CampaignEvent->missionData;
     for (int event = 0; event < 3; ++event) {
         ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_EPISODE) << event;
         ASSERT_TRUE(campaign->IsOpen(event)) << event;
@@ -538,6 +548,9 @@ TEST_F(EventRoad, LeadsThroughACampaign)
         UiPlayer::Picture(Text::Format("campaign_won_{0}", event));
         CloseAll();
         if (event == 2) CloseAll();
+        if (event == 0) {
+            EXPECT_EQ(MetByTheTrained(), met) << "training pays until the chapter is through";
+        }
     }
     EXPECT_EQ(campaign->m_episodes[0].m_status, eStatus::COMPLETED);
     EXPECT_GE(PlayerData::Current().m_wallet.Gold() - before, 50) << "the first chapter ends the campaign";
@@ -547,6 +560,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     const int paid = std::exchange(campaign->difficultyCostData, 0);
     campaign->Load(saved);
     EXPECT_TRUE(paid != 0 && campaign->difficultyCostData == paid) << "what is paid once stays paid";
+    EXPECT_NE(MetByTheTrained(), met);
 }
 
 // --- Killed at any moment
