@@ -183,11 +183,17 @@ void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
         NoticeEvents::OnUpdateMoveEvent(fighter.playerNum, Texts::Get(card->m_name), noticeSeconds);
 }
 
+/// Whoever held has done nothing wrong, and isn't told.
 void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
-    if (card && card->m_isSubmission) CountByTier(fighter, *card);
-    if (move.m_isPinType && !(card && card->m_isSubmission)) VoiceLines::Say(fighter, "Pin Break");
+    if (card && card->m_isSubmission) {
+        CountByTier(fighter, *card);
+        const int held = fighter.opControlsScript->playerNum;
+        if (KRN::IsLocal(held)) NoticeEvents::Tell(held, "k_HOLD_OVER");
+    } else if (move.m_isPinType) {
+        VoiceLines::Say(fighter, "Pin Break");
+    }
     const auto type = move.m_isPinType ? eStandUpType::IsStanding : eStandUpType::OnGround; // beside a ladder
     Det::Scheduler().Schedule(&fighter, "ConnectStandUp",
                               {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, type, true},

@@ -54,14 +54,6 @@ Then Counter(ControlsScript& fighter)
     return Then::FightGoesOn;
 }
 
-/// Of a hold, which may go on hurting for a moment; whoever held has done nothing wrong, and isn't told.
-Then LetGo(ControlsScript& fighter)
-{
-    const int held = fighter.opControlsScript->playerNum;
-    if (KRN::IsLocal(held)) NoticeEvents::Tell(held, "k_HOLD_OVER");
-    return Counter(fighter);
-}
-
 Then Win(ControlsScript& fighter, eQTEType type)
 {
     if (AlwaysGetsFree(fighter)) return Counter(fighter);
@@ -103,7 +95,7 @@ Then EndForcedPin(ControlsScript& fighter, int count)
 
 Then EndSubmission(ControlsScript& fighter)
 {
-    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return LetGo(fighter);
+    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter); // it hurts until its clip is over
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), Color{}, 0.0f, tappedTextSeconds);
@@ -207,7 +199,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
     case Type::SUBMISSION:
         return EndSubmission(fighter);
     case Type::SUBMISSION_TAP:
-        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? Squeeze(fighter) : LetGo(fighter);
+        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? Squeeze(fighter) : Counter(fighter);
     case Type::LADDER_OFFENSE:
     case Type::LADDER_DEFENSE:
         return EndLadder(fighter, type, result);

@@ -15,6 +15,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
@@ -327,6 +328,30 @@ TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
     }
     EXPECT_GT(Witness::Health(2), 0.4f);
     EXPECT_LT(Witness::Health(2), 0.7f);
+}
+
+TEST_F(PlayersMatch, SaysThatAHoldIsOverOnceItHurtsNoMore)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Juniper"}), SquadOf({"Juniper"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
+    ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
+    const Ptr<MoveMapBase> map = opponent.GetMyMoveMap();
+    map->SetSpecialSlot(eButton::MOVE_1, map->GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
+    opponent.MyEnergySystem()->fillEnergy();
+    fighter.MyEnergySystem()->m_energy = 0.0f;
+    Decisions::Press(2, eButton::MOVE_1);
+    float health = 0.0f;
+    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect([&](int player, const std::string& text, float) {
+        if (player == 1 && text == Texts::Get("k_HOLD_OVER")) health = Witness::Health(1);
+    });
+    ASSERT_TRUE(RunUntil([&] { return health > 0.0f; }, 30.0f));
+    UiPlayer::Picture("hold-over");
+    ASSERT_TRUE(RunUntil([&] { return !opponent.currentMove; }, 10.0f));
+    EXPECT_GE(Witness::Health(1), health);
 }
 
 TEST_F(PlayersMatch, TellsWhatASignBelowTheHealthIsWhenItIsPressed)
