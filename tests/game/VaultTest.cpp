@@ -31,6 +31,7 @@
 #include "screens/loot/VaultMonitor.h"
 #include "support/KeyPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -138,7 +139,9 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
                                  {RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 5)});
     CollectionManager::OnRewardsEarned();
     const auto isTold = [&] { return Rewards() && UiPlayer::TextOf(*Rewards(), "labelTitle") == task; };
-    EXPECT_FALSE(RunUntil([] { return Rewards() != nullptr; }, 1.0f));
+    PanelNotification::AddMessage("", "You got 4 wrestlers with 3 stars", "", 1.0f);
+    const auto isAnyNews = [] { return Rewards() || UIManager::GetInstance()->_pnlNotification->GetActive(); };
+    EXPECT_FALSE(RunUntil(isAnyNews, 2.5f));
     UiPlayer::PressEnter();
     const auto isOpen = [] { return TheVault().panelGachaClaim->IsOpening(); };
     while (isOpen()) {

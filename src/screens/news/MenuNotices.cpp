@@ -85,7 +85,7 @@ void MenuNotices::OnFrame()
     AnnounceCage();
     RemindOfAccount();
     ListenToOthers(pause);
-    if (!IsGreeted()) PanelNotification::ShowPendingNotifications();
+    if (!IsGreeted() && !m_isOpeningLoot) PanelNotification::ShowPendingNotifications();
 }
 
 /// Which tasks or gifts have brought him. Home tells him by itself when he comes there, and maps after a fight.
