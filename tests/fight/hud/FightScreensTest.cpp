@@ -858,6 +858,12 @@ TEST(FightTips, AnswerWhoPressesForNothing)
     fight.Fighter(1).gotBlockedStunTime = 2.0f;
     press();
     EXPECT_EQ(tips->Shown(), FightTips::Tip::AfterBlock) << "nobody strikes him";
+    fight.Fighter(1).gotBlockedStunTime = 0.0f;
+    for (const bool isInSpecial : {true, false}) {
+        fight.Fighter(1).isInSpecialMoveFlow = isInSpecial;
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_NE(tips->Shown(), FightTips::Tip::AfterBlock) << "he has had it";
+    }
 }
 
 TEST(FightTips, TellWhoeverLetsItPlayAloneHowToTakeOver)

@@ -205,8 +205,10 @@ void FightTips::OnFrame()
     if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None); // one after the other
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
-    if (KRN::IsInSpecial())
-        return Show(TellsOfFeat(m_news) && IsNew(m_news) ? m_news : Tip::None); // it is being watched
+    if (KRN::IsInSpecial()) { // it is being watched
+        if (AnswersPress(m_news)) m_news = Tip::None;
+        return Show(TellsOfFeat(m_news) && IsNew(m_news) ? m_news : Tip::None);
+    }
     const Tip tip = Choose();
     const bool isOver = (IsOneOf(m_shown, {Tip::Special, Tip::Pin, Tip::Finish}) && SpecialsToPay() == 0) ||
                         (m_shown == Tip::Unpaid && m_news != Tip::Unpaid);
