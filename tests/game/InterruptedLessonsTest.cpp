@@ -171,6 +171,7 @@ void InterruptedLessons::Interrupt()
         break;
     }
     case 3:
+        Wait(Newcomer::longestPress);
         m_player = std::make_unique<Newcomer>(static_cast<Newcomer::Device>(Draw(4)), 0.5f, m_random());
         break;
     case 4: {

@@ -36,6 +36,7 @@ public:
     void Play();
     /// Likewise: he only lets go of what he holds.
     void Rest() { m_hands->Frame(); }
+    static constexpr int longestPress = 90; // frames until he has let go of everything: another device may follow
 
 private:
     void Fight();

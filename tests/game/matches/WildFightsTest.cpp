@@ -94,7 +94,10 @@ protected:
         std::optional<Newcomer> hands;
         for (int frame = 0; frame < enough && IsInRing() && UIManager::GetStateGame() != State::RESULTS; ++frame) {
             if (frame % 1500 == 0) {
-                hands.reset();
+                for (int left = hands ? Newcomer::longestPress : 0; left > 0; --left) {
+                    hands->Rest();
+                    UiPlayer::RunFrames();
+                }
                 hands.emplace(static_cast<Newcomer::Device>(Draw(4)), 0.2f * static_cast<float>(Draw(6)));
             }
             hands->Play();

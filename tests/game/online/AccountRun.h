@@ -3,6 +3,7 @@
 
 #include "engine/input/Browser.h"
 #include "engine/net/WebRequest.h"
+#include "engine/scene/Loop.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -41,8 +42,15 @@ protected:
     {
         return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
     }
+    /// At the title; he tries again where nobody has answered on the way there.
     static bool IsAtHomeAgain()
     {
+        const Connection hears = Loop::ReadInput().Connect([] {
+            PanelPopupOk* notice = PopupManager::GetInstance() ? Shown<PanelPopupOk>() : nullptr;
+            const bool isStarting = !GameManager::IsInitializationComplete();
+            if (isStarting && notice && notice->callbackTag == "serverNotice" && !notice->GetInTransition())
+                notice->OnButton_Center();
+        });
         return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
                RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
     }
