@@ -83,6 +83,8 @@ public:
     /// The arena stands in its best light.
     void PlayIntro();
     void StartRound();
+    /// What belongs to the match, whatever is done in it: its cage, or its prize.
+    void SetModifiersAtStart();
     void CountDownEnds();
     /// From here on, both fighters may act.
     void FightBegins();
@@ -120,7 +122,6 @@ public:
 
 private:
     void OnRoundBegins();
-    void SetModifierAtStart(eModifierTypes type);
     Routine TryLoadArena();
     void GiveUp(const std::string& reason) const;
 

@@ -180,8 +180,10 @@ void ReplayManager::ReplayMove(const ReplayStorage& stored) const
     BringBack(stored.opIndex, false);
     ControlsScript& fighter = *stored.controls;
     fighter.SetUnitCharacterScale();
-    if (const LevelManager* level = LevelManager::_instance.Get(); level && level->m_modifierManager)
+    if (LevelManager* level = LevelManager::_instance.Get(); level && level->m_modifierManager) {
         level->m_modifierManager->DisableAllModifiers();
+        level->SetModifiersAtStart();
+    }
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {
         ResetCharacterToDefaultState(*one);
         one->isCinematic = one->isInSpecialMoveFlow = true;

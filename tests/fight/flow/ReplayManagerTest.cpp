@@ -2,12 +2,14 @@
 #include "fight/flow/QuickTimeEvents.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
+#include "game/arena/Pairing.h"
 #include "support/RealFight.h"
 
 #include <gtest/gtest.h>
@@ -65,4 +67,19 @@ TEST(ReplayManager, ShowsNothingOfWhoeverHasLost)
     const auto shown = replays.GetFinalReplayList();
     ASSERT_EQ(shown.size(), 1u) << "both can do the same move";
     EXPECT_EQ(shown[0].controls.Get(), &fight.Fighter(1));
+}
+
+TEST(ReplayManager, ShowsTheMovesInTheirCage)
+{
+    Pairing::rules = eMatchType::CAGE;
+    RealFight fight;
+    Pairing::rules = eMatchType::STANDARD;
+    const auto& replays = LevelManager::_instance->Object().Add<ReplayManager>();
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    ASSERT_TRUE(Scenes::FindObject("Cage_Star"));
+    const Ptr<MoveInfo> move = KRN::Objects().Make<MoveInfo>();
+    move->name = "Airplane Spin";
+    ControlsScript::OnSpecialMove(move, &fight.Fighter(1));
+    replays.ReplayMove(replays.GetFinalReplayList().front());
+    EXPECT_TRUE(Scenes::FindObject("Cage_Star"));
 }

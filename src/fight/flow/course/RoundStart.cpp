@@ -148,18 +148,20 @@ static eModifierTypes Cage()
     return areBothMixed ? eModifierTypes::Cage_StarPanels : eModifierTypes::Cage_Star;
 }
 
-void LevelManager::SetModifierAtStart(eModifierTypes type)
+void LevelManager::SetModifiersAtStart()
 {
-    if (type != eModifierTypes::NONE && m_modifierManager)
-        m_modifierManager->SetModifier({.m_type = type}, {.m_state = eModifierState::ENABLE}, *KRN::p1ControlsScript);
+    const FightBase* fight = GameManager::CurrentFight();
+    const bool hasPrize = fight && FightBase::GetFightLadder(fight->m_matchType);
+    for (const eModifierTypes type : {Cage(), hasPrize ? eModifierTypes::Ladder_Prize : eModifierTypes::NONE})
+        if (type != eModifierTypes::NONE && m_modifierManager)
+            m_modifierManager->SetModifier({.m_type = type}, {.m_state = eModifierState::ENABLE},
+                                           *KRN::p1ControlsScript);
 }
 
 void LevelManager::OnRoundBegins()
 {
     m_isInHurry = m_fightStarted = false;
-    SetModifierAtStart(Cage());
-    if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightLadder(fight->m_matchType))
-        SetModifierAtStart(eModifierTypes::Ladder_Prize);
+    SetModifiersAtStart();
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
     if (m_introFlight) m_introFlight->Await(FlightIn());
     if (IsSeen()) AudioManager::Instance().PlayMusicInit(false);
