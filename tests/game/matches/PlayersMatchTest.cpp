@@ -301,24 +301,29 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
     }
 }
 
+/// Who has the energy for it holds the other one by the ankle, who can't reverse that.
+static void BeginHold(int player)
+{
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Juniper"}), SquadOf({"Juniper"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
+    ControlsScript &attacker = *KRN::GetControlsScript(player), &held = *attacker.opControlsScript;
+    const Ptr<MoveMapBase> map = attacker.GetMyMoveMap();
+    map->SetSpecialSlot(eButton::MOVE_1, map->GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
+    attacker.MyEnergySystem()->fillEnergy();
+    held.MyEnergySystem()->m_energy = 0.0f;
+    held.m_healthManager->m_FullHealth = held.m_healthManager->m_CurrentHealth = attacker.m_healthManager->m_FullHealth;
+    Decisions::Press(player, eButton::MOVE_1);
+}
+
 /// Who is quick with the arrows holds on for longer, but there is a fight left.
 TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
 {
     constexpr float betweenArrows = 0.3f; // seconds
     StartGame();
-    Witness match;
-    QuestMatch::Begin(SquadOf({"Juniper"}), SquadOf({"Juniper"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
-    TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
-    ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
-    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
-    map->SetSpecialSlot(eButton::MOVE_1, map->GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
-    fighter.MyEnergySystem()->fillEnergy();
-    opponent.MyEnergySystem()->m_energy = 0.0f;
-    opponent.m_healthManager->m_FullHealth = opponent.m_healthManager->m_CurrentHealth =
-        fighter.m_healthManager->m_FullHealth;
-    Decisions::Press(1, eButton::MOVE_1);
+    BeginHold(1);
     const auto isHeld = [] { return QuickTimeEvents::_running.type == QTEInfo::EventType::SUBMISSION; };
     ASSERT_TRUE(RunUntil(isHeld, 10.0f));
     auto& arrows = *Scenes::FindComponent<PanelGameQTEMatch>();
@@ -333,24 +338,14 @@ TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
 TEST_F(PlayersMatch, SaysThatAHoldIsOverOnceItHurtsNoMore)
 {
     StartGame();
-    Witness match;
-    QuestMatch::Begin(SquadOf({"Juniper"}), SquadOf({"Juniper"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
-    TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
-    ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
-    const Ptr<MoveMapBase> map = opponent.GetMyMoveMap();
-    map->SetSpecialSlot(eButton::MOVE_1, map->GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
-    opponent.MyEnergySystem()->fillEnergy();
-    fighter.MyEnergySystem()->m_energy = 0.0f;
-    Decisions::Press(2, eButton::MOVE_1);
+    BeginHold(2);
     float health = 0.0f;
     const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect([&](int player, const std::string& text, float) {
         if (player == 1 && text == Texts::Get("k_HOLD_OVER")) health = Witness::Health(1);
     });
     ASSERT_TRUE(RunUntil([&] { return health > 0.0f; }, 30.0f));
     UiPlayer::Picture("hold-over");
-    ASSERT_TRUE(RunUntil([&] { return !opponent.currentMove; }, 10.0f));
+    ASSERT_TRUE(RunUntil([] { return !KRN::p2ControlsScript->currentMove; }, 10.0f));
     EXPECT_GE(Witness::Health(1), health);
 }
 
