@@ -20,6 +20,7 @@
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/ControlRow.h"
 #include "fight/input/ControlsGuide.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
@@ -167,6 +168,7 @@ void PanelGamePauseNew::InitNotes()
 void PanelGamePauseNew::InitControls()
 {
     SceneObject& list = gridControls->Object();
+    PanelGameInput::ExpectHisDevice();
     const DeviceKind device = DeviceInUse::Current();
     list.SetActive(DeviceInUse::HasButtons());
     labelGestures->Object().SetActive(!DeviceInUse::HasButtons());

@@ -101,8 +101,14 @@ void PanelGameInput::ReadDevices()
 void PanelGameInput::Tell(Wish wish, int what)
 {
     if (KRN::GetCPU(KRN::localPlayer)) return;
-    s_fightsWith = DeviceInUse::Current();
+    const LevelManager* level = LevelManager::_instance.Get();
+    if (level && level->m_fightStarted && !level->m_fightEnded) s_fightsWith = DeviceInUse::Current();
     Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(wish), what);
+}
+
+void PanelGameInput::ExpectHisDevice()
+{
+    if (s_fightsWith && !DeviceInUse::HasButtons()) DeviceInUse::Expect(*s_fightsWith);
 }
 
 bool PanelGameInput::IsHeard() const

@@ -51,6 +51,8 @@ public:
     const std::vector<eButton>& ReversalButtons() const { return m_reversals; }
     /// A lesson, or a drill that is over, keeps everything else from him: nobody comes to his help.
     static bool TutorialStepRestrictsInput();
+    /// Whoever fights with keys or a gamepad may have paused with the mouse: he is told of what he fights with.
+    static void ExpectHisDevice();
 
     // --- Devices (ControllerInput.cpp)
 
@@ -114,7 +116,7 @@ private:
     bool isSwipeRegistered = false;     // the swipe has done its one thing
     float m_combatPriorityTimer = 0.0f; // seconds in which a stick doesn't dash after a blow
 
-    static inline std::optional<DeviceKind> s_fightsWith; // since the game began
+    static inline std::optional<DeviceKind> s_fightsWith; // from bell to bell, since the game began
     std::vector<eButton> m_reversals;
     float m_reversalSeconds = 0.0f;
     Connections m_fightEvents;

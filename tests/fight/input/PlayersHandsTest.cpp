@@ -21,6 +21,7 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/InputReferences.h"
@@ -279,7 +280,13 @@ TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
     DeviceInUse::Start();
     keys.Press(Key::J);
     fight.RunFrames(3);
-    DeviceInUse::Expect(DeviceKind::Mouse); // in the menus
+    keys.Release(Key::J);
+    DeviceInUse::Expect(DeviceKind::Mouse); // he pauses by it
+    PanelGameInput::ExpectHisDevice();
+    EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
+    LevelManager::_instance->m_fightEnded = true;
+    DeviceInUse::Expect(DeviceKind::Mouse); // in the menus, and while the winner is cheered
+    PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
     PanelGameInput& next = OpenPanel();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     next.DestroyPanelBase(true);
