@@ -19,6 +19,8 @@ public:
     void ShowPopup(const std::vector<eShowType>& shows);
     void OnButton_Left() override { Join(0); }
     void OnButton_Right() override { Join(1); }
+    /// On the last page arrows lead from show to show.
+    bool Leaf(int by) override { return !objSelect->IsSetActive() && PanelPopupInfoList::Leaf(by); }
 
 protected:
     int MorePages() const override { return 2; }

@@ -107,6 +107,13 @@ void PanelPopupInfoList::OnButton_Next()
     ChangeInfo(infoIndex + 1);
 }
 
+bool PanelPopupInfoList::Leaf(int by)
+{
+    if (infoIndex + by < 0 || infoIndex + by > LastPage()) return false;
+    by > 0 ? OnButton_Next() : OnButton_Prev();
+    return true;
+}
+
 void PanelPopupInfoList::OnButton_Close()
 {
     Hear("Close");

@@ -40,6 +40,7 @@ public:
     void OnButton_Prev();
     void OnButton_Next();
     void OnButton_Close() override;
+    bool Leaf(int by) override;
 
 protected:
     /// How many more pages a subclass has behind these, which it shows itself.

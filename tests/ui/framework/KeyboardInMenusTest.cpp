@@ -337,6 +337,32 @@ TEST(KeyboardInMenus, TheFirstArrowMeansTheSideThatItPointsTo)
         }
 }
 
+TEST(KeyboardInMenus, TheFrameStaysWhereCardsTakeTurns)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    layouts.Write("News", R"(<screen><widget name="pile" y="100" size="400x200"><button name="first" size="400x200"/>
+                             <button name="second" size="400x200"/></widget><button name="above" y="400" size="400x100"/>
+                             <mainbutton name="fight" y="-200" size="400x100"/></screen>)");
+    const Ref<SceneObject> screen = Templates::Make("News", UiRoot::Get().Object());
+    const auto show = [&](const char* name, bool isShown) {
+        screen->FindDeep(name)->Get<TouchArea>()->SetEnabled(isShown);
+    };
+    show("second", false);
+    UiPlayer::RunFrames(2);
+    KeyPlayer keys;
+    const auto framed = [] { return MenuKeyboard::GetInstance()->Framed()->Name(); };
+    keys.Press(Key::UpArrow);
+    ASSERT_EQ(framed(), "first");
+    show("first", false);
+    show("second", true);
+    keys.Press(Key::UpArrow);
+    EXPECT_EQ(framed(), "above");
+    screen->Destroy();
+    UiPlayer::RunFrames(2);
+    Input::RemoveAll();
+}
+
 TEST(KeyboardInMenus, ArrowsReadWhatHasNoButtons)
 {
     UiFramework::Start();

@@ -3,7 +3,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "screens/UiFramework.h"
-#include "support/UiPlayer.h"
+#include "support/KeyPlayer.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <gtest/gtest.h>
@@ -29,6 +29,14 @@ TEST(InfoPages, AreTurnedAndCanBeClosedAtOnce)
     EXPECT_EQ(turn("buttonNext"), "The end");
     EXPECT_FALSE(popup->buttonNext->IsSetActive());
     EXPECT_EQ(turn("buttonPrev"), "{0} beats {1}");
+    KeyPlayer keys;
+    std::string read;
+    for (const Key key : {Key::LeftArrow, Key::RightArrow, Key::Enter, Key::LeftArrow, Key::Enter}) {
+        keys.Press(key);
+        read += popup->labelInfo->Text() + "; ";
+    }
+    EXPECT_EQ(read, "Paper beats stone; {0} beats {1}; The end; {0} beats {1}; The end; ");
+    Input::RemoveAll();
     popup->ClosePopup(true);
     UiPlayer::RunSeconds(0.4f);
     Popups::Open<PanelPopupInfoList>("Nothing", Pages{});

@@ -161,6 +161,7 @@ void MenuKeyboard::OnFrame()
     }
     if (Framed() && IsPrice(*m_framed) && m_framed->RenewedAt() > m_framedAt) // it isn't what he has chosen
         m_ledHere = std::exchange(m_framed, nullptr);
+    FollowCards();
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
         m_framed = m_ledHere = m_below = nullptr;
     else if (const TextInput* input = WritingIn())
@@ -168,6 +169,19 @@ void MenuKeyboard::OnFrame()
     else if (!wasWriting)
         Read(*keyboard);
     Show();
+}
+
+/// Where several lie on each other and take turns, the frame stays around the one that shows.
+void MenuKeyboard::FollowCards()
+{
+    const SceneObject* pile = Framed() && !Reach::Has(*m_framed) ? Framed()->Parent() : nullptr;
+    if (!pile) return;
+    const auto hasTakenTurn = [&](const TouchArea* area) {
+        return area->Object().Parent() == pile && area->size == m_framed->size && !IsPrice(*area) &&
+               glm::distance(Reach::MiddleOf(*area), Reach::MiddleOf(*m_framed)) < 1.0f && Reach::Has(*area);
+    };
+    const auto found = std::ranges::find_if(TouchArea::All(), hasTakenTurn);
+    if (found != TouchArea::All().end()) m_framed = *found;
 }
 
 /// Tab, up and down lead out of a text, and straight into the next one.
@@ -277,6 +291,7 @@ void MenuKeyboard::Step(int places)
 /// beyond them. What has no buttons is read on its way.
 void MenuKeyboard::Go(Vec2 way)
 {
+    if (Leaf(way)) return;
     TakeUp();
     if (MoveSlider(way)) return;
     const std::vector<TouchArea*> areas = Reach::All();
@@ -300,6 +315,16 @@ bool MenuKeyboard::MoveSlider(Vec2 way) const
     if (!slider || way.x == 0.0f) return false;
     const float more = UiMirror::IsOn() ? -way.x : way.x;
     slider->SetValue(std::clamp(slider->Value() + more * sliderStep, 0.0f, 1.0f));
+    return true;
+}
+
+/// Enter goes on from there, too.
+bool MenuKeyboard::Leaf(Vec2 way)
+{
+    const Ref<PopUpBase> popup = PopupManager::GetInstance()->Shown();
+    const int by = (way.x > 0.0f) != UiMirror::IsOn() ? 1 : -1;
+    if (!popup || way.x == 0.0f || !popup->Leaf(by)) return false;
+    if (!IsBelowPopup()) m_framed = nullptr;
     return true;
 }
 

@@ -44,9 +44,11 @@ private:
     void Frame(TouchArea* area, bool isProposed = false);
     void Press();
     void TakeUp();
+    void FollowCards();
     void Step(int places);
     void Go(Vec2 way);
     bool MoveSlider(Vec2 way) const;
+    bool Leaf(Vec2 way);
     TouchArea* NextInLists(Vec2 way, bool& hasScrolled) const;
     void Show();
 

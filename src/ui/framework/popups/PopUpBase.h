@@ -31,6 +31,8 @@ public:
     virtual void OnButton_Close();
     /// The back key was pressed: it does what the popup's cross does.
     virtual void EscapeKeyHandler();
+    /// An arrow key: one page on, or back where that is -1. False where there is none.
+    virtual bool Leaf(int) { return false; }
     bool StillHolds() const { return !callback.stillHolds || callback.stillHolds(); }
 
     void OnLateFrame() final;
