@@ -355,6 +355,19 @@ TEST_F(TeamBuilder, PicksOneManagerAndSendsHimAway)
     EXPECT_EQ(manager(), eTeamManagerName::NONE);
 }
 
+TEST_F(TeamBuilder, LeadsEnterToTheEmptyPlaceWhereNobodyIsThere)
+{
+    StartGame();
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVP_EVENT, .slots = 2}, {});
+    UiPlayer::RunSeconds(1.0f);
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    KeyPlayer keys;
+    keys.Press(Key::Enter);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(builder.ListActive());
+    Input::RemoveAll();
+}
+
 TEST_F(TeamBuilder, LeadsKeysFromWhoeverIsPickedToItsButton)
 {
     StartGame();

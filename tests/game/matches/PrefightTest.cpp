@@ -38,6 +38,7 @@
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
 #include "screens/team/SelectVersusInfo.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
+#include "support/KeyPlayer.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/CountdownLabel.h"
@@ -115,6 +116,21 @@ TEST_F(Prefight, ShowsItsOpponentUntilItIsGone)
     ASSERT_TRUE(screen.GetInTransition());
     EXPECT_NE(map.GetAllOpponents().front(), opponent.lock());
     EXPECT_FALSE(opponent.expired()) << "the map has made another one, but his numbers go on changing here";
+}
+
+TEST_F(Prefight, HearsWhoeverComesBackFromTrainingAndPressesAtOnce)
+{
+    StartGame();
+    const PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::Click(screen, "buttonUpgrade");
+    UiPlayer::RunSeconds(1.0f);
+    ASSERT_FALSE(screen.IsOpen());
+    KeyPlayer keys;
+    keys.Press(Key::Escape);
+    keys.Press(Key::Enter);
+    for (int frame = 0; frame < 60 && screen.IsWaiting(); ++frame) UiPlayer::RunFrames();
+    EXPECT_FALSE(screen.IsWaiting()) << "he fights";
+    Input::RemoveAll();
 }
 
 TEST_F(Prefight, TellsWhyAWrestlerCantFightHere)

@@ -202,6 +202,12 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
     const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();
     MainButton::ShowReady(*widgetButton, isReady);
+    const auto isEmpty = [](const auto& slot) {
+        return slot->Object().IsActive() && !slot->Locked() && !slot->Who().Valid();
+    };
+    const auto empty = isReady ? m_slots.end() : std::ranges::find_if(m_slots, isEmpty);
+    for (auto slot = m_slots.begin(); slot != m_slots.end(); ++slot) (*slot)->Get<Button>()->isMain = slot == empty;
+    widgetButton->Object().GetInChildren<Button>(true)->isMain = empty == m_slots.end();
 }
 
 void PanelMenuSquadSelectTeam::ShowOpponents()

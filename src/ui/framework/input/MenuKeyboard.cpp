@@ -41,8 +41,8 @@ int Worth(const TouchArea& area)
     return face == "ButtonYellow" ? 2 : face == "ButtonGreen" ? 1 : 0;
 }
 
-/// What the screen hopes for: the marked one, or the only golden one that takes nothing from him, or all that can be
-/// done there. Null where it hopes for nothing.
+/// What the screen hopes for: the marked one, or the only golden one that takes nothing from him, or such a green one
+/// where nothing is golden, or all that can be done there. Null where it hopes for nothing.
 TouchArea* Golden(const std::vector<TouchArea*>& areas)
 {
     if (areas.size() == 1 && !IsPrice(*areas.front())) return areas.front();
@@ -51,9 +51,11 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
         return button && button->isMain;
     });
     if (found != areas.end()) return *found;
-    const auto isGolden = [](const TouchArea* area) { return Worth(*area) == 2; };
-    const auto only = std::ranges::find_if(areas, isGolden);
-    return std::ranges::count_if(areas, isGolden) == 1 && !IsPrice(**only) ? *only : nullptr;
+    const auto worth = [](const TouchArea* area) { return Worth(*area); };
+    const auto best = std::ranges::max_element(areas, {}, worth);
+    const bool isOnly =
+        best != areas.end() && Worth(**best) > 0 && std::ranges::count(areas, Worth(**best), worth) == 1;
+    return isOnly && !IsPrice(**best) ? *best : nullptr;
 }
 
 /// The cross of a popup that only shows something. Null where it sells or lets him choose.
@@ -122,7 +124,8 @@ TextInput* WritingIn()
 
 void MenuKeyboard::Describe(Fields& f)
 {
-    SKIPPED(f, m_framed, m_framedAt, m_isProposed, m_pressed, m_ledHere, m_below, m_listening, m_isWriting, m_picture);
+    SKIPPED(f, m_framed, m_framedAt, m_isProposed, m_pressed, m_hasGoneBack, m_isAwaited, m_ledHere, m_below,
+            m_listening, m_isWriting, m_picture);
 }
 
 void MenuKeyboard::OnCreated()
@@ -163,7 +166,7 @@ void MenuKeyboard::OnFrame()
         m_ledHere = std::exchange(m_framed, nullptr);
     FollowCards();
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
-        m_framed = m_ledHere = m_below = nullptr;
+        m_framed = m_ledHere = m_below = nullptr, m_isAwaited = false;
     else if (const TextInput* input = WritingIn())
         ReadWriting(*keyboard, *input);
     else if (!wasWriting)
@@ -219,7 +222,8 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
 {
     const auto wasPressed = [&](Key key) { return keyboard.Get(key).WasPressed(); };
     const bool isBackwards = keyboard.Get(Key::LeftShift).IsPressed() || keyboard.Get(Key::RightShift).IsPressed();
-    if (wasPressed(Key::Enter) || wasPressed(Key::NumpadEnter)) return Press();
+    if (wasPressed(Key::Escape)) m_hasGoneBack = true;
+    if (wasPressed(Key::Enter) || wasPressed(Key::NumpadEnter) || std::exchange(m_isAwaited, false)) return Press();
     if (wasPressed(Key::Tab)) return Step(isBackwards ? -1 : 1);
     constexpr std::pair<Key, Vec2> arrows[] = {{Key::LeftArrow, {-1.0f, 0.0f}},
                                                {Key::RightArrow, {1.0f, 0.0f}},
@@ -238,6 +242,13 @@ static bool IsScreenMoving()
     return MenuKeyboard::IsPaused() || (screen && screen->GetInTransition());
 }
 
+/// Its screen doesn't hear of it yet.
+static bool IsArriving(const TouchArea& area)
+{
+    const auto* screen = area.Object().GetInParents<PanelBase>();
+    return screen && screen->IsOpen() && screen->GetInTransition() && !PopupManager::GetInstance()->GetPopupActive();
+}
+
 /// He wanted to press what was there before, or has only been shown it, and would pay instead.
 bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 {
@@ -248,7 +259,8 @@ bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 
 /// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
 /// too, before it is paid, but where a lesson has left him nothing else, and so is one that took the framed one's
-/// place.
+/// place. Whoever has gone back presses what comes, however quick he is; else it would be the second of two quick
+/// presses.
 void MenuKeyboard::Press()
 {
     if (!Framed() && m_ledHere && IsPrice(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
@@ -258,7 +270,9 @@ void MenuKeyboard::Press()
     if (!golden) golden = CrossOfNotice(areas);
     const bool isSeen = !golden || !IsPrice(*golden) || areas.size() == 1;
     const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
-    if (!pressed && !golden && IsScreenMoving()) return;
+    m_isAwaited = m_hasGoneBack && (IsScreenMoving() || (pressed && IsArriving(*pressed)));
+    if (m_isAwaited || (!pressed && !golden && IsScreenMoving())) return;
+    m_hasGoneBack = false;
     if (pressed && HasJustCome(*pressed)) return;
     const bool isTab = pressed && pressed->Object().Get<PanelMenuSubNavigationObject>();
     if (!pressed) {

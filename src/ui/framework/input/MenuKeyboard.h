@@ -56,11 +56,13 @@ private:
     static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
-    double m_framedAt = 0.0;   // in unscaled seconds
-    bool m_isProposed = false; // by Enter: he hasn't chosen it
-    Ref<TouchArea> m_pressed;  // on the screen, by Enter: what opens then is what he wanted
-    Ref<TouchArea> m_ledHere;  // was framed, on the screen or tab before
-    Ref<TouchArea> m_below;    // was framed, before a popup came over it
+    double m_framedAt = 0.0;    // in unscaled seconds
+    bool m_isProposed = false;  // by Enter: he hasn't chosen it
+    Ref<TouchArea> m_pressed;   // on the screen, by Enter: what opens then is what he wanted
+    bool m_hasGoneBack = false; // by Escape, and pressed nothing since
+    bool m_isAwaited = false;   // by an Enter: the screen on which it counts
+    Ref<TouchArea> m_ledHere;   // was framed, on the screen or tab before
+    Ref<TouchArea> m_below;     // was framed, before a popup came over it
     Connections m_listening;
     bool m_isWriting = false; // what was struck went into a text
     Ref<SceneObject> m_picture;
