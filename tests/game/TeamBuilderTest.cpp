@@ -358,13 +358,19 @@ TEST_F(TeamBuilder, PicksOneManagerAndSendsHimAway)
 TEST_F(TeamBuilder, LeadsEnterToTheEmptyPlaceWhereNobodyIsThere)
 {
     StartGame();
-    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVP_EVENT, .slots = 2}, {});
+    Own({eCharacterNames::Falcon, eCharacterNames::Granite, eCharacterNames::Juniper});
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVP_EVENT}, {});
     UiPlayer::RunSeconds(1.0f);
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
     KeyPlayer keys;
-    keys.Press(Key::Enter);
-    UiPlayer::RunSeconds(0.5f);
-    EXPECT_TRUE(builder.ListActive());
+    std::string isChoosing;
+    for (int i = 0; i < 4; ++i) { // the place, a card, whom it shows, and the golden button
+        keys.Press(Key::Enter);
+        UiPlayer::RunSeconds(0.5f);
+        isChoosing += builder.ListActive() ? "1" : "0";
+    }
+    EXPECT_EQ(isChoosing, "1110");
+    EXPECT_TRUE(PlayerData::Current().m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0));
     Input::RemoveAll();
 }
 

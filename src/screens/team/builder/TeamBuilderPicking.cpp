@@ -139,7 +139,7 @@ static void Rate(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>& row
             row[i]->EnableSquadInfo();
 }
 
-/// Whoever isn't picked can't be while the team is full.
+/// Whoever isn't picked can't be while the team is full. As long as nobody is, the screen doesn't hope for nobody.
 void PanelMenuSquadSelectTeam::ShowPicked()
 {
     Rate(m_row, m_opening.mode == eGameMode::PVP_DEFENSE ? &ModeTeam() : nullptr);
@@ -150,6 +150,8 @@ void PanelMenuSquadSelectTeam::ShowPicked()
         if (isPicked != entry->Selected()) entry->SelectList(isPicked, false);
         entry->LockList(m_teamIndex < 0 && !isPicked);
     }
+    const bool hasPicked = std::ranges::any_of(m_row, [](const auto& place) { return place->Who().Valid(); });
+    MainButton::Mark(*buttonList->Object().Get<Button>(), hasPicked);
     MainButton::ShowReady(*buttonList, m_listCharacters.size() > 1);
 }
 
