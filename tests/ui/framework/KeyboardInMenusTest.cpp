@@ -63,16 +63,6 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     UiPlayer::RunSeconds(1.0f);
 
     ask();
-    for (Button* button :
-         PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->Object().GetAllInChildren<Button>()) {
-        button->isMain = false;
-        button->normalSprite = button->Object().Name() == "buttonRightPositive" ? "ButtonGreen" : "ButtonBlue";
-    }
-    press(Key::Enter);
-    EXPECT_EQ(answers.back(), PopupButtonClick::RightButtonClick) << "the only green one, where nothing is golden";
-    UiPlayer::RunSeconds(1.0f);
-
-    ask();
     press(Key::Tab);
     EXPECT_EQ(player.Framed()->Name(), "buttonClose") << "as one reads";
     press(Key::Escape);

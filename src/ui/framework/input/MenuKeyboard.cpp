@@ -41,8 +41,8 @@ int Worth(const TouchArea& area)
     return face == "ButtonYellow" ? 2 : face == "ButtonGreen" ? 1 : 0;
 }
 
-/// What the screen hopes for: the marked one, or the only golden one that takes nothing from him, or such a green one
-/// where nothing is golden, or all that can be done there. Null where it hopes for nothing.
+/// What the screen hopes for: the marked one, or the only golden one that takes nothing from him, or all that can be
+/// done there. Null where it hopes for nothing.
 TouchArea* Golden(const std::vector<TouchArea*>& areas)
 {
     if (areas.size() == 1 && !IsPrice(*areas.front())) return areas.front();
@@ -51,11 +51,9 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
         return button && button->isMain;
     });
     if (found != areas.end()) return *found;
-    const auto worth = [](const TouchArea* area) { return Worth(*area); };
-    const auto best = std::ranges::max_element(areas, {}, worth);
-    const bool isOnly =
-        best != areas.end() && Worth(**best) > 0 && std::ranges::count(areas, Worth(**best), worth) == 1;
-    return isOnly && !IsPrice(**best) ? *best : nullptr;
+    const auto isGolden = [](const TouchArea* area) { return Worth(*area) == 2; };
+    const auto only = std::ranges::find_if(areas, isGolden);
+    return std::ranges::count_if(areas, isGolden) == 1 && !IsPrice(**only) ? *only : nullptr;
 }
 
 /// The cross of a popup that only shows something. Null where it sells or lets him choose.
