@@ -109,6 +109,7 @@ public:
     // --- A partner is coming in, by the stages of a tag
 
     bool IsTagging() const;
+    static bool IsAnybodyTagging() { return Of(1).IsTagging() || Of(2).IsTagging(); }
     /// Nobody comes in while their fighter is being hit, or is in a special.
     bool CanCallPartner() const { return !WhyNobodyComes(); }
     /// Whoever is called now strikes with him first. It lasts a while longer than the chance: nobody presses at once.

@@ -177,6 +177,8 @@ void PanelGameInput::ShowReversals()
 
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
+    const bool isForNobody = KRN::p1ControlsScript && !KRN::isPaused() && Own().IsChangingPlaces();
+    if (isForNobody) return SpecialEvents::OnSpecialIgnoredEvent(button);
     if (!IsHeard() || Own().m_disableSpecialAttacks || TaughtFight::Forbids(button)) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);

@@ -346,7 +346,7 @@ void PanelMenuVersusRivals::ShowEpisodes()
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(m_opponent);
     panelMatch->buttonFindNew->SetActive(!Rivals()->IsRevenge());
-    panelMatch->labelAccept->SetText(Texts::Get(Rivals()->IsRevenge() ? "k_BUTTON_CONTINUE" : "k_BUTTON_FIGHT"));
+    panelMatch->labelAccept->SetText(Texts::Get("k_NODE_TEAM")); // whom he sees there are his defenders
     panelMatch->Enable(false);
 }
 

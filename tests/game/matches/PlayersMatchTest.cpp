@@ -237,6 +237,10 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
         EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f); // as he came to the match
+        KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
+        PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_EQ(Scenes::FindComponent<FightTips>()->Shown(), FightTips::Tip::Changing);
         UiPlayer::Picture("partner_" + std::to_string(partner));
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
     }

@@ -52,7 +52,7 @@ bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (tip == Tip::Turn
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
 /// Nothing came of it, and he reads at once why.
-bool AnswersPress(Tip tip) { return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Unpaid}); }
+bool AnswersPress(Tip tip) { return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Changing, Tip::Unpaid}); }
 
 /// What has just been seen, with its name beside it, and can be learned.
 bool TellsOfFeat(Tip tip) { return tip == Tip::Parry || tip == Tip::Dodge; }
@@ -251,6 +251,8 @@ void FightTips::HearIgnored(eButton special)
     m_ignored = special;
     if (!Presses::CanPay(fighter, special))
         m_news = Tip::Unpaid;
+    else if (Hands::IsAnybodyTagging())
+        m_news = Tip::Changing;
     else if (fighter.gotBlockedStunTime > 0.0f)
         m_news = Tip::AfterBlock;
     else if (fighter.stunTime > 0.0f)
