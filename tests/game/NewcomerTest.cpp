@@ -323,6 +323,15 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     EXPECT_FALSE(IsTold());
 }
 
+/// By the real clock, as lines fade in.
+static void RunInRealTime(int frames)
+{
+    for (int i = 0; i < frames; ++i) {
+        UiPlayer::RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    }
+}
+
 TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
 {
     BeginAnew();
@@ -331,24 +340,18 @@ TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
     player.Rest();
     auto& mouse = *Input::Current<Mouse>();
     const SceneObject& asks = *UiRoot::Get().Object().GetInChildren<PanelTutorial>()->labelContinue;
-    const auto run = [](int frames) { // by the real clock, as lines fade in
-        for (int i = 0; i < frames; ++i) {
-            UiPlayer::RunFrames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(16));
-        }
-    };
     const auto strike = [&] {
         mouse.Press();
-        run(3);
+        RunInRealTime(3);
         mouse.Release();
-        run(3);
+        RunInRealTime(3);
     };
     for (int blows = 0; blows < 10; ++blows) {
         strike();
         EXPECT_FALSE(asks.IsActive()) << blows;
-        run(12);
+        RunInRealTime(12);
     }
-    run(60);
+    RunInRealTime(60);
     EXPECT_TRUE(asks.IsActive());
     strike();
     EXPECT_FALSE(asks.IsActive());
@@ -361,17 +364,11 @@ TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)
     Follow(player, IsTold);
     player.Rest();
     auto& keys = *Input::Current<Keyboard>();
-    const auto run = [](int frames) { // by the real clock, as lines fade in
-        for (int i = 0; i < frames; ++i) {
-            UiPlayer::RunFrames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(16));
-        }
-    };
     for (int press = 0; press < 10 && IsTold(); ++press) {
         keys.Press(Key::Enter);
-        run(5);
+        RunInRealTime(5);
         keys.Release(Key::Enter);
-        run(10);
+        RunInRealTime(10);
     }
     EXPECT_FALSE(IsTold()) << "two for each line";
 }
