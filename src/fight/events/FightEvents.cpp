@@ -10,7 +10,7 @@
 
 void NoticeEvents::Tell(int player, const char* text, float seconds)
 {
-    OnUpdateActionEvent(player, Texts::Get(text), seconds);
+    OnUpdateActionEvent(player, Texts::Get(text), seconds, text);
 }
 
 void SpecialEvents::TellFailed(int player, Failure failure)

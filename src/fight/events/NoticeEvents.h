@@ -7,6 +7,7 @@
 #include "engine/base/Math.h"
 
 #include <string>
+#include <string_view>
 
 class AbilityBase;
 enum class eAbilityCategoryType : int;
@@ -20,7 +21,9 @@ struct NoticeEvents
     static void Tell(int player, const char* text, float seconds = usualSeconds);
 
     // On the side of player 1 or 2, for so many seconds.
-    [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateActionEvent;
+    /// What has happened comes last, by its text's key; empty for words that are made for one moment.
+    [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float, std::string_view>
+        OnUpdateActionEvent;
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float> OnUpdateMoveEvent;
     [[clang::no_destroy]] static inline constinit Event<const std::string&, float> OnUpdateTalentActionEvent;
     enum class HitMark : int

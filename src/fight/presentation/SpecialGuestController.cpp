@@ -33,7 +33,7 @@ static void Introduce(const std::string& guest, int player)
     const std::string name = Warehouse::Current().m_CharMasterCollection.GetCharacterNameDisplay(*who);
     NoticeEvents::OnUpdateActionEvent(
         player, Texts::Format("k_GUEST_CHEERS", name, friendOfHis->m_CharacterDetailsRef->NameDisplay()),
-        NoticeEvents::usualSeconds);
+        NoticeEvents::usualSeconds, {});
 }
 
 /// Nobody is there twice.

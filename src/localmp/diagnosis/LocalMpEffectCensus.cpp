@@ -55,7 +55,7 @@ std::vector<Connection> LocalMpEffectCensus::Install()
     hear(NoticeEvents::OnUpdateMoveEvent,
          [](int player, const std::string& text, float) { Log("MoveBanner host=P{} '{}'", player, text); });
     hear(NoticeEvents::OnUpdateActionEvent,
-         [](int player, const std::string& text, float) { Log("ActionText host=P{} '{}'", player, text); });
+         [](int player, const std::string& text, auto&&...) { Log("ActionText host=P{} '{}'", player, text); });
     hear(NoticeEvents::OnUpdateDamageEvent, [](int player, int amount, NoticeEvents::HitMark mark, bool isSum) {
         Log("Damage host=P{} {} crit={} tally={}", player, amount, mark == NoticeEvents::HitMark::Critical, isSum);
     });

@@ -888,7 +888,7 @@ TEST(FightTips, TellWhoeverIsTooLateForAReversal)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     std::vector<std::string> notices;
     const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
-        [&](int, const std::string& text, float) { notices.push_back(text); });
+        [&](int, const std::string& text, auto&&...) { notices.push_back(text); });
     const auto offer = [](bool isOn) {
         SpecialEvents::OnSpecialReversalEvent(isOn ? eButton::MOVE_3 : eButton::MAX, isOn ? 1.0f : 0.0f);
         UiPlayer::RunFrames(2);
@@ -915,7 +915,7 @@ TEST(FightTips, TellWhoeverIsHeldWhyHeCantReverse)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     std::vector<std::string> notices;
     const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
-        [&](int, const std::string& text, float) { notices.push_back(text); });
+        [&](int, const std::string& text, auto&&...) { notices.push_back(text); });
     const auto grab = [&] {
         fight.ComeTogether();
         for (const int player : {1, 2}) fight.GiveEnergy(player);

@@ -488,8 +488,8 @@ TEST_F(PlayersHands, TheMouseBlocksStrikesAndRunsIn)
 TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToHold)
 {
     std::vector<std::string> told;
-    const Connection hears =
-        NoticeEvents::OnUpdateActionEvent.Connect([&](int, const std::string& text, float) { told.push_back(text); });
+    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
+        [&](int, const std::string& text, auto&&...) { told.push_back(text); });
     const auto isInSpecial = [&] {
         const Ptr<Card> card = player.GetCurrentCard();
         return card && card->m_specialTier == eCardTier::SP_CHARGE && player.currentMove &&

@@ -344,9 +344,10 @@ TEST_F(PlayersMatch, SaysThatAHoldIsOverOnceItHurtsNoMore)
     StartGame();
     BeginHold(2);
     float health = 0.0f;
-    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect([&](int player, const std::string& text, float) {
-        if (player == 1 && text == Texts::Get("k_HOLD_OVER")) health = Witness::Health(1);
-    });
+    const Connection hears =
+        NoticeEvents::OnUpdateActionEvent.Connect([&](int player, const auto&, float, std::string_view what) {
+            if (player == 1 && what == "k_HOLD_OVER") health = Witness::Health(1);
+        });
     ASSERT_TRUE(RunUntil([&] { return health > 0.0f; }, 30.0f));
     UiPlayer::Picture("hold-over");
     ASSERT_TRUE(RunUntil([] { return !KRN::p2ControlsScript->currentMove; }, 10.0f));

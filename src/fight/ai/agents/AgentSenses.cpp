@@ -1,6 +1,5 @@
 #include "fight/ai/agents/AgentSenses.h"
 
-#include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/controller/ControlsScript.h"
@@ -31,17 +30,17 @@ AgentSenses::AgentSenses(TindraRandomAI& rules)
     : m_rules(rules),
       m_situations(rules.OnChangeState.Connect([this](eAiCustEnum situation) { custEnum = situation; })),
       m_notices(NoticeEvents::OnUpdateActionEvent.Connect(
-          [this](int player, const std::string& text, float) { Notice(player, text); }))
+          [this](int player, const auto&, float, std::string_view what) { Notice(player, what); }))
 {}
 
-void AgentSenses::Notice(int player, const std::string& text)
+void AgentSenses::Notice(int player, std::string_view what)
 {
-    static constexpr std::pair<const char*, eGameplayAction> names[] = {
+    static constexpr std::pair<std::string_view, eGameplayAction> names[] = {
         {"k_PARRY", eGameplayAction::PARRY},
         {"k_DODGE", eGameplayAction::DODGE},
         {"k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT", eGameplayAction::CHARGE_INTERRUPT}};
     for (const auto& [key, action] : names) {
-        if (Texts::Get(key) != text) continue;
+        if (key != what) continue;
         (player == m_rules.GetPlayer() ? oppAction : playerAction) = action;
         return OnAction(player, action);
     }

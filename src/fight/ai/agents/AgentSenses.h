@@ -62,7 +62,7 @@ public:
     Event<int, eGameplayAction> OnAction;
 
 private:
-    void Notice(int player, const std::string& text);
+    void Notice(int player, std::string_view what);
 
     const TindraRandomAI& m_rules;
     Connection m_situations;

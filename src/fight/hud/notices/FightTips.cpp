@@ -169,7 +169,7 @@ void FightTips::OnCreated()
         if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player)) m_news = tips[static_cast<size_t>(failure)];
     });
     m_fight.Add(NoticeEvents::OnUpdateActionEvent, this,
-                [this](int, const std::string& text, float) { HearNotice(text); });
+                [this](int, const auto&, float, std::string_view what) { HearNotice(what); });
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
     m_fight.Add(SpecialEvents::OnSpecialIgnoredEvent, this, &FightTips::HearIgnored);
     m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
@@ -259,11 +259,11 @@ void FightTips::HearIgnored(eButton special)
         m_news = Tip::HeldUp;
 }
 
-void FightTips::HearNotice(const std::string& text)
+void FightTips::HearNotice(std::string_view what)
 {
     if (DeterminismMode::IsResimulating()) return;
-    if (text == Texts::Get("k_PARRY")) m_news = Tip::Parry;
-    if (text == Texts::Get("k_DODGE")) m_news = Tip::Dodge;
+    if (what == "k_PARRY") m_news = Tip::Parry;
+    if (what == "k_DODGE") m_news = Tip::Dodge;
 }
 
 /// The greater the special, the more it takes.

@@ -40,7 +40,7 @@ private:
     void FollowSignature();
     void ForgetNews();
     void HearIgnored(eButton special);
-    void HearNotice(const std::string& text);
+    void HearNotice(std::string_view what);
     void FollowReversal();
 
     Tip m_shown = Tip::None, m_done = Tip::None;

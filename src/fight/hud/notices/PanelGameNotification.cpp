@@ -98,7 +98,7 @@ PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& g
 
 // --- Banners
 
-void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time)
+void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time, std::string_view)
 {
     (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Tell(name, time);
 }

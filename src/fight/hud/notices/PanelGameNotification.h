@@ -57,7 +57,7 @@ private:
     };
     static Numbers MakeNumbers(SceneObject& group);
 
-    void OnUpdateAction(int num, const std::string& name, float time);
+    void OnUpdateAction(int num, const std::string& name, float time, std::string_view);
     void OnUpdateMove(int num, const std::string& name, float time);
     void OnUpdateTalentAction(const std::string& name, float time);
     void OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time);
