@@ -234,9 +234,12 @@ TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
 /// Pauses, a slow machine and other fights in between leave no trace in it.
 TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
 {
-    PlayerData::Current().m_XpLevels.m_CurrentTotalXp = 1; // whoever has never won meets somebody weaker
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentTotalXp = 1; // whoever has never won meets somebody weaker
     for (int left = FightsAsked(1); left > 0 && !HasFailure(); --left) {
         const MatchChoice match = AnyMatch();
+        const auto wrestlers = player.m_ownedCharacters;
+        const auto managers = player.m_ownedTeamManagers; // who give his team abilities
         Arm(DeterminismArmFile::ModeRecord);
         match.Begin();
         Fight();
@@ -248,6 +251,8 @@ TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
         GoHome();
         const RunLogData recorded = LogOf(DeterminismArmFile::ModeRecord);
         if (recorded.RoundBeganAt < 0) continue; // he left before the bell
+        player.m_ownedCharacters = wrestlers; // without those whom he has won since
+        player.m_ownedTeamManagers = managers;
         Arm(DeterminismArmFile::ModeReplay);
         match.Begin();
         WatchRecording();
