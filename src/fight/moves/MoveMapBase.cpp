@@ -1,6 +1,8 @@
 #include "fight/moves/MoveMapBase.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
@@ -14,6 +16,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -24,6 +27,13 @@ template <class Matches> Ptr<Card> First(const MoveMapBase::Cards& cards, Matche
 {
     auto found = std::find_if(cards.begin(), cards.end(), [&](Ptr<Card> card) { return card && matches(*card); });
     return found == cards.end() ? nullptr : *found;
+}
+
+/// The player, while he gets to know his wrestlers: each of them begins with what he has been seen with first.
+bool IsBeginner(const TagPlayer& fighter)
+{
+    return fighter.m_isPlayer && PlayerData::Exists() && !DeterminismMode::InLinkedMatch() &&
+           PlayerData::Level() < GameVariables::Instance().GameplayVariables.AIReversalLevel;
 }
 
 }
@@ -250,18 +260,27 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// They take turns, and the second one begins, or the one with a weapon: that is what the match is for. The one that
-/// must end the match is always at hand: whoever had to use another one first would win with that.
+/// The one with a weapon: that is what the match is for. For a beginner the first of the deck; otherwise the lot
+/// decides.
+Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
+{
+    if (const Ptr<Card> armed = First(cards, [](const Card& card) { return card.m_isWeaponMove; })) return armed;
+    if (!IsBeginner(*m_CurrentChar)) return nullptr;
+    const Cards dealt = CurrentDeck()->GetCardsOfType(true);
+    return *std::ranges::find_first_of(dealt, cards);
+}
+
+/// They take turns. The one that must end the match is always at hand: whoever had to use another one first would win
+/// with that.
 Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
 {
     if (!IsSpecialOrCharge(tier)) return nullptr;
     const Cards cards = GetCardListForTier(leftOut, tier);
     if (cards.empty()) return nullptr;
-    const auto armed = std::ranges::find_if(cards, [](const Ptr<Card>& card) { return card->m_isWeaponMove; });
-    const bool beginsArmed = !m_currentCardIndex.contains(tier) && armed != cards.end();
+    const Ptr<Card> first = m_currentCardIndex.contains(tier) ? nullptr : CardToBeginWith(cards);
     int& index = m_currentCardIndex[tier];
     if (++index >= static_cast<int>(cards.size())) index = 0;
-    if (beginsArmed) index = static_cast<int>(armed - cards.begin());
+    if (first) index = static_cast<int>(std::ranges::find(cards, first) - cards.begin());
     const Ptr<Card> last = GetCardToWinWith();
     const Ptr<Card> card = last && Contains(cards, last) ? last : cards[static_cast<size_t>(index)];
     card->m_isModifierActive = ManageModifier(*card);

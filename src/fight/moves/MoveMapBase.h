@@ -101,6 +101,7 @@ public:
 private:
     Cards CardsOnSpecialButtons() const;
     Ptr<Card> PeekTagCard() const;
+    Ptr<Card> CardToBeginWith(const Cards& cards) const;
 
     MoveLookUpInfo m_moveLookUp; // the same all through a fight
     // The last of each tier that was taken.

@@ -1,4 +1,5 @@
 // Matches that come one after the other: wounds last, and beginners are spared.
+#include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -6,6 +7,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/Reversals.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -15,7 +17,9 @@
 #include "roster/teams/TeamOwner.h"
 #include "support/RealFight.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <set>
 
 namespace {
 
@@ -102,4 +106,26 @@ TEST(MatchesOnAWay, TheComputerInterruptsNoSpecialOfBeginners)
         EXPECT_EQ(heard, interruptions) << level;
         EXPECT_EQ(KRN::IsInSpecial(), interruptions == 0) << level;
     }
+}
+
+TEST(MatchesOnAWay, BeginWithTheSignatureThatABeginnerKnows)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.IsReady());
+    GameManager::m_instance->Make<PlayerData>();
+    int& level = PlayerData::Current().m_XpLevels.m_CurrentXpLevel;
+    const auto drawn = [&](int side) {
+        std::set<std::string> signatures;
+        for (int match = 0; match < 20; ++match) {
+            const Ptr<MoveMapBase> moves = KRN::Objects().Make<MoveMapBase>();
+            moves->Init(fight.Fighter(side).GetMyMoveMap()->CurrentPlayerConfig());
+            signatures.insert(moves->GetCard(eButton::MOVE_2)->m_key);
+        }
+        return signatures;
+    };
+    level = 2;
+    EXPECT_THAT(drawn(1), testing::ElementsAre("press_slam"));
+    EXPECT_EQ(drawn(2).size(), 2u) << "the computer knows them all";
+    level = 3;
+    EXPECT_THAT(drawn(1), testing::ElementsAre("chin_lock", "press_slam"));
 }

@@ -774,17 +774,25 @@ TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
 {
     Preferences::DeleteAll();
     RealFight fight;
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
+    const auto signature = [&] { return moves.GetCard(eButton::MOVE_2); };
+    while (signature()->m_key != "chin_lock") moves.RemoveUsedButton(signature());
     Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
     const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
-    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
-    UiPlayer::RunSeconds(2.1f);
-    EXPECT_NE(tips->Shown(), FightTips::Tip::Turns) << "it is the first that he sees";
-    MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
-    moves.RemoveUsedButton(moves.GetCard(eButton::MOVE_2));
-    UiPlayer::RunSeconds(0.2f);
-    EXPECT_EQ(tips->Shown(), FightTips::Tip::Turns);
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Begins) << "his first matches have begun with the other one";
+    UiPlayer::RunSeconds(4.1f);
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Begins);
+    NoticeEvents::Tell(1, "k_PARRY");
+    moves.RemoveUsedButton(signature());
+    fight.Fighter(1).isInSpecialMoveFlow = true;
+    UiPlayer::RunSeconds(5.0f);
+    fight.Fighter(1).isInSpecialMoveFlow = false;
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Turns) << "as soon as his buttons are there again";
     UiPlayer::Picture("tip-turns");
-    UiPlayer::RunSeconds(4.5f);
+    UiPlayer::RunSeconds(4.1f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Turns);
 }
 

@@ -12,6 +12,7 @@
 #include "fight/abilities/assist/AADetails.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -36,19 +37,21 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
-#include <map>
-
 namespace {
 
 using Tip = FightTips::Tip;
 
 constexpr int lessons = 3; // after so many times he knows it
 constexpr int lessonsInTurns = 2;
+constexpr float shortest = 2.0f, toBeRead = 4.0f; // seconds
 // In percent of the longest distance.
 constexpr int gripReach = Hands::DISTANCE_SWIPE_FAR_MAX; // of a special: whoever is farther away runs in first
 
+/// Why the button of his signature has another one.
+bool TellsOfTurn(Tip tip) { return tip == Tip::Turns || tip == Tip::Begins; }
+
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
-bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (tip == Tip::Turns ? lessonsInTurns : lessons); }
+bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (TellsOfTurn(tip) ? lessonsInTurns : lessons); }
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
 /// Nothing came of it, and he reads at once why.
@@ -56,7 +59,7 @@ bool AnswersPress(Tip tip) { return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, 
 
 /// What has just been seen, with its name beside it, and can be learned.
 bool TellsOfFeat(Tip tip) { return tip == Tip::Parry || tip == Tip::Dodge; }
-bool CannotWait(Tip tip) { return AnswersPress(tip) || TellsOfFeat(tip); }
+bool CannotWait(Tip tip) { return AnswersPress(tip) || TellsOfFeat(tip) || TellsOfTurn(tip); }
 
 const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
 Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
@@ -107,6 +110,7 @@ std::string TextOf(Tip tip)
     case Tip::Pin:
         return Texts::Get(DeviceInUse::Wording(TextOfEnd()));
     case Tip::Turns:
+    case Tip::Begins:
         return Texts::Format("k_TIP_Turns", Texts::Get(Signature()->m_name));
     default:
         return Texts::Get(DeviceInUse::Wording("k_TIP_" + EnumText(tip)));
@@ -133,6 +137,7 @@ FightDeed HintFor(Tip tip, int specials)
     case Tip::Dodge:
         return FightDeed::DashBackward;
     case Tip::Turns:
+    case Tip::Begins:
         return FightDeed::Signature;
     case Tip::Assist:
         return FightDeed::Assist;
@@ -156,7 +161,8 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_secondsWithout, m_ignored, m_fight);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_mayReverse, m_secondsWithout, m_ignored, m_newsSeconds,
+            m_signatures, m_turn, m_fight);
 }
 
 void FightTips::OnCreated()
@@ -166,7 +172,7 @@ void FightTips::OnCreated()
     m_news = FirstNews();
     m_fight.Add(SpecialEvents::OnSpecialFailedEvent, this, [this](int player, SpecialEvents::Failure failure) {
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Interrupted};
-        if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player)) m_news = tips[static_cast<size_t>(failure)];
+        if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player)) Hear(tips[static_cast<size_t>(failure)]);
     });
     m_fight.Add(NoticeEvents::OnUpdateActionEvent, this,
                 [this](int, const auto&, float, std::string_view what) { HearNotice(what); });
@@ -194,7 +200,6 @@ bool FightTips::MayWait()
 
 void FightTips::OnFrame()
 {
-    constexpr float shortest = 2.0f; // seconds, to be read
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return Show(Tip::None);
     if (KRN::GetCPU(KRN::localPlayer)) return ShowAutoPlay();
     Count();
@@ -232,15 +237,23 @@ void FightTips::Count()
     Learn(done);
 }
 
-/// They take turns, in a match and from one to the next: he reads why his button has another one.
+/// They take turns. While he was a beginner, each match began with the first of them, and later ones may not: he reads
+/// why his button has another one.
 void FightTips::FollowSignature()
 {
-    static auto& known = *new std::map<eCharacterNames, std::string>;
     const Ptr<Card> card = Signature();
     if (!card) return;
+    const Ptr<Card> usual = OwnMoves().CurrentDeck()->GetExclusiveCardsForTire({}, eCardTier::SP_SIGNATURE).front();
     const eCharacterNames fighter = OwnMoves().CurrentPlayerConfig()->m_charDetail->m_IsActualChar;
-    const std::string before = std::exchange(known[fighter], card->m_name);
-    if (!before.empty() && before != card->m_name) m_news = Tip::Turns;
+    const auto [known, begins] = m_signatures.try_emplace(fighter, usual->m_name);
+    if (m_turn != Tip::None && m_shown == m_turn && m_seconds >= (KRN::IsInSpecial() ? shortest : toBeRead)) {
+        Learn(m_turn);
+        known->second = card->m_name;
+    }
+    if (known->second == card->m_name)
+        m_turn = Tip::None;
+    else if (m_turn == Tip::None)
+        m_turn = begins ? Tip::Begins : Tip::Turns;
 }
 
 /// Why nothing came of what he pressed.
@@ -250,20 +263,20 @@ void FightTips::HearIgnored(eButton special)
     const ControlsScript& fighter = *KRN::GetLocalFighter();
     m_ignored = special;
     if (!Presses::CanPay(fighter, special))
-        m_news = Tip::Unpaid;
+        Hear(Tip::Unpaid);
     else if (Hands::IsAnybodyTagging())
-        m_news = Tip::Changing;
+        Hear(Tip::Changing);
     else if (fighter.gotBlockedStunTime > 0.0f)
-        m_news = Tip::AfterBlock;
+        Hear(Tip::AfterBlock);
     else if (fighter.stunTime > 0.0f)
-        m_news = Tip::HeldUp;
+        Hear(Tip::HeldUp);
 }
 
 void FightTips::HearNotice(std::string_view what)
 {
     if (DeterminismMode::IsResimulating()) return;
-    if (what == "k_PARRY") m_news = Tip::Parry;
-    if (what == "k_DODGE") m_news = Tip::Dodge;
+    if (what == "k_PARRY") Hear(Tip::Parry);
+    if (what == "k_DODGE") Hear(Tip::Dodge);
 }
 
 /// The greater the special, the more it takes.
@@ -294,12 +307,22 @@ void FightTips::FollowReversal()
     if (isOver && !hasAnswered && IsNew(Tip::Reverse)) NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
 }
 
+void FightTips::Hear(Tip news)
+{
+    m_news = news;
+    m_newsSeconds = 0.0f;
+}
+
+/// He reads it soon or not at all: later it is wrong. Only what the match has can wait.
 void FightTips::ForgetNews()
 {
     if (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) m_news = Tip::None;
-    const float toBeRead = AnswersPress(m_news) ? 2.5f : 4.0f;
-    if (m_news == Tip::None || m_shown != m_news || m_seconds < toBeRead) return;
-    Learn(std::exchange(m_news, Tip::None));
+    const bool isShown = m_shown == m_news,
+               canWait = KRN::IsInSpecial() || IsOneOf(m_news, {Tip::Weapons, Tip::Manager});
+    if (isShown || !canWait) m_newsSeconds += Time::Delta();
+    if (m_news == Tip::None || m_newsSeconds < (AnswersPress(m_news) ? 2.5f : toBeRead)) return;
+    if (isShown) Learn(m_news);
+    m_news = Tip::None;
 }
 
 int FightTips::SpecialsToPay() const
@@ -327,6 +350,7 @@ FightTips::Tip FightTips::Choose() const
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
     if (CannotWait(m_news) && IsNew(m_news)) return m_news;
+    if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;
     const Hands& hands = Hands::Of(KRN::localPlayer);
     if (hands.StrikesTogether() && hands.CanCallPartner() && IsNew(Tip::Together)) return Tip::Together;
     const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");

@@ -5,16 +5,20 @@
 #include "engine/base/NamedEnum.h"
 #include "engine/scene/Component.h"
 
+#include <map>
+#include <string>
+
 class FightButtonHint;
 class Label;
 enum class eButton : int;
+enum class eCharacterNames : int;
 
 class FightTips : public Component
 {
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
                       Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
-                      Parry, Dodge, Together, AutoPlay, AfterBlock, Changing)
+                      Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -38,6 +42,7 @@ private:
     void ShowAutoPlay();
     void Count();
     void FollowSignature();
+    void Hear(Tip news);
     void ForgetNews();
     void HearIgnored(eButton special);
     void HearNotice(std::string_view what);
@@ -50,5 +55,8 @@ private:
     bool m_mayReverse = false;
     float m_secondsWithout = 0.0f; // that he is held, and has no reversal
     eButton m_ignored{};           // the special that he has asked for last, and nothing came of it
+    std::map<eCharacterNames, std::string> m_signatures; // that he knows his wrestlers to have at hand
+    float m_newsSeconds = 0.0f;                          // that he could read of the news
+    Tip m_turn = Tip::None;                              // while there is another one instead
     Connections m_fight;
 };
