@@ -7,6 +7,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/kinds/eMatchType.h"
 
@@ -31,7 +32,7 @@ void PanelGamePlayerObject::Describe(Fields& f)
     MEMBERS(f, labelName, barHealth, barHealthDamage, abilityBarHealth, abilityBarHealthDamage, labelDanger,
             labelAbilityHealth, transThumbGlow, LowHealthWarning);
     SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, pinAdjustMultiplier, m_isNearlyOut,
-            m_isPinned, m_trail, m_shine, m_abilityTrail);
+            m_isWatched, m_trail, m_shine, m_abilityTrail);
 }
 
 void PanelGamePlayerObject::InitMatchType(eMatchType type)
@@ -106,10 +107,10 @@ void PanelGamePlayerObject::setPinAdjustMultiplier(float value)
 
 void PanelGamePlayerObject::FollowPins(const ControlsScript& fighter)
 {
-    const bool isNearlyOut = fighter.IsNearlyOut(), isPinned = fighter.IsPinned();
-    if (isNearlyOut == m_isNearlyOut && isPinned == m_isPinned) return;
+    const bool isNearlyOut = fighter.IsNearlyOut(), isWatched = fighter.IsPinned() || KRN::IsInSpecial();
+    if (isNearlyOut == m_isNearlyOut && isWatched == m_isWatched) return;
     m_isNearlyOut = isNearlyOut;
-    m_isPinned = isPinned;
+    m_isWatched = isWatched;
     UpdateLabelDanger(barHealth->Value());
 }
 
@@ -120,7 +121,7 @@ const char* PanelGamePlayerObject::DangerText(float health) const
     const bool isBeaten = health <= variables.PIN_HEALTH_WIN;
     if (!isBeaten && health > variables.PIN_HEALTH_QTE * pinAdjustMultiplier) return nullptr;
     if (isSubmission) return "k_SUBMISSION_WIN";
-    if (m_isPinned) return nullptr;
+    if (m_isWatched) return nullptr;
     if (isBeaten && m_isNearlyOut) return "k_SPECIAL_MOVE_WIN";
     return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr; // that comes later
 }

@@ -53,6 +53,6 @@ private:
     bool isDangerValid = false;
     float pinAdjustMultiplier = 1.0f;
     bool m_isNearlyOut = false;
-    bool m_isPinned = false;
+    bool m_isWatched = false; // a special or a pin goes on by itself: nobody has to do anything about it
     RoutineHandle m_trail, m_shine, m_abilityTrail;
 };

@@ -129,6 +129,8 @@ TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
     fight.ComeTogether();
     fight.GiveEnergy(1);
     fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([] { return KRN::IsInSpecial(); }));
+    EXPECT_EQ(told(), "") << "the pin follows by itself";
     ASSERT_TRUE(fight.RunUntil([&] { return opponent.IsPinned(); }));
     EXPECT_EQ(told(), "") << "he lies there already";
 }
@@ -319,8 +321,11 @@ TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
     Preferences::DeleteAll();
     TutorialManager::teaches = true;
     const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, true, 0.3f);
-    const auto isTold = [&] { return meter.GetMeterActive() && !meter.labelDesc->Text().empty(); };
-    ASSERT_TRUE(fight.RunUntil(isTold, 6.0f));
+    EXPECT_EQ(meter.labelDesc->Text(), "Pin!");
+    ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterActive(); }, 2.0f));
+    EXPECT_EQ(meter.labelDesc->Text(), "Tap when the bar is in the blue") << "now there is one";
+    ASSERT_TRUE(fight.RunUntil([] { return KRN::isPaused(); }, 2.0f));
+    EXPECT_EQ(meter.labelDesc->Text(), "Tap now to kick out!");
     const float seconds = KRN::timer, filled = meter.barMeter->Value();
     fight.RunFrames(180);
     UiPlayer::Picture("KickOut");
@@ -660,7 +665,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     const std::string second = line(panel.objAbilityPlayer, "line1");
     EXPECT_FALSE(second.empty());
     EXPECT_THAT(second, testing::Not(testing::HasSubstr("Falcon")));
-    EXPECT_THAT(line(panel.objAbilityOpponent, "line0"), testing::HasSubstr("Bleeding, thanks to Titan"));
+    EXPECT_THAT(line(panel.objAbilityOpponent, "line0"), testing::HasSubstr("Bleeding (by Titan)"));
     UiPlayer::Picture("AbilityNames");
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(line(panel.objAbilityPlayer, "line0"), second) << "it moves up";

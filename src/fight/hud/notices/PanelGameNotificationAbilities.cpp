@@ -18,12 +18,13 @@ constexpr float removalSeconds = 4.0f;
 
 bool IsDebuff(const AbilityBase& ability) { return AbilityBase::GetIsDeBuff(ability.m_eAbilityType); }
 
-/// Whoever suffers from it asks who did that.
+/// Whoever suffers from it asks who did that. Who has no health left is dazed by himself.
 std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
     std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)
                                                   : GameTexts::GetOwnAbilityName(ability, owner);
-    if (IsDebuff(ability) && ability.a_charRef && !ability.m_isManagerAbility)
+    const bool isDoneToHim = IsDebuff(ability) && ability.m_eAbility != eCharacterAbility::STUN_LOW_HEALTH;
+    if (isDoneToHim && ability.a_charRef && !ability.m_isManagerAbility)
         name = Texts::Format("k_DEBUFF_BY", name, ability.a_charRef->GetNameDisplay());
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
     if (!advance || !advance->HasOwnIcon()) return GameTexts::GetGameplayAbilityColor(ability.m_eAbilityType, name);

@@ -93,9 +93,13 @@ void PanelGameQTESwing::LoadMeter()
         return;
     }
     SetUp(CountForPin());
-    const bool isFirst = pinCount == 0;
-    if (isFirst) Teach();
-    StartRoutine(RunCount(isFirst ? "k_PIN_MOMENT" : "", isFirst ? introSeconds : 0.0f));
+    if (pinCount > 0) {
+        StartRoutine(RunCount("", 0.0f));
+        return;
+    }
+    Teach();
+    labelDesc->SetText(Texts::Get("k_PIN_MOMENT"));
+    StartRoutine(RunCount(PlayerData::Level() <= lastHintLevel ? "k_TAP_IN_BLUE" : "", introSeconds));
 }
 
 PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
@@ -162,16 +166,12 @@ void PanelGameQTESwing::LayOut()
 
 // --- One count
 
+/// What he has to do is said once he can do it.
 Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
     if (pinCount == 0 || isPlayerPinned) labelResult->SetText(""); // whoever pins sees how many he has held
+    if (seconds > 0.0f) co_await Seconds(seconds);
     labelDesc->SetText(text.empty() ? "" : Texts::Get(DeviceInUse::Wording(text)));
-    if (!text.empty()) co_await Seconds(seconds);
-    if (text == "k_PIN_MOMENT" && PlayerData::Level() <= lastHintLevel) {
-        labelDesc->SetText(Texts::Get(DeviceInUse::Wording("k_TAP_IN_BLUE")));
-        co_await Seconds(introSeconds);
-    }
-    labelDesc->SetText("");
     objIndicator->SetActive(true);
     co_await Seconds(beforeCount);
 
@@ -225,10 +225,7 @@ Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
     labelDesc->SetText(m_task);
-    objIndicator->SetActive(m_task.empty()); // it stands in the same place
     co_await WaitForHim(m_task.empty() ? forEver : longest);
-    labelDesc->SetText("");
-    objIndicator->SetActive(true);
     if (!markerSet) m_task.clear();
 }
 
@@ -284,6 +281,7 @@ void PanelGameQTESwing::ShowVerdict()
     labelResult->SetText(isHit && !isPlayerPinned ? Texts::Format(text, pinCount, QuickTimeEvents::fullCount)
                                                   : Texts::Get(text));
     labelResult->SetColor(isHit ? hitColor : missColor);
+    labelDesc->SetText("");
     objMarker->SetLocalPosition(
         {(barMeter->Value() - 0.5f) * static_cast<float>(m_values.PIN_METER_LENGTH), 0.0f, 0.0f});
     objMarker->SetActive(true);
