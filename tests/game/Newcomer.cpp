@@ -100,6 +100,7 @@ class Keys : public Newcomer::Hands
 {
 public:
     void PressGolden() override { Press(Key::Enter, 0.05f); }
+    void GoOn() override { PressGolden(); }
     void Do(FightDeed deed, float seconds) override { Press(FightDeeds::KeysFor(deed).front(), seconds); }
     void Frame() override
     {
@@ -263,7 +264,7 @@ void Newcomer::Play()
     if (isInMatch && IsTalkedTo()) {
         if (m_untilNext > 0.0f) return;
         m_untilNext = 0.5f;
-        return m_hands->Do(FightDeed::Pin); // he goes on
+        return m_hands->GoOn();
     }
     if (isInMatch && state == State::FIGHT) return Fight();
     if (isInMatch && state == State::EVENT) return AnswerEvent();

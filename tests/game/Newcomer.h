@@ -18,6 +18,8 @@ public:
         virtual void PressGolden() = 0;
         /// One frame of it: presses begin and end by themselves.
         virtual void Do(FightDeed deed, float seconds = 0.05f) = 0;
+        /// He has read what he is told in the ring.
+        virtual void GoOn() { Do(FightDeed::Pin); }
         virtual void Frame() {}
     };
     enum class Device

@@ -299,30 +299,6 @@ TEST_F(Lessons, ShowSpecialsOnceTheyAreTaught)
     UiPlayer::Picture("energy");
 }
 
-TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
-{
-    BeginAnew();
-    Newcomer player(Newcomer::Device::Keys, 0.3f);
-    Follow(player, IsTold);
-    auto& keys = *Input::Current<Keyboard>();
-    constexpr double pause = 1.2, betweenBlows = 0.3, seconds = 2.5; // by the real clock, as lines fade in
-    const double began = Time::UnscaledNow();
-    double next = began + pause;
-    for (int blows = 0; Time::UnscaledNow() < began + seconds;) {
-        player.Rest(); // he lets go of what he held
-        keys.Release(Key::J);
-        if (Time::UnscaledNow() > next) {
-            next += ++blows % 2 == 1 ? betweenBlows : pause;
-            keys.Press(Key::J);
-        }
-        UiPlayer::RunFrames();
-        std::this_thread::sleep_for(std::chrono::milliseconds(16));
-    }
-    EXPECT_TRUE(IsTold()) << "he hasn't read it yet";
-    Follow(player, [&] { return !IsTold(); });
-    EXPECT_FALSE(IsTold());
-}
-
 /// By the real clock, as lines fade in.
 static void RunInRealTime(int frames)
 {
@@ -330,6 +306,24 @@ static void RunInRealTime(int frames)
         UiPlayer::RunFrames();
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
+}
+
+TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    Follow(player, IsTold);
+    auto& keys = *Input::Current<Keyboard>();
+    for (int blows = 0; blows < 5; ++blows) { // however slowly
+        player.Rest();                        // he lets go of what he held
+        keys.Press(Key::J);
+        RunInRealTime(5);
+        keys.Release(Key::J);
+        RunInRealTime(65);
+    }
+    EXPECT_TRUE(IsTold()) << "nobody strikes with Enter";
+    Follow(player, [&] { return !IsTold(); });
+    EXPECT_FALSE(IsTold());
 }
 
 TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
@@ -351,10 +345,28 @@ TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
         EXPECT_FALSE(asks.IsActive()) << blows;
         RunInRealTime(12);
     }
-    RunInRealTime(60);
+    RunInRealTime(120);
     EXPECT_TRUE(asks.IsActive());
     strike();
     EXPECT_FALSE(asks.IsActive());
+}
+
+TEST_F(Lessons, GoOnAtOnceForWhoeverClicksTheText)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Mouse, 0.3f);
+    Follow(player, IsTold);
+    player.Rest();
+    auto& mouse = *Input::Current<Mouse>();
+    mouse.MoveTo(UiRoot::WorldToScreen(
+        UiRoot::Get().Object().GetInChildren<PanelTutorial>()->labelTutorial->Object().Position()));
+    for (int press = 0; press < 4 && IsTold(); ++press) {
+        mouse.Press();
+        RunInRealTime(3);
+        mouse.Release();
+        RunInRealTime(12);
+    }
+    EXPECT_FALSE(IsTold()) << "two for each line";
 }
 
 TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)

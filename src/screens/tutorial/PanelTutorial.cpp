@@ -10,6 +10,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/UiBounds.h"
 #include "fight/engine/KRN.h"
 #include "roster/Warehouse.h"
@@ -61,15 +62,11 @@ bool IsEnterPressed()
     return keyboard && keyboard->Get(Key::Enter).WasPressed();
 }
 
-/// While a fight has the keys, menus don't hear them. He may still hold one.
+/// While a fight has the keys, menus don't hear them.
 bool WantsToGoOn()
 {
-    if (!MenuControllerInput::IsFightInputActive()) return false;
-    const Keyboard* keyboard = Input::Current<Keyboard>();
-    const bool isKey =
-        IsEnterPressed() || (keyboard && keyboard->AnyKey().WasPressed() && !keyboard->Get(Key::Escape).WasPressed());
     const InputAction* submit = MenuControllerInput::Action("Submit");
-    return isKey || (submit && submit->WasPressed());
+    return MenuControllerInput::IsFightInputActive() && (IsEnterPressed() || (submit && submit->WasPressed()));
 }
 
 }
@@ -198,7 +195,6 @@ void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool bl
 {
     StopAllRoutines();
     m_pressed = Time::UnscaledNow();
-    m_written = never;
     m_isNoticed = false;
     _callback = std::move(callback);
     objText->SetActive(!text.empty());
@@ -216,11 +212,13 @@ Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
     co_await RealSeconds(fadeSeconds);
     for (const std::string& line : text) {
         ShowSpeaker(line);
+        m_written = never;
         co_await m_typed.Type(labelTutorial, Texts::Get(DeviceInUse::Wording(line)));
         m_written = Time::UnscaledNow();
         if (!block) continue;
         m_textSkip = false;
-        co_await Until([this] { return m_textSkip || m_isNoticed || HasPaused(); });
+        const bool hasKeys = DeviceInUse::Current() == DeviceKind::Keyboard;
+        co_await Until([this, hasKeys] { return m_textSkip || m_isNoticed || hasKeys || HasPaused(); });
         labelContinue->SetActive(true);
         co_await Until([this] { return m_textSkip; });
         labelContinue->SetActive(false);
@@ -241,18 +239,25 @@ void PanelTutorial::ShowSpeaker(const std::string& line)
     TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);
 }
 
-/// In a fight his next blows are on their way: a press counts once he has paused, or could read it all.
+/// In a fight his next blows are on their way: such a press counts once he could read it all and has paused.
 bool PanelTutorial::HasPaused() const
 {
-    constexpr double pause = 0.6, longest = 4.0; // seconds
-    const double now = Time::UnscaledNow();
-    return now - m_pressed >= pause || now - m_written >= longest || !KRN::p1ControlsScript;
+    constexpr double pause = 0.6, shortest = 1.5, longest = 4.0; // seconds
+    const double now = Time::UnscaledNow(), stands = now - m_written;
+    return (now - m_pressed >= pause && stands >= shortest) || stands >= longest || !KRN::p1ControlsScript;
 }
 
-/// Nobody strikes with Enter.
+/// Nobody strikes with Enter, or where the text is.
+bool PanelTutorial::IsMeant() const
+{
+    if (IsEnterPressed()) return true;
+    const Vec3 at = Object().ToLocal(UiPointer::WorldPosition());
+    return UiPointer::Handling() && at.y < BoundsIn(Object(), *objText).w;
+}
+
 void PanelTutorial::OnButton_Skip()
 {
-    m_isNoticed |= HasPaused() || IsEnterPressed();
+    m_isNoticed |= HasPaused() || IsMeant();
     m_pressed = Time::UnscaledNow();
     if (!m_isNoticed) return;
     if (!m_typed.IsTyping()) {
