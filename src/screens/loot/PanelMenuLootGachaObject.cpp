@@ -31,8 +31,8 @@ void PanelMenuLootGachaObject::Describe(Fields& f)
     MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, buttonSpeedUp, labelShard,
             spriteShard, objUnavailable, objBadge, objRerollBadge, spriteVipPass, labelContents, labelPageNo,
             gridContents, &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
-            &PanelMenuLootGachaObject::OnButton_Store, &PanelMenuLootGachaObject::OnButton_Badge,
-            &PanelMenuLootGachaObject::OnButton_RerollBadge);
+            &PanelMenuLootGachaObject::OnButton_Store, &PanelMenuLootGachaObject::OnButton_Shards,
+            &PanelMenuLootGachaObject::OnButton_Badge, &PanelMenuLootGachaObject::OnButton_RerollBadge);
     SKIPPED(f, _type, contents);
 }
 
@@ -153,6 +153,20 @@ void PanelMenuLootGachaObject::OnButton_Info()
 void PanelMenuLootGachaObject::OnButton_Store()
 {
     PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(_type));
+}
+
+/// What is missing, and where it comes from.
+void PanelMenuLootGachaObject::OnButton_Shards()
+{
+    const Gacha* gacha = ItemTables::Current().GetGacha(_type);
+    if (!gacha) return;
+    const ItemInfo missing =
+        gacha->m_UsesOnlySharedKeys
+            ? ItemInfo(eItemCategory::GACHA_SHARED_KEYS, static_cast<int>(gacha->m_UsesSharedKeyType), 0, 0, 0)
+            : ItemInfo(eItemCategory::GACHA_SHARDS, static_cast<int>(_type), 0, 0, 0);
+    PanelTooltip::AttemptShowTooltip(
+        objShards->Object(), PanelMenuItemObject::GetTitle(missing) + "\n" + PanelMenuItemObject::GetSource(missing),
+        {});
 }
 
 void PanelMenuLootGachaObject::OnButton_Badge()

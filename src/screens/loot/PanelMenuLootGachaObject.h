@@ -49,6 +49,7 @@ public:
     void OnButton_Claim();
     void OnButton_Info();
     void OnButton_Store();
+    void OnButton_Shards();
     void OnButton_Badge();
     void OnButton_RerollBadge();
 

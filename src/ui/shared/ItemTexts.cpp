@@ -244,14 +244,6 @@ static std::string DescriptionOfFreeAgent()
                          Utility::GetTimeString(rules.FreeAgentInactiveTimeDurationInSecs));
 }
 
-/// With the pass that it goes with.
-static std::string DescriptionOfReroll(eSeasonPassType type)
-{
-    const SeasonPass* pass =
-        ItemTables::Current().m_SeasonPassCollection.Find(&SeasonPass::m_eSeasonPassCollectionType, type);
-    return Texts::Format("k_ITEM_GACHA_REROLL_desc", TextOf(pass ? pass->m_NameKey : "k_ITEM_SEASON_PASS"));
-}
-
 /// With the cases that they open.
 static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
 {
@@ -309,15 +301,13 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return manager ? manager->GetManagerInfo() + "\n" + manager->GetManagerStatsDescription() : "";
     }
     case TITLE:
-        return TextOf("k_" + EnumText(static_cast<eTitle>(item.Subtype1)), "_INFO");
+        return Texts::Get("k_USE_TITLE");
     case CHAR_OUTFIT:
-        return TextOf(KeyOfOutfit(item.Subtype1), "_INFO");
+        return TextOf(KeyOfOutfit(item.Subtype1), "_INFO") + "\n" + Texts::Get("k_USE_CHAR_OUTFIT");
     case GACHA_SHARDS:
         return DescriptionOfShards(static_cast<GachaType>(item.Subtype1));
     case GACHA_SHARED_KEYS:
         return DescriptionOfKeys(static_cast<eGachaSharedKeysType>(item.Subtype1));
-    case GACHA_REROLL:
-        return DescriptionOfReroll(static_cast<eSeasonPassType>(item.Subtype1));
     case FREE_AGENT:
         return DescriptionOfFreeAgent();
     case TOKEN:
@@ -340,10 +330,23 @@ std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
 
 static const char* SourceOfShards(GachaType type)
 {
-    return type == GachaType::STORY_SHARDS    ? "FightStory"
-           : type == GachaType::EVENT_SHARDS  ? "FightEvent"
-           : type == GachaType::VERSUS_SHARDS ? "FightVersus"
-                                              : "Playing";
+    switch (type) {
+    case GachaType::STORY_SHARDS:
+        return "FightStory";
+    case GachaType::EVENT_SHARDS:
+        return "FightEvent";
+    case GachaType::VERSUS_SHARDS:
+        return "FightVersus";
+    case GachaType::ALLIANCE_SHARDS:
+        return "AllianceEvent";
+    case GachaType::DAILY_QUEST_SHARDS1:
+    case GachaType::DAILY_QUEST_SHARDS2:
+    case GachaType::DAILY_QUEST_SHARDS3:
+    case GachaType::RANDOM1068:
+        return "Tasks";
+    default:
+        return "Calendar";
+    }
 }
 
 /// The ending of a text's key.

@@ -143,8 +143,9 @@ static std::string BadgeOf(const ItemInfo& info)
 void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacter)
 {
     _info = info;
-    objCount->SetActive(info.Quantity >= 2 || info.QuantityMax > 0);
-    WriteCount(GetCount(info));
+    const std::string count = GetCount(info);
+    objCount->SetActive(!count.empty() && (info.Quantity >= 2 || info.QuantityMax > 0));
+    WriteCount(count);
 
     constexpr float withoutFrame = 1.4f;
     bool isCharacter = info.Item == eItemCategory::CHARACTERS, isFramed = EnableFrame(info.Item, info.Subtype1);
