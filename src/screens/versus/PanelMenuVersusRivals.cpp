@@ -171,7 +171,7 @@ void PanelMenuVersusRivals::LoadIncome()
 {
     using enum SquadIncome::eState;
     const SquadIncome& income = Rivals()->Income();
-    labelIncome->SetText(std::to_string(income.TotalIncome()));
+    labelIncome->SetText(Texts::Fill("{0:n0}", income.TotalIncome()));
     objIncomeTime->SetActive(income.State() == ACTIVE);
     objIncomeClaim->SetActive(income.State() == CLAIM);
     objIncomeInactive->SetActive(income.State() == NONE);

@@ -56,6 +56,16 @@ static std::string NameOfPhase(eVexholdPhases phase)
     return Texts::Get("k_VH_PHASE_" + Text::ToUpper(EnumText(phase)));
 }
 
+static constexpr int bouts = 4; // of the first round
+
+/// In how many of them he has a favourite.
+static int Backed(const VexholdProgressionData& cage)
+{
+    int backed = 0;
+    for (int node = 0; node < bouts; ++node) backed += cage.GetChoice(node) != eVexholdPlayerChoice::NotSelected;
+    return backed;
+}
+
 static int Tokens() { return PlayerData::Current().m_inventory->m_ItemsInventory.Count({eItemCategory::VH_TOKEN}); }
 
 void PanelMenuVexhold::Describe(Fields& f)
@@ -148,7 +158,8 @@ void PanelMenuVexhold::LoadTournament()
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
     const eVexholdPhases phase = cage->CurrentPhase();
     labelTournament->SetText(m_event->league->name);
-    labelCurrentPhase->SetText(NameOfPhase(phase));
+    const bool hasChosen = phase == Selection && Backed(*cage) == bouts;
+    labelCurrentPhase->SetText(hasChosen ? Texts::Get("k_VH_FIRST_ROUND_IN") : NameOfPhase(phase));
     labelCurrentPhaseTimer->Show(cage->EndOf(phase));
     labelTournamentTimer->Object().SetActive(phase != Results); // which ends with it
     labelTournamentTimer->Show(cage->EndOf(Results));
@@ -198,9 +209,7 @@ std::string PanelMenuVexhold::GetContextualDescription() const
             if (VexholdProgressionData::GetNodePhase(node) == phase && test(node)) return true;
         return false;
     };
-    constexpr int bouts = 4;
-    int backed = 0;
-    for (int node = 0; node < bouts; ++node) backed += cage->GetChoice(node) != eVexholdPlayerChoice::NotSelected;
+    const int backed = Backed(*cage);
     if (phase == Selection)
         return backed < bouts ? Texts::Format("k_VH_DESC_SELECTION", backed, bouts) : Texts::Get("k_VH_DESC_SELECTED");
     if (phase == Results) {
