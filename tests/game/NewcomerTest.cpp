@@ -16,6 +16,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
@@ -28,6 +29,7 @@
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/hud/results/ResultsScreen.h"
+#include "fight/input/PanelGameInput.h"
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
@@ -296,6 +298,11 @@ TEST_F(Lessons, ShowSpecialsOnceTheyAreTaught)
     Follow(player, [] { return !IsFighting() || KRN::GetLocalFighter()->MyEnergySystem()->m_energy >= 7.0f; });
     UiPlayer::RunFrames(2);
     EXPECT_EQ(specials->GetSpecialCount(), 0) << "he may not play those that he could pay";
+    std::string told;
+    const Connection hears =
+        NoticeEvents::OnUpdateActionEvent.Connect([&](int, const std::string& text, auto&&...) { told = text; });
+    PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
+    EXPECT_EQ(told, Texts::Get("k_KEEP_ENERGY"));
     UiPlayer::Picture("energy");
 }
 

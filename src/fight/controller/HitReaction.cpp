@@ -102,7 +102,7 @@ void TellOfInterruption(ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || fighter.stunTime > 0.0f) return;
-    if (card->m_specialTier == eCardTier::SP_CHARGE) {
+    if (card->m_type == eMoveType::CHARGE || card->m_specialTier == eCardTier::SP_CHARGE) {
         NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
     } else if (IsSpecial(card->m_specialTier)) {
         SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Interrupted);

@@ -248,7 +248,8 @@ void Hands::TellLost() const
     const bool hasBegun = move && move != m_moveAtPress;
     if (hasBegun || DeterminismMode::IsResimulating() || !KRN::IsLocal(m_player)) return;
     if (DeterminismMode::IsLockstep()) SpecialEvents::OnPressLostEvent(m_BufferedInput);
-    if (IsSpecial(m_BufferedInput)) SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
+    if (IsSpecial(m_BufferedInput) || m_BufferedInput == eButton::CHARGE)
+        SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
 }
 
 /// What was pressed so long ago has no chance any more.

@@ -14,6 +14,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/AbilityEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
@@ -179,7 +180,12 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
 {
     const bool isForNobody = KRN::p1ControlsScript && !KRN::isPaused() && Own().IsChangingPlaces();
     if (isForNobody) return SpecialEvents::OnSpecialIgnoredEvent(button);
-    if (!IsHeard() || Own().m_disableSpecialAttacks || TaughtFight::Forbids(button)) return;
+    if (!IsHeard()) return;
+    if (TaughtFight::Forbids(button) && !TaughtFight::HidesSpecials(KRN::localPlayer)) {
+        SpecialEvents::OnSpecialIgnoredEvent(button);
+        return NoticeEvents::Tell(KRN::localPlayer, "k_KEEP_ENERGY");
+    }
+    if (Own().m_disableSpecialAttacks || TaughtFight::Forbids(button)) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;

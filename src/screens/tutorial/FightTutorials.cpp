@@ -64,7 +64,7 @@ std::vector<Exercise> Exercises()
     return {{"k_TUT_GAMEPLAY_1_3_2", FightDeed::Tap, Deed::Tap, COUNT_ATTACK_TAP, "Tap", 0.25f, "Tap_Right"},
             {"k_TUT_GAMEPLAY_1_4_2", FightDeed::Swipe, Deed::Swipe, COUNT_ATTACK_SWIPE, "Drag", 0.0f, "Swipe_Right"},
             {"k_TUT_GAMEPLAY_1_5_2", FightDeed::Block, Deed::Block,
-             GameVariables::Instance().TutorialData.Tutorial_BlockCount, "TapHold", -0.25f, "Tap_Hold_Left"},
+             GameVariables::Instance().TutorialData.Tutorial_BlockCount, "TapHold", -0.42f, "Tap_Hold_Left"},
             {"k_TUT_GAMEPLAY_1_7_2", FightDeed::Charge, Deed::Charge, COUNT_ATTACK_CHARGE, "TapHold", 0.25f,
              "Tap_Hold_Release_Right"}};
 }

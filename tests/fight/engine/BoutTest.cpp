@@ -242,6 +242,18 @@ TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
     EXPECT_EQ(fight.Fighter(1).inRound.ChargeCount, 1);
 }
 
+TEST_F(Bout, WhoeverIsStruckWhileHeChargesReadsIt)
+{
+    std::string told;
+    const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
+        [&](int player, const std::string& text, float, std::string_view) { told = std::to_string(player) + text; });
+    fight.Press(1, eButton::CHARGE);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).IsInCharge(); }, 1.0f));
+    fight.Press(2, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(1) < 1000.0f; }, 1.0f));
+    EXPECT_EQ(told, "1Charge interrupted");
+}
+
 /// One that was up before doesn't count.
 TEST_F(Bout, AGuardThatComesUpInTimeStopsACharge)
 {

@@ -602,12 +602,12 @@ TEST(Hands, PlayTheCardThatWasSeenOnTheButton)
     }
 }
 
-TEST_F(PlayersHands, AreToldWhereASpecialDoesntBegin)
+TEST_F(PlayersHands, AreToldWhereASpecialOrAChargeDoesntBegin)
 {
     int told = 0;
     const Connection listening = SpecialEvents::OnSpecialIgnoredEvent.Connect([&](eButton) { ++told; });
-    const auto press = [&] {
-        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_3));
+    const auto press = [&](eButton button = eButton::MOVE_3) {
+        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(button));
         RunSeconds(0.6f);
     };
     player.MyEnergySystem()->m_energy = 0.0f;
@@ -617,8 +617,11 @@ TEST_F(PlayersHands, AreToldWhereASpecialDoesntBegin)
     player.stunTime = 2.0f;
     press();
     EXPECT_EQ(told, 2) << "he is held up for too long";
+    player.stunTime = 0.1f;
+    press(eButton::CHARGE);
+    EXPECT_EQ(told, 3) << "it never waits";
     player.stunTime = 0.0f;
     press();
-    EXPECT_EQ(told, 2);
+    EXPECT_EQ(told, 3);
     EXPECT_THAT(played, testing::Contains(eMoveType::SPECIAL_MOVE));
 }

@@ -259,7 +259,7 @@ void FightTips::FollowSignature()
 /// Why nothing came of what he pressed.
 void FightTips::HearIgnored(eButton special)
 {
-    if (KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer)) return;
+    if (KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer) || TaughtFight::Forbids(special)) return;
     const ControlsScript& fighter = *KRN::GetLocalFighter();
     m_ignored = special;
     if (!Presses::CanPay(fighter, special))
