@@ -16,7 +16,8 @@ struct SpecialEvents
     [[clang::no_destroy]] static inline constinit Event<eButton, float> OnSpecialReversalEvent;
     /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
     [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent;
-    /// The player at this device has asked for one, or for a charge, that doesn't begin: it isn't paid for, or he is held up.
+    /// The player at this device has asked for one, or for a charge, that doesn't begin: it isn't paid for, or he is
+    /// held up.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnSpecialIgnoredEvent;
     enum class Failure
     {

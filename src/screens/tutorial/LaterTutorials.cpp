@@ -8,6 +8,7 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hands/Hands.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/teams/TagManager.h"
@@ -194,7 +195,6 @@ bool TutorialChain::IsTagDue()
 
 Routine TutorialChain::DelayedTagTeamTutorial()
 {
-    constexpr float untilHeIsIn = 4.5f;
     constexpr double patience = 8.0; // in seconds; nothing else that he presses does anything
     Lesson lesson(eTutorial::TAG_TEAM);
     TaughtFight& fight = lesson.fight;
@@ -204,8 +204,8 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     co_await lesson.Explain("k_TUT_GAMEPLAY_4_1");
 
     bool isCalled = false;
-    const Connection hears =
-        KRN::GetLocalFighter()->m_callBackMgr->Del_OnTagPlayer.Connect([&isCalled] { isCalled = true; });
+    const ControlsScript& first = *KRN::GetLocalFighter();
+    const Connection hears = first.m_callBackMgr->Del_OnTagPlayer.Connect([&isCalled] { isCalled = true; });
     TutorialManager::TagStepSlot = 1;
     PanelTutorialProgress::OnProgressInitEvent("k_TUT_GAMEPLAY_4_2", 0, FightDeed::Tag);
     PanelTutorialProgress::OnProgressEnableEvent(true, false);
@@ -220,7 +220,7 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     if (!isCalled) co_return; // another time
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetHimLook();
-    co_await Seconds(untilHeIsIn);
+    co_await Within(patience, [&first] { return KRN::GetLocalFighter() != &first && !Hands::IsAnybodyTagging(); });
     co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
     Reports::Tell("On_FTUE_Tag_Tutorial_Complete");
     CompleteTutorial(eTutorial::TAG_TEAM);
