@@ -171,7 +171,8 @@ Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar()
 void PanelGamePlayerObject::ShowAbilityPercent()
 {
     const int percent = ToInt(100.0f * abilityBarHealthDamage->Value());
-    labelAbilityHealth->SetText(percent > 0 ? Text::Format("{0}%", percent) : "");
+    labelAbilityHealth->SetText(Text::Format("{0}%", percent));
+    labelAbilityHealth->Object().SetActive(percent > 0);
 }
 
 void PanelGamePlayerObject::DisableAbilityHealthBar()

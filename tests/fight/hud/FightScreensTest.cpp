@@ -101,11 +101,12 @@ TEST(FightScreens, SayHowMuchOfLentHealthIsLeftWhileThereIsSome)
     PanelGamePlayerObject& side = *panel.playerObj;
     side.InitAbilityHealthBar(1.0f);
     EXPECT_EQ(side.labelAbilityHealth->Text(), "100%");
-    for (const auto& [left, text] : {std::pair(0.05f, "5%"), {0.0f, ""}}) {
-        side.DamagePlayerAbilityHealthBar(left);
-        UiPlayer::RunSeconds(1.5f);
-        EXPECT_EQ(side.labelAbilityHealth->Text(), text);
-    }
+    side.DamagePlayerAbilityHealthBar(0.05f);
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(side.labelAbilityHealth->Text(), "5%");
+    side.DamagePlayerAbilityHealthBar(0.0f);
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_FALSE(side.labelAbilityHealth->Object().IsActive());
 }
 
 TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
