@@ -400,11 +400,10 @@ int64_t Wars::CatchUp(Documents& documents)
     constexpr int64_t most = 1000, keptFor = 7 * 86400;
     for (const std::string& id : OpenWars(documents)) {
         const Json league = Leagues::Find(documents, id);
-        const bool takesPlace = (*documents.Find("war", id))["isPaired"].Bool() || Now() <= EndOf(league, "war_end_ts");
-        if (takesPlace && EndOf(league, "war_end_ts") > 0)
+        if (EndOf(league, "war_end_ts") > 0)
             WarOf(documents, league);
         else
-            documents.Remove("war", id); // there is none any more, or the servers have slept through all of it
+            documents.Remove("war", id); // nobody plays it any more
     }
     const auto over = static_cast<double>(Now() - keptFor);
     for (const std::string& id : documents.IdsWhere("war", {{"open", "=", 0.0}, {"ends", "<", over}}, most))

@@ -218,7 +218,6 @@ protected:
     void LetPass(int64_t seconds)
     {
         constexpr int onItsWay = 16; // the servers wait so long for what was won in time
-        if (unasked && seconds >= hour) (void)Ask(*unasked, "", roles); // no servers sleep through a whole war
         const int64_t before = now, battle = WarAt(before).start + 13 * minute, end = NightAt(before).end;
         now += seconds;
         if (now >= end && Draw(2) == 0) now = end + Draw(onItsWay);

@@ -177,6 +177,15 @@ TEST_F(WarServer, TellsHowItStandsUntilTheNextBeginsForTheAlliance)
     EXPECT_EQ(standing("Warx1"), " 0:0 Eve's");
 }
 
+TEST_F(WarServer, TakesPlaceThoughNobodyAsksForAnythingMeanwhile)
+{
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    for (const char* owner : {"Ann", "Cy"}) Ask("userParticipate/participate", owner);
+    GoTo(40);
+    EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "tie");
+}
+
 /// However often somebody enlists it, and whoever asks how it has ended.
 TEST_F(WarServer, TellsItsNewsOnce)
 {
