@@ -201,6 +201,11 @@ static const StoreDataItem* GearFor(const Training& training)
     return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
 }
 
+static bool HasContracts(const Training& training)
+{
+    return training.All().front().id.category == eItemCategory::MGR_CONTRACT_MATERIAL;
+}
+
 void PanelSquadTraining::ShowButton()
 {
     const Training training = m_trainee.training();
@@ -214,8 +219,9 @@ void PanelSquadTraining::ShowButton()
                          : training.IsMaxedOut()  ? "k_LEVEL_LAST"
                          : isDone                 ? "k_LEVEL_COMPLETE"
                          : training.All().empty() ? "k_TRAINING_EMPTY"
-                         : training.Spare() > 0   ? "k_TAP_SELECT_MAT_MORE"
-                                                  : "k_TAP_SELECT_MAT";
+                         : training.Spare() == 0  ? "k_TAP_SELECT_MAT"
+                         : HasContracts(training) ? "k_TAP_SELECT_MAT_CONTRACTS"
+                                                  : "k_TAP_SELECT_MAT_GEAR";
     labelUpgradeHeader->SetText(Texts::Format(header, training.Spare()));
     toggleSmartSelect->Object().SetActive(!isRankUp && !training.All().empty());
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
