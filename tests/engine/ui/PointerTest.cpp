@@ -14,7 +14,9 @@
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 namespace {
 
@@ -64,8 +66,11 @@ ScrollView& ViewOf(const SceneObject& screen, const char* name) { return *screen
 
 TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
 {
-    SceneObject& screen =
-        Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
+    SceneObject& screen = Make(R"(
+        <screen>
+          <widget name="button" size="200x200" touch="true" class="Listener"/>
+          <widget name="other" x="400" size="200x200" touch="true"/>
+        </screen>)");
     SceneObject& button = *screen.FindDeep("button");
     auto& listener = *button.Get<Listener>();
     UiPlayer::RunSeconds(1.0f);
@@ -74,14 +79,19 @@ TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
     listener.Take();
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));
-    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::RunSeconds(0.8f);
     UiPlayer::Click(button);
     EXPECT_THAT(listener.Take(), ElementsAre("press", "release", "click"));
+    UiPlayer::Click(*screen.FindDeep("other"));
+    button.Get<TouchArea>()->Renew();
+    UiPlayer::Click(button);
+    EXPECT_THAT(listener.Take(), Contains("click")) << "he has brought it, and goes there";
+    UiPlayer::Click(*screen.FindDeep("other"));
     UiPlayer::RunSeconds(2.0f); // he has looked at something else in its place
     button.Get<TouchArea>()->Renew();
     UiPlayer::RunSeconds(0.2f);
     UiPlayer::Click(button);
-    EXPECT_THAT(listener.Take(), ElementsAre("press", "release"));
+    EXPECT_THAT(listener.Take(), Not(Contains("click")));
 }
 
 TEST_F(PointerTest, TellsAStoryInOrder)

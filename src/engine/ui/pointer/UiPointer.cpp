@@ -180,15 +180,17 @@ static void SelectPressed(SceneObject* pressed)
 
 // --- One finger
 
-/// Whoever presses on at the same place means what was there before.
+/// Whoever presses on at the same place means what was there before, and so does he at any place where it has come by
+/// itself, not by his last press.
 static bool HasJustBecome(const SceneObject* pressed, Vec2 place)
 {
-    constexpr double toBeSeen = 0.5; // seconds
+    constexpr double toBeSeen = 0.7, toCome = 0.5; // seconds
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
-    const bool isThere = glm::distance(place, state.lastPlace) < clickThreshold * UiRoot::PixelsPerUnit();
-    return area && isThere && area->RenewedAt() >= state.lastRelease &&
-           Time::UnscaledNow() - area->RenewedAt() < toBeSeen;
+    if (!area || area->RenewedAt() < state.lastRelease || Time::UnscaledNow() - area->RenewedAt() >= toBeSeen)
+        return false;
+    return area->RenewedAt() - state.lastRelease > toCome ||
+           glm::distance(place, state.lastPlace) < clickThreshold * UiRoot::PixelsPerUnit();
 }
 
 /// Null where it missed nothing.
