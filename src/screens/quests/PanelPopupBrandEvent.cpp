@@ -11,6 +11,7 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -30,8 +31,8 @@ static const PanelPopupInfoList::Pages& OfShows()
 void PanelPopupBrandEvent::Describe(Fields& f)
 {
     PanelPopupInfoList::Describe(f);
-    MEMBERS(f, objInfo, objZaruveroze, objSelect, labelShow0, labelShow1, objCharacter0, objCharacter1,
-            labelZaruveroze0, labelZaruveroze1);
+    MEMBERS(f, objInfo, objZaruveroze, objSelect, objShows, labelShow0, labelShow1, spriteShow0, spriteShow1,
+            spriteShowBkg0, spriteShowBkg1, objCharacter0, objCharacter1, labelZaruveroze0, labelZaruveroze1);
     SKIPPED(f, m_shows);
 }
 
@@ -55,6 +56,10 @@ void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
     };
     load(m_shows[0], *labelShow0, *objCharacter0, *labelZaruveroze0);
     load(m_shows[1], *labelShow1, *objCharacter1, *labelZaruveroze1);
+    spriteShow0->SetSpriteName(PanelMenuSquadObject::GetShowSprite(m_shows[0]));
+    spriteShow1->SetSpriteName(PanelMenuSquadObject::GetShowSprite(m_shows[1]));
+    spriteShowBkg0->SetColor(PanelMenuSquadObject::GetShowColor(m_shows[0]));
+    spriteShowBkg1->SetColor(PanelMenuSquadObject::GetShowColor(m_shows[1]));
     Pages pages = OfShows();
     pages.parameter[0] = {GameTexts::GetShowTypeName(m_shows[0]), GameTexts::GetShowTypeName(m_shows[1])};
     PanelPopupInfoList::ShowPopup(Texts::Get("k_POP_BRAND_EV_TITLE"), std::move(pages));
@@ -64,14 +69,19 @@ void PanelPopupBrandEvent::ShowPage(int page)
 {
     const int explained = static_cast<int>(OfShows().keys.size());
     objInfo->SetActive(page < explained);
-    objZaruveroze->SetActive(page >= explained);
+    objShows->SetActive(page >= explained);
+    objZaruveroze->SetActive(page == explained);
     objSelect->SetActive(page > explained);
     if (page < explained) PanelPopupInfoList::ShowPage(page);
 }
 
 void PanelPopupBrandEvent::Join(size_t show)
 {
-    PlayerTeamSystem::Current().SelectTeamShowType(m_shows[show]);
+    if (PlayerTeamSystem::Current().SelectTeamShowType(m_shows[show]))
+        PanelNotification::AddMessage("", Texts::Get("k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE"),
+                                      Texts::Format("k_POP_BRAND_EV_JOINED", GameTexts::GetShowTypeName(m_shows[show])),
+                                      3.0f)
+            .Opens(UIManager::MenuState::SOCIAL);
     if (UIManager* manager = UIManager::GetInstance()) manager->ResetTheme(true);
     ClosePopup(true);
 }

@@ -6,12 +6,15 @@
 #include "ui/shared/PanelPopupInfoList.h"
 
 class PanelMenuSquadObject;
+class Sprite;
 
 class PanelPopupBrandEvent : public PanelPopupInfoList
 {
 public:
-    Ref<SceneObject> objInfo, objZaruveroze, objSelect; // the pages; who is in which show is also seen on the last one
+    Ref<SceneObject> objInfo, objZaruveroze, objSelect; // the pages
+    Ref<SceneObject> objShows;                          // their names, on the last two
     Ref<Label> labelShow0, labelShow1;
+    Ref<Sprite> spriteShow0, spriteShow1, spriteShowBkg0, spriteShowBkg1; // their signs
     Ref<PanelMenuSquadObject> objCharacter0, objCharacter1;
     Ref<Label> labelZaruveroze0, labelZaruveroze1; // how many he has
 

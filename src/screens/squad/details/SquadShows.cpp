@@ -1,6 +1,5 @@
 #include "screens/squad/details/SquadShows.h"
 
-#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -36,33 +35,11 @@ void SquadShows::Show(const CharacterDetails& details)
     if (shows.size() > 1) StartRoutine(ToggleShow(std::move(shows)));
 }
 
-static Color ColorOf(eShowType type)
-{
-    switch (type) {
-    case eShowType::TORVEL:
-        return Utility::ColorConvert(255, 0, 0);
-    case eShowType::SKELDA:
-        return Utility::ColorConvert(0, 198, 255);
-    case eShowType::ICONS:
-        return Utility::ColorConvert(255, 204, 0);
-    case eShowType::FREE_AGENT:
-        return Utility::ColorConvert(93, 255, 0);
-    case eShowType::PLOVAN:
-        return Utility::ColorConvert(255, 174, 0);
-    case eShowType::ZOMBIE:
-        return Utility::ColorConvert(166, 127, 89);
-    case eShowType::HALL_OF_FAME:
-        return Utility::ColorConvert(255, 0, 255);
-    default:
-        return Utility::ColorConvert(245, 245, 245);
-    }
-}
-
 void SquadShows::ShowType(eShowType type)
 {
     spriteShow->SetSpriteName(PanelMenuSquadObject::GetShowSprite(type));
     spriteShow->SetAlpha(1.0f);
-    spriteShowBkg->SetColor(ColorOf(type));
+    spriteShowBkg->SetColor(PanelMenuSquadObject::GetShowColor(type));
     labelShow->SetText(GameTexts::GetShowTypeName(type));
 }
 

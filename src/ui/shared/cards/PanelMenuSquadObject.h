@@ -102,6 +102,7 @@ public:
     static Color GetTypeColor(eRankUpMaterialTypes type);
     /// Empty for the shows of single events.
     static const char* GetShowSprite(eShowType type);
+    static Color GetShowColor(eShowType type); // behind it
     static const char* GetGenderSprite(eFightGender gender);
     static const char* GetGenderSprite(eMoveGender gender);
     /// "NONE" where there is no picture of him.

@@ -192,6 +192,28 @@ const char* PanelMenuSquadObject::GetShowSprite(eShowType type)
     }
 }
 
+Color PanelMenuSquadObject::GetShowColor(eShowType type)
+{
+    switch (type) {
+    case eShowType::TORVEL:
+        return Utility::ColorConvert(255, 0, 0);
+    case eShowType::SKELDA:
+        return Utility::ColorConvert(0, 198, 255);
+    case eShowType::ICONS:
+        return Utility::ColorConvert(255, 204, 0);
+    case eShowType::FREE_AGENT:
+        return Utility::ColorConvert(93, 255, 0);
+    case eShowType::PLOVAN:
+        return Utility::ColorConvert(255, 174, 0);
+    case eShowType::ZOMBIE:
+        return Utility::ColorConvert(166, 127, 89);
+    case eShowType::HALL_OF_FAME:
+        return Utility::ColorConvert(255, 0, 255);
+    default:
+        return Utility::ColorConvert(245, 245, 245);
+    }
+}
+
 // The second value of both kinds is for women.
 static const char* GenderSprite(int gender) { return gender == 1 ? "IconFemaleWhite" : "IconMaleWhite"; }
 const char* PanelMenuSquadObject::GetGenderSprite(eFightGender gender)
