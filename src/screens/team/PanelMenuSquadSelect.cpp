@@ -45,8 +45,8 @@ LISTED_COMPONENT(PanelMenuSquadSelect);
 void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
-            managerParentObj, managerObj, buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards,
+    MEMBERS(f, labelTitle, labelRules, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam,
+            gridActions, managerParentObj, managerObj, buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards,
             buttonWinCondition, buttonAutoplay, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
@@ -193,6 +193,9 @@ void PanelMenuSquadSelect::ShowTitle(float meter)
           seconds > 0 ? PanelMenuItemObject::GetTimer(seconds) : std::string()})
         if (!part.empty()) kind += (kind.empty() ? "\n" : ", ") + part;
     labelTitle->SetText(Texts::Get(chances) + kind);
+    const bool isInCage = m_match.episode && m_match.episode->m_arenaType == EpisodeData::cageArena;
+    const bool hasRoom = m_shown.size() < 3; // above the pairs
+    labelRules->SetText(hasRoom ? GameTexts::GetMatchTypeInfo(Fight().m_matchType, isInCage) : "");
 }
 
 /// As they are by now: boosts and enhancements may have come or gone since.

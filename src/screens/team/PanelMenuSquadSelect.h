@@ -47,6 +47,7 @@ public:
     };
 
     Ref<Label> labelTitle;   // what kind of fight, by which rules
+    Ref<Label> labelRules;   // what they mean
     Ref<Sprite> spriteMeter; // the needle leans to the stronger side
     Ref<SceneObject> panelSingle;
     Ref<PanelMenuSquadSelectVersusObject> versusObj;

@@ -29,9 +29,9 @@ static const Color green(0.2f, 0.9f, 0.3f), red(1.0f, 0.3f, 0.3f);
 void SelectVersusInfo::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, labelName, labelHealth, labelPower, barHealth, spriteAdvantage, spriteClass, labelRating, gridStars,
-            objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridStats, gridBonus, bonusHealth, bonusDamage,
-            bonusXP, bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities,
+    MEMBERS(f, labelName, labelHealth, labelPower, barHealth, spriteAdvantage, spriteClass, labelRating, labelClass,
+            gridStars, objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridStats, gridBonus, bonusHealth,
+            bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities,
             &SelectVersusInfo::OnButton_Synergies);
     SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
@@ -75,6 +75,19 @@ static std::string RatingOf(const CharacterDetails& who)
     return isWeakened ? "" : Texts::Fill("{0:n0}", PanelMenuSquadObject::GetRating(who.m_CharRatingClassBonus));
 }
 
+/// On the map before, the rating was without it.
+void SelectVersusInfo::ShowGainOfClass()
+{
+    constexpr Color good{0.42f, 0.89f, 0.54f, 1.0f}, bad{1.0f, 0.61f, 0.55f, 1.0f};
+    using Card = PanelMenuSquadObject;
+    const int gain = m_details && !RatingOf(*m_details).empty() ? Card::GetRating(m_details->m_CharRatingClassBonus) -
+                                                                      Card::GetRating(m_details->m_CharRatingSynergy)
+                                                                : 0;
+    labelClass->Object().SetActive(gain != 0);
+    labelClass->SetText(Texts::Format(gain > 0 ? "k_PREFIGHT_CLASS_STRONG" : "k_PREFIGHT_CLASS_WEAK", std::abs(gain)));
+    labelClass->SetColor(gain > 0 ? good : bad);
+}
+
 void SelectVersusInfo::ShowClassAndStars()
 {
     const int advantage = m_details ? m_details->m_ClassBonus : 0;
@@ -85,6 +98,7 @@ void SelectVersusInfo::ShowClassAndStars()
     }
     spriteClass->Object().SetActive(m_details != nullptr);
     labelRating->SetText(m_details ? RatingOf(*m_details) : "???");
+    ShowGainOfClass();
     objHero->SetActive(false);
     if (!m_details) {
         for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true)) {

@@ -24,6 +24,7 @@ public:
     // Of single fights
     Ref<Sprite> spriteAdvantage, spriteClass;
     Ref<Label> labelRating;
+    Ref<Label> labelClass; // what his class makes of it
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero; // in the place of stars
     Ref<Sprite> spriteHero;
@@ -49,6 +50,7 @@ public:
 private:
     void ShowClassAndStars();
     void ShowStat();
+    void ShowGainOfClass();
 
     // Both belong to the screen's match
     const CharacterDetails* m_details = nullptr;
