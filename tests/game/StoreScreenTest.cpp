@@ -71,7 +71,7 @@ protected:
     /// To the question whether he wants to spend gold.
     static void SayYes()
     {
-        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::RunSeconds(0.8f); // he has seen the price
         if (const auto question = Popup<PanelPopupBuy>()) UiPlayer::Click(*question, "buttonRight");
         UiPlayer::RunSeconds(1.0f);
     }
@@ -94,7 +94,7 @@ TEST_F(StoreScreen, SellsWrestlers)
     ChooseTab(1);
     const size_t known = PlayerData::Current().m_ownedCharacters.size();
     Products().front()->OnButton_Info();
-    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::RunSeconds(0.8f);
     const auto popup = Popup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(popup);
     UiPlayer::Picture("store_wrestler");
@@ -108,8 +108,7 @@ TEST_F(StoreScreen, SellsWrestlers)
     Products().front()->OnButton_Info();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_wrestler_again");
-    EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelAbility"),
-                testing::HasSubstr("second copy"));
+    EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelAbility"), testing::HasSubstr("second copy"));
 }
 
 TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)

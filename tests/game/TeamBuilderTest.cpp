@@ -174,6 +174,7 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
         StoryTeam().SetCharacterForSlot(member, 0);
         builder.Disable(true);
         builder.Enable(true);
+        UiPlayer::RunSeconds(0.8f); // he sees what it costs
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
@@ -204,6 +205,7 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
         team.SetCharacterForSlot(std::move(second), 1);
         builder.Disable(true);
         builder.Enable(true);
+        UiPlayer::RunSeconds(0.8f); // he sees what it costs
         UiPlayer::Click(builder, "buttonSelectTeam");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();

@@ -160,7 +160,7 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     EXPECT_FALSE(VersusMode::HasTeamFor(2, {})) << "he rests";
     EXPECT_EQ(VersusMode::WhoRests(2), "") << "he wasn't asked for";
     VersusMode::RememberTeam({titan->m_character->Info(), SquadInfo{eCharacterNames::Falcon, eRarity::STAR_3}});
-    EXPECT_EQ(VersusMode::WhoRests(2), "Titan");
+    EXPECT_THAT(VersusMode::WhoRests(2), testing::StartsWith("Titan ("));
     Player().AddedCharactersToOwnedList(eCharacterNames::Thunder, eRarity::STAR_1, 1, "");
     EXPECT_TRUE(VersusMode::HasTeamFor(2, {}));
     Team& team = Player().m_teamSystem->GetTeam(eVersusMode::TAG);

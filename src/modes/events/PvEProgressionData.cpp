@@ -447,7 +447,9 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     map.FinishPath();
     ++map.m_replayIterationIndex;
     if ((!Episode()->m_IsBranchNode || map.IsAllNodesCaptured()) &&
-        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, Texts::Get(CompletionTitle())))
+        payments.PayOnce(
+            written.m_completionReward, map.m_Completion100RwdGiven,
+            Texts::Format(CompletionTitle(), EpisodeDifficulty::GetDifficultyText(TargetOf(m_currentDifficultyIndex)))))
         TellOfEnd(Mode(), true, written.m_completionReward);
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);

@@ -214,7 +214,8 @@ void CollectionManager::Complete(TaskCollection& collection)
     const bool isLast = collection.IsAllTaskCompleted();
     if (isLast) End(collection);
     Give(task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),
-         Texts::Format("k_COLLECTION_TASK_DONE", collection.TaskCompletedCount(), collection.m_CollnTasks.size()));
+         Texts::Format("k_COLLECTION_TASK_DONE", collection.TaskCompletedCount(), collection.m_CollnTasks.size(),
+                       task.TaskDescription()));
     Reports::Tell("OnTask_Completed",
                   {{"which", collection}, {"task", task}, {"number", collection.TaskCompletedCount() - 1}});
     if (isLast) Pay(collection);

@@ -165,7 +165,8 @@ NotificationMessage& QuestCallbackManager::TellOfProgress(const std::string& who
 {
     const std::string text = task.TaskDescription();
     const int points = task.m_TaskDefn.m_RwdPoints * completions;
-    const std::string progress = Text::Format(completions > 0 ? "[6BE38A]{0}[-]" : "{0}", task.TaskProgress());
+    const std::string progress =
+        completions > 0 ? Text::Format("[6BE38A]{0}[-]", task.TaskProgress()) : task.RoundProgress();
     const std::string told = points > 0
                                  ? Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points))
                                  : text + ": " + progress;

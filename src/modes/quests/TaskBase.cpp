@@ -44,8 +44,12 @@ float TaskBase::TaskProgressVal() const
 /// What is done again and again also says how often that was: "28x - 4/5".
 std::string TaskBase::TaskProgress() const
 {
-    if (isRepeated && m_iTaskCompletionCount > 0)
-        return Texts::Fill("[40FF80]{0:n0}x[-] - {1:n0}/{2:n0}", m_iTaskCompletionCount, std::floor(m_count), m_target);
+    const bool wasDone = isRepeated && m_iTaskCompletionCount > 0;
+    return (wasDone ? Texts::Fill("[40FF80]{0:n0}x[-] - ", m_iTaskCompletionCount) : "") + RoundProgress();
+}
+
+std::string TaskBase::RoundProgress() const
+{
     return Texts::Fill("{0:n0}/{1:n0}", std::floor(IsTaskCompleted() ? m_target : m_count), m_target);
 }
 

@@ -33,6 +33,7 @@ public:
     /// From 0 to 1, and "3/5".
     float TaskProgressVal() const;
     std::string TaskProgress() const;
+    std::string RoundProgress() const; // without how often it was done before
     /// "Win 5 matches in the story"
     std::string TaskDescription() const;
 

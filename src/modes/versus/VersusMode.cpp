@@ -1,5 +1,6 @@
 #include "modes/versus/VersusMode.h"
 
+#include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/ai/agents/MLUtility.h"
@@ -170,7 +171,8 @@ std::string VersusMode::WhoRests(int places)
     for (const auto& [key, owned] : player.m_ownedCharacters)
         if (const CharacterDetails& who = *owned->m_character;
             Contains(last, who.Info().Key()) && player.IsResting(who))
-            names.push_back(who.NameDisplay());
+            names.push_back(who.NameDisplay() + " (" +
+                            Utility::GetTimeString(owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds) + ")");
     return Text::Join(names, ", ");
 }
 

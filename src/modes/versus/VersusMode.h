@@ -69,7 +69,7 @@ struct VersusMode
     void NoteFighter();
     /// Whom he brings stands there the next time that as many are asked for.
     static void RememberTeam(const std::vector<SquadInfo>& team);
-    /// The names of those whom he brought last, and who can't come yet.
+    /// The names of those whom he brought last and who can't come yet, and for how long.
     static std::string WhoRests(int places);
     /// Who comes with too few finds those in it whom he brought last, and then his best, who neither rest nor
     /// defend: men or women, whichever the first is. The rules are an event's: a team that has somebody else is put

@@ -357,7 +357,8 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
     FadeFaces(status == eStatus::INACTIVE ? 0.0f : 1.0f, seconds);
     if (status >= eStatus::COMPLETED) {
         m_requirementCount = 0;
-        for (const auto& sign : {widgetRequirement, widgetAbility, badgeAbilityEnhancement}) sign->SetActive(false);
+        for (const auto& sign : {widgetRequirement, widgetAbility, badgeAbility, badgeAbilityEnhancement})
+            sign->SetActive(false);
     }
     SetButtonColliderEnabled(status != eStatus::INACTIVE && status != eStatus::INVALID);
     m_status = status;

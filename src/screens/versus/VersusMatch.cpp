@@ -71,7 +71,7 @@ static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDe
 static std::string RuleOfTeam(int places)
 {
     const std::string resting = VersusMode::WhoRests(places);
-    if (!resting.empty()) return Texts::Format("k_VS_TEAM_RESTS", resting);
+    if (!resting.empty()) return "[F5D67A]" + Texts::Format("k_VS_TEAM_RESTS", resting) + "[-]";
     return places > 1 ? Texts::Get("k_VS_TEAM_RULE") : "";
 }
 

@@ -187,7 +187,7 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
     case GACHA:
         return TextOf("k_LOOT_" + Text::ToUpper(EnumText(static_cast<GachaType>(subType1))));
     case GACHA_SHARDS:
-        return TextOf(KeyOfShards(subType1));
+        return Texts::Format(KeyOfShards(subType1), GetTitle(GACHA, subType1, -1)); // keys say what they open
     case GACHA_SHARED_KEYS:
         return TextOf("k_SHARED_KEYS_" + EnumText(static_cast<eGachaSharedKeysType>(subType1)));
     case REWARD_BOX:

@@ -184,7 +184,7 @@ static void SelectPressed(SceneObject* pressed)
 /// itself, not by his last press.
 static bool HasJustBecome(const SceneObject* pressed, Vec2 place)
 {
-    constexpr double toBeSeen = 0.7, toCome = 0.5; // seconds
+    constexpr double toBeSeen = 0.7, toCome = 0.8; // seconds
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
     if (!area || area->RenewedAt() < state.lastRelease || Time::UnscaledNow() - area->RenewedAt() >= toBeSeen)
