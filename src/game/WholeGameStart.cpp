@@ -152,6 +152,7 @@ void WholeGame::InitBasicManagers()
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool isWon) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         HomeGreetings::hasJustLost = !isWon;
+        HomeGreetings::mayInterrupt = true;
         rating.CountFight();
     });
     m_listening.Add(LevelManager::OnFightStart, this, NoteFight);

@@ -343,6 +343,30 @@ TEST_F(PlayersGame, PressesWhatHeMeantWhereAnOfferComesJustThen)
     Input::RemoveAll();
 }
 
+TEST_F(PlayersGame, IsOfferedOneThingBetweenTwoMatches)
+{
+    StartGame();
+    Player().m_XpLevels.m_CurrentXpLevel = 6;
+    Player().m_XpLevels.m_CurrentTotalXp = 500;
+    for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
+    HomeGreetings::greets = true;
+    PopupManager& popups = *PopupManager::GetInstance();
+    const auto comesHome = [&] {
+        Scenes::FindComponent<HomeGreetings>()->Begin();
+        UiPlayer::RunSeconds(2.0f);
+        const bool isOffered = popups.GetPopupActive();
+        while (popups.GetPopupActive()) {
+            popups.Shown()->ClosePopup(true);
+            UiPlayer::RunSeconds(1.0f);
+        }
+        return isOffered;
+    };
+    EXPECT_TRUE(comesHome());
+    EXPECT_FALSE(comesHome()) << "he has only been to his squad";
+    LevelManager::OnMatchEnded(60.0, true);
+    EXPECT_TRUE(comesHome());
+}
+
 TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
 {
     StartGame();

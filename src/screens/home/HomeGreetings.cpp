@@ -147,7 +147,7 @@ static void LetGiveWay()
 }
 
 /// What he has earned, what his level has brought, and today's gifts; without any, the first thing that there is. All
-/// others can wait until he comes home again.
+/// others can wait until he has fought again.
 Routine HomeGreetings::TellWhatThereIs()
 {
     using enum eIngameOfferPlacement;
@@ -167,15 +167,21 @@ Routine HomeGreetings::TellWhatThereIs()
     }
     co_await ScreenIsFree();
     hasHeardNews |= GiveVipReward();
-    if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || SocialBanner::GiveLoginReward()) co_return;
-    if (!Get<PanelBase>()->IsOpen() || std::ranges::any_of(Pointers::All(), &Pointer::isDown)) co_return; // he is busy
+    if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || SocialBanner::GiveLoginReward()) {
+        mayInterrupt = false;
+        co_return;
+    }
+    const bool isBusy = !Get<PanelBase>()->IsOpen() || std::ranges::any_of(Pointers::All(), &Pointer::isDown);
+    if (!mayInterrupt || isBusy) co_return;
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (AskForInbox() || std::ranges::any_of(offers, Offer) || ShowPromotion() || ChooseShow() || ShowNews() ||
-        InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup())
+        InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup()) {
+        mayInterrupt = false;
         LetGiveWay();
-    else
+    } else {
         OnQuiet();
+    }
 }
 
 /// Of the VIP pass, or a few times in a session of an event, a product or another game. They keep their distance from

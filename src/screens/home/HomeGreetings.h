@@ -14,6 +14,8 @@ public:
 
     /// Whoever comes home beaten is offered nothing until he has won again.
     static inline bool hasJustLost = false;
+    /// What can wait comes once between two matches, however often he comes home.
+    static inline bool mayInterrupt = true;
     /// What he has done on the way is told when nothing else greets him any more.
     static bool IsGreeting() { return _isGreeting; }
     /// The player has arrived at home.

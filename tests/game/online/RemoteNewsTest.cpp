@@ -1,5 +1,6 @@
 // What a remote variable has to tell: news of a version, and invitations to a page of the web.
 #include "engine/input/Browser.h"
+#include "fight/flow/LevelManager.h"
 #include "game/StartedGame.h"
 #include "player/OnePlayer.h"
 #include "player/save/TutorialProgressionData.h"
@@ -76,7 +77,7 @@ TEST_F(ComingHome, IsNoNeedToHearOfANewLevel)
     HomeGreetings::greets = false;
 }
 
-/// Behind what else greets him, one thing a visit; and once.
+/// Behind what else greets him, one thing after each match; and once.
 TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
 {
     StartGame();
@@ -89,6 +90,7 @@ TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
     const auto isTold = [&] {
         for (int visit = 0; visit < 6; ++visit) {
             now += 3600; // offers and news keep their distance
+            LevelManager::OnMatchEnded(60.0, true);
             UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
             UiPlayer::RunSeconds(1.0f);
             UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
