@@ -3,7 +3,6 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Files.h"
-#include "engine/data/Texts.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
@@ -447,9 +446,7 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     map.FinishPath();
     ++map.m_replayIterationIndex;
     if ((!Episode()->m_IsBranchNode || map.IsAllNodesCaptured()) &&
-        payments.PayOnce(
-            written.m_completionReward, map.m_Completion100RwdGiven,
-            Texts::Format(CompletionTitle(), EpisodeDifficulty::GetDifficultyText(TargetOf(m_currentDifficultyIndex)))))
+        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, CompletionTitle()))
         TellOfEnd(Mode(), true, written.m_completionReward);
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);

@@ -103,8 +103,8 @@ protected:
     /// A fight that was won in another way than its node asks for is paid, although it leads nowhere.
     virtual bool PaysMissedMove() const { return false; }
     virtual void FinishDifficulty(MapPayments& payments);
-    /// What the reward for all of a map is for: a text's key.
-    virtual const char* CompletionTitle() const { return "k_POP_REWARDS_COMPLETION_TITLE"; }
+    /// What the reward for all of a map is for; empty where it comes with the others.
+    virtual std::string CompletionTitle() const { return ""; }
     /// Whoever has paid for the way pays no energy for its first step.
     virtual void Stand(int difficulty, bool isPaid);
     /// What he has won there: at once, or as soon as a server knows of it.

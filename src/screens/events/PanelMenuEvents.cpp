@@ -507,7 +507,11 @@ void PanelMenuEvents::OnEventsBack()
 
 bool PanelMenuEvents::IsBackToOverview() const { return EventWay()->IsCompleted() || HasOneMap(*m_event); }
 
-Routine PanelMenuEvents::ShowWon() { co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name)); }
+Routine PanelMenuEvents::ShowWon()
+{
+    const std::string part = HasOneMap(*m_event) ? "" : " (" + NameOf(m_difficulty) + ")";
+    co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name + part));
+}
 
 Routine PanelMenuEvents::DelayedProgress()
 {

@@ -5,6 +5,7 @@
 #include "core/data/PackedText.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
@@ -85,6 +86,8 @@ void WarMapData::SetHealth(int node, int health)
 }
 
 // --- How far the attackers are
+
+std::string WarMapData::CompletionTitle() const { return Texts::Get("k_WAR_WHOLE_MAP"); }
 
 bool WarMapData::IsCaptured(int node) const { return Node(node) && Node(node)->m_status == eStatus::COMPLETED; }
 

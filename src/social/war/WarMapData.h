@@ -86,7 +86,7 @@ public:
     bool Load(const std::string& text) override;
 
 protected:
-    const char* CompletionTitle() const override { return "k_WAR_WHOLE_MAP"; }
+    std::string CompletionTitle() const override;
 
 private:
     void PackOwn(PackedText& f);

@@ -148,7 +148,7 @@ TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
     Rest(1.5f);
     UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton"); // nobody goes there yet
     ASSERT_TRUE(PanelTooltip::IsActive());
-    EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("Chairs"));
+    EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("a chair"));
 }
 
 TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
