@@ -193,8 +193,8 @@ LOOKS = {"HOURLY": ("9DB4DC", "IconClock"), "DAILY": ("51C1FF", "NavEvents"), "M
          "STORY_SHARDS": ("4FC98A", "NavStory"), "EVENT_SHARDS": ("F08A3C", "NavEvents"), "VERSUS_SHARDS": ("E8505F", "NavVersus"),
          "ALLIANCE_SHARDS": ("4A86F0", "NavAlliance"), "PREMIUM_SHARDS": ("B070F0", "SquadStar"),
          "DAILY_QUEST_SHARDS1": ("C98A4F", "IconTick"), "DAILY_QUEST_SHARDS2": ("C4CEDC", "IconTick"), "DAILY_QUEST_SHARDS3": ("F5C84B", "IconTick"),
-         "RANDOM1068": ("5BD0B8", "IconTick"), "CHAMPIONS_SHARED": ("C4202C", "NavChampionship"), "COLLECTION_TORVEL": ("3F6FD8", "SquadStar"),
-         "COLLECTION_SKELDA": ("D8503F", "SquadStar"), "PICKER_STYLE": ("D070C8", "ItemBadgeOutfit"), "CHOICE_WRESTLERS": ("5BC85B", "NavSquad"),
+         "RANDOM1068": ("5BD0B8", "IconTick"), "CHAMPIONS_SHARED": ("C4202C", "NavChampionship"), "COLLECTION_TORVEL": ("D8503F", "SquadStar"),
+         "COLLECTION_SKELDA": ("3F6FD8", "SquadStar"), "PICKER_STYLE": ("D070C8", "ItemBadgeOutfit"), "CHOICE_WRESTLERS": ("5BC85B", "NavSquad"),
          "FTUE1": ("F5B82E", "NavSquad"), "FTUE2": ("E8505F", "NavSquad")}
 TRIM = "D9A520"  # gold
 
