@@ -1,6 +1,7 @@
 #include "screens/loot/PanelMenuLootOpen.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "items/GachaItem.h"
@@ -11,6 +12,7 @@
 #include "screens/squad/details/SquadSummary.h"
 #include "ui/shared/DeviceWords.h"
 #include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -21,8 +23,8 @@ static constexpr Vec3 below{0.0f, -700.0f, 0.0f};
 
 void PanelMenuLootOpen::Describe(Fields& f)
 {
-    MEMBERS(f, tapToStop, widgetCharacter, spriteCharacterBkg, objJoinsLater, labelName, labelRating, spriteType,
-            gridStars, objHero, spriteHero, &PanelMenuLootOpen::OnButton_Skip);
+    MEMBERS(f, tapToStop, widgetCharacter, spriteCharacterBkg, spriteNote, labelNote, labelName, labelRating,
+            spriteType, gridStars, objHero, spriteHero, &PanelMenuLootOpen::OnButton_Skip);
     SKIPPED(f, m_listening);
 }
 
@@ -61,7 +63,11 @@ void PanelMenuLootOpen::LootOpened(const GachaItem& item)
     if (!details) return;
     labelName->SetText(details->GetNameDisplay());
     labelRating->SetText(SquadSummary::RatingOf(*details));
-    objJoinsLater->SetActive(IsMissedInStory(*details));
+    const std::string note = IsMissedInStory(*details) ? Texts::Get("k_LOOT_JOINS_LATER")
+                                                       : PanelMenuItemObject::GetOwned(ItemInfo(item), item.m_quantity);
+    labelNote->SetText(note);
+    spriteNote->Object().SetActive(!note.empty());
+    spriteNote->SetWidth(labelNote->Width() + frame);
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details->m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *details);
     spriteCharacterBkg->SetWidth(std::max(labelName->Width(), narrowest) + frame);

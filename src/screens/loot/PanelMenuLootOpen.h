@@ -17,8 +17,8 @@ public:
     Ref<SceneObject> tapToStop;
     Ref<SceneObject> widgetCharacter; // slides in
     Ref<Widget> spriteCharacterBkg;
-    Ref<SceneObject> objJoinsLater; // to a team that is on its way
-    Ref<Label> labelName, labelRating;
+    Ref<Widget> spriteNote; // whether he has that one already, and where it can't go yet
+    Ref<Label> labelNote, labelName, labelRating;
     Ref<Sprite> spriteType;
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;
