@@ -39,10 +39,11 @@ void PanelMenuVexholdObject::OfferAbilities(eVexholdPlayerChoice who,
                                             const VexholdProgressionData::Superstar& superstar)
 {
     const PanelMenuSquadObject& card = who == Character1 ? *Character_1 : *Character_2;
+    const std::string rate = (who == Character1 ? *labelWinRate1 : *labelWinRate2).Text();
     const auto show = [superstar] { Popups::Open<PanelPopUpAbility>(*superstar, false); };
     PanelTooltip::AttemptShowTooltip(
-        card.Object(), "",
-        {.offset = 90.0f, .width = 160, .seconds = 5.0f, .button = show, .caption = "k_SQUAD_ABILITIES"});
+        card.Object(), rate.empty() ? "" : Texts::Format("k_VH_WIN_RATE", rate),
+        {.offset = 90.0f, .width = 300, .seconds = 5.0f, .button = show, .caption = "k_SQUAD_ABILITIES"});
 }
 
 void PanelMenuVexholdObject::OnButton_Fight() { OnFight(); }
