@@ -120,18 +120,23 @@ static void PlanRoadEnd()
          "k_LOCAL_PUSH_RTG_EVENT_END1");
 }
 
-/// Cage tournaments come one after another: each notice is about the first one for which it isn't too late.
+/// Of the player's cage tournament and those that begin after it: each notice is about the first one for which it isn't
+/// too late.
 static void PlanCages()
 {
     using enum eVexholdPhases;
     using enum LP_TYPE;
     const VH_DATA& hours = GameVariables::Instance().m_VH_DATA;
     const int64_t now = GameManager::TimeInSeconds();
+    EventManager::Events events = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::UpComing);
+    if (const auto his = VexholdProgressionData::ForPlayer()) {
+        std::erase_if(events, [&](const auto& event) { return event->league->StartTime() < his->league->EndTime(); });
+        events.push_back(his);
+    }
     std::vector<std::shared_ptr<VexholdProgressionData>> cages;
-    for (const QV_LeagueStatus status : {QV_LeagueStatus::Started, QV_LeagueStatus::UpComing})
-        for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, status))
-            if (const auto cage = VexholdProgressionData::Of(event); cage && event->IsPlayerLevelEligible())
-                cages.push_back(cage);
+    for (const auto& event : events)
+        if (const auto cage = VexholdProgressionData::Of(event); cage && event->IsPlayerLevelEligible())
+            cages.push_back(cage);
     const auto plan = [&](LP_TYPE type, const char* name, float lead, const auto& momentOf) {
         LocalPushNotificationManager::CancelNotification(type);
         int64_t first = 0;

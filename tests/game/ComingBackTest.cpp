@@ -77,7 +77,7 @@ TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
     game.OnPause(true);
     ASSERT_TRUE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE) && Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START));
     EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->timeInMillis,
-              (50 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
+              (51 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
     EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START)->timeInMillis,
               (60 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
     EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->data.title, "The final ends soon");

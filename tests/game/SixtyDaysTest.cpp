@@ -770,9 +770,7 @@ protected:
     {
         if (PlayerData::Level() < GameVariables::Instance().VHUnlockLevel) return false;
         using enum eVexholdPlayerChoice;
-        for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started)) {
-            const auto cage = VexholdProgressionData::Of(event);
-            if (!cage) continue;
+        if (const auto cage = VexholdProgressionData::Of(VexholdProgressionData::ForPlayer())) {
             for (int node = 0; node < VexholdProgressionData::nodes; ++node) {
                 if (cage->GetChoice(node) == NotSelected || cage->GetChoice(node) == CanSelect)
                     cage->Choose(node, Draw() < 0.5 ? Character1 : Character2);

@@ -31,17 +31,21 @@ protected:
     void FillCalendar(LeagueSource& source) override { source.LoadCalendar(); }
     std::shared_ptr<VexholdProgressionData> Cage() const
     {
-        const EventManager::Events running = manager->GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
-        return running.empty() ? nullptr : VexholdProgressionData::Of(running.front());
+        return VexholdProgressionData::Of(manager->GetEventWRTLeagueID(league));
     }
-    /// A second after it has begun.
+    /// A second after it has begun. Where he can choose, he comes into another tournament.
     void GoTo(eVexholdPhases phase)
     {
+        const auto enter = [&] { league = VexholdProgressionData::ForPlayer()->league->id; };
+        if (phase == Selection) enter();
         while (Cage()->CurrentPhase() != phase) {
             now = Cage()->EndOf(Cage()->CurrentPhase()) + 1;
             manager->Update(now);
+            if (phase == Selection) enter();
         }
     }
+
+    std::string league; // the tournament in which he is
 };
 
 }
@@ -67,6 +71,8 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
                 playable += Cage()->GetNodePlayable(node);
             }
             EXPECT_LE(playable, backed);
+            EXPECT_EQ(VexholdProgressionData::ForPlayer() == manager->GetEventWRTLeagueID(league), playable > 0)
+                << "whoever is out can enter another one";
             backed = playable;
         }
         GoTo(Results);
@@ -78,6 +84,22 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
         EXPECT_EQ(Cage()->Champion()->m_eNames, champion->m_eNames);
     }
     EXPECT_GT(champions.size(), 4u) << "others win, too";
+}
+
+TEST_F(CageTournament, WhoeverComesCanChooseAndWhoeverHasChosenSeesHowItEnds)
+{
+    for (int i = 0; i < 120; ++i) {
+        now += minute / 2;
+        manager->Update(now);
+        GoTo(Selection);
+        EXPECT_GE(Cage()->EndOf(Selection) - now, minute) << "he has time for it";
+    }
+    ASSERT_TRUE(Cage()->Choose(0, Character1));
+    GoTo(Results);
+    const auto his = manager->GetEventWRTLeagueID(league);
+    EXPECT_EQ(VexholdProgressionData::ForPlayer(), his);
+    EXPECT_TRUE(Cage()->AnnouncePhase());
+    EXPECT_NE(VexholdProgressionData::ForPlayer(), his);
 }
 
 TEST_F(CageTournament, CountsWinsByTheirRoundAndTheirTime)
@@ -129,7 +151,7 @@ TEST_F(CageTournament, TheOneWithMoreWinsGoesOn)
 TEST_F(CageTournament, APlaceIsPaidOnceIntoTheInbox)
 {
     GoTo(Selection);
-    const EventManager::EventPtr event = manager->GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
     ASSERT_TRUE(manager->SelectEvent(event));
     ASSERT_TRUE(manager->SubmitScore(*event, 1'000'000.0));
     const size_t before = PlayerInbox::Current().GetMessages().size();

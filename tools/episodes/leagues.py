@@ -17,7 +17,7 @@ def league(name, texts, mode, lasts, every=None, begins=0, rewards=None, best=No
     texts = {language: dict(zip(("name", "description"), words)) for language, words in texts.items()}
     boards = [{"lb_id": "points", "lb_description": "points"}]
     configs = {"platform": [{"game_id": "any"}], "leaderboards": boards, "localization": [texts], "custom": [{"mode": mode, "missionData": "", **event}]}
-    return {"id": name, "first": MONDAY + 3600 * begins, "everyHours": every or lasts, "lastsHours": lasts, **({"rivalScore": best} if best else {}),
+    return {"id": name, "first": round(MONDAY + 3600 * begins), "everyHours": every or lasts, "lastsHours": lasts, **({"rivalScore": best} if best else {}),
             **texts["English"], "configs": {**configs, **({"rewards": [rewards]} if rewards else {})}}
 
 

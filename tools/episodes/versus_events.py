@@ -31,18 +31,19 @@ def season():
         "Arabic": ("موسم الاحترام", "كل فوز في المواجهات محسوب.")}, "PVP_SEASONS", 4 * WEEK, best=6_000_000)
 
 
-def cage():
-    """Each hour a quarter of it to choose, three rounds, and the results. The same three come again with other stars, in the other half."""
+def cage(minute):
+    """Each hour a quarter of it to choose, three rounds, and the results. The same three come again with other stars, in the other half.
+    The next one has been open for a minute when nobody can choose in the last one any more."""
     points = {500: [cash(50)], 10_000: [cash(150)], 40_000: [cash(250), prize("VH_TOKEN", 1)], 70_000: [gold(2), cash(350)],
               120_000: [gold(8), prize("CHAR_LEVELUP_MATERIAL", 2, "TIER_2", "TRANSPERENT")]}
     places = {1: [gold(5), cash(500)], 3: [gold(2), cash(250)], 10: [cash(150)]}
     fighters = ["Titan|STAR_1", "Falcon|STAR_1", "Baker|STAR_1", "Oak|STAR_1", "Polar|STAR_1", "Titan|STAR_3", "Falcon|STAR_3", "Baker|STAR_3"]
-    rounds = {"VexholdTimeSplit": {"Selection": "15", "QuarterFinals": "15", "SemiFinals": "10", "Finals": "10", "Results": "10"},
+    rounds = {"VexholdTimeSplit": {"Selection": "16", "QuarterFinals": "15", "SemiFinals": "10", "Finals": "10", "Results": "9"},
               "VexholdRetryCosts": {"QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}}
-    return contest(points, places, "Cage", {
+    return contest(points, places, f"Cage{minute or ''}", {
         "English": ("Cage Tournament", "Eight go in, one comes out. Who are you backing?"),
         "German": ("Käfigturnier", "Acht gehen hinein, einer kommt heraus. Auf wen setzt du?"),
-        "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. من تدعم؟")}, "VEXHOLD", 1, best=90_000,
+        "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. من تدعم؟")}, "VEXHOLD", 1, begins=minute / 60, best=90_000,
                    modeData={"eligibility": {"level": "8"}}, extra={"superstars": fighters, "rating": "600", **rounds})
 
 
@@ -59,7 +60,7 @@ calendar("versus", [
         "English": ("One Star Is Enough", "Two against two, and nobody with more than one star."),
         "German": ("Ein Stern genügt", "Zwei gegen zwei, und niemand mit mehr als einem Stern."),
         "Arabic": ("نجمة واحدة تكفي", "اثنان ضد اثنين، ولا أحد بأكثر من نجمة.")}, 2, 6, 0, WEEK, {"starRating": ["STAR_1"]}, cost={"curr": "cash", "qty": "250"}),
-    season(), cage()])
+    season(), *map(cage, (0, 15, 30, 45))])
 
 # By wins in a row: what a win is worth, how much better the opponents are by then, and how well they fight
 STREAKS = [(0, 1.0, -0.15, 0.0, "B1_Normal", 15), (3, 1.25, -0.1, 0.05, "B2_Aggro", 30), (6, 1.5, -0.05, 0.1, "B4_Wild", 45), (10, 2.0, 0.0, 0.15, "B2_Aggro", 60)]

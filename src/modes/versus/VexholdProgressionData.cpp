@@ -67,6 +67,21 @@ std::shared_ptr<VexholdProgressionData> VexholdProgressionData::Of(const std::sh
     return {event, static_cast<VexholdProgressionData*>(event->m_VexholdProgressionData.get())};
 }
 
+/// The one that has begun last comes first: there he has most time.
+std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
+{
+    const EventManager::Events running =
+        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
+    std::shared_ptr<EventData> his, open;
+    for (const auto& event : running) { // what ends first comes first
+        const auto cage = Of(event);
+        if (cage && cage->IsHis()) his = event;
+        if (cage && cage->CurrentPhase() == Selection) open = event;
+    }
+    if (his || open) return his ? his : open;
+    return running.empty() ? nullptr : running.front();
+}
+
 /// Each half of the table is drawn anew for each tournament: nobody meets himself before the last bout.
 static void Shuffle(std::vector<VexholdProgressionData::Superstar>& superstars, const std::string& league)
 {
@@ -217,17 +232,29 @@ eVexholdPlayerChoice VexholdProgressionData::GetChoice(int node) const
     return first && second ? CanSelect : first ? Character1 : second ? Character2 : NotSelected;
 }
 
+bool VexholdProgressionData::BacksAnybodyIn(eVexholdPhases phase) const
+{
+    for (int node = 0; node < nodes; ++node)
+        if (GetNodePhase(node) == phase && GetChoice(node) != NotSelected) return true;
+    return false;
+}
+
+bool VexholdProgressionData::IsHis() const
+{
+    const eVexholdPhases phase = CurrentPhase();
+    if (!m_event.bIsSelected) return false;
+    if (phase == Results) return !IsPhaseAnnounced();
+    return phase == Selection || !AreSettledBefore(phase) || BacksAnybodyIn(phase);
+}
+
 bool VexholdProgressionData::GetUserNeedsToTakeAction() const
 {
     if (m_event.Status() != QV_LeagueStatus::Started) return false;
     const eVexholdPhases phase = CurrentPhase();
-    bool hasChosen = false, hasFought = false;
-    for (int node = 0; node < nodes; ++node) {
-        if (GetNodePhase(node) != std::max(phase, QuarterFinals)) continue;
-        hasChosen |= GetChoice(node) != NotSelected;
-        hasFought |= GetNodeStatus(node) == eStatus::COMPLETED || GetNodeStatus(node) == eStatus::ACTIVE;
-    }
-    return phase == Selection ? !hasChosen : hasChosen && !hasFought;
+    if (phase == Selection) return !BacksAnybodyIn(QuarterFinals);
+    for (int node = 0; node < nodes; ++node)
+        if (GetNodePhase(node) == phase && GetNodeStatus(node) != eStatus::UNLOCKED) return false; // he has fought
+    return BacksAnybodyIn(phase);
 }
 
 bool VexholdProgressionData::Choose(int node, eVexholdPlayerChoice choice)

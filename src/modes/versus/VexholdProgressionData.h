@@ -57,6 +57,9 @@ public:
     /// The player's way through the cage, which keeps the event alive. Null for an event without a cage.
     static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
     explicit VexholdProgressionData(EventData& event);
+    /// Of those that run, the one for the player: the one in which he is, otherwise one that he can still enter. Null
+    /// while there is none.
+    static std::shared_ptr<EventData> ForPlayer();
 
     const EventData& Event() const { return m_event; }
 
@@ -129,6 +132,9 @@ private:
     int WinsFor(int node, int slot) const;
     /// Who has won the rounds before that one is certain.
     bool AreSettledBefore(eVexholdPhases phase) const;
+    bool BacksAnybodyIn(eVexholdPhases phase) const;
+    /// He takes part, and isn't out of it yet; or he has still to see who has won.
+    bool IsHis() const;
     void Count(bool isWon);
 
     EventData& m_event;

@@ -45,9 +45,8 @@ static int Squad()
 
 static int Vexhold()
 {
-    for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started))
-        if (const auto cage = VexholdProgressionData::Of(event); cage && cage->GetUserNeedsToTakeAction()) return -1;
-    return OpenEvents(eGameMode::VEXHOLD);
+    const auto cage = VexholdProgressionData::Of(VexholdProgressionData::ForPlayer());
+    return cage && cage->GetUserNeedsToTakeAction() ? -1 : 0;
 }
 
 int NavigationBadges::UnlockLevelOf(NavigationState place)

@@ -98,9 +98,8 @@ void MenuNotices::TellOfLevel()
 /// Of the one that he plays.
 void MenuNotices::AnnounceCage()
 {
-    const EventManager::Events played =
-        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started, true);
-    const auto cage = played.empty() ? nullptr : VexholdProgressionData::Of(played.front());
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const auto cage = event && event->bIsSelected ? VexholdProgressionData::Of(event) : nullptr;
     const eVexholdPhases phase = cage ? cage->CurrentPhase() : eVexholdPhases::NONE;
     if (m_cagePhase != eVexholdPhases::NONE && phase != eVexholdPhases::NONE && phase != m_cagePhase)
         PanelNotification::AddMessage("Vexhold", Texts::Get("k_MODE_VH"), Texts::Get("k_VH_MSG_TOAST"), 3.0f)

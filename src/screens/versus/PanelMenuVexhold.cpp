@@ -72,10 +72,10 @@ void PanelMenuVexhold::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objTournament, labelTournament, labelTournamentTimer, labelCurrentPhase, labelContextualDesc, labelScore,
-            labelRetryAttempts, labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent,
-            ChampionObject, championVFX, phaseChangeAnimator);
+            labelRetryAttempts, labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, buttonNext,
+            ChampionParent, ChampionObject, championVFX, phaseChangeAnimator);
     MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards,
-            &PanelMenuVexhold::OnButton_RetryTokenToolTip);
+            &PanelMenuVexhold::OnButton_RetryTokenToolTip, &PanelMenuVexhold::OnButton_Next);
     SKIPPED(f, m_event, m_nodes, m_bout, m_champion, m_introduction);
 }
 
@@ -135,13 +135,11 @@ void PanelMenuVexhold::PrepareDisablePanel(bool)
 /// The rounds go on while he looks. After one tournament comes the next, and whoever was in it sees its final places.
 Routine PanelMenuVexhold::DelayedUpdate()
 {
-    for (;;) {
-        if (!m_event || m_event->Status() != QV_LeagueStatus::Started) {
-            if (m_event && m_event->bIsSelected && !PanelMenuMapMode::IsCovered()) OnButton_LB();
-            const EventManager::Events running =
-                EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
-            m_event = running.empty() ? nullptr : running.front();
-        }
+    for (bool hasJustCome = true;; hasJustCome = false) {
+        const bool isIn = m_event && m_event->bIsSelected,
+                   isOver = !m_event || m_event->Status() != QV_LeagueStatus::Started;
+        if (isIn && isOver && !PanelMenuMapMode::IsCovered()) OnButton_LB();
+        if (!isIn || isOver || hasJustCome) m_event = VexholdProgressionData::ForPlayer();
         if (IsBeforeFight() && !(Cage() && Cage()->GetNodePlayable(m_bout))) LeavePrefight();
         objTournament->SetActive(Cage() && !IsBeforeFight());
         if (objTournament->IsSetActive()) {
@@ -169,6 +167,7 @@ void PanelMenuVexhold::LoadTournament()
     labelRetryAttempts->SetText(
         Text::Format("{0}/{1}", std::min(Tokens(), cage->GetRetriesLeftForPhase()), cage->GetMaxRetryCount()));
     leaderBoardButton->SetActive(m_event->bIsSelected && phase != Selection);
+    buttonNext->SetActive(VexholdProgressionData::ForPlayer() != m_event);
     LoadNodes();
     LoadChampion();
 }
@@ -199,6 +198,15 @@ void PanelMenuVexhold::LoadChampion()
     m_champion = champion;
 }
 
+/// He may choose again then.
+static std::string TimeUntilNext(const VexholdProgressionData& cage)
+{
+    int64_t begins = cage.EndOf(Results);
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::UpComing))
+        begins = std::min(begins, event->league->StartTime());
+    return Utility::GetTimeString(begins - GameManager::TimeInSeconds());
+}
+
 /// What he can do now.
 std::string PanelMenuVexhold::GetContextualDescription() const
 {
@@ -221,9 +229,7 @@ std::string PanelMenuVexhold::GetContextualDescription() const
         return Texts::Get("k_VH_DESC_CHOOSE");
     if (cage->IsFightButtonDisabled()) return Texts::Get("k_VH_DESC_CLOSING");
     if (any([&](int node) { return cage->GetNodePlayable(node); })) return Texts::Get("k_VH_DESC_FIGHT");
-    if (backed == 0)
-        return Texts::Format("k_VH_DESC_MISSED",
-                             Utility::GetTimeString(cage->EndOf(Results) - GameManager::TimeInSeconds()));
+    if (backed == 0) return Texts::Format("k_VH_DESC_MISSED", TimeUntilNext(*cage));
     return Texts::Get("k_VH_DESC_WAIT");
 }
 
@@ -283,6 +289,14 @@ void PanelMenuVexhold::OnButton_LB()
 void PanelMenuVexhold::OnButton_Rewards()
 {
     if (!GetInTransition()) EventBoards::ShowRewards(m_event);
+}
+
+/// There is nothing left for him in this one.
+void PanelMenuVexhold::OnButton_Next()
+{
+    if (GetInTransition()) return;
+    m_event = VexholdProgressionData::ForPlayer();
+    if (Cage()) LoadTournament();
 }
 
 void PanelMenuVexhold::OnButton_RetryTokenToolTip()

@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> objTournament;
     Ref<Label> labelTournament, labelCurrentPhase, labelContextualDesc, labelScore, labelRetryAttempts;
     Ref<CountdownLabel> labelCurrentPhaseTimer, labelTournamentTimer;
-    Ref<SceneObject> retryAttemptsParent, leaderBoardButton;
+    Ref<SceneObject> retryAttemptsParent, leaderBoardButton, buttonNext;
     Ref<SceneObject> ChampionParent;
     Ref<PanelMenuSquadObject> ChampionObject;
     Ref<StarBurst> championVFX;
@@ -31,6 +31,7 @@ public:
     void OnButton_LB();
     void OnButton_Rewards();
     void OnButton_RetryTokenToolTip();
+    void OnButton_Next();
 
 protected:
     void InitializePanel() override;

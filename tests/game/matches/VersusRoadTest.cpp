@@ -83,12 +83,12 @@ protected:
         UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
         Rest(1.5f);
     }
-    /// Ten minutes before that phase of a cage tournament ends.
+    /// Eight minutes before that phase of a cage tournament ends.
     static void GoTo(eVexholdPhases phase, const EventManager::EventPtr& event)
     {
         QV_League& league = *event->league;
         const int64_t length = league.endTimeStamp - league.startTimeStamp;
-        league.startTimeStamp -= VexholdProgressionData::Of(event)->EndOf(phase) - GameManager::TimeInSeconds() - 600;
+        league.startTimeStamp -= VexholdProgressionData::Of(event)->EndOf(phase) - GameManager::TimeInSeconds() - 480;
         league.endTimeStamp = league.startTimeStamp + length;
         Rest();
     }
@@ -471,8 +471,7 @@ TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 TEST_F(VersusRoad, LeadsThroughACageTournament)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event =
-        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
     const auto goTo = [&](eVexholdPhases phase) { GoTo(phase, event); };
     HeardReports heard;
@@ -542,6 +541,12 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     Rest(2.0f);
     UiPlayer::Picture("cage_champion");
     EXPECT_TRUE(cage->Champion());
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>(), "buttonNext");
+    Rest(1.5f);
+    UiPlayer::Picture("cage_next");
+    CloseAll();
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>()->GetNodeObject(0), "Character_1");
+    EXPECT_TRUE(VexholdProgressionData::ForPlayer()->bIsSelected && VexholdProgressionData::ForPlayer() != event);
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"VH_Player_Selection", "VH_Fight_Start", "VH_Fight_End",
                                                  "VH_LeaderBoard", "VH_Complete"}));
 }
@@ -549,8 +554,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
 TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event =
-        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
     ASSERT_TRUE(EventManager::Current().SelectEvent(event));
     UIManager::OnMenuUITransitionEvent(VEXHOLD);
     Rest(3.0f);
@@ -566,8 +570,7 @@ TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
 TEST_F(VersusRoad, ComesBackFromBeforeAFightWhoseTournamentHasEnded)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event =
-        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
     GoTo(eVexholdPhases::Selection, event);
     ASSERT_TRUE(VexholdProgressionData::Of(event)->Choose(0, eVexholdPlayerChoice::Character1));
     GoTo(eVexholdPhases::QuarterFinals, event);
@@ -583,7 +586,7 @@ TEST_F(VersusRoad, ComesBackFromBeforeAFightWhoseTournamentHasEnded)
     event->league->SetStatus(QV_LeagueStatus::Completed);
     Rest(1.5f);
     EXPECT_FALSE(PanelMenuSquadSelect::Get()->GetActive());
-    EXPECT_FALSE(screen.objTournament->IsActive()) << "there is none";
+    EXPECT_TRUE(screen.objTournament->IsActive()) << "the next one is open";
 }
 
 // --- Killed at any moment
