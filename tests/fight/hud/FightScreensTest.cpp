@@ -282,6 +282,25 @@ TEST_F(GameOnScreen, ADamageBarPaysForGoodTaps)
     EXPECT_FLOAT_EQ(PanelGameQTEDamageBar::ZoneSize(-2000.0f), 0.04f);
 }
 
+TEST_F(GameOnScreen, TheFirstBarsOfASuperWaitInTheGreen)
+{
+    Preferences::DeleteAll();
+    TutorialManager::teaches = true;
+    const auto& bar = Begin<PanelGameQTEDamageBar>(QTEInfo::EventType::DAMAGE_BAR, true);
+    fight.RunFrames(10);
+    PanelGameQTE::OnControllerPinPress(1);
+    fight.RunFrames(180);
+    UiPlayer::Picture("FirstBar");
+    EXPECT_TRUE(KRN::isPaused());
+    EXPECT_EQ(bar.GetMeterResult(), Result::CRITICAL) << "though he has pressed too early";
+    PanelGameQTE::OnControllerPinPress(1);
+    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 2.0f));
+    EXPECT_EQ(answers.front().result, Result::CRITICAL);
+    EXPECT_FALSE(KRN::isPaused());
+    TutorialManager::teaches = false;
+    Preferences::DeleteAll();
+}
+
 TEST_F(GameOnScreen, WhoeverTapsFasterHurtsMoreWithASpin)
 {
     const Ptr<Card> card = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_1);

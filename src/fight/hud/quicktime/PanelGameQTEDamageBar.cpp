@@ -19,6 +19,7 @@ namespace {
 constexpr float beforeRun = 0.1f; // seconds
 constexpr float lastTap = 0.99f;  // of the bar
 constexpr int normalDamage = 100; // percent
+constexpr double longest = 8.0;   // that it waits for him, in seconds
 
 const GAMEPLAY_VARIABLES& BarValues() { return GameVariables::Instance().GameplayVariables; }
 
@@ -33,7 +34,7 @@ void PanelGameQTEDamageBar::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barMeter, spriteHitZone, spriteHitZoneSec, objMarker, objIndicator, labelResult, labelResultDamage,
             colorPerfect, colorGood, colorMiss);
-    SKIPPED(f, m_perfect, m_good, m_isPlayersMove, m_isMoving, m_isTapped);
+    SKIPPED(f, m_perfect, m_good, m_isPlayersMove, m_waits, m_isMoving, m_isTapped);
 }
 
 void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEInfo& info)
@@ -47,7 +48,9 @@ void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEI
     objMarker->SetActive(false);
     objIndicator->SetActive(false);
     labelResult->SetColor(Color());
-    labelResult->SetText(FightTips::Explain("Bar"));
+    const std::string task = FightTips::Explain("Bar");
+    m_waits = !task.empty() && FightTips::MayWait();
+    labelResult->SetText(task);
     labelResultDamage->SetText("");
     StopAllRoutines();
     StartRoutine(Run(duration));
@@ -90,6 +93,10 @@ Routine PanelGameQTEDamageBar::Run(float duration)
     m_isTapped = false;
     for (m_isMoving = true; m_isMoving && !m_isTapped;) {
         barMeter->SetValue(std::min(barMeter->Value() + Time::Delta() / duration, 1.0f));
+        if (m_waits && GetMeterResult() == EventResult::CRITICAL) {
+            m_waits = false;
+            co_await WaitForHim(longest);
+        }
         m_isMoving = barMeter->Value() < 1.0f;
         co_await NextFrame();
     }
@@ -105,9 +112,10 @@ Routine PanelGameQTEDamageBar::Run(float duration)
 
 void PanelGameQTEDamageBar::OnControllerPress()
 {
-    if (KRN::isPaused() || !m_isMoving || m_isTapped) return;
+    if ((KRN::isPaused() && !IsWaiting()) || m_waits || !m_isMoving || m_isTapped) return;
     barMeter->SetValue(std::min(barMeter->Value(), lastTap));
     m_isTapped = true;
+    GoOn();
 }
 
 PanelGameQTE::EventResult PanelGameQTEDamageBar::GetMeterResult() const

@@ -52,6 +52,7 @@ private:
 
     Zone m_perfect, m_good;
     bool m_isPlayersMove = true;
+    bool m_waits = false; // in the green, for whoever has yet to learn it; before, no press is too early
     bool m_isMoving = false;
     bool m_isTapped = false;
 };
