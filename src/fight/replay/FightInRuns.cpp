@@ -186,6 +186,7 @@ void FightInRuns::BeginStep()
 
 void FightInRuns::EndStep()
 {
+    TakeAnimators(); // also of whoever has just come in, before a frame moves his clip
     if (m_recorder) m_recorder->Capture(DeterminismMode::FixedFrame);
     EndWithRecording();
     if (!FixedStepCoroutines::IsOn) return;
@@ -211,6 +212,7 @@ void FightInRuns::TakeAnimators()
         if (std::ranges::find(m_steppedAnimators, wrapper, &SteppedAnimator::wrapper) == m_steppedAnimators.end())
             m_steppedAnimators.push_back({wrapper, wrapper->overrideAnimatorUpdate});
         wrapper->overrideAnimatorUpdate = true;
+        if (wrapper->animator) wrapper->animator->SetEnabled(false);
     }
     if (isFirst) NoteAnimators();
 }

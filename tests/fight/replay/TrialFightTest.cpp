@@ -122,6 +122,7 @@ struct Director : Component
         TagTeam& team = *TagManager::Current().m_playerTagTeam;
         team.m_playerToBeTaggedIn = 1 - team.m_currentPlayerIndex;
         team.OnTag();
+        KRN::p1ControlsScript->myMoveSetScript->animatorControl->Play("idle"); // moves before his first step
         ++tags;
     }
     void Describe(Fields& f) override { MEMBERS(f, ride, step, rides, stances, throws, tags); }
