@@ -14,8 +14,7 @@ LISTED_COMPONENT(PostProcessingScriptable);
 
 void PostProcessingScriptable::Describe(Fields& f)
 {
-    MEMBERS(f, m_PPSettingsPath);
-    SKIPPED(f, m_listening);
+    SKIPPED(f, m_PPSettingsPath, m_listening);
 }
 
 void PostProcessingScriptable::OnActivated()
