@@ -21,9 +21,12 @@
 #include "game/Newcomer.h"
 #include "game/RemoteSwitches.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eTeamManagerName.h"
 #include "player/PlayerData.h"
 #include "player/drills/ScenarioDB.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "support/Dice.h"
 #include "support/KeyPlayer.h"
 #include "ui/framework/input/Reach.h"
@@ -66,12 +69,30 @@ protected:
         return choice;
     }
 
-    /// The next fight's inputs are recorded, or played again.
+    /// The best wrestlers have most abilities.
+    void GrowUp()
+    {
+        constexpr int highLevel = 40, copies = 5;
+        PlayerData& player = PlayerData::Current();
+        player.m_XpLevels.m_CurrentXpLevel = highLevel;
+        const auto& roster = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+        for (int left = 5; left > 0; --left) {
+            const auto& [key, original] = *std::next(roster.begin(), Draw(roster.size()));
+            if (original->m_disableCharacter) continue;
+            player.AddedCharactersToOwnedList(key.characterNames, key.rarity, copies, "");
+            player.GetOwnedCharacterDetails(key.characterNames, key.rarity)->InitCharacterDetailsForMaxRankAndLevel();
+        }
+        player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
+    }
+
+    /// The next fight's inputs are recorded, or played again, with each step taken back.
     static void Arm(const std::string& mode)
     {
         DeterminismArmFile arm;
         arm.mode = arm.runId = mode;
         arm.inputFile = "wild.txt";
+        arm.synctestDepth = -1; // one to eight steps
+        arm.synctestDeep = false;
         ASSERT_TRUE(DeterminismArming::Save(arm));
     }
     static RunLogData LogOf(const std::string& mode)
@@ -149,10 +170,10 @@ protected:
         for (const std::string& deed : m_way) all += deed;
         return all;
     }
+    int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
 
 private:
     static bool IsInRing() { return GameManager::m_state == eGameState::GAME; }
-    int Draw(size_t count) { return std::uniform_int_distribution(0, static_cast<int>(count) - 1)(m_dice); }
 
     void Tell(const std::string& deed)
     {
@@ -231,15 +252,16 @@ TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
     Input::RemoveAll();
 }
 
-/// Pauses, a slow machine and other fights in between leave no trace in it.
+/// Pauses, a slow machine, steps that run again and other fights in between leave no trace in it. Only what he has won
+/// since would, if he had it: managers give abilities, and beginners are spared.
 TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
 {
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentTotalXp = 1; // whoever has never won meets somebody weaker
+    if (Draw(2) == 0) GrowUp();
     for (int left = FightsAsked(1); left > 0 && !HasFailure(); --left) {
         const MatchChoice match = AnyMatch();
-        const auto wrestlers = player.m_ownedCharacters;
-        const auto managers = player.m_ownedTeamManagers; // who give his team abilities
+        const std::tuple before(player.m_ownedCharacters, player.m_ownedTeamManagers, player.m_XpLevels);
         Arm(DeterminismArmFile::ModeRecord);
         match.Begin();
         Fight();
@@ -251,8 +273,7 @@ TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
         GoHome();
         const RunLogData recorded = LogOf(DeterminismArmFile::ModeRecord);
         if (recorded.RoundBeganAt < 0) continue; // he left before the bell
-        player.m_ownedCharacters = wrestlers; // without those whom he has won since
-        player.m_ownedTeamManagers = managers;
+        std::tie(player.m_ownedCharacters, player.m_ownedTeamManagers, player.m_XpLevels) = before;
         Arm(DeterminismArmFile::ModeReplay);
         match.Begin();
         WatchRecording();
