@@ -41,7 +41,7 @@ void DeterminismMode::OnFixedStepEnd()
         const std::shared_ptr<DeterminismRun> run = _run;
         // First everything that belongs to the step: its state is saved below. It may end the run.
         Match->EndStep();
-        Fight->EndStep();
+        if (_run == run) Fight->EndStep();
         if (_run != run) return;
         if (Match->RollsBack() && SinceRoundBegan() >= 1)
             HandToRollback(SinceRoundBegan());
