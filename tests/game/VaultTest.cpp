@@ -58,7 +58,7 @@ static void SeeToTheEnd()
 {
     const auto isOver = [] {
         const PanelMenuLootClaim& claim = *TheVault().panelGachaClaim;
-        return !claim.IsOpening() && !claim.IsAutoOpening();
+        return !PanelMenuLoot::IsOpening() && !claim.IsAutoOpening();
     };
     UiPlayer::RunSeconds(0.6f);
     for (int i = 0; i < 3000 && !isOver(); ++i) {
@@ -143,7 +143,7 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     const auto isAnyNews = [] { return Rewards() || UIManager::GetInstance()->_pnlNotification->GetActive(); };
     EXPECT_FALSE(RunUntil(isAnyNews, 2.5f));
     UiPlayer::PressEnter();
-    const auto isOpen = [] { return TheVault().panelGachaClaim->IsOpening(); };
+    const auto isOpen = [] { return PanelMenuLoot::IsOpening(); };
     while (isOpen()) {
         EXPECT_FALSE(isTold());
         if (IsTapWanted()) UiPlayer::PressEnter();

@@ -4,7 +4,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "game/RemoteSwitches.h"
 #include "screens/loot/PanelMenuLoot.h"
-#include "screens/loot/PanelMenuLootClaim.h"
 #include "ui/shared/MenuManager.h"
 
 #include <algorithm>
@@ -36,7 +35,7 @@ Routine AutoOpenGachaController::OpenAll(std::vector<GachaType> allIds)
         PendingContext =
             AutoOpenContext{static_cast<int>(opened), static_cast<int>(allIds.size()), static_cast<int>(batch.size())};
         MenuManager::OnLootOpenEvent(batch, true);
-        co_await Until([this] { return !Get<PanelMenuLootClaim>()->IsOpening(); });
+        co_await Until([] { return !PanelMenuLoot::IsOpening(); });
         PendingContext.reset();
         opened = end;
     }

@@ -101,11 +101,15 @@ bool PanelMenuLoot::ShowLootClaim(GachaType gacha, bool opensIt)
     return true;
 }
 
-bool PanelMenuLoot::IsOpening() const { return panelGachaClaim->IsOpening(); }
+void PanelMenuLoot::SetOpener(Component* stage)
+{
+    _opener = stage;
+    OnLootOpenedToggleEvent(IsOpening());
+}
 
 SceneObject* PanelMenuLoot::GetOpenButton() const
 {
-    const bool isReady = m_stateGacha == eLootGachaState::CLAIM && !panelGachaClaim->IsOpening() && GetActive();
+    const bool isReady = m_stateGacha == eLootGachaState::CLAIM && !IsOpening() && GetActive();
     return isReady ? panelGachaClaim->buttonOpen.Get() : nullptr;
 }
 
@@ -146,7 +150,7 @@ void PanelMenuLoot::FitWindow()
 
 void PanelMenuLoot::OnLootBack()
 {
-    if (panelGachaClaim->IsOpening()) return UIManager::OnMenuShowToastEvent();
+    if (IsOpening()) return UIManager::OnMenuShowToastEvent();
     panelGachaClaim->CancelAutoOpen();
     if (m_stateGacha == eLootGachaState::CLAIM) return LeaveClaim();
     if (filterGachaObj->FilterActive()) return filterGachaObj->FilterToggle(false);
@@ -311,7 +315,7 @@ void PanelMenuLoot::OnButton_OpenAll() { EnterClaim(GachaType::MAX, true); }
 
 void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
 {
-    if (panelGachaClaim->IsOpening() || Cases().GetGachaQuantity(gacha) < 1) return;
+    if (IsOpening() || Cases().GetGachaQuantity(gacha) < 1) return;
     const Gacha* definition = ItemTables::Current().GetGacha(gacha);
     if (!HasCases(m_state) || !definition->ValidTab(CatalogueTab(m_state)))
         m_state = definition->m_eGachaTab == eGachaTabType::COLLECTION ? eLootState::COLLECTIONS
@@ -358,7 +362,7 @@ void PanelMenuLoot::LeaveClaim()
 
 void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
 {
-    panelGachaClaim->SetOpening(isOpening);
+    panelGachaClaim->LootOpenToggle(isOpening);
     panelGachaOpen->LootOpenToggle(isOpening);
     if (isOpening || panelGachaClaim->IsAutoOpening() || m_stateGacha != eLootGachaState::CLAIM) return;
     if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), m_gachaClaim)) return LeaveClaim();

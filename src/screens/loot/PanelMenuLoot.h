@@ -35,7 +35,10 @@ class PanelMenuLoot : public PanelBase
 public:
     // --- What the stage tells
 
-    /// Cases begin to open, or have been opened.
+    /// It opens cases before the player's eyes, until he has seen all that was in them; then null.
+    static void SetOpener(Component* stage);
+    static bool IsOpening() { return _opener != nullptr; }
+    /// Cases begin to open, or have been opened: whoever hears it, first or last, finds the same when he asks.
     [[clang::no_destroy]] static inline constinit Event<bool> OnLootOpenedToggleEvent;
     /// A wrestler has come out of one; the next tap resets it.
     [[clang::no_destroy]] static inline constinit Event<const GachaItem&> OnLootOpenedEvent;
@@ -73,7 +76,6 @@ public:
     static bool ShowLootClaim(GachaType gacha, bool opensIt = true);
     /// While he is before the vault.
     SceneObject* GetOpenButton() const;
-    bool IsOpening() const;
     eLootState State() const { return m_state; }
     eLootGachaState GachaState() const { return m_stateGacha; }
 
@@ -107,6 +109,7 @@ private:
     void OnLootOpenToggle(bool isOpening);
     void ShowOfferOnLootOpen(const std::vector<GachaItem>& items);
 
+    static inline auto& _opener = *new Ref<Component>;
     eLootState m_state = eLootState::GACHA;
     bool m_isTabChosen = false; // by whoever leads here
     eLootGachaState m_stateGacha = eLootGachaState::LIST;

@@ -30,7 +30,7 @@ void PanelMenuLootClaim::Describe(Fields& f)
     MEMBERS(f, panelColumn, scrollClaim, listGachaClaim, gridButtons, buttonOpen, buttonGachaClaimAll,
             buttonGachaAutoOpen, labelGachaClaimAll, &PanelMenuLootClaim::OnButton_Open,
             &PanelMenuLootClaim::OnButton_GachaClaimAll, &PanelMenuLootClaim::OnButton_GachaAutoOpen);
-    SKIPPED(f, gachaTab, lootList, lootObjects, m_isOpening, m_next, m_listening);
+    SKIPPED(f, gachaTab, lootList, lootObjects, m_next, m_listening);
 }
 
 void PanelMenuLootClaim::OnCreated()
@@ -88,9 +88,8 @@ void PanelMenuLootClaim::OnFrame()
 
 // --- Opening them
 
-void PanelMenuLootClaim::SetOpening(bool isOpening)
+void PanelMenuLootClaim::LootOpenToggle(bool isOpening)
 {
-    m_isOpening = isOpening;
     panelColumn->SetActive(!isOpening);
     gridButtons->Object().SetActive(!isOpening);
 }
@@ -109,13 +108,14 @@ Routine PanelMenuLootClaim::DelayedOpen(GachaType gacha)
 {
     constexpr float looks = 0.45f;
     co_await Seconds(looks);
-    if (!m_isOpening && UIManager::GetStateMenu() == UIManager::MenuState::LOOT) // he may be about to leave
+    if (!PanelMenuLoot::IsOpening() &&
+        UIManager::GetStateMenu() == UIManager::MenuState::LOOT) // he may be about to leave
         MenuManager::OnLootOpenEvent({gacha}, false);
 }
 
 void PanelMenuLootClaim::OnButton_Open()
 {
-    if (!m_isOpening && !lootList.empty()) MenuManager::OnLootOpenEvent({lootList.front().Type}, false);
+    if (!PanelMenuLoot::IsOpening() && !lootList.empty()) MenuManager::OnLootOpenEvent({lootList.front().Type}, false);
 }
 
 std::vector<GachaType> PanelMenuLootClaim::NextOnes(int most) const
@@ -133,7 +133,7 @@ void PanelMenuLootClaim::WithWarning(std::vector<GachaType> cases,
     };
     const bool couldReroll =
         PlayerData::Current().m_inventory->GetGachaRerollCount() > 0 && std::ranges::any_of(cases, canReroll);
-    if (m_isOpening || cases.empty()) return;
+    if (PanelMenuLoot::IsOpening() || cases.empty()) return;
     if (!couldReroll) return open(cases);
     const auto answer = [cases = std::move(cases), open = std::move(open)](const std::string&, PopupButtonClick click,
                                                                            PopUpBase* popup) {

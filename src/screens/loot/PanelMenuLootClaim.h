@@ -28,8 +28,7 @@ public:
     bool LoadGachaLoot(eGachaTabType tab, GachaType gacha);
     /// As soon as the vault is there.
     void OpenSoon(GachaType gacha);
-    bool IsOpening() const { return m_isOpening; }
-    void SetOpening(bool isOpening);
+    void LootOpenToggle(bool isOpening);
     bool IsAutoOpening() const;
     void CancelAutoOpen();
     /// To what he asked for while he looked at the last ones.
@@ -53,7 +52,6 @@ private:
     eGachaTabType gachaTab{};
     std::vector<LootSelectData> lootList;
     std::vector<PanelMenuLootSelectObject*> lootObjects;
-    bool m_isOpening = false;
     void (PanelMenuLootClaim::*m_next)() = nullptr;
     Connections m_listening;
 };

@@ -41,8 +41,8 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingWars, m_showingQuests, m_isOpeningLoot, m_found, m_cagePhase,
-            m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_opening, m_signingIn, m_showingWars, m_showingQuests, m_found, m_cagePhase, m_untilLook,
+            m_untilNews);
 }
 
 static bool IsGreeted()
@@ -59,15 +59,12 @@ void MenuNotices::OnCreated()
         AllianceWarManager::OnShowWarsEvent.Connect([] { PanelMenuAllianceHome::Show(eAllianceHomeState::WAR); });
     m_showingQuests = QuestSystemManager::OnShowQuestsEvent.Connect(
         [] { PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST); });
-    const auto showEarned = [this] {
+    const auto showEarned = [] {
         const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
-        if (isInMenu && !m_isOpeningLoot) PanelPopupItemReward::ShowEarned();
+        if (isInMenu && !PanelMenuLoot::IsOpening()) PanelPopupItemReward::ShowEarned();
     };
     m_earning = CollectionManager::OnRewardsEarned.Connect(showEarned);
-    m_opening = PanelMenuLoot::OnLootOpenedToggleEvent.Connect([this, showEarned](bool isOpening) {
-        m_isOpeningLoot = isOpening;
-        showEarned();
-    });
+    m_opening = PanelMenuLoot::OnLootOpenedToggleEvent.Connect([showEarned](bool) { showEarned(); });
 }
 
 void MenuNotices::OnFrame()
@@ -85,7 +82,7 @@ void MenuNotices::OnFrame()
     AnnounceCage();
     RemindOfAccount();
     ListenToOthers(pause);
-    if (!IsGreeted() && !m_isOpeningLoot) PanelNotification::ShowPendingNotifications();
+    if (!IsGreeted() && !PanelMenuLoot::IsOpening()) PanelNotification::ShowPendingNotifications();
 }
 
 /// Which tasks or gifts have brought him. Home tells him by itself when he comes there, and maps after a fight.

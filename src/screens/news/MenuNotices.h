@@ -25,7 +25,6 @@ private:
     void Announce(const std::string& text);
 
     Connection m_earning, m_opening, m_signingIn, m_showingWars, m_showingQuests;
-    bool m_isOpeningLoot = false;
     std::optional<QV_Login> m_found; // his account, to which he hasn't changed yet
     eVexholdPhases m_cagePhase{};    // none: no tournament of his
     float m_untilLook = 0.0f;        // seconds, as the next one

@@ -69,13 +69,9 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
     };
     co_await Until([button] { return button() != nullptr; });
     Lesson::Point(*button());
-    const auto isOpening = [] {
-        const auto* loot = Lesson::Screen<PanelMenuLoot>();
-        return loot && loot->IsOpening();
-    };
-    co_await Until([isOpened, isOpening] { return isOpening() || isOpened(); });
+    co_await Until([isOpened] { return PanelMenuLoot::IsOpening() || isOpened(); });
     Lesson::LetHimLook(); // and stop the wheel himself
-    co_await Until([isOpened, isOpening] { return isOpened() && IsQuiet() && !isOpening(); });
+    co_await Until([isOpened] { return isOpened() && IsQuiet() && !PanelMenuLoot::IsOpening(); });
 }
 
 Routine TutorialChain::DelayedMenuTutorialLoot_1()

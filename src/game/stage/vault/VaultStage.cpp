@@ -28,7 +28,7 @@
 void VaultStage::Describe(Fields& f)
 {
     MEMBERS(f, vault);
-    SKIPPED(f, m_cases, m_current, m_opened, m_isOpening, m_wasTapped, m_hasUnit, m_wantsReroll, m_listening);
+    SKIPPED(f, m_cases, m_current, m_opened, m_wasTapped, m_hasUnit, m_wantsReroll, m_listening);
 }
 
 void VaultStage::OnCreated()
@@ -41,14 +41,14 @@ void VaultStage::Listen()
 {
     m_listening.Add(MenuManager::OnCameraTransitionEvent, this, [this](View view) {
         const bool isSeen = view == View::LOOT || view >= View::LOOT_OUTER;
-        if (!isSeen && !m_isOpening) PutAway();
-        vault->Object().SetActive(isSeen || m_isOpening);
+        if (!isSeen && !PanelMenuLoot::IsOpening()) PutAway();
+        vault->Object().SetActive(isSeen || PanelMenuLoot::IsOpening());
     });
     m_listening.Add(MenuManager::OnLootLoadEvent, this, &VaultStage::OnLootLoad);
     m_listening.Add(MenuManager::OnLootOpenEvent, this, &VaultStage::OnLootOpen);
     m_listening.Add(MenuManager::OnLootSkipEvent, this, [this] { m_wasTapped = true; });
     m_listening.Add(MenuManager::OnLootDragEvent, this, [this](bool isBeforeDoor) {
-        if (m_isOpening) return;
+        if (PanelMenuLoot::IsOpening()) return;
         isBeforeDoor ? vault->door->Open() : vault->door->Close();
     });
     m_listening.Add(MenuManager::OnSetUnit, this, [this](bool isPlayer) { m_hasUnit |= isPlayer; });
@@ -66,7 +66,7 @@ void VaultStage::PutAway()
 
 void VaultStage::OnLootLoad(const std::vector<MenuManager::LootPlace>& places)
 {
-    if (places.empty() && m_isOpening) BreakOff();
+    if (places.empty() && PanelMenuLoot::IsOpening()) BreakOff();
     PutAway();
     for (const MenuManager::LootPlace& place : places)
         if (LootController* loot = TakeLoot(place.type)) loot->EnableLoot(*place.place);
@@ -97,7 +97,7 @@ LootController* VaultStage::LootOf(GachaType type)
 
 void VaultStage::OnLootOpen(const Types& types, bool all)
 {
-    if (!types.empty() && !m_isOpening) StartRoutine(Open(types, all));
+    if (!types.empty() && !PanelMenuLoot::IsOpening()) StartRoutine(Open(types, all));
 }
 
 static bool IsChosenFrom(GachaType type)
@@ -109,8 +109,7 @@ static bool IsChosenFrom(GachaType type)
 Routine VaultStage::Open(Types types, bool all)
 {
     constexpr float shows = 0.5f;
-    m_isOpening = true;
-    PanelMenuLoot::OnLootOpenedToggleEvent(true);
+    PanelMenuLoot::SetOpener(this);
     PanelMenuPlayer::OnToggleTallyEvent(false); // it counts what arrives there
     vault->Object().SetActive(true);
     MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
@@ -137,8 +136,7 @@ void VaultStage::End()
 {
     if (std::exchange(m_hasUnit, false)) MenuManager::OnUnitPlayerPreviewEvent({}, View::LOOT);
     PanelMenuPlayer::OnToggleTallyEvent(true);
-    m_isOpening = false;
-    PanelMenuLoot::OnLootOpenedToggleEvent(false);
+    PanelMenuLoot::SetOpener(nullptr);
     PanelMenuLoot::ShowOfferOnLootOpenEvent(std::exchange(m_opened, {}));
 }
 

@@ -55,7 +55,6 @@ private:
     std::vector<Ref<LootController>> m_cases; // one of each kind at least, once it was there
     Ref<LootController> m_current;            // on the stand
     std::vector<GachaItem> m_opened;          // what came out of them
-    bool m_isOpening = false;
     bool m_wasTapped = false;
     bool m_hasUnit = false;            // a wrestler stands on the stand
     std::optional<bool> m_wantsReroll; // absent until he has answered
