@@ -93,8 +93,9 @@ Routine PanelGameQTEDamageBar::Run(float duration)
     m_isTapped = false;
     for (m_isMoving = true; m_isMoving && !m_isTapped;) {
         barMeter->SetValue(std::min(barMeter->Value() + Time::Delta() / duration, 1.0f));
-        if (m_waits && GetMeterResult() == EventResult::CRITICAL) {
+        if (const float middle = (m_perfect.from + m_perfect.to) / 2.0f; m_waits && barMeter->Value() >= middle) {
             m_waits = false;
+            barMeter->SetValue(middle);
             co_await WaitForHim(longest);
         }
         m_isMoving = barMeter->Value() < 1.0f;
