@@ -142,7 +142,7 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     UiPlayer::Picture("points_told");
     UiPlayer::Click(*banner, "buttonOpen");
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_THAT(Rows(*Scenes::FindComponent<PanelMenuObjectives>()), testing::Contains("Managers' cup"));
+    EXPECT_THAT(Rows(*Scenes::FindComponent<PanelMenuObjectives>()), testing::Contains("Managers' cup: your points"));
 }
 
 TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeason)

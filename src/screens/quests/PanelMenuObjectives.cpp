@@ -187,7 +187,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 /// What the next reward for points is, and how many they are.
 static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 {
-    TaskView view{.text = event->league->name,
+    TaskView view{.text = Texts::Format("k_OBJ_POINTS", event->league->name),
                   .value = event->currentRewardProgress,
                   .redirect =
                       [event] {
