@@ -190,8 +190,10 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     CharacterDetails::Squad members;
     for (const SquadInfo& who : Members())
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
-    m_hasBetter = m_opening.mode == eGameMode::STORY_MODE && static_cast<int>(members.size()) >= m_teamMax &&
-                  player.HasBetterThan(members);
+    const bool isForAll = (m_opening.mode == eGameMode::STORY_MODE || m_opening.mode == eGameMode::PVE_EVENT ||
+                           m_opening.mode == eGameMode::CAMPAIGN_EVENT) &&
+                          !HasEntryRules(); // and nobody is busy elsewhere
+    m_hasBetter = isForAll && static_cast<int>(members.size()) >= m_teamMax && player.HasBetterThan(members);
     const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
     m_helpEachOther = static_cast<int>(members.size()) >= m_teamMax && std::ranges::any_of(m_slots, isHelped);
     ShowInfo();
