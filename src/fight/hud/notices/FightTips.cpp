@@ -349,8 +349,9 @@ FightTips::Tip FightTips::Choose() const
     const bool isWeak = health <= variables.PIN_HEALTH_QTE;
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
-    if (CannotWait(m_news) && IsNew(m_news)) return m_news;
+    if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;
+    if (TellsOfFeat(m_news) && IsNew(m_news)) return m_news;
     const Hands& hands = Hands::Of(KRN::localPlayer);
     if (hands.StrikesTogether() && hands.CanCallPartner() && IsNew(Tip::Together)) return Tip::Together;
     const bool wins = opponent.IsNearlyOut() && TextOfEnd() == std::string_view("k_TIP_Pin");
