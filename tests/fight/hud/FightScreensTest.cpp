@@ -842,6 +842,8 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
         EXPECT_EQ(tips->Shown(), tip);
         UiPlayer::Picture("tip-" + EnumText(tip));
     }
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Interrupted) << "the moment has passed, however late he was told";
     Texts::SetLanguage("English");
 }
 

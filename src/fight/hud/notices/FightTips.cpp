@@ -243,9 +243,9 @@ void FightTips::FollowSignature()
 {
     const Ptr<Card> card = Signature();
     if (!card) return;
-    const Ptr<Card> usual = OwnMoves().CurrentDeck()->GetExclusiveCardsForTire({}, eCardTier::SP_SIGNATURE).front();
+    const Deck::Cards all = OwnMoves().CurrentDeck()->GetExclusiveCardsForTire({}, eCardTier::SP_SIGNATURE);
     const eCharacterNames fighter = OwnMoves().CurrentPlayerConfig()->m_charDetail->m_IsActualChar;
-    const auto [known, begins] = m_signatures.try_emplace(fighter, usual->m_name);
+    const auto [known, begins] = m_signatures.try_emplace(fighter, (all.empty() ? card : all.front())->m_name);
     if (m_turn != Tip::None && m_shown == m_turn && m_seconds >= (KRN::IsInSpecial() ? shortest : toBeRead)) {
         Learn(m_turn);
         known->second = card->m_name;
