@@ -600,8 +600,8 @@ def for_gold(*groups):
 
 def offers():
     def from_level(first):
-        return for_gold((6, first, 60, [training(1, 10), rank_up(1, 3), drink("XP_BOOST_1"), money("Cash", 600)]),
-                        (15, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]),
+        return for_gold((6, first, 60, [training(1, 10), rank_up(1, 3), drink("SUPER_BOOST_1"), money("Cash", 600)]),  # what helps in the next match
+                        (15, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.SUPER_BOOST_1)]),
                         (15, 10, 10, [rank_up(2, 2, "ADVANCED")]))  # before, nobody of his has come so far
     groups = from_level(0)
     after_defeats = from_level(8)  # a newcomer who has lost is helped, not asked to pay
