@@ -1,6 +1,8 @@
 #include "screens/loot/PanelPopupOwnedItem.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"
@@ -9,6 +11,8 @@
 #include "player/inventory/PlayerInventory.h"
 #include "ui/shared/BoostQuestion.h"
 #include "ui/shared/CountdownLabel.h"
+
+#include <array>
 
 LISTED_COMPONENT(PanelPopupOwnedItem);
 
@@ -19,11 +23,22 @@ void PanelPopupOwnedItem::Describe(Fields& f)
     SKIPPED(f, m_item);
 }
 
+/// He has it: where it comes from is nothing new, where it is used may be.
+static std::string PlaceToUse(eItemCategory item)
+{
+    using enum eItemCategory;
+    constexpr std::array underSquad{CHAR_LEVELUP_MATERIAL, CHAR_RANKUP_MATERIAL, OVERDRIVE_MATERIAL,
+                                    SKILL_MATERIAL_SMASH,  SKILL_MATERIAL_STEAL, FREE_AGENT,
+                                    MGR_CONTRACT_MATERIAL, MGR_RANKUP_CARDS,     TOKEN};
+    if (Contains(underSquad, item)) return Texts::Get("k_USE_UNDER_SQUAD");
+    return item == HEAL_REVIVE_KIT ? Texts::Get("k_USE_HEAL_REVIVE_KIT") : "";
+}
+
 void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
 {
     m_item = info;
     PanelPopupItemInfo::ShowPopup(info);
-    labelSource->SetText({}); // he has it
+    labelSource->SetText(PlaceToUse(info.Item));
     ShowBoost();
 }
 
