@@ -26,7 +26,10 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
     const std::string title = PanelMenuItemObject::GetTitle(item);
     if (!title.empty() && tile.labelInfo->Text() == title) tile.ShowAmount(); // some tiles say it themselves
     const bool isExplained = use == Use::Shown || (use == Use::WhileNew && !IsKnown(item));
-    const std::string purpose = isExplained ? PanelMenuItemObject::GetUse(item) : "";
+    const bool isOffered = use == Use::Shown && item.Item == eItemCategory::CHARACTERS; // he may have him already
+    const std::string purpose = isOffered     ? PanelMenuItemObject::GetOwned(item, 0)
+                                : isExplained ? PanelMenuItemObject::GetUse(item)
+                                              : "";
     const int lines = purpose.empty() ? linesOfName : linesOfAll;
     const auto* grid = tile.Object().GetInParents<Grid>();
     label->SetMaxLines(lines);
