@@ -194,6 +194,27 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
         EXPECT_TRUE(rules.GetEligible(*who)) << who->m_name;
 }
 
+/// The team builder takes out whoever stands in the rivals' team.
+TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
+{
+    using enum eCharacterNames;
+    TeamSystem& teams = *Player().m_teamSystem;
+    teams.InitializeTeamSystem();
+    for (const auto who : {Titan, Oak, Falcon}) Player().AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
+    const auto oak = Player().GetOwnedCharacter(Oak, eRarity::STAR_1)->m_character;
+    for (const bool isOver : {true, false}) {
+        teams.m_pvpRivalTeam.SetCharacterForSlot(oak, 0);
+        teams.m_pvpRivalTeam.m_bTeamEditOptionEnabled = isOver;
+        const int places = isOver ? 3 : 2;
+        Team& team = teams.GetTeam(eVersusMode::TAG);
+        team.ResetAllPlayerSelections();
+        VersusMode::FillTeam(team, places);
+        teams.ResetPvPCharacters(eGameMode::PVP_EVENT, places);
+        EXPECT_EQ(team.GetNonEmptySlotCount(), places) << isOver;
+        EXPECT_EQ(team.IsCharacterInTeam(Oak, eRarity::STAR_1, false), isOver);
+    }
+}
+
 /// At the switches' first moment, and only from the second win in a row on.
 TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
 {

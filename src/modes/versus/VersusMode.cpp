@@ -138,12 +138,13 @@ static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)
 static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* rules)
 {
     const PlayerData& player = PlayerData::Current();
-    Team& defense = player.m_teamSystem->m_pvpRivalDefenseTeam;
+    Team &defense = player.m_teamSystem->m_pvpRivalDefenseTeam, &rivals = player.m_teamSystem->m_pvpRivalTeam;
     std::vector<std::shared_ptr<CharacterDetails>> free;
     for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()))) {
         const CharacterDetails& who = *owned->m_character;
         if (!player.IsResting(who) && MayTakePart(rules, who) &&
-            !defense.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false))
+            !defense.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false) &&
+            !rivals.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, true))
             free.push_back(owned->m_character);
     }
     return free;
@@ -196,6 +197,8 @@ static std::vector<std::shared_ptr<CharacterDetails>> TeamFor(int places, const 
 
 void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
 {
+    Team& rivals = PlayerData::Current().m_teamSystem->m_pvpRivalTeam;
+    if (rivals.m_bTeamEditOptionEnabled) rivals.ResetAllPlayerSelections(); // the last rival is over: they are free
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetAllPlayerSelections();
     if (team.GetNonEmptySlotCount() >= places) return;

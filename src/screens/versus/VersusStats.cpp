@@ -75,7 +75,7 @@ Stats OfEvent(const VersusMode& played)
                 {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.m_Winsteak)},
                 {"k_VS_STAT_MULTIPLIER", times(played.Progress.Multiplier), times(multiplier)}};
     if (!event.m_bSponsored)
-        stats.push_back({"k_VS_STAT_NEXT_MILESTONE_REWARD", NextMilestone(event, played.Progress.Event.Milestone),
+        stats.push_back({"k_VS_STAT_NEXT_MILESTONE", NextMilestone(event, played.Progress.Event.Milestone),
                          NextMilestone(event, event.progressRewardIndex + 1)});
     return stats;
 }
