@@ -136,7 +136,7 @@ std::vector<IDeterministicFight::Part> FightInRuns::Parts()
     for (const auto& [name, fighter] : Contestants()) {
         if (!fighter) continue;
         for (Component* component : fighter->Object().GetAllInChildren<Component>(true))
-            parts.push_back({name, component});
+            if (Ref<Component>(component)) parts.push_back({name, component}); // but for weapons that are away
         parts.push_back({name, fighter->myInfo.get()});
     }
     parts.push_back({"fight", KRN::config.get()});
