@@ -226,7 +226,11 @@ void PanelSquadTraining::ShowButton()
     toggleSmartSelect->Object().SetActive(!isRankUp && !training.All().empty());
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
-    labelUpgradeTitle->SetText(Texts::Get(gear ? "k_SQUAD_GEAR" : isRankUp ? "k_SQUAD_PROMOTE" : "k_SQUAD_TRAIN"));
+    const bool lacksBelts = gear && training.Missing()->Item == eItemCategory::CHAR_RANKUP_MATERIAL;
+    labelUpgradeTitle->SetText(Texts::Get(lacksBelts ? "k_SQUAD_BELTS"
+                                          : gear     ? "k_SQUAD_GEAR"
+                                          : isRankUp ? "k_SQUAD_PROMOTE"
+                                                     : "k_SQUAD_TRAIN"));
     if (gear) {
         const Currency cost = gear->CostOf(1);
         priceUpgrade->Show(cost.Type, static_cast<int64_t>(cost.Amount));
