@@ -28,7 +28,7 @@ LISTED_COMPONENT(PanelMenuLootItems);
 
 void PanelMenuLootItems::Describe(Fields& f)
 {
-    MEMBERS(f, scrollItems, gridInventory, gridStash, gridButtons, labelEmpty, labelPass, labelStashSell,
+    MEMBERS(f, scrollItems, gridInventory, gridStash, gridButtons, labelStash, labelEmpty, labelPass, labelStashSell,
             objButtonStashSell, objButtonStashClaim, objButtonStashClaimMax, &PanelMenuLootItems::OnButton_StashSell,
             &PanelMenuLootItems::OnButton_StashClaim, &PanelMenuLootItems::OnButton_MaxClaim);
     SKIPPED(f, m_inventory, m_stash, m_isStash, m_stashItems, stashObjects, stashSelected);
@@ -99,6 +99,7 @@ void PanelMenuLootItems::Show(bool isStash)
     FitColumns(list.panel->FilterActive());
     gridInventory->Object().SetActive(!isStash);
     labelPass->Object().SetActive(false);
+    labelStash->Object().SetActive(false);
     gridStash->Object().SetActive(isStash);
     isStash ? LoadStash() : LoadInventory();
 }
@@ -211,6 +212,7 @@ void PanelMenuLootItems::LoadStash()
     for (size_t i = 0; i < stashObjects.size(); ++i) ShowStashItem(i, i);
     scrollItems->ResetPosition();
     if (scrollItems->CanScroll()) scrollItems->SetProgress(seen);
+    labelStash->Object().SetActive(!list.empty());
     labelEmpty->Object().SetActive(list.empty());
     labelEmpty->SetText(Texts::Get("k_STASH_EMPTY"));
     m_stash.panel->FilterTotal(static_cast<int>(entries.size()), 0, list.empty() ? -1 : 0);

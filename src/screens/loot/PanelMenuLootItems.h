@@ -23,7 +23,7 @@ public:
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridInventory, gridButtons;
     Ref<UIGridWrap> gridStash; // which may hold any number of things
-    Ref<Label> labelEmpty, labelStashSell;
+    Ref<Label> labelStash, labelEmpty, labelStashSell;
     Ref<Label> labelPass;                 // that there is more room with it
     Ref<SceneObject> objButtonStashSell;  // something chosen is worth money
     Ref<SceneObject> objButtonStashClaim; // all that is chosen has room
