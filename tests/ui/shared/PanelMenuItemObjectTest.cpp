@@ -123,7 +123,7 @@ TEST(Items, SayWhatTheyAreForUntilThePlayerKnows)
     const auto name = [&] { return Markup::Strip(UiPlayer::TextOf(*tile, "ItemName")); };
     for (int time = 0; time < 3; ++time) {
         ItemName::Show(*tile, shards, ItemName::Use::WhileNew);
-        EXPECT_EQ(name(), "Story shards\nEnough of them make a loot case.") << time;
+        EXPECT_EQ(name(), "Story shards\n" + Texts::Get("k_USE_GACHA_SHARDS")) << time;
     }
     EXPECT_EQ(UiPlayer::TextOf(*tile, "labelInfo"), "1") << "its name stands below";
     ItemName::Show(*tile, shards, ItemName::Use::WhileNew);
