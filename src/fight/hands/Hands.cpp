@@ -216,7 +216,11 @@ void Hands::BeginStep()
     if (m_BufferedInput == eButton::MAX) return;
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
-    if (readiness == Readiness::Soon) return;
+    if (readiness == Readiness::Soon) {
+        // A strike that has begun in the same moment isn't what came of the press.
+        if (IsSpecial(m_BufferedInput) && IsSoonFree(Fighter())) m_moveAtPress = Fighter().currentMove;
+        return;
+    }
     if (readiness == Readiness::Never || !Presses::Play(m_player, m_BufferedInput, true, m_bufferedCard)) {
         TellLost();
         return ResetBufferedInput();

@@ -263,15 +263,18 @@ TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
 TEST_F(PlayersHands, ASpecialBeginsAtTheEndOfADash)
 {
     Keyboard& keys = Input::Add<Keyboard>();
-    fight.GiveEnergy(1);
-    for (const Key key : {Key::W, Key::U}) {
-        keys.Press(key);
+    for (const int framesBetween : {1, 2, 3, 6}) { // the dash may only just begin
+        SCOPED_TRACE(framesBetween);
+        Rest();
+        fight.GiveEnergy(1);
+        keys.Press(Key::W);
+        fight.RunFrames(framesBetween);
+        keys.Press(Key::U);
         fight.RunFrames(3);
-        keys.Release(key);
-        fight.RunFrames(3);
+        for (const Key key : {Key::W, Key::U}) keys.Release(key);
+        EXPECT_EQ(played, std::vector{eMoveType::DASH_FORWARD_FAR});
+        EXPECT_TRUE(fight.RunUntil([&] { return played.back() == eMoveType::SPECIAL_MOVE; }, 2.0f));
     }
-    EXPECT_EQ(played, std::vector{eMoveType::DASH_FORWARD_FAR});
-    EXPECT_TRUE(fight.RunUntil([&] { return played.back() == eMoveType::SPECIAL_MOVE; }, 2.0f));
 }
 
 TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
