@@ -10,6 +10,7 @@
 #include "fight/combat/Invulnerable.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "fight/kinds/eMatchType.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -207,8 +208,10 @@ void HealthManager::NoteLowHealth()
 /// In a training nobody is hurt for long, nor is whom a developer spares.
 void HealthManager::KeepUnhurt()
 {
-    if (!IsTrainingHealthLocked() && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;
+    const bool isTraining = IsTrainingHealthLocked();
+    if (!isTraining && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;
     m_TotalDamage = 0.0f;
-    m_CurrentHealth = m_FullHealth;
+    m_CurrentHealth =
+        m_FullHealth * (isTraining && Own().playerNum == 1 ? TrainingFightSetup::PlayersHealth() : 1.0f);
     UpdateHealthBarUI(0.0f);
 }

@@ -7,8 +7,6 @@
 #include "fight/drills/ScenarioController.h"
 #include "fight/engine/KRN.h"
 
-#include <algorithm>
-
 void DifficultyModifierLayer::Describe(Fields& f) { SKIPPED(f, m_steps); }
 
 void DifficultyModifierLayer::OnCreated()
@@ -20,8 +18,7 @@ void DifficultyModifierLayer::BeginStep()
 {
     const ScenarioController* drill = ScenarioController::Instance();
     if (!drill || drill->CurrentState != TrainingState::SCENARIO_RUNNING || !KRN::p1ControlsScript) return;
-    const float start = TrainingFightSetup::ActiveScenario()->playerStartHealthPercent;
     HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
-    const float kept = health.m_FullHealth * (start > 0.0f ? std::min(start, 1.0f) : 1.0f);
+    const float kept = health.m_FullHealth * TrainingFightSetup::PlayersHealth();
     if (health.m_CurrentHealth != kept) health.SetHealthForTraining(kept);
 }

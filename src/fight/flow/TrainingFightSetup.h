@@ -13,6 +13,8 @@ public:
 
     /// Null in any other match.
     static const ScenarioDef* ActiveScenario();
+    /// The part of his health that a drill begins with, and that no hit takes from him.
+    static float PlayersHealth();
     static Difficulty ActiveDifficulty() { return s_difficulty; }
     static void Choose(const ScenarioDef& scenario, Difficulty difficulty);
     /// A hold waits for the first right answer: it is heard, though the fight stands still.

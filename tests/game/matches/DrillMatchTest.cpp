@@ -15,6 +15,7 @@
 #include "fight/drills/ObjectiveEvaluator.h"
 #include "fight/drills/ScenarioController.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/HealthEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGamePlayer.h"
@@ -291,6 +292,21 @@ TEST_F(Drill, EndsAHoldWithItsTime)
     UiPlayer::RunSeconds(0.2f);
     EXPECT_TRUE(isOver);
     EXPECT_TRUE(RunUntil(HasEnded, 10.0f));
+}
+
+TEST_F(Drill, KeepsTheHealthThatItBeganWith)
+{
+    StartGame();
+    DrillMatch::Launch(Of("submission_qte"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    UiPlayer::RunFrames(2);
+    int hits = 0;
+    float most = 0.0f;
+    const Connection hears = HealthEvents::OnHealthDamageEvent.Connect([&](bool isPlayer, int, int, float health, float) {
+        if (isPlayer) most = std::max(most, health), ++hits;
+    });
+    ASSERT_TRUE(RunUntil([&] { return hits > 2; }, 60.0f));
+    EXPECT_LT(most, 0.51f) << "his bar doesn't fill when he is hit";
 }
 
 TEST_F(Drill, BeginsAnewInTheSameFight)
