@@ -38,6 +38,7 @@
 #include <algorithm>
 #include <cmath>
 #include <set>
+#include <utility>
 
 LISTED_COMPONENT(PanelMenuSquadInfoSelect);
 
@@ -50,7 +51,7 @@ void PanelMenuSquadInfoSelect::Describe(Fields& f)
             buttonDetails, buttonOffer, widgetList, labelCount, scrollView, gridSquad, strengths,
             &PanelMenuSquadInfoSelect::OnButton_Details, &PanelMenuSquadInfoSelect::OnButton_Offer,
             &PanelMenuSquadInfoSelect::OnButton_Abilities);
-    SKIPPED(f, OnSquadInfoSelect, _squadMenuState, m_entries, m_cards, m_chosen, m_filter, filterSort, filterTypes);
+    SKIPPED(f, OnSquadInfoSelect, _squadMenuState, m_entries, m_cards, m_chosen, m_isAskedFor, m_filter, filterSort, filterTypes);
 }
 
 // --- Set-up
@@ -181,7 +182,7 @@ bool PanelMenuSquadInfoSelect::ChooseNewOne()
     const PlayerData& player = PlayerData::Current();
     for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size())))
         if (std::ranges::count(player.m_newOwnedCharacters, owned->m_character->m_name) > 0) {
-            Choose(owned->m_character->Info());
+            m_chosen = owned->m_character->Info();
             return true;
         }
     return false;
@@ -198,10 +199,10 @@ void PanelMenuSquadInfoSelect::ScrollToChosen()
 void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
 {
     const Vec2 seen = scrollView->CanScroll() ? scrollView->Progress() : Vec2(0.0f);
-    const bool isNew = ChooseNewOne();
+    const bool isOther = std::exchange(m_isAskedFor, false) || ChooseNewOne();
     FitList(m_filter->FilterActive());
     ShowTab();
-    if (isNew)
+    if (isOther)
         ScrollToChosen();
     else if (seen.y > 0.0f && scrollView->CanScroll())
         scrollView->SetProgress(seen); // he comes back from somebody's details

@@ -54,8 +54,12 @@ public:
 
     void Describe(Fields& f) override;
     void ChangeTab(eSquadMenuState newState);
-    /// That wrestler is the chosen one when the list shows next.
-    void Choose(const SquadInfo& who) { m_chosen = who; }
+    /// That wrestler is the chosen one when the list shows next, whoever has joined since.
+    void Choose(const SquadInfo& who)
+    {
+        m_chosen = who;
+        m_isAskedFor = true;
+    }
     /// Who is there by now: those that the filter lets through, in its order, his own first.
     void List();
     /// Of the player's wrestlers, as they stand in the list, around its end. The same one where he is alone.
@@ -105,6 +109,7 @@ private:
     std::vector<Entry> m_entries;
     std::vector<Ref<PanelMenuSquadListObject>> m_cards; // as many as can be seen, and a row more
     SquadInfo m_chosen;
+    bool m_isAskedFor = false;
     Ref<PanelMenuFilterObject> m_filter;
     FilterSortMap filterSort;
     FilterTypeMap filterTypes;
