@@ -255,13 +255,15 @@ bool PanelTutorial::IsMeant() const
     return UiPointer::Handling() && at.y < BoundsIn(Object(), *objText).w;
 }
 
+/// Whoever presses twice, or as the last letter comes, only wanted to see the whole line.
 void PanelTutorial::OnButton_Skip()
 {
+    constexpr double toBeSeen = 0.4; // seconds
     m_isNoticed |= HasPaused() || IsMeant();
     m_pressed = Time::UnscaledNow();
     if (!m_isNoticed) return;
     if (!m_typed.IsTyping()) {
-        m_textSkip = true;
+        m_textSkip = Time::UnscaledNow() - m_written >= toBeSeen;
         return;
     }
     m_typed.Finish();
