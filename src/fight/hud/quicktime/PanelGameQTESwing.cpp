@@ -293,7 +293,7 @@ Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
     objHitZone->SetActive(false);
-    labelDesc->SetText(Texts::Get(DeviceInUse::Wording("k_PIN_GET_READY")));
+    labelDesc->SetText(Texts::Get("k_PIN_GET_READY"));
     if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
         NoticeEvents::Tell(Pinned().playerNum, "k_PIN_TOO_WEAK", weakSeconds);
     constexpr float half = 0.5f / forcedSpeed;
