@@ -280,6 +280,20 @@ TEST_F(Squads, LeadWhoeverHasSevenStarsToHisRoad)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
 }
 
+TEST_F(Squads, ListWhomHeHasJustLookedAt)
+{
+    StartGame();
+    PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
+    const SquadInfo titan{eCharacterNames::Titan, eRarity::STAR_1};
+    PanelMenuSquadInfo::ShowSquad(titan);
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuSquadInfoSelect>()->buttonDetails);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->Who(), titan) << "not whoever has joined";
+}
+
 TEST_F(Squads, TrainAManager)
 {
     StartGame();
