@@ -99,7 +99,9 @@ void MenuNotices::AnnounceCage()
     const auto cage = event && event->bIsSelected ? VexholdProgressionData::Of(event) : nullptr;
     const eVexholdPhases phase = cage ? cage->CurrentPhase() : eVexholdPhases::NONE;
     if (m_cagePhase != eVexholdPhases::NONE && phase != eVexholdPhases::NONE && phase != m_cagePhase)
-        PanelNotification::AddMessage("Vexhold", Texts::Get("k_MODE_VH"), Texts::Get("k_VH_MSG_TOAST"), 3.0f)
+        PanelNotification::AddMessage("Vexhold", Texts::Get("k_MODE_VH"),
+                                      Texts::Get(phase == eVexholdPhases::Results ? "k_VH_MSG_OVER" : "k_VH_MSG_TOAST"),
+                                      3.0f)
             .Opens(UIManager::MenuState::VEXHOLD);
     m_cagePhase = phase;
 }
