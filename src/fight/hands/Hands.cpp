@@ -344,6 +344,7 @@ const char* Hands::WhyNobodyComes() const
     const ControlsScript* fighter = KRN::GetControlsScript(m_player);
     if (!fighter || !fighter->opControlsScript || IsTagging()) return "";
     if (OfOther(m_player).IsTagging()) return "k_TAG_OTHERS";
+    if (fighter->IsInCharge() || fighter->opControlsScript->IsInCharge()) return "k_TAG_IN_CHARGE";
     if (KRN::IsInSpecial() || KRN::IsInCinematicMode() || Presses::IsBusy(*fighter) || !fighter->IsTagAllowed() ||
         !fighter->opControlsScript->IsTagAllowed())
         return "k_TAG_IN_SPECIAL";

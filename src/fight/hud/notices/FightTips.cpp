@@ -55,7 +55,10 @@ bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (TellsOfTurn(tip)
 void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
 /// Nothing came of it, and he reads at once why.
-bool AnswersPress(Tip tip) { return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Changing, Tip::Unpaid}); }
+bool AnswersPress(Tip tip)
+{
+    return IsOneOf(tip, {Tip::HeldUp, Tip::AfterBlock, Tip::Changing, Tip::Taunting, Tip::Unpaid});
+}
 
 /// What has just been seen, with its name beside it, and can be learned.
 bool TellsOfFeat(Tip tip) { return tip == Tip::Parry || tip == Tip::Dodge; }
@@ -270,6 +273,8 @@ void FightTips::HearIgnored(eButton special)
         Hear(Tip::AfterBlock);
     else if (fighter.stunTime > 0.0f)
         Hear(Tip::HeldUp);
+    else if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
+        Hear(Tip::Taunting);
 }
 
 void FightTips::HearNotice(std::string_view what)

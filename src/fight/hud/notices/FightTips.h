@@ -18,7 +18,7 @@ class FightTips : public Component
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
                       Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
-                      Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins)
+                      Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
