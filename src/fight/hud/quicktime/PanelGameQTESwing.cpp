@@ -38,7 +38,7 @@ float Between(float from, float to, float part) { return from + (to - from) * st
 void PanelGameQTESwing::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator);
+    MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator, hint);
     SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet,
             tutorialFail, pinCount, pinHealth, isPlayerPinned, m_task, m_pinning, m_verdict);
 }
@@ -99,6 +99,7 @@ void PanelGameQTESwing::LoadMeter()
     }
     Teach();
     labelDesc->SetText(Texts::Get("k_PIN_MOMENT"));
+    hint->SetActive(false); // nobody has to press yet
     StartRoutine(RunCount(PlayerData::Level() <= lastHintLevel ? "k_TAP_IN_BLUE" : "", introSeconds));
 }
 
@@ -173,6 +174,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     if (seconds > 0.0f) co_await Seconds(seconds);
     labelDesc->SetText(text.empty() ? "" : Texts::Get(DeviceInUse::Wording(text)));
     objIndicator->SetActive(true);
+    hint->SetActive(DeviceInUse::HasButtons());
     co_await Seconds(beforeCount);
 
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });

@@ -19,6 +19,7 @@ public:
     Ref<SceneObject> objMarker;
     Ref<Label> labelResult;
     Ref<SceneObject> objIndicator;
+    Ref<SceneObject> hint; // of the key, where there is one
 
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
     void LocalMpAbort() override;
