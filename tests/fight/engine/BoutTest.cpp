@@ -212,6 +212,7 @@ TEST_F(Bout, ANumberSaysWhetherItsHitWasBlocked)
         isHit = true;
     });
     for (const bool isGuarded : {true, false}) {
+        fight.ComeTogether();
         if (isGuarded) fight.Hold(2, "P2Button5");
         fight.RunFrames(60);
         isHit = false;
