@@ -93,6 +93,8 @@ public:
     /// What was pressed and not yet done.
     void ClearInputs() { m_press = eButton::MAX; }
     void ResetBufferedInput();
+    /// It was pressed, and its move comes as soon as he is free.
+    bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
 
     bool inputEnabled = true;

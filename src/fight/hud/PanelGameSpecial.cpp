@@ -10,6 +10,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/TaughtFight.h"
+#include "fight/hands/Hands.h"
 #include "fight/hands/Presses.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
@@ -142,6 +143,8 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
+    for (const auto& button : specialObjects)
+        button->ShowAwaited(Hands::Of(KRN::localPlayer).Awaits(button->Map()));
     for (const bool isLeft : {true, false}) {
         const EnergySystem* energy = FighterOn(isLeft)->MyEnergySystem();
         if (!energy) continue;

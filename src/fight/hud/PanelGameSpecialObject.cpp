@@ -26,7 +26,7 @@ void PanelGameSpecialObject::Describe(Fields& f)
             objWinWith, objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault,
             colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
-    SKIPPED(f, stateReversal, stateReady, _cost, _color, _map, _player, _shakeSeconds, _restX);
+    SKIPPED(f, stateReversal, stateReady, _cost, _color, _map, _scale, _player, _shakeSeconds, _restX);
 }
 
 std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
@@ -55,7 +55,8 @@ std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
 
 void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
 {
-    objScale->SetLocalScale(Vec3(scales[i]));
+    _scale = scales[i];
+    ShowAwaited(false);
     _map = map;
     _player = isLeft;
     if (hint) hint->SetSpecial(map);
@@ -117,6 +118,12 @@ Routine PanelGameSpecialObject::DelayedReversal(float seconds)
         co_await NextFrame();
     }
     spriteReversalFill->SetFillAmount(0.0f);
+}
+
+void PanelGameSpecialObject::ShowAwaited(bool isAwaited)
+{
+    constexpr float larger = 1.15f;
+    objScale->SetLocalScale(Vec3(isAwaited ? _scale * larger : _scale));
 }
 
 void PanelGameSpecialObject::Shake()

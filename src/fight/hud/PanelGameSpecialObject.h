@@ -46,6 +46,8 @@ public:
     void Darken() { objSpecial->SetActive(false); }
     /// An ability forbids it, or a lesson.
     void SetBlocked(bool isBlocked);
+    /// It was pressed, and the special is on its way.
+    void ShowAwaited(bool isAwaited);
     /// The button was pressed for nothing.
     void Shake();
 
@@ -70,6 +72,7 @@ private:
     float _cost = 0.0f;
     Color _color; // while nothing forbids it
     eButton _map = eButton::MAX;
+    float _scale = 1.0f;
     bool _player = false;        // on the left
     float _shakeSeconds = -1.0f; // since it began to; less than 0: it stands still
     float _restX = 0.0f;
