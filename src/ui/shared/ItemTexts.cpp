@@ -1,6 +1,7 @@
 // The words of items. Their texts are those of content/texts/English/Items.json.
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Texts.h"
 #include "items/ItemKind.h"
 #include "items/kinds/GachaType.h"
@@ -263,6 +264,13 @@ static std::string DescriptionOfShards(GachaType type)
            PanelMenuItemObject::GetTitle(GACHA, static_cast<int>(type), -1);
 }
 
+/// With the stars and the class of those who can use it.
+static std::string ForStars(const std::string& key, const ItemInfo& item)
+{
+    return Texts::Format(key, Texts::GetPlain("k_RARITY_" + EnumText(static_cast<eRarity>(item.Subtype1))),
+                         Texts::GetPlain(KeyOfClass(item.Subtype2)));
+}
+
 std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 {
     switch (item.Item) {
@@ -276,9 +284,7 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     case SKILL_MATERIAL_SMASH:
     case SKILL_MATERIAL_STEAL: {
         const char* end = alt && item.Item != OVERDRIVE_MATERIAL ? "_desc2" : "_desc";
-        return Texts::Format(std::string(ItemKind::Of(item.Item).title) + end,
-                             Texts::GetPlain("k_RARITY_" + EnumText(static_cast<eRarity>(item.Subtype1))),
-                             Texts::GetPlain(KeyOfClass(item.Subtype2)));
+        return ForStars(std::string(ItemKind::Of(item.Item).title) + end, item);
     }
     case CURRENCY:
         return TextOf(KeyOfCurrency(item.Subtype1), "_desc");
@@ -320,6 +326,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 /// Some describe only themselves, or at length.
 std::string PanelMenuItemObject::GetUse(const ItemInfo& item)
 {
+    if (IsOneOf(item.Item, {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL}))
+        return ForStars("k_USE_" + EnumText(item.Item), item);
     const bool revives =
         item.Item == HEAL_REVIVE_KIT && HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(item.Subtype1));
     const std::string ofKind = TextOf(revives ? "k_USE_REVIVE_KIT" : "k_USE_" + EnumText(item.Item));
