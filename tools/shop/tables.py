@@ -280,6 +280,9 @@ def loot_cases():
             training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]},
         {"m_eGachaPoolType": POOLS.CHAR_RANKUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_RANKUP_MATERIAL, "m_GachaItem": [
             rank_up(1, 3, m_Weight=30), rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10, XpLevelRequired=10) for name in CLASSES)]},
+        {"m_eGachaPoolType": POOLS.SKILL_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.SKILL_MATERIAL_STEAL, "m_GachaItem": [
+            money("Gold", 25, m_Weight=1, XpLevelMaxCap=9),  # beginners have nobody who could learn it
+            *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_Weight=1, XpLevelRequired=10) for name in CLASSES)]},
         {"m_eGachaPoolType": POOLS.STORY_RIVAL_POOL, "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem": [
             fighter(name, "STAR_3", m_Weight=25) for name in RIVALS]}])
     small = [chosen(50, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),
@@ -293,9 +296,8 @@ def loot_cases():
     cards = chosen(5, 1, *(card(name, grade, count, m_probability=weight) for grade, count, weight in (("SILVER", 3, 20), ("GOLD", 2, 5)) for name in HIRED))
     stones = chosen(4, 2, stone("STAR_3", "TRANSPERENT", m_probability=70), stone("STAR_5", "TRANSPERENT", m_probability=25),
                     stone("STAR_7", "TRANSPERENT", m_probability=5))
-    steals = chosen(4, 2, *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
-    on_sale = [pool(38, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(18, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(14, 1, "CHARACTER_POOL_STAR3"), looks, pool(4, 3, "CHARACTER_POOL_STAR5"),
-               chosen(1, 3, fighter("Polar", "STAR_7", m_probability=100)), contracts, cards, stones, steals, chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
+    on_sale = [pool(38, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(18, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(14, 1, "CHARACTER_POOL_STAR3"), looks, stones, pool(4, 3, "CHARACTER_POOL_STAR5"),
+               chosen(1, 3, fighter("Polar", "STAR_7", m_probability=100)), contracts, cards, pool(4, 2, "SKILL_MATERIAL_POOL_1"), chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
     stones_of_champions = chosen(15, 1, stone("STAR_5", "TRANSPERENT", m_probability=100))
     money_of_champions = chosen(10, 1, money("Gold", 25, m_probability=100))
     write("Gacha/GachaCollection", m_GachaCollectionList=[

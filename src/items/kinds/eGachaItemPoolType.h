@@ -18,6 +18,7 @@ enum class eGachaItemPoolType : int
     HEAL_REVIVE_KIT_POOL_1 = 34,
     BOOSTS_POOL_1 = 42,
     ENERGY_POOL_1 = 50,
+    SKILL_MATERIAL_POOL_1 = 58,
     STORY_RIVAL_POOL = 122,
     MAX = 2449
 };

@@ -22,11 +22,6 @@ std::vector<const GachaItem*> GachaItemOption::ItemsFor(int playerLevel) const
     if (items.empty() && !Items().empty()) items.push_back(&Items().front());
     return items;
 }
-eItemCategory GachaItemOption::PoolCategory() const
-{
-    const GachaPool* pool = ItemTables::Current().GetPool(m_eGachaItemPoolType);
-    return pool ? pool->m_ePoolItemCategoryType : eItemCategory::NONE;
-}
 
 bool Gacha::ValidTab(eGachaTabType tab) const
 {

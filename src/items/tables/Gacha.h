@@ -57,7 +57,6 @@ struct GachaItemOption
     const std::vector<GachaItem>& Items() const;
     /// Of a pool, what is for players of that level; what it begins with where nothing is.
     std::vector<const GachaItem*> ItemsFor(int playerLevel) const;
-    eItemCategory PoolCategory() const;
     int WeightOf(const GachaItem& item) const
     {
         return m_eGachaItemOptionType == eGachaItemOptionType::OPTION_POOL ? item.m_Weight : item.m_probability;

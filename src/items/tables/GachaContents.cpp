@@ -44,10 +44,11 @@ class DropRates
 public:
     explicit DropRates(int playerLevel) : m_level(playerLevel) {}
 
-    void AddPool(const GachaItemOption& option, eItemCategory category)
+    void AddPool(const GachaItemOption& option)
     {
-        GachaItemInfoGroup group = GroupOf(option, -1, category, -2);
         const std::vector<const GachaItem*> items = option.ItemsFor(m_level);
+        if (items.empty()) return;
+        GachaItemInfoGroup group = GroupOf(option, -1, items.front()->m_ItemCategory, -2);
         float sum = 0.0f;
         for (const GachaItem* item : items) sum += static_cast<float>(item->m_Weight);
         for (const GachaItem* item : items) {
@@ -57,7 +58,7 @@ public:
         std::ranges::stable_sort(group.Info, [](const GachaItemInfo& a, const GachaItemInfo& b) {
             return ItemInfo::Compare(a.Info, b.Info) < 0;
         });
-        if (!group.Info.empty()) groups.push_back(std::move(group));
+        groups.push_back(std::move(group));
     }
 
     void AddItems(const GachaItemOption& option, int index)
@@ -121,7 +122,7 @@ std::vector<GachaItemInfoGroup> Gacha::GetGachaProbabilityInfo(int playerLevel) 
     for (size_t i = 0; i < m_GachaOption.size(); ++i) {
         const GachaItemOption& option = m_GachaOption[i];
         if (option.m_eGachaItemOptionType == eGachaItemOptionType::OPTION_POOL)
-            rates.AddPool(option, option.PoolCategory());
+            rates.AddPool(option);
         else
             rates.AddItems(option, static_cast<int>(i));
     }
