@@ -358,6 +358,25 @@ TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
     EXPECT_FALSE(asks.IsActive());
 }
 
+TEST_F(Lessons, CanBeReadByWhoeverStrikesAsTheyBegin)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Mouse, 0.3f);
+    Follow(player, IsTold);
+    player.Rest();
+    auto& mouse = *Input::Current<Mouse>();
+    mouse.Press();
+    RunInRealTime(3);
+    mouse.Release();
+    const auto& teacher = *UiRoot::Get().Object().GetInChildren<PanelTutorial>();
+    int frames = 0; // that the whole line stands there
+    for (std::string before; !teacher.labelContinue->IsActive(); RunInRealTime(1)) {
+        const std::string line = teacher.labelTutorial->Text();
+        frames = std::exchange(before, line) == line ? frames + 1 : 0;
+    }
+    EXPECT_GT(frames, 60);
+}
+
 TEST_F(Lessons, GoOnAtOnceForWhoeverClicksTheText)
 {
     BeginAnew();

@@ -195,6 +195,7 @@ void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool bl
 {
     StopAllRoutines();
     m_pressed = Time::UnscaledNow();
+    m_written = never;
     m_isNoticed = false;
     _callback = std::move(callback);
     objText->SetActive(!text.empty());
