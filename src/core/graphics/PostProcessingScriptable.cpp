@@ -12,10 +12,7 @@
 
 LISTED_COMPONENT(PostProcessingScriptable);
 
-void PostProcessingScriptable::Describe(Fields& f)
-{
-    SKIPPED(f, m_PPSettingsPath, m_listening);
-}
+void PostProcessingScriptable::Describe(Fields& f) { SKIPPED(f, m_PPSettingsPath, m_listening); }
 
 void PostProcessingScriptable::OnActivated()
 {

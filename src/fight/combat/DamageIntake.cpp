@@ -211,7 +211,6 @@ void HealthManager::KeepUnhurt()
     const bool isTraining = IsTrainingHealthLocked();
     if (!isTraining && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;
     m_TotalDamage = 0.0f;
-    m_CurrentHealth =
-        m_FullHealth * (isTraining && Own().playerNum == 1 ? TrainingFightSetup::PlayersHealth() : 1.0f);
+    m_CurrentHealth = m_FullHealth * (isTraining && Own().playerNum == 1 ? TrainingFightSetup::PlayersHealth() : 1.0f);
     UpdateHealthBarUI(0.0f);
 }

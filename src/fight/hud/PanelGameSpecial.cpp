@@ -143,8 +143,7 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
-    for (const auto& button : specialObjects)
-        button->ShowAwaited(Hands::Of(KRN::localPlayer).Awaits(button->Map()));
+    for (const auto& button : specialObjects) button->ShowAwaited(Hands::Of(KRN::localPlayer).Awaits(button->Map()));
     for (const bool isLeft : {true, false}) {
         const EnergySystem* energy = FighterOn(isLeft)->MyEnergySystem();
         if (!energy) continue;

@@ -51,7 +51,8 @@ void PanelMenuSquadInfoSelect::Describe(Fields& f)
             buttonDetails, buttonOffer, widgetList, labelCount, scrollView, gridSquad, strengths,
             &PanelMenuSquadInfoSelect::OnButton_Details, &PanelMenuSquadInfoSelect::OnButton_Offer,
             &PanelMenuSquadInfoSelect::OnButton_Abilities);
-    SKIPPED(f, OnSquadInfoSelect, _squadMenuState, m_entries, m_cards, m_chosen, m_isAskedFor, m_filter, filterSort, filterTypes);
+    SKIPPED(f, OnSquadInfoSelect, _squadMenuState, m_entries, m_cards, m_chosen, m_isAskedFor, m_filter, filterSort,
+            filterTypes);
 }
 
 // --- Set-up

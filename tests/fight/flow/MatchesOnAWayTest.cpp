@@ -96,9 +96,8 @@ TEST(MatchesOnAWay, TheComputerInterruptsNoSpecialOfBeginners)
         GameManager::m_instance->Make<PlayerData>();
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
         int heard = 0;
-        const Connection hears = SpecialEvents::OnSpecialFailedEvent.Connect([&](int player, auto failure) {
-            heard += player == 1 && failure == SpecialEvents::Failure::Interrupted;
-        });
+        const Connection hears = SpecialEvents::OnSpecialFailedEvent.Connect(
+            [&](int player, auto failure) { heard += player == 1 && failure == SpecialEvents::Failure::Interrupted; });
         fight.Press(2, eButton::TAP);
         ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).currentMove != nullptr; }, 1.0f));
         fight.Press(1, eButton::MOVE_3);

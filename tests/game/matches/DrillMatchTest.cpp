@@ -302,9 +302,10 @@ TEST_F(Drill, KeepsTheHealthThatItBeganWith)
     UiPlayer::RunFrames(2);
     int hits = 0;
     float most = 0.0f;
-    const Connection hears = HealthEvents::OnHealthDamageEvent.Connect([&](bool isPlayer, int, int, float health, float) {
-        if (isPlayer) most = std::max(most, health), ++hits;
-    });
+    const Connection hears =
+        HealthEvents::OnHealthDamageEvent.Connect([&](bool isPlayer, int, int, float health, float) {
+            if (isPlayer) most = std::max(most, health), ++hits;
+        });
     ASSERT_TRUE(RunUntil([&] { return hits > 2; }, 60.0f));
     EXPECT_LT(most, 0.51f) << "his bar doesn't fill when he is hit";
 }
