@@ -219,7 +219,7 @@ Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
         if (!block) continue;
         m_textSkip = false;
         const bool hasKeys = DeviceInUse::Current() == DeviceKind::Keyboard;
-        co_await Until([this, hasKeys] { return m_textSkip || m_isNoticed || hasKeys || HasPaused(); });
+        co_await Until([this, hasKeys] { return CanBeRead() && (m_isNoticed || hasKeys || HasPaused()); });
         labelContinue->SetActive(true);
         co_await Until([this] { return m_textSkip; });
         labelContinue->SetActive(false);
@@ -257,14 +257,19 @@ bool PanelTutorial::IsMeant() const
 }
 
 /// Whoever presses twice, or as the last letter comes, only wanted to see the whole line.
-void PanelTutorial::OnButton_Skip()
+bool PanelTutorial::CanBeRead() const
 {
     constexpr double toBeSeen = 0.4; // seconds
+    return Time::UnscaledNow() - m_written >= toBeSeen;
+}
+
+void PanelTutorial::OnButton_Skip()
+{
     m_isNoticed |= HasPaused() || IsMeant();
     m_pressed = Time::UnscaledNow();
     if (!m_isNoticed) return;
     if (!m_typed.IsTyping()) {
-        m_textSkip = Time::UnscaledNow() - m_written >= toBeSeen;
+        m_textSkip = CanBeRead();
         return;
     }
     m_typed.Finish();

@@ -68,6 +68,7 @@ private:
     Routine DelayedText(std::vector<std::string> text, bool block);
     bool HasPaused() const;
     bool IsMeant() const;
+    bool CanBeRead() const;
     void ShowSpeaker(const std::string& line);
     void Darken(bool isDark);
     void FollowWidget();
