@@ -203,18 +203,20 @@ void LeagueSource::CheckForNewLeagues()
 }
 
 /// The device's clock was ahead until a server told the time.
-void LeagueSource::ReopenEarlyClosed(int64_t now)
+void LeagueSource::TurnBack(int64_t now)
 {
-    for (const QV_Leagues::League& league : std::vector(leagues.All())) // whoever hears of a change may add some
-        if (league->startTimeStamp <= now && now < league->endTimeStamp && league->SetStatus(QV_LeagueStatus::Started))
-            leagues.OnLeagueStatusChangedEvent(league, QV_LeagueStatus::Completed);
+    for (const QV_Leagues::League& league : std::vector(leagues.All())) { // whoever hears of a change may add some
+        const QV_LeagueStatus before = league->Status(),
+                              right = now < league->startTimeStamp ? QV_LeagueStatus::UpComing : QV_LeagueStatus::Started;
+        if (now < league->endTimeStamp && league->SetStatus(right)) leagues.OnLeagueStatusChangedEvent(league, before);
+    }
 }
 
 void LeagueSource::Update(int64_t now)
 {
     const int64_t slept = now - std::exchange(m_updatedAt, now);
     if (slept > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
-    if (slept < -60) ReopenEarlyClosed(now);
+    if (slept < -60) TurnBack(now);
     leagues.Update(now);
     AskForLeagues(now);
     for (const Entry& entry : m_calendar) {

@@ -121,7 +121,7 @@ private:
     static std::optional<Entry> ReadEntry(const Json& json);
     /// Asks for the leagues that the server runs, and for those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
-    void ReopenEarlyClosed(int64_t now);
+    void TurnBack(int64_t now);
     /// Where it is played in groups and the server hasn't said in which he is.
     void AskForGroup(const std::string& league);
     bool IsTold(const std::string& league) const;

@@ -43,6 +43,8 @@ TEST_F(PackagedLeagues, AreTheSameAtEachStart)
     source.Update(first + 7 * day + 60); // this one has run on
     EXPECT_EQ(Status(later), "Week_1 Started;Week_2 UpComing;");
     EXPECT_EQ(Status(source), "Week_0 Completed;Week_1 Started;Week_2 UpComing;");
+    source.Update(first + 5); // the clock was ahead
+    EXPECT_EQ(Status(source), "Week_0 Started;Week_1 UpComing;Week_2 UpComing;");
 }
 
 TEST_F(PackagedLeagues, KeepThePlayersPoints)
