@@ -34,7 +34,7 @@ void PanelMenuVersus::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelModes, panelModesScroll, objModes, objSeason, objStats, gridStats, panelMatch, panelProgress);
     SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_showsCompleted, m_modesWidth, m_stats,
-            m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_opponent, m_madeUp);
+            m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_opponent, m_team, m_left, m_madeUp);
 }
 
 void PanelMenuVersus::InitializePanel()
@@ -82,6 +82,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
                                                      AttemptChangeState(MODES, false);
                                                  }));
     }
+    GoOnAfterRivals();
     if (LeaveEnded()) return; // while he was away
     if (m_state != NONE && m_state != LOCKED) return Enter(m_state, instant);
     const VersusMode& played = VersusMode::Current();
@@ -100,6 +101,7 @@ void PanelMenuVersus::PrepareDisablePanel(bool instant)
     StopAllRoutines();
     m_search.Cancel();
     Leave(m_state, instant);
+    m_left = VersusMode::Current();
     if (m_state != eVersusState::PROGRESS) return;
     VersusMode::Current().ModeProgress.reset();
     m_state = eVersusState::MODES;

@@ -86,9 +86,11 @@ private:
     void OnVersusEventRewards(const EventPtr& event);
     void OnVersusEventLeaderboard(const EventPtr& event);
     void OnVersusEventRefresh();
+    bool IsOnTheWay() const;
     bool LeaveEnded();
 
     // --- The way to a fight
+    void GoOnAfterRivals();
     void ShowTeam();
     void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
     void FindMatch(const Currency& cost);
@@ -119,5 +121,7 @@ private:
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
     Opponent m_opponent;
+    CharacterDetails::Squad m_team; // for which he was found
+    VersusMode m_left;              // as he has gone elsewhere
     MadeUpOpponents m_madeUp;
 };

@@ -25,6 +25,9 @@
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
 
 using eVersusState::MATCH, eVersusState::MODES, eVersusState::SELECT_TEAM;
 
@@ -75,12 +78,30 @@ static std::string RuleOfTeam(int places)
     return places > 1 ? Texts::Get("k_VS_TEAM_RULE") : "";
 }
 
+static void FillTeam()
+{
+    const VersusMode& played = VersusMode::Current();
+    VersusMode::FillTeam(ModeTeam(), played.ModeSlots, played.ModeEvent ? &played.ModeEvent->modeData : nullptr);
+}
+
+/// They are a mode of their own, and may have taken whom he had chosen.
+void PanelMenuVersus::GoOnAfterRivals()
+{
+    VersusMode& played = VersusMode::Current();
+    if (played.Mode != eVersusMode::RIVALS || !IsOnTheWay()) return;
+    played = m_left;
+    FillTeam();
+    if (std::ranges::is_permutation(ModeTeam().GetCharacterListForTeam(), m_team)) return;
+    UIManager::GetInstance()->CloseOver(*this);
+    m_state = SELECT_TEAM;
+}
+
 void PanelMenuVersus::ShowTeam()
 {
     if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this); builder && builder->IsWaiting())
         return builder->Enable(false);
     const VersusMode& played = VersusMode::Current();
-    VersusMode::FillTeam(ModeTeam(), played.ModeSlots, played.ModeEvent ? &played.ModeEvent->modeData : nullptr);
+    FillTeam();
     PanelMenuSquadSelectTeam::Show(*this,
                                    {.mode = eGameMode::PVP_EVENT,
                                     .event = played.ModeEvent,
@@ -121,7 +142,7 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
     const auto isWanted = [event = VersusMode::Current().ModeEvent, isOpen = StillOpen()] {
         return isOpen() && (!event || event->Status() == QV_LeagueStatus::Started);
     };
-    const CharacterDetails::Squad team = ModeTeam().GetCharacterListForTeam();
+    const CharacterDetails::Squad team = m_team = ModeTeam().GetCharacterListForTeam();
     m_search.Begin(EnumText(VersusMode::Current().Mode), cost,
                    {.make = [this](const auto& user) { return MakeOpponent(user); },
                     .found = Bind(this,

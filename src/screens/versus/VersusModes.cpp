@@ -263,15 +263,19 @@ void PanelMenuVersus::OnVersusEventRefresh()
     if (!LeaveEnded() && m_state == eVersusState::MODES) LoadEvents();
 }
 
+bool PanelMenuVersus::IsOnTheWay() const
+{
+    using enum eVersusState;
+    return m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
+}
+
 /// Who was on his way into a fight of it is told. False where nothing has ended.
 bool PanelMenuVersus::LeaveEnded()
 {
-    using enum eVersusState;
     const EventPtr event = VersusMode::Current().ModeEvent;
-    const bool isOnTheWay = m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
-    if (!event || !isOnTheWay || event->Status() == QV_LeagueStatus::Started) return false;
+    if (!event || !IsOnTheWay() || event->Status() == QV_LeagueStatus::Started) return false;
     m_search.Cancel();
-    AttemptChangeState(MODES, false);
+    AttemptChangeState(eVersusState::MODES, false);
     Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
     return true;
 }

@@ -440,6 +440,35 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     EXPECT_GT(record.RespectPoints, 0);
 }
 
+/// Their team is put together of those who were to meet him.
+TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyLooksForRivals)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker, eCharacterNames::Oak})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const auto defender = player.GetOwnedCharacter(eCharacterNames::Oak, eRarity::STAR_1);
+    player.m_teamSystem->m_pvpRivalDefenseTeam.SetCharacterForSlot(defender->m_character, 0);
+    const EventManager::EventPtr event = Running(true);
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    UiPlayer::Click(screen, "buttonFind");
+    Rest(1.5f);
+    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+    Rest(1.5f);
+    ToVersus();
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    Fight(true);
+    EXPECT_GE(event->Score(), 50.0);
+}
+
 /// He would find the defenders gone whom he has beaten before.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
