@@ -319,15 +319,15 @@ const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
 /// Until something ends, whatever he is doing. His machine may sleep meanwhile, and in autumn clocks are put back.
 void MenuWalk::LetTimePass()
 {
-    constexpr int hours[] = {1, 2, 4, 10, 30, 200, -1};
-    const int passed = hours[Draw(std::size(hours))];
+    constexpr double hours[] = {0.1, 0.3, 0.5, 1, 2, 4, 10, 30, 200, -1};
+    const double passed = hours[Draw(std::size(hours))];
     const bool isAsleep = Draw(3) == 0;
     if (isAsleep) Loop::SetPaused(true);
     now = now + passed * 3600.0;
     if (isAsleep) Loop::SetPaused(false);
     OnTimePassed();
     RunSlowly(1.1f); // once a second the game looks what has ended
-    Tell(std::to_string(passed) + (isAsleep ? " hours are slept through" : " hours go by"));
+    Tell(Text::Exact(passed) + (isAsleep ? " hours are slept through" : " hours go by"));
 }
 
 /// Until he may go on. False where the game has begun anew: another of his devices had played on.
