@@ -206,8 +206,8 @@ void LeagueSource::CheckForNewLeagues()
 void LeagueSource::TurnBack(int64_t now)
 {
     for (const QV_Leagues::League& league : std::vector(leagues.All())) { // whoever hears of a change may add some
-        const QV_LeagueStatus before = league->Status(),
-                              right = now < league->startTimeStamp ? QV_LeagueStatus::UpComing : QV_LeagueStatus::Started;
+        const QV_LeagueStatus before = league->Status();
+        const auto right = now < league->startTimeStamp ? QV_LeagueStatus::UpComing : QV_LeagueStatus::Started;
         if (now < league->endTimeStamp && league->SetStatus(right)) leagues.OnLeagueStatusChangedEvent(league, before);
     }
 }

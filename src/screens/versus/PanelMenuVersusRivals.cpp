@@ -114,7 +114,7 @@ bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
 void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
 {
     opening.rule = Texts::Get("k_NODE_REQ_MEN");
-    PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections(); // its match is over: they are free
+    PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections(); // they may all come here
     for (int slot = 0; slot < ModeTeam().Count(); ++slot)
         if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(slot); member && !member->m_IsMale)
             ModeTeam().SetCharacterForSlot(nullptr, slot);
