@@ -294,6 +294,25 @@ TEST_F(Squads, ListWhomHeHasJustLookedAt)
     EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->Who(), titan) << "not whoever has joined";
 }
 
+TEST_F(Squads, ListWhoeverHasJoinedOnceHeWasElsewhere)
+{
+    StartGame();
+    const SquadInfo titan{eCharacterNames::Titan, eRarity::STAR_1}, polar{eCharacterNames::Polar, eRarity::STAR_7};
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuSquadInfo::ShowSquad(titan);
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
+    PlayerData::Current().AddedCharactersToOwnedList(polar.ID, polar.Rarity, 1, "");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuSquadInfoSelect>()->buttonDetails);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->Who(), polar);
+}
+
 TEST_F(Squads, TrainAManager)
 {
     StartGame();

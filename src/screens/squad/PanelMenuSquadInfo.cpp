@@ -180,6 +180,7 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
     if (std::exchange(m_isFromElsewhere, false)) {
         UIManager::GoBack();
         _state = SELECT;
+        panelSelect->ForgetChoice();
     } else if (_state == DETAILS) {
         ChangeState(SELECT);
     } else {

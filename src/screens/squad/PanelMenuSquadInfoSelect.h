@@ -60,6 +60,8 @@ public:
         m_chosen = who;
         m_isAskedFor = true;
     }
+    /// The player goes elsewhere without a look at the list.
+    void ForgetChoice() { m_isAskedFor = false; }
     /// Who is there by now: those that the filter lets through, in its order, his own first.
     void List();
     /// Of the player's wrestlers, as they stand in the list, around its end. The same one where he is alone.
