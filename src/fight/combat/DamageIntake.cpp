@@ -208,9 +208,8 @@ void HealthManager::NoteLowHealth()
 /// In a training nobody is hurt for long, nor is whom a developer spares.
 void HealthManager::KeepUnhurt()
 {
-    const bool isTraining = IsTrainingHealthLocked();
-    if (!isTraining && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;
+    if (!IsTrainingHealthLocked() && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;
     m_TotalDamage = 0.0f;
-    m_CurrentHealth = m_FullHealth * (isTraining && Own().playerNum == 1 ? TrainingFightSetup::PlayersHealth() : 1.0f);
+    m_CurrentHealth = m_FullHealth * (Own().playerNum == 1 ? TrainingFightSetup::PlayersHealth() : 1.0f);
     UpdateHealthBarUI(0.0f);
 }
