@@ -259,7 +259,7 @@ void AbilityBase::ShowNotice()
 {
     NoticeEvents::OnUpdateAbilityEvent(GetAbilityPlayer(m_eAbilityType, m_PlayerNum),
                                        a_charRef ? a_charRef->m_eNames : eCharacterNames{-1}, this,
-                                       std::min(Timer(), notificationSeconds));
+                                       IsWithoutEnd() ? notificationSeconds : std::min(Timer(), notificationSeconds));
 }
 
 void AbilityBase::Announce()

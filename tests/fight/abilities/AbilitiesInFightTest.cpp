@@ -20,6 +20,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
@@ -264,6 +265,19 @@ TEST_F(AbilitiesInFight, ASequenceHearsOfASignatureOnce)
     fight.Press(1, eButton::MOVE_2);
     Wait(5.0f);
     EXPECT_EQ(begun, 1);
+}
+
+/// Its sign alone stands there all through the match.
+TEST_F(AbilitiesInFight, OneWithoutEndIsNamedWhenItBegins)
+{
+    float seconds = 0.0f;
+    const Connection hears =
+        NoticeEvents::OnUpdateAbilityEvent.Connect([&](int, auto&&, auto&&, float told) { seconds = told; });
+    AbilityBase& ability = Give(2, Kind::CRITICAL_RATE);
+    ability.m_isEndlessAbility = true;
+    ability.StartAbilityForced(2);
+    ASSERT_TRUE(ability.IsActive());
+    EXPECT_GT(seconds, 2.0f);
 }
 
 TEST_F(AbilitiesInFight, OneThatBreaksGuardsIsSeenToDoSo)
