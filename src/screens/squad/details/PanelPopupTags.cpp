@@ -35,7 +35,7 @@ void PanelPopupTags::ShowPopup(const CharacterDetails& details)
     if (!hasTags) return;
     constexpr int count = static_cast<int>(eTagCategory::MAX) - 1;
     const auto rows = Templates::MakeMany<PanelPopupTagsObject>("03_UI_Assets/Prefabs/Popup/PanelPopupTagsObject",
-                                                                objContent->Object(), count, "Category_{0}");
+                                                                objContent->Object(), count + 1, "Category_{0}");
     for (int i = 0; i < count; ++i) {
         const auto category = static_cast<eTagCategory>(i + 1);
         std::string names;
@@ -47,5 +47,7 @@ void PanelPopupTags::ShowPopup(const CharacterDetails& details)
         const bool isUsed = std::ranges::count(tags->tagDict, category, &TagCategoryMap::category) > 0;
         rows[static_cast<size_t>(i)]->Object().SetActive(isUsed);
     }
+    rows.back()->labelCategory->SetText(Texts::Get("k_TAGS_USE"));
+    rows.back()->labelTags->SetText(Texts::Get("k_TAGS_USE_INFO"));
     objContent->Reposition();
 }

@@ -1,11 +1,14 @@
 #include "screens/squad/details/SquadShows.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -15,7 +18,7 @@ LISTED_COMPONENT(SquadShows);
 void SquadShows::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, spriteShow, spriteShowBkg, labelShow, objFreeAgentTimer);
+    MEMBERS(f, spriteShow, spriteShowBkg, labelShow, objFreeAgentTimer, &SquadShows::OnButton_Show);
 }
 
 /// The shows of single events have no sign.
@@ -52,4 +55,10 @@ Routine SquadShows::ToggleShow(std::vector<eShowType> shows)
         co_await Seconds(fadeSeconds);
         ShowType(shows[next]);
     }
+}
+
+void SquadShows::OnButton_Show()
+{
+    const std::string& show = labelShow->Text();
+    Popups::Open<PanelPopupOk>(show, Texts::Format("k_SHOW_INFO", show), false);
 }

@@ -20,6 +20,7 @@ public:
 
     void Describe(Fields& f) override;
     void Show(const CharacterDetails& details);
+    void OnButton_Show();
 
 private:
     void ShowType(eShowType type);
