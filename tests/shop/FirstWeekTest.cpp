@@ -493,7 +493,7 @@ TEST_F(LongRoad, HasNoWallAndNoWalkover)
         const Levels levels = Climb(january + player * 86'400 + 18 * 3600, top);
         ASSERT_GE(levels.size(), sum.size()) << "he stays below level 20";
         for (size_t i = 0; i < sum.size(); ++i) {
-            EXPECT_GE(std::max(levels[i].story, levels[i].event), 60) << "nothing that he can win, level " << i + 2;
+            EXPECT_GE(std::max(levels[i].story, levels[i].event), 40) << "nothing that he can win, level " << i + 2;
             EXPECT_LE(levels[i].fights, 100) << "level " << i + 2;
             for (auto member : Level::all) sum[i].*member += levels[i].*member;
         }
@@ -507,6 +507,7 @@ TEST_F(LongRoad, HasNoWallAndNoWalkover)
         for (auto member : Level::all) std::printf(" %6.0f", mean(i, member));
         std::printf("\n");
         EXPECT_GE(mean(i, &Level::story), 40) << "a wall at level " << i + 2;
+        EXPECT_GE(std::max(mean(i, &Level::story), mean(i, &Level::event)), 60) << "too hard for most, level " << i + 2;
         EXPECT_LT(std::min(mean(i, &Level::storyHard), mean(i, &Level::tourHard)), 90) << "too easy, level " << i + 2;
     }
 }
