@@ -317,12 +317,13 @@ protected:
         m_device = LastDeviceAt(server);
         ASSERT_EQ(Run("HasASecondDevice", two), 0);
     }
+    /// Saves are told apart by the second in which they were written, and nobody is quicker.
+    static void TakeUpAnother() { std::this_thread::sleep_for(std::chrono::seconds(2)); }
     /// False where something is wrong before or afterwards. His game may be killed in between.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
         constexpr double longest = 1000.0; // on a machine that is busy
-        // Saves are told apart by the second in which they were written, and nobody takes up another device sooner.
-        std::this_thread::sleep_for(std::chrono::seconds(2));
+        TakeUpAnother();
         m_seed = static_cast<unsigned>(dice());
         const bool isKilled = dice() % 2 == 0;
         const double end = isKilled ? 0.5 * (dice() % 10) : longest;
@@ -431,5 +432,8 @@ TEST_F(OnlineWalk, LosesAndDoublesNothing)
     BeginOn(one, two);
     for (int walk = 1; walk <= (asked ? std::atoi(asked) : 1) && !HasFailure(); ++walk)
         for (const TemporaryFolder* device : {&one, &two}) ASSERT_TRUE(Walks(*device, dice)) << "in walk " << walk;
-    for (const TemporaryFolder* device : {&one, &two}) EXPECT_EQ(Run("HasAllOfIt", *device), 0);
+    for (const TemporaryFolder* device : {&one, &two}) {
+        TakeUpAnother();
+        EXPECT_EQ(Run("HasAllOfIt", *device), 0);
+    }
 }
