@@ -37,11 +37,13 @@ void PanelPopupItemUse::ShowPopup(const ItemInfo& info, const CharacterDetails& 
 
     Terms terms = TermsOf(_info, character);
     const bool waitsForHim = _info.Item == eItemCategory::FREE_AGENT && character.m_iCountAppliedFreeAgent > 0;
-    if (!terms.refusal && count < 1 && !waitsForHim) terms.refusal = "k_POP_ITEMUSE_NONE";
+    const bool isMissing = !terms.refusal && count < 1 && !waitsForHim;
+    if (isMissing) terms.refusal = "k_POP_ITEMUSE_NONE";
     labelTitle->SetText(Text::ToUpper(PanelMenuItemObject::GetTitle(_info)));
     labelDesc->SetText(PanelMenuItemObject::GetDesc(_info, !terms.bonusNow.empty()));
     labelUseButton->SetText(Texts::Get(waitsForHim ? "k_ACTIVATE" : "k_BUTTON_USEITEM"));
     ShowTerms(terms);
+    if (isMissing) labelInvalid->SetText(labelInvalid->Text() + "\n" + PanelMenuItemObject::GetSource(_info));
 }
 
 void PanelPopupItemUse::ShowTerms(const Terms& terms)
