@@ -27,7 +27,6 @@ static constexpr ItemKind kinds[] = {
     {.category = SKILL_MATERIAL_SMASH,
      .icon = "SkillMatSmash1",
      .title = "k_ITEM_SKILL_SMASH_MATERIAL",
-     .source = "GachaMain",
      .progress = 0.4f},
     {.category = SKILL_MATERIAL_STYLE, .progress = 0.4f},
     {.category = ALLIANCE_HEAL_REVIVE_KIT, .source = "AllianceEvent", .progress = 0.05f, .badge = "ItemBadgeAlliance"},

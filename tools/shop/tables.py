@@ -282,7 +282,7 @@ def loot_cases():
             rank_up(1, 3, m_Weight=30), rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10, XpLevelRequired=10) for name in CLASSES)]},
         {"m_eGachaPoolType": POOLS.SKILL_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.SKILL_MATERIAL_STEAL, "m_GachaItem": [
             money("Gold", 25, m_Weight=1, XpLevelMaxCap=9),  # beginners have nobody who could learn it
-            *(item(kind, 1, RARITY.STAR_3, COLORS[name], m_Weight=1, XpLevelRequired=10) for kind in ("SKILL_MATERIAL_STEAL", "SKILL_MATERIAL_SMASH") for name in CLASSES)]},
+            *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_Weight=1, XpLevelRequired=10) for name in CLASSES)]},
         {"m_eGachaPoolType": POOLS.STORY_RIVAL_POOL, "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem": [
             fighter(name, "STAR_3", m_Weight=25) for name in RIVALS]}])
     small = [chosen(50, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),

@@ -30,6 +30,15 @@ void SquadItems::Describe(Fields& f)
 
 static ItemInventory& Inventory() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
+/// The first of his moves that goes on while the button is pressed.
+static std::string GetSmashMove(const CharacterDetails& details)
+{
+    Heap heap;
+    for (const auto& [key, card] : PlayerDeck::GetDeckForKey(heap, details)->m_cardDict)
+        if (card->m_loopDamageMove) return Texts::Get(card->m_name);
+    return {};
+}
+
 /// Everything that the game has for him.
 static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
 {
@@ -42,7 +51,7 @@ static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
     if (details.m_characterRarity > eRarity::STAR_1) {
         add(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT);
         add(OVERDRIVE_MATERIAL, details.m_characterColors);
-        if (details.m_IsMale) add(SKILL_MATERIAL_SMASH, details.m_characterColors);
+        if (!GetSmashMove(details).empty()) add(SKILL_MATERIAL_SMASH, details.m_characterColors);
         add(SKILL_MATERIAL_STEAL, details.m_characterColors);
     }
     if (details.m_IsAuthority) items.push_back(ItemInfo::Of(FREE_AGENT, 0, 0, 1));
@@ -68,15 +77,6 @@ void SquadItems::OnItemSelect(const ItemInfo& info)
     const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
     if (!own) return;
     Popups::Open<PanelPopupItemUse>(info, *own, Inventory().Count(info.Id()), Bind(this, &SquadItems::OnPopupItemUse));
-}
-
-/// The first of his moves that goes on while the button is pressed.
-static std::string GetSmashMove(const CharacterDetails& details)
-{
-    Heap heap;
-    for (const auto& [key, card] : PlayerDeck::GetDeckForKey(heap, details)->m_cardDict)
-        if (card->m_loopDamageMove) return Texts::Get(card->m_name);
-    return {};
 }
 
 static Celebration::Unlock UnlockOf(const ItemInfo& item, const CharacterDetails& him)
