@@ -230,7 +230,7 @@ void ControlsScript::Describe(Fields& f)
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
             m_currentReplayCard, m_tauntStarted, m_ChargeStarted, m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
     MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
-            bHasReversed, m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, pins);
+            bHasReversed, m_iContReversalCount, hasTurnedLast, bHasSubmission, m_isForcePin, m_canGameEnd, pins);
     MEMBERS(f, held, abilityTimeInterval, abilityTimeIntervalTracker);
     MEMBERS(f, isSetUp, introPlayed, outroPlayed, roundsWon, timeSinceLevelLoad, inRound, moveTrackList,
             abilityTrackList, lastPerformedButton, m_GameplayQVA);

@@ -176,6 +176,7 @@ public:
     bool isInSpecialMoveFlow = false;
     bool bHasReversed = false;
     int m_iContReversalCount = 0;
+    bool hasTurnedLast = false; // the opponent's last special that came to its end
     bool bHasSubmission = false;
     bool m_isForcePin = false;
     bool m_canGameEnd = false;

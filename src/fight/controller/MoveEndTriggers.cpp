@@ -135,6 +135,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     const bool hasTurnedRound = fighter.bHasReversed && !fighter.opControlsScript->bHasReversed;
     const bool isBound =
         card.m_isMatchSpecificMove == eMatchType::EVENT_A || card.m_isMatchSpecificMove == eMatchType::EVENT_B;
+    (hasTurnedRound ? fighter : *fighter.opControlsScript).hasTurnedLast = hasTurnedRound;
     if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS}); // which looks at the turns in a row
     ForgetReversals(fighter);
     if (fighter.playerNum == KRN::localPlayer && card.m_specialTier >= eCardTier::SP_CHARGE)

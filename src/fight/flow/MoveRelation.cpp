@@ -44,13 +44,13 @@ bool IsPatient(const ControlsScript& fighter, int untilLevel)
     return isPlayersMatch && !KRN::IsPerson(fighter.playerNum) && PlayerData::Level() < untilLevel;
 }
 
-/// Beginners' specials aren't turned round, and still less their own reversals.
+/// Beginners' specials aren't turned round, and still less their own reversals. Later it begins with every other one.
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    const bool isReversal = fighter.opControlsScript->bHasReversed;
-    return IsPatient(fighter, isReversal ? variables.AIRevOfReversalLevel : variables.AIReversalLevel) &&
+    const bool isLater = fighter.opControlsScript->bHasReversed || fighter.hasTurnedLast;
+    return IsPatient(fighter, isLater ? variables.AIRevOfReversalLevel : variables.AIReversalLevel) &&
            TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
 }
 

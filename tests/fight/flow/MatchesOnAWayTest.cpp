@@ -1,4 +1,5 @@
 // Matches that come one after the other: wounds last, and beginners are spared.
+#include "core/balancing/GameVariables.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -83,6 +84,10 @@ TEST(MatchesOnAWay, TheComputerTurnsNothingRoundForBeginners)
     level = 2;
     EXPECT_TRUE(Reversals::Offered(fight.Fighter(2)).empty());
     level = 3;
+    EXPECT_FALSE(Reversals::Offered(fight.Fighter(2)).empty());
+    fight.Fighter(2).hasTurnedLast = true;
+    EXPECT_TRUE(Reversals::Offered(fight.Fighter(2)).empty()) << "not one after the other";
+    level = GameVariables::Instance().GameplayVariables.AIRevOfReversalLevel;
     EXPECT_FALSE(Reversals::Offered(fight.Fighter(2)).empty());
 }
 
