@@ -266,13 +266,14 @@ Routine PanelGameQTEMatch::CompleteSet()
     const float perSecond = (to - matchTimer) / seconds;
     matchReset = true;
     spriteTimerFill->SetColor(colorSuccess);
-    if (!labelTask->Text().empty() && to > 0.0f)
+    if (!labelTask->Text().empty() && (to > 0.0f || isLesson))
         labelTask->SetText(Texts::Get(playerPin ? "k_HOLD_SHORTER" : "k_HOLD_LONGER"));
     for (float left = seconds; left > 0.0f; left -= Time::Delta()) {
         matchTimer += Time::Delta() * perSecond;
         co_await NextFrame();
     }
     matchTimer = to;
+    if (to <= 0.0f) co_return; // nobody has the time for another one
     LoadTargets(MatchValues().MATCH_COUNT);
     matchReset = false;
     TweenColor::Begin(spriteTimerFill->Object(), seconds, colorDefault);
