@@ -28,10 +28,11 @@ void TindraRandomAI::DelayReverseTillEnd()
     Later(0.0f, &TindraRandomAI::SetReversal, isTried); // the window is open from then on
 }
 
-/// Not where the other one could turn it round again.
+/// Not where the other one could turn it round again. The desperate always do, but not one after the other: whoever
+/// comes into the ring with wounds would be harder to beat than without them.
 bool TindraRandomAI::WantsReversal()
 {
-    if (Self().m_healthManager->FactorHealth() < desperateHealth) return true;
+    if (Self().m_healthManager->FactorHealth() < desperateHealth && !Self().hasTurnedLast) return true;
     if (Rank(Opponent(), true) <= Rank(Self(), false) && Chance() < tuning.m_avoidReversalPercent) return false;
     const bool isFull = EnergyOf(Self()) > nearlyFull * GameVariables::Instance().GameplayVariables.m_MaxEnergy;
     return Chance() <= (isFull ? tuning.m_spReversalPercentFullEnergy : tuning.m_spReversalPercentage);

@@ -24,7 +24,7 @@ public:
     double m_QuestScore = 0.0;
     bool m_QuestVisited = false;        // the player has looked at it
     bool m_IsSeasonPassApplied = false; // he had the pass at some time
-    bool isForHim = true;               // he has the VIP pass that some ask for
+    bool isForHim = true;               // he has what some ask for: a VIP pass, a side
 
     void RegisterQuestCallbacks();
     void DeRegisterTaskCallbacks() { m_listening = {}; }

@@ -47,12 +47,13 @@ QuestSystemManager::QuestSystemManager()
 // --- Which there are
 
 static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
-/// Some are only for those whose VIP pass says so. A season shows itself from some level on, but what he does before
-/// that counts, too.
+/// Some are only for those whose VIP pass says so, or who have chosen their side, while they can. A season shows itself
+/// from some level on, but what he does before that counts, too.
 static bool IsForHim(const EventData& event)
 {
     return (event.IsPlayerLevelEligible() || event.objQuestMode == SEASON_PASS_QUEST) &&
-           (!event.modeData.vip_pass || PlayerData::Current().m_vipPassManager->Perks().m_VipQuestAccess);
+           (!event.modeData.vip_pass || PlayerData::Current().m_vipPassManager->Perks().m_VipQuestAccess) &&
+           (!event.m_isTeamSelect || PlayerTeamSystem::Current().GetMyActiveShowTypeList().empty());
 }
 
 void QuestSystemManager::Update()
@@ -129,6 +130,7 @@ static void FollowShow(const EventData& event, Quest& quest)
 
 void QuestSystemManager::FollowShows()
 {
+    Open();
     for (auto& [league, quest] : m_quests)
         if (quest.quest) FollowShow(*quest.event, *quest.quest);
     OnChanged();

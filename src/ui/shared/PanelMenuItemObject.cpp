@@ -64,7 +64,15 @@ std::string PanelMenuItemObject::ChanceText(float chance)
     return Texts::Fill(chance < precise ? "{0:F1}%" : "{0:F0}%", chance);
 }
 
-void PanelMenuItemObject::ShowChance(float chance) { WriteInfo(ChanceText(chance), ""); }
+/// Where else the amount of a currency would stand.
+void PanelMenuItemObject::ShowChance(float chance)
+{
+    if (_info && _info->Item == eItemCategory::CURRENCY) {
+        objCount->SetActive(true);
+        WriteCount(Texts::Fill("{0:n0}", std::max(_info->Value, _info->Quantity)));
+    }
+    WriteInfo(ChanceText(chance), "");
+}
 
 void PanelMenuItemObject::ShowAmount()
 {

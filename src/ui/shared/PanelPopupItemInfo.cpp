@@ -134,7 +134,8 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
     for (const GachaItemInfoGroup& group : gacha.GetGachaProbabilityInfo(PlayerData::Level()))
         for (const GachaItemInfo& told : group.Info)
             for (Content& content : contents)
-                if (!group.Featured && content.item == told.Info && content.item.Quantity == told.Info.Quantity)
+                if (!group.Featured && content.item == told.Info && content.item.Value == told.Info.Value &&
+                    content.item.Quantity == told.Info.Quantity)
                     content.chance += told.Probability;
     return contents;
 }

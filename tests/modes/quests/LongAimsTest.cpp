@@ -14,6 +14,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "support/DataFiles.h"
 
+#include <algorithm>
 #include <gmock/gmock.h>
 
 using enum eQuestTaskTypes;
@@ -389,7 +390,11 @@ TEST_F(QuestsOfEvents, AskForThePlayersShow)
     EXPECT_THAT(asked(), Contains(static_cast<int>(eShowType::TORVEL)));
     EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_TORVEL)));
     game.Make<PlayerTeamSystem>().Begin();
+    Quests().Update();
+    const auto counts = [](const auto* quest) { return quest->event->m_isTeamSelect && quest->quest->isForHim; };
+    EXPECT_TRUE(std::ranges::none_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts));
     ASSERT_TRUE(PlayerTeamSystem::Current().SelectTeamShowType(eShowType::SKELDA));
+    EXPECT_TRUE(std::ranges::any_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts));
     EXPECT_THAT(asked(), Contains(static_cast<int>(eShowType::SKELDA)));
     EXPECT_THAT(asked(), Contains(-1)) << "others stay";
     EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_SKELDA)));
