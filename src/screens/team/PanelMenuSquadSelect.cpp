@@ -182,9 +182,11 @@ void PanelMenuSquadSelect::EnableSquadSelect()
 /// What the meter says; below, the kind of fight, its rules, and how long it takes where its end is set.
 void PanelMenuSquadSelect::ShowTitle(float meter)
 {
-    constexpr float lead = 0.15f; // beyond it four of five people win, or lose
+    constexpr float lead = 0.15f, edge = 0.05f; // beyond the lead four of five people win, or lose
     const char* chances = meter > lead    ? "k_SQUAD_CHANCES_GOOD"
+                          : meter > edge  ? "k_SQUAD_CHANCES_BETTER"
                           : meter < -lead ? "k_SQUAD_CHANCES_POOR"
+                          : meter < -edge ? "k_SQUAD_CHANCES_WORSE"
                                           : "k_SQUAD_CHANCES_EVEN";
     std::string kind;
     const int seconds = Fight().m_matchTime;
