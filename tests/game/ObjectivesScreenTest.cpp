@@ -184,7 +184,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::RunFrames(3); // he has meant the next tab
     ShowTab(1, "quests");
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
-    constexpr size_t brawlWeek = 3; // behind three single aims
+    constexpr size_t brawlWeek = 2; // behind two single aims: that of a side waits until he has one
     UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("quest_prizes");
