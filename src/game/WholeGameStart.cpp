@@ -281,7 +281,7 @@ void WholeGame::Initialize()
     EventManager::Current().Update(TimeInSeconds());
     EventManager::Current().ClearCachedExpiredEventSaveData(LastDayOfPlay());
     PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler.UpdateEventSpecificDataList(
-        TimeInSeconds());
+        LastDayOfPlay());
     ClearTeamsOfRivals(player);
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
     player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();

@@ -14,6 +14,7 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/BeltBonusList.h"
+#include "player/progress/EventSpecificData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -51,9 +52,11 @@ protected:
     {
         XpLevels& levels = PlayerData::Current().m_XpLevels;
         levels.m_CurrentXpLevel = std::max(levels.m_CurrentXpLevel, 20);
+        auto& versus = PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler;
         for (const auto& event : EventManager::Events(EventManager::Current().All()))
             if (event->Status() == QV_LeagueStatus::Started && EventManager::Current().SelectEvent(event)) {
                 EventManager::Current().SubmitScore(*event, 50.0);
+                if (event->mode == eGameMode::PVP_EVENT) versus.Of(*event->league, event->mode).AddWin(30);
                 m_entered.push_back(event->league->id);
             }
         QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::OPEN_LOOTCASE});
