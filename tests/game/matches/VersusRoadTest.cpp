@@ -55,6 +55,28 @@ const PanelMenuVersus& Hub() { return *Scenes::FindComponent<PanelMenuVersus>();
 class VersusRoad : public GameTest
 {
 protected:
+    /// Rivals ask for somebody who defends, and others who can fight.
+    static void GiveDefender()
+    {
+        PlayerData& player = PlayerData::Current();
+        player.m_XpLevels.m_CurrentXpLevel = 8;
+        for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker, eCharacterNames::Oak})
+            player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+        const auto defender = player.GetOwnedCharacter(eCharacterNames::Oak, eRarity::STAR_1);
+        player.m_teamSystem->m_pvpRivalDefenseTeam.SetCharacterForSlot(defender->m_character, 0);
+    }
+    const PanelMenuVersusRivals& AcceptRival()
+    {
+        UIManager::OnMenuUITransitionEvent(RIVALS);
+        Rest(1.5f);
+        const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+        UiPlayer::Click(screen, "buttonFind");
+        Rest(1.5f);
+        UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+        Rest(1.5f);
+        return screen;
+    }
+
     void SetUp() override
     {
         GameTest::SetUp();
@@ -443,12 +465,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
 /// Their team is put together of those who were to meet him.
 TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyLooksForRivals)
 {
-    PlayerData& player = PlayerData::Current();
-    player.m_XpLevels.m_CurrentXpLevel = 8;
-    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker, eCharacterNames::Oak})
-        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
-    const auto defender = player.GetOwnedCharacter(eCharacterNames::Oak, eRarity::STAR_1);
-    player.m_teamSystem->m_pvpRivalDefenseTeam.SetCharacterForSlot(defender->m_character, 0);
+    GiveDefender();
     const EventManager::EventPtr event = Running(true);
     ToVersus();
     PanelMenuVersus::OnVersusEventSelectEvent(event);
@@ -456,13 +473,7 @@ TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyLooksForRivals)
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
     Rest(1.5f);
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
-    UIManager::OnMenuUITransitionEvent(RIVALS);
-    Rest(1.5f);
-    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
-    UiPlayer::Click(screen, "buttonFind");
-    Rest(1.5f);
-    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
-    Rest(1.5f);
+    AcceptRival();
     ToVersus();
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     Fight(true);
@@ -472,19 +483,8 @@ TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyLooksForRivals)
 /// He would find the defenders gone whom he has beaten before.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
-    PlayerData& player = PlayerData::Current();
-    player.m_XpLevels.m_CurrentXpLevel = 8;
-    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
-        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
-    const auto defender = player.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_1);
-    player.m_teamSystem->m_pvpRivalDefenseTeam.SetCharacterForSlot(defender->m_character, 0);
-    UIManager::OnMenuUITransitionEvent(RIVALS);
-    Rest(1.5f);
-    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
-    UiPlayer::Click(screen, "buttonFind");
-    Rest(1.5f);
-    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
-    Rest(1.5f);
+    GiveDefender();
+    const PanelMenuVersusRivals& screen = AcceptRival();
     CommitTeam();
     ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
     UIManager::GetInstance()->OnInput_Back();
