@@ -286,10 +286,12 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     SetCardForCurrentMove(fighter, *move);
 }
 
-/// On his own side of the ring, where props stand for him.
+/// On his own side of the ring, where props stand for him. Whoever stands there doesn't push him away: he is about to be
+/// moved himself.
 void TakePlace(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isFirst = fighter.playerNum == 1;
+    fighter.ignoreCollisionMass = true;
     fighter.m_mirror = isFirst ? -1 : 1;
     fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
     fighter.Object().SetPosition(move.m_resetPosition * static_cast<float>(fighter.m_mirror));

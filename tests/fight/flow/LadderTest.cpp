@@ -1,4 +1,5 @@
 // The struggle on the ladder, by what its screen reports and what hands press meanwhile.
+#include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -19,10 +20,13 @@ namespace {
 /// Of which player 2 climbs the ladder.
 struct LadderFight : RealFight
 {
-    LadderFight() : RealFight("Titan", "Granite")
+    /// They meet there.
+    explicit LadderFight(float middle = 0.0f) : RealFight("Titan", "Granite")
     {
         Pairing::rules = eMatchType::STANDARD;
         EXPECT_TRUE(RunToBell());
+        for (const auto& [player, side] : {std::pair(1, -0.6f), {2, 0.6f}})
+            Fighter(player).Object().SetPosition({middle + side, 0.0f, 0.0f});
         for (const auto& [player, lost] : {std::pair(1, 600.0f), {2, 500.0f}})
             Fighter(player).m_healthManager->ApplyDirectDamage(lost);
         EXPECT_TRUE(RunUntil([&] { return IsHeldBy(2); }, 30.0f));
@@ -35,6 +39,15 @@ struct LadderFight : RealFight
     }
 };
 
+}
+
+TEST(Ladder, IsClimbedWhereItStands)
+{
+    for (const float middle : {-1.4f, -0.7f, 0.0f, 0.7f, 1.4f}) {
+        Pairing::rules = eMatchType::LADDER;
+        LadderFight fight(middle);
+        EXPECT_NEAR(fight.Fighter(2).Object().Position().x, 0.15f, 0.05f) << "they met at " << middle;
+    }
 }
 
 /// The key of the last arrow dashes, too.
