@@ -37,7 +37,8 @@ bool Quest::IsSingleTask() const
 
 bool Quest::CanProcessTask(const TaskBase& task) const
 {
-    if (!isForHim || !IsSingleTask()) return isForHim;
+    if (isForHim && !isForHim()) return false;
+    if (!IsSingleTask()) return true;
     if (task.IsTaskCompleted()) return false;
     if (m_eQuestType == eQuestType::SEASON_PASS_QUEST) return task.IsTaskUnlocked() || task.TaskCount() < SumAllowed();
     return m_eQuestType == eQuestType::SINGLE_OBJ_QUEST || PlayerData::Level() >= task.m_TaskDefn.LevelNeeded();

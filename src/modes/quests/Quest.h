@@ -24,7 +24,7 @@ public:
     double m_QuestScore = 0.0;
     bool m_QuestVisited = false;        // the player has looked at it
     bool m_IsSeasonPassApplied = false; // he had the pass at some time
-    bool isForHim = true;               // he has what some ask for: a VIP pass, a side
+    std::function<bool()> isForHim;     // whether he has what it asks for: a VIP pass, a side. Empty where all have it
 
     void RegisterQuestCallbacks();
     void DeRegisterTaskCallbacks() { m_listening = {}; }

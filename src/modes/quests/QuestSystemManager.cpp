@@ -94,7 +94,6 @@ void QuestSystemManager::Open()
     }
     for (auto& [league, quest] : m_quests)
         if (quest.quest && IsRunning(*quest.event)) {
-            quest.quest->isForHim = IsForHim(*quest.event);
             NotePass(*quest.quest);
             TellOfOpenDays(quest);
         }
@@ -147,6 +146,7 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     Result<QuestDefinition> definition = QuestDefinition::Read(event->missionData);
     if (!definition) return GameLog::Error("The quest " + league + " can't be read: " + definition.Error());
     added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->league->startTimeStamp);
+    added.quest->isForHim = [event] { return IsForHim(*event); };
     if (const auto record = m_records.find(league); record != m_records.end() && !added.quest->LoadData(record->second))
         GameLog::Error("What the player did in the quest " + league + " can't be read");
     FollowShow(*event, *added.quest);

@@ -391,13 +391,18 @@ TEST_F(QuestsOfEvents, AskForThePlayersShow)
     EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_TORVEL)));
     game.Make<PlayerTeamSystem>().Begin();
     Quests().Update();
-    const auto counts = [](const auto* quest) { return quest->event->m_isTeamSelect && quest->quest->isForHim; };
+    const auto counts = [](const auto* quest) { return quest->event->m_isTeamSelect && quest->quest->isForHim(); };
     EXPECT_TRUE(std::ranges::none_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts));
     ASSERT_TRUE(PlayerTeamSystem::Current().SelectTeamShowType(eShowType::SKELDA));
     EXPECT_TRUE(std::ranges::any_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts));
     EXPECT_THAT(asked(), Contains(static_cast<int>(eShowType::SKELDA)));
     EXPECT_THAT(asked(), Contains(-1)) << "others stay";
     EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_SKELDA)));
+    now = DateTime::Parse("2026-02-01", "yyyy-MM-dd")->UnixSeconds();
+    PlayerTeamSystem::Current().Update();
+    ++now;
+    EXPECT_TRUE(std::ranges::none_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts))
+        << "from the next month's first second on, he has to choose again";
 }
 
 TEST_F(QuestsOfEvents, SayWhatTheirPrizesAreFor)
