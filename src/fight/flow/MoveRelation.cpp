@@ -6,8 +6,8 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveMapBase.h"
-#include "player/PlayerData.h"
 #include "player/save/TutorialProgressionData.h"
 
 namespace {
@@ -37,11 +37,11 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
     return hasSignature ? eCardTier::SP_SIGNATURE : tier;
 }
 
-/// The computer, in the player's own matches.
+/// The computer, in a beginner's own matches.
 bool IsPatient(const ControlsScript& fighter, int untilLevel)
 {
-    const bool isPlayersMatch = PlayerData::Exists() && !KRN::MyLevelManager->m_isForShow;
-    return isPlayersMatch && !KRN::IsPerson(fighter.playerNum) && PlayerData::Level() < untilLevel;
+    return TutorialManager::IsBeginner(untilLevel) && !KRN::IsPerson(fighter.playerNum) &&
+           !KRN::MyLevelManager->m_isForShow;
 }
 
 /// Beginners' specials aren't turned round, and still less their own reversals. Later it begins with every other one.

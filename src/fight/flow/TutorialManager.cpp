@@ -1,6 +1,7 @@
 #include "fight/flow/TutorialManager.h"
 
 #include "determinism/run/DeterminismMode.h"
+#include "player/PlayerData.h"
 
 eTutorial TutorialManager::Tutorial() { return DeterminismMode::InLinkedMatch() ? eTutorial::NONE : _tutorial; }
 
@@ -10,6 +11,11 @@ bool TutorialManager::IsFirstFight()
 {
     const eTutorial step = Tutorial();
     return step == eTutorial::GAMEPLAY_1 || step == eTutorial::GAMEPLAY_2 || step == eTutorial::GAMEPLAY_3;
+}
+
+bool TutorialManager::IsBeginner(int untilLevel)
+{
+    return PlayerData::Exists() && !DeterminismMode::InLinkedMatch() && PlayerData::Level() < untilLevel;
 }
 
 std::string TutorialManager::GetDeckKey(const std::string& own, bool isPlayer)

@@ -20,6 +20,8 @@ public:
     static bool TutorialActive();
     /// The fight is one of the three in which the player learns to fight.
     static bool IsFirstFight();
+    /// The player hasn't reached that level yet, and fights the computer.
+    static bool IsBeginner(int untilLevel);
     /// In his very first fight, the player has fewer cards.
     static std::string GetDeckKey(const std::string& own, bool isPlayer);
     /// The last fight of a lesson has said all that it had to say: from now on it may end.

@@ -2,7 +2,6 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
-#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
@@ -12,11 +11,11 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
-#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -27,13 +26,6 @@ template <class Matches> Ptr<Card> First(const MoveMapBase::Cards& cards, Matche
 {
     auto found = std::find_if(cards.begin(), cards.end(), [&](Ptr<Card> card) { return card && matches(*card); });
     return found == cards.end() ? nullptr : *found;
-}
-
-/// The player, while he gets to know his wrestlers: each of them begins with what he has been seen with first.
-bool IsBeginner(const TagPlayer& fighter)
-{
-    return fighter.m_isPlayer && PlayerData::Exists() && !DeterminismMode::InLinkedMatch() &&
-           PlayerData::Level() < GameVariables::Instance().GameplayVariables.AIReversalLevel;
 }
 
 }
@@ -260,12 +252,13 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// The one with a weapon: that is what the match is for. For a beginner the first of the deck; otherwise the lot
-/// decides.
+/// The one with a weapon: that is what the match is for. Otherwise the lot decides, but a beginner still gets to know his
+/// wrestlers: each of them begins with the first of his deck, with which he has been seen first.
 Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
 {
     if (const Ptr<Card> armed = First(cards, [](const Card& card) { return card.m_isWeaponMove; })) return armed;
-    if (!IsBeginner(*m_CurrentChar)) return nullptr;
+    const int untilLevel = GameVariables::Instance().GameplayVariables.AIReversalLevel;
+    if (!m_CurrentChar->m_isPlayer || !TutorialManager::IsBeginner(untilLevel)) return nullptr;
     const Cards dealt = CurrentDeck()->GetCardsOfType(true);
     return *std::ranges::find_first_of(dealt, cards);
 }
