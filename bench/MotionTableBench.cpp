@@ -41,7 +41,7 @@ struct Fighter
         arm.rootMotionTable = true;
         DeterminismRootMotionTable::Configure(&arm, nullptr);
         control.overrideAnimatorUpdate = true;
-        control.SetDefaultClip(Resources::Load<Clip>("animations/WalkForward"), "walk", 1.0f, WrapMode::Loop, false);
+        control.SetDefaultClip(Resources::Load<Clip>("animations/WalkForward"), "walk", 1.0f, WrapMode::Loop);
         for (const std::string& bone : bones) {
             hitBoxes.hitBoxes.push_back(heap.Make<HitBox>());
             hitBoxes.hitBoxes.back()->position = model.Find(bone);

@@ -33,7 +33,7 @@ bool TindraRandomAI::ShouldTag()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight || !FightBase::GetFightTagAny(fight->m_fightType) || TeamOf(GetPlayer()).GetSize() < 2) return false;
-    m_TagInIndex = TeamOf(GetPlayer()).SomeFunc2_3v3(Own().m_TagCount);
+    m_TagInIndex = TeamOf(GetPlayer()).FindBetterPartner(Own().m_TagCount);
     return m_TagInIndex >= 0;
 }
 

@@ -97,12 +97,11 @@ ControlsScript& Hands::Fighter() const { return *KRN::GetControlsScript(m_player
 
 void Hands::Describe(Fields& f)
 {
-    MEMBERS(f, m_blockTap, m_walk, inputEnabled, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock,
-            m_disableCharge, m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag,
-            m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount,
-            m_press, m_pressedCard, m_BufferedInput, m_bufferedCard, m_fInputBufferTime, m_moveAtPress, m_parries,
-            m_endsWithTouch, m_holdsCharge, m_BlockExploitCounter, m_BlockExploitTracker, m_enableAfterSeconds,
-            m_tagRequestSeconds, m_togetherSeconds);
+    MEMBERS(f, m_blockTap, m_walk, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock, m_disableCharge,
+            m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag, m_isInTagInTrans,
+            m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount, m_press, m_pressedCard,
+            m_BufferedInput, m_bufferedCard, m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch,
+            m_holdsCharge, m_BlockExploitCounter, m_BlockExploitTracker, m_tagRequestSeconds, m_togetherSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
 
@@ -288,7 +287,6 @@ void Hands::CountStep(float seconds)
     if (m_BufferedInput != eButton::MAX && !isWaitingForMove) m_fInputBufferTime += seconds;
     m_BlockExploitTracker += seconds;
     if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
-    if (m_enableAfterSeconds > 0.0f && (m_enableAfterSeconds -= seconds) <= 0.0f) inputEnabled = true;
     // A tag that was called for and never began leaves him his hands.
     m_tagRequestSeconds = m_IsTagInputGiven && !m_IsTagInit1 ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) m_IsTagInputGiven = false;

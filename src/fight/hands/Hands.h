@@ -89,7 +89,6 @@ public:
     // The hands of everybody who isn't the computer.
     static void DisablePersons();
     static void EnablePersons();
-    void EnableInputsAfterDelay(float seconds) { m_enableAfterSeconds = seconds; }
     /// What was pressed and not yet done.
     void ClearInputs() { m_press = eButton::MAX; }
     void ResetBufferedInput();
@@ -97,7 +96,6 @@ public:
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
 
-    bool inputEnabled = true;
     bool m_disableTapAttacks = false;
     bool m_disableSwipeAttacks = false;
     bool m_disableBlock = false;
@@ -173,7 +171,6 @@ private:
     bool m_holdsCharge = false;    // its button, whether a charge came of it or not
     int m_BlockExploitCounter = 0; // blocks in quick succession
     float m_BlockExploitTracker = 0.0f;
-    float m_enableAfterSeconds = 0.0f;
     float m_tagRequestSeconds = 0.0f; // since a partner was called for
     float m_togetherSeconds = 0.0f;   // that a partner would still strike with him
 };

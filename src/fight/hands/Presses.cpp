@@ -90,7 +90,7 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     const bool isPaidLater = charge != nullptr; // when it hits
     if (mustPay && !isPaidLater && !CanPayFor(*fighter, chosen ? chosen : map->GetCard(button))) return false;
     const Ptr<InputReferences> input = controller->GetInputReference(
-        chosen ? map->GetButtonPress(*chosen) : map->GetButtonPress(button, true, charge, player));
+        chosen ? map->GetButtonPress(*chosen) : map->GetButtonPress(button, true, charge));
     if (!input) return false;
     if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // whoever holds it says so
     controller->Press(input);

@@ -112,15 +112,12 @@ void PanelGameInput::ExpectHisDevice()
     if (s_fightsWith && !DeviceInUse::HasButtons()) DeviceInUse::Expect(*s_fightsWith);
 }
 
-bool PanelGameInput::IsHeard() const
-{
-    return Own().inputEnabled && !Own().m_IsTagInputGiven && KRN::p1ControlsScript && !KRN::isPaused();
-}
+bool PanelGameInput::IsHeard() const { return !Own().m_IsTagInputGiven && KRN::p1ControlsScript && !KRN::isPaused(); }
 
 bool PanelGameInput::WantsBlock() const
 {
     const bool isHeld = m_blockFinger != noFinger || m_tapBlockSeconds > 0.0f || m_isDeviceBlocking;
-    return isHeld && Own().inputEnabled && !Own().m_disableBlock;
+    return isHeld && !Own().m_disableBlock;
 }
 
 /// Until the fight does what his hands hold. It may have ended a block by itself.

@@ -42,7 +42,7 @@ void AnimatorControl::OnStarted()
 {
     if (!defaultAnimation->clip && !animations.empty()) {
         Ptr<AnimationData> first = animations.front();
-        SetDefaultClip(first->clip, "State1", first->speed, first->wrapMode, false);
+        SetDefaultClip(first->clip, "State1", first->speed, first->wrapMode);
     }
     if (!currentAnimationData) ShowDefaultClip();
 }
@@ -79,7 +79,7 @@ void AnimatorControl::TakeOwnRecords()
 }
 
 void AnimatorControl::SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed,
-                                     WrapMode wrapMode, bool /*mirror*/)
+                                     WrapMode wrapMode)
 {
     defaultAnimation = m_firstRecord = m_records.Make<AnimationData>(); // a fight may go back to the last one
     defaultAnimation->clip = CopyOf(clip, clip ? clip->Name() : "", wrapMode);

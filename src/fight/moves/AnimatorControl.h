@@ -49,8 +49,7 @@ public:
     static std::shared_ptr<AnimatorController> Packaged();
 
     // The registered clips. Each record has a copy of its clip.
-    void SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode,
-                        bool mirror);
+    void SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode, float length);

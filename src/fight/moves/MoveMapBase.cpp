@@ -109,7 +109,7 @@ Ptr<Card> MoveMapBase::PeekTagCard() const
                : First(m_inputMap.find(eButton::TAG)->second.cards, [](const Card& card) { return !card.isSpecial(); });
 }
 
-ButtonPress MoveMapBase::GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber)
+ButtonPress MoveMapBase::GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard)
 {
     const Ptr<Card> card = PeekCardForButton(button, chargeCard);
     if (!card) return ButtonPress::NONE;
@@ -124,7 +124,7 @@ ButtonPress MoveMapBase::GetButtonPress(Card& card)
 
 std::string MoveMapBase::GetButtonKey(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber)
 {
-    return CreateKeyForButtonPress(GetButtonPress(button, saveCard, chargeCard, playerNumber), playerNumber);
+    return CreateKeyForButtonPress(GetButtonPress(button, saveCard, chargeCard), playerNumber);
 }
 
 std::string MoveMapBase::CreateKeyForButtonPress(ButtonPress button, int playerNumber)
@@ -252,8 +252,8 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// The one with a weapon: that is what the match is for. Otherwise the lot decides, but a beginner still gets to know his
-/// wrestlers: each of them begins with the first of his deck, with which he has been seen first.
+/// The one with a weapon: that is what the match is for. Otherwise the lot decides, but a beginner still gets to know
+/// his wrestlers: each of them begins with the first of his deck, with which he has been seen first.
 Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
 {
     if (const Ptr<Card> armed = First(cards, [](const Card& card) { return card.m_isWeaponMove; })) return armed;

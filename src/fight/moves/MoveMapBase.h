@@ -37,7 +37,7 @@ public:
 
     // The card that a button stands for: any of its list, or the one of the given charge.
     /// The engine's button for it; NONE when there is no card. It can be remembered as the one that was asked for.
-    ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
+    ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard);
     /// The button of this very card, which is remembered as the one that was asked for.
     ButtonPress GetButtonPress(Card& card);
     /// The same as the name of the player's input, such as "P1Button5".

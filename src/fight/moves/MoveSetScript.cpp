@@ -170,7 +170,7 @@ void MoveSetScript::RegisterClips()
         animatorControl->defaultWrapMode = WrapMode::Once;
         animatorControl->overrideAnimatorUpdate = isDriven;
         animatorControl->overrideRootMotion = true;
-        animatorControl->SetDefaultClip(idle.clip1, "default", idle.animationSpeed, WrapMode::Loop, false);
+        animatorControl->SetDefaultClip(idle.clip1, "default", idle.animationSpeed, WrapMode::Loop);
     } else {
         Object().GetOrAdd<LegacyAnimation>();
         legacyControl = Object().GetOrAdd<LegacyControl>();

@@ -68,7 +68,7 @@ void SpecialGuestController::Invite(const Card& card)
         figure.GetOrAdd<Animator>();
         guest = figure.Add<AnimatorControl>();
         guest->overrideAnimatorUpdate = true;
-        guest->SetDefaultClip(clip, "default", 1.0f, WrapMode::ClampForever, false);
+        guest->SetDefaultClip(clip, "default", 1.0f, WrapMode::ClampForever);
         figure.SetActive(false);
         FightObjects::Add(figure);
     }

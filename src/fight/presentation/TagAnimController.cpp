@@ -85,7 +85,7 @@ void TagAnimController::StartTandemAction(const Card& card, const ControlsScript
 
 void TagAnimController::StartTandemAction(const std::string& clip, const ControlsScript& fighter)
 {
-    Start(fighter, TeamOf(fighter).SomeFunc2_3v3(0), clip);
+    Start(fighter, TeamOf(fighter).FindBetterPartner(0), clip);
 }
 
 void TagAnimController::StopTandemAction(const ControlsScript& fighter)

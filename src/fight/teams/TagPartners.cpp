@@ -21,7 +21,7 @@ static const HealthManager& HealthOf(const TagTeam& team, int index)
 }
 
 /// Whoever is about to be pinned sends in the healthiest; otherwise somebody comes who is far enough ahead of him.
-int TagTeam::SomeFunc2_3v3(int tagCount) const
+int TagTeam::FindBetterPartner(int tagCount) const
 {
     const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
     const float pinned = v.PIN_HEALTH_QTE * v.m_TagPINFactor;
@@ -42,7 +42,7 @@ int TagTeam::SomeFunc2_3v3(int tagCount) const
 
 int TagTeam::FindPartner(int tagCount) const
 {
-    const int better = SomeFunc2_3v3(tagCount);
+    const int better = FindBetterPartner(tagCount);
     return better < 0 ? GetAnotherAlivePlayerIndex() : better;
 }
 

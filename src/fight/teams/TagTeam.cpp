@@ -152,8 +152,6 @@ void TagTeam::OnTag()
     opponent->SetOpponentAfterTagComplete(*coming->m_controlScript);
     coming->m_playerObject->SetPosition(place);
     if (KRN::cameraScript) KRN::cameraScript->FindPlayers();
-    coming->HealthMgr()->SetCharacterControllers(*coming->m_controlScript);
-    opponent->m_healthManager->SetCharacterControllers(*opponent);
     coming->m_controlScript->SetSkinnedMeshRenderer(true);
 }
 

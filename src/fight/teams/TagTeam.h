@@ -61,7 +61,7 @@ public:
     // --- Partners: their places in the team, or -1
 
     /// Who had better come in now. The more often they have changed, the more he must be ahead.
-    int SomeFunc2_3v3(int tagCount) const;
+    int FindBetterPartner(int tagCount) const;
     /// A partner for one who must go: without anybody better, whoever can still fight.
     int FindPartner(int tagCount) const;
     /// By lot, for a move of two partners that anybody can help with, or only those.

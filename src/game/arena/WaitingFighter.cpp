@@ -44,7 +44,7 @@ void WaitingFighter::OnCreated()
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // back to idling after every gesture
-    m_control->SetDefaultClip(ClipCalled(idleClip), "default", 1.0f, WrapMode::Loop, false);
+    m_control->SetDefaultClip(ClipCalled(idleClip), "default", 1.0f, WrapMode::Loop);
     Object().Add<MotionSmoother>();
 }
 

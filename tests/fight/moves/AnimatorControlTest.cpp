@@ -46,7 +46,7 @@ protected:
         Time::SetFixedDelta(step);
         control.overrideAnimatorUpdate = true;
         control.SetDefaultClip(MakeClip("idleClip", {.length = 2.0f, .leftArmDegrees = 80}), "default", 1.0f,
-                               WrapMode::Loop, false);
+                               WrapMode::Loop);
         control.AddClip(MakeClip("punchClip", {.length = 0.5f}), "punch", 1.0f, WrapMode::Once);
         control.AddClip(MakeClip("walkClip", {.length = 0.5f, .travel = {0.5f, 0, 0}}), "walk", 1.0f, WrapMode::Loop);
         control.AddClip(MakeClip("retreatClip"), "retreat", -2.0f, WrapMode::Once);
@@ -350,7 +350,7 @@ TEST_F(AnimatorControlTest, AFightGoesBackToTheClipsOfTheLastStance)
     state.Begin();
     state.CaptureRoot("control", &control);
     control.RemoveAllClips();
-    control.SetDefaultClip(MakeClip("crouchClip"), "crouch", 1.0f, WrapMode::Loop, false);
+    control.SetDefaultClip(MakeClip("crouchClip"), "crouch", 1.0f, WrapMode::Loop);
     state.Restore();
     EXPECT_EQ(control.defaultAnimation->clip, idle);
     EXPECT_EQ(control.defaultAnimation->clipName, "default");

@@ -61,7 +61,7 @@ TEST_F(MoveMap, LetsSpecialsOfATierTakeTurns)
     map->RemoveUsedButton(second);
     EXPECT_EQ(map->GetCard(eButton::MOVE_1), first);
     EXPECT_FALSE(map->GetCard(eButton::MOVE_3)) << "there is none of that tier";
-    EXPECT_EQ(map->GetButtonPress(eButton::MOVE_3, true, nullptr, 1), ButtonPress::NONE);
+    EXPECT_EQ(map->GetButtonPress(eButton::MOVE_3, true, nullptr), ButtonPress::NONE);
 }
 
 TEST_F(MoveMap, DrawsOneOfTheCardsOnAButtonAndRemembersIt)

@@ -42,7 +42,7 @@ protected:
         fighter.myMoveSetScript = moves;
         moves.animatorControl = clips;
         clips.overrideAnimatorUpdate = true;
-        clips.SetDefaultClip(Puppet::MakeClip("idle", {.length = 2.0f}), "idle", 1.0f, WrapMode::Loop, false);
+        clips.SetDefaultClip(Puppet::MakeClip("idle", {.length = 2.0f}), "idle", 1.0f, WrapMode::Loop);
         clips.AddClip(Puppet::MakeClip("punch", {.leftArmDegrees = 20}), "punch", 1.0f, WrapMode::Once);
         Loop::Frame(0.0f);
         Ring::Reset();

@@ -70,7 +70,7 @@ struct Mime : Component
         Mime& mime = figure.Add<Mime>();
         mime.fighter = fighter;
         mime.clips = figure.Add<AnimatorControl>();
-        mime.clips->SetDefaultClip(Puppet::MakeClip("idle", {.length = 2.0f}), "idle", 1.0f, WrapMode::Loop, false);
+        mime.clips->SetDefaultClip(Puppet::MakeClip("idle", {.length = 2.0f}), "idle", 1.0f, WrapMode::Loop);
         mime.clips->AddClip(Puppet::MakeClip("reel", {.leftArmDegrees = 20}), "reel", 1.0f, WrapMode::Once);
         fighter.myMoveSetScript = figure.Add<MoveSetScript>();
         fighter.myMoveSetScript->animatorControl = mime.clips;

@@ -38,7 +38,7 @@ RingFighter::RingFighter(const std::string& figure, int playerNum)
 {
     control.overrideAnimatorUpdate = true;
     control.overrideRootMotion = true;
-    control.SetDefaultClip(LoadClip("IdleHeavy"), "default", 1.0f, WrapMode::Loop, false);
+    control.SetDefaultClip(LoadClip("IdleHeavy"), "default", 1.0f, WrapMode::Loop);
     control.defaultAnimation->applyRootMotion = true;
     for (const std::string& name : RingClips()) {
         control.AddClip(LoadClip(name), name, 1.0f, WrapMode::Once);

@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr float pauseSeconds = 1.5f; // in which nobody acts while somebody goes out
+constexpr float pauseSeconds = 1.5f; // in which the computer keeps still while somebody goes out
 
 bool IsPlayers(const ControlsScript& fighter) { return fighter.playerNum == 1; }
 
@@ -254,7 +254,6 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
     TagAnimController::ComeIn(fighter);
     LetCounterpartCome(IsPlayers(fighter)); // as long as the other side may begin a move
     Hands::Of(1).DisableInputAll();
-    Hands::Of(1).EnableInputsAfterDelay(pauseSeconds);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
     for (ControlsScript* each : {&fighter, fighter.opControlsScript.Get()})
         if (const Ptr<MoveMapBase> map = each->GetMyMoveMap()) {
