@@ -6,6 +6,7 @@
 
 int SideDraw(int count)
 {
+    if (!DeterminismMode::IsActive) return Det::Rng().Range(0, count);
     constexpr uint64_t stream = 77;
     const auto frame = static_cast<uint64_t>(Det::Clock().FixedFrame());
     return Pcg32RandomSource(DeterminismMode::Seed + frame * Pcg32RandomSource::Multiplier, stream).Range(0, count);

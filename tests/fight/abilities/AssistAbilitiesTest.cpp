@@ -1,4 +1,5 @@
 // What partners do from outside the ring.
+#include "determinism/services/Det.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/assist/AADetails.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
@@ -15,6 +16,9 @@
 #include "support/UiPlayer.h"
 
 #include <gtest/gtest.h>
+
+#include <cmath>
+#include <set>
 
 namespace {
 
@@ -76,6 +80,21 @@ TEST_F(Assists, TheComputerHealsItsTeamByItself)
     fight.Wait(2.0f);
     EXPECT_NEAR(fight.Health(2), 1200.0f, 0.5f);
     EXPECT_EQ(Of(false, 1).AABarProgress, 0.0f);
+}
+
+TEST_F(Assists, AreNotUsedByTheComputerInAnEvenBeat)
+{
+    AADetails& healer = Of(false, 1);
+    std::set<int> rests;
+    for (int i = 0; i < 12; ++i) {
+        healer.AddBarUnits(1.0f);
+        while (healer.IsBarFull()) fight.RunFrames(1);
+        rests.insert(static_cast<int>(std::lround(healer.nextCheck - Det::Clock().Time())));
+        fight.Wait(6.0f);
+    }
+    EXPECT_GT(rests.size(), 1u);
+    EXPECT_GE(*rests.begin(), 2);
+    EXPECT_LE(*rests.rbegin(), 5);
 }
 
 TEST_F(Assists, EndWithWhoIsBeaten)
