@@ -145,15 +145,19 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     EXPECT_THAT(Rows(*Scenes::FindComponent<PanelMenuObjectives>()), testing::Contains("Managers' cup: your points"));
 }
 
-TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeason)
+TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeasonAndTheWeeksAim)
 {
     StartGame();
     const QuestSystemManager& quests = QuestSystemManager::Current();
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
     EXPECT_FALSE(quests.GetValidSeasonQuest());
-    EXPECT_EQ(quests.GetSeasonQuestBadgeCount(), 0);
+    EXPECT_EQ(quests.GetSeasonQuestBadgeCount() + quests.GetBadgeCount(), 0);
     PlayerData::Current().m_XpLevels.AddXp(3000);
     EXPECT_EQ(quests.GetSeasonQuestClaimCount(), 1) << "he has won today";
+    const auto aims = quests.GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST);
+    const auto weekly = std::ranges::find(aims, "This week's aim", [](const auto* aim) { return aim->event->league->name; });
+    ASSERT_NE(weekly, aims.end());
+    EXPECT_EQ((*weekly)->quest->m_QuestTasks.front().TaskCount(), 1) << "and this week";
 }
 
 TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)

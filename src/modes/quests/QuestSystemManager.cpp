@@ -47,11 +47,12 @@ QuestSystemManager::QuestSystemManager()
 // --- Which there are
 
 static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
-/// Some are only for those whose VIP pass says so, or who have chosen their side, while they can. A season shows itself
-/// from some level on, but what he does before that counts, too.
+/// Some are only for those whose VIP pass says so, or who have chosen their side, while they can. A season and a week's
+/// aim show themselves from some level on, but what he does before that counts, too.
 static bool IsForHim(const EventData& event)
 {
-    return (event.IsPlayerLevelEligible() || event.objQuestMode == SEASON_PASS_QUEST) &&
+    const bool countsBefore = event.objQuestMode == SEASON_PASS_QUEST || event.objQuestMode == SINGLE_OBJ_QUEST;
+    return (event.IsPlayerLevelEligible() || countsBefore) &&
            (!event.modeData.vip_pass || PlayerData::Current().m_vipPassManager->Perks().m_VipQuestAccess) &&
            (!event.m_isTeamSelect || PlayerTeamSystem::Current().GetMyActiveShowTypeList().empty());
 }
@@ -275,7 +276,8 @@ int QuestSystemManager::GetBadgeCount() const
 {
     return GetSeasonQuestBadgeCount() + static_cast<int>(std::ranges::count_if(m_quests, [](const auto& it) {
                const Quest* quest = it.second.quest.get();
-               return quest && quest->m_eQuestType != SEASON_PASS_QUEST && !quest->m_QuestVisited;
+               return quest && quest->m_eQuestType != SEASON_PASS_QUEST && !quest->m_QuestVisited &&
+                      it.second.event->IsPlayerLevelEligible();
            }));
 }
 

@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
@@ -406,6 +407,25 @@ TEST(Specials, CatchWhoeverStandsAStepAway)
                     EXPECT_TRUE(fight.RunUntil(holds, 1.5f)) << player << " and " << opponent << ", " << apart
                                                              << " m apart: " << EnumText(special) << " of " << side;
                 }
+}
+
+/// Their lines say whose move it is.
+TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
+{
+    for (const bool isTakenOver : {false, true}) {
+        Random::Start(1); // with the same signature
+        RealFight fight;
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2)->m_isStolenSignature = isTakenOver;
+        fight.Press(1, eButton::MOVE_2);
+        const auto isCalled = [&] {
+            const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+            return move && !move->spokenLines.empty();
+        };
+        EXPECT_EQ(fight.RunUntil(isCalled, 5.0f), !isTakenOver);
+    }
 }
 
 /// Whoever plays it, and whoever has played one before.
