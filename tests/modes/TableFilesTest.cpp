@@ -93,7 +93,9 @@ TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
     constexpr int grown = 60;
     const std::pair<const char*, GachaType> cases[] = {{"k_SOURCE_GachaHourly", GachaType::HOURLY},
                                                        {"k_SOURCE_GachaStory", GachaType::STORY_SHARDS},
-                                                       {"k_SOURCE_GachaEvent", GachaType::EVENT_SHARDS}};
+                                                       {"k_SOURCE_GachaEvent", GachaType::EVENT_SHARDS},
+                                                       {"k_SOURCE_GachaMain", GachaType::MAIN_EVENT}};
+    constexpr auto ofPolar = static_cast<int>(eCharacterColors::WILDCARD);
     for (const ItemId& thing : std::initializer_list<ItemId>{{HEAL_REVIVE_KIT, 0},
                                                              {HEAL_REVIVE_KIT, 4},
                                                              {HEAL_REVIVE_KIT, 8},
@@ -102,7 +104,10 @@ TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
                                                              {CHAR_LEVELUP_MATERIAL, 2},
                                                              {CHAR_LEVELUP_MATERIAL, 3},
                                                              {CHAR_RANKUP_MATERIAL, 1},
-                                                             {CHAR_RANKUP_MATERIAL, 2, 1}}) {
+                                                             {CHAR_RANKUP_MATERIAL, 2, 1},
+                                                             {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_3), ofPolar},
+                                                             {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_5), ofPolar},
+                                                             {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_7), ofPolar}}) {
         const ItemInfo info = ItemInfo::Of(thing.category, thing.subtype1, thing.subtype2, 1);
         const std::string source = PanelMenuItemObject::GetSource(info);
         const auto* found = std::ranges::find_if(cases, [&](const auto& it) { return source == Texts::Get(it.first); });

@@ -22,7 +22,7 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 18u, 3u, 5u)); // a newcomer can't use what opens the cage
+    EXPECT_THAT(products, ElementsAre(9u, 20u, 15u, 20u, 3u, 5u)); // a newcomer can't use what opens the cage
     EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
 }
@@ -124,6 +124,15 @@ TEST_F(Store, NothingOnTheShelvesIsSoldForACoinLess)
         kinds.insert(product.m_ItemCategory);
     }
     EXPECT_GT(kinds.size(), 12u);
+}
+
+/// The page of drinks lists them all, and sells whatever he has none of.
+TEST_F(Store, HasEveryDrink)
+{
+    for (const BoostBase& drink : ItemTables::Current().m_BoostCollection.All())
+        EXPECT_TRUE(StoreDataManager::Current().GetStoreDataItem(
+            ItemInfo(eItemCategory::BOOSTS, static_cast<int>(drink.m_eBoostID), 0, 0, 0)))
+            << EnumText(drink.m_eBoostID);
 }
 
 TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)

@@ -282,7 +282,9 @@ def loot_cases():
             rank_up(1, 3, m_Weight=30), rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10, XpLevelRequired=10) for name in CLASSES)]},
         {"m_eGachaPoolType": POOLS.SKILL_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.SKILL_MATERIAL_STEAL, "m_GachaItem": [
             money("Gold", 25, m_Weight=1, XpLevelMaxCap=9),  # beginners have nobody who could learn it
-            *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_Weight=1, XpLevelRequired=10) for name in CLASSES)]},
+            *(item("SKILL_MATERIAL_STEAL", 1, RARITY[stars], COLORS[name], m_Weight=weight, XpLevelRequired=10)
+              for stars, weight in (("STAR_3", 2), ("STAR_5", 1)) for name in CLASSES),
+            item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_7, COLORS[WRESTLERS["Polar"]["kind"]], m_Weight=2, XpLevelRequired=10)]},
         {"m_eGachaPoolType": POOLS.STORY_RIVAL_POOL, "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem": [
             fighter(name, "STAR_3", m_Weight=25) for name in RIVALS]}])
     small = [chosen(50, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),
@@ -544,6 +546,7 @@ def store():
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES)],
         "drinks": [
             thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True, m_IsAvailableOnAds=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
+            *(thing("GOLD", 8, 1, "BOOSTS", name) for name in ("ATK_BOOST_1", "HP_BOOST_1")),
             thing("GOLD", 5, 1, "VERSUS_BOOST", "VS_BOOST_1", m_PurchaseEligibleMinXpLevel=5), thing("GOLD", 9, 1, "VERSUS_BOOST", "VS_BOOST_4", m_PurchaseEligibleMinXpLevel=5),
             *(thing("CASH", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 3000), ("STAR_5", 10000), ("STAR_7", 25000)))]}
     wrestlers = {

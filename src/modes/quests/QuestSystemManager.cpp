@@ -51,8 +51,8 @@ static bool IsRunning(const EventData& event) { return event.Status() == QV_Leag
 /// aim show themselves from some level on, but what he does before that counts, too.
 static bool IsForHim(const EventData& event)
 {
-    const bool countsBefore = event.objQuestMode == SEASON_PASS_QUEST || event.objQuestMode == SINGLE_OBJ_QUEST;
-    return (event.IsPlayerLevelEligible() || countsBefore) &&
+    const bool isAim = event.objQuestMode == SINGLE_OBJ_QUEST && !event.m_isTeamSelect;
+    return (event.IsPlayerLevelEligible() || event.objQuestMode == SEASON_PASS_QUEST || isAim) &&
            (!event.modeData.vip_pass || PlayerData::Current().m_vipPassManager->Perks().m_VipQuestAccess) &&
            (!event.m_isTeamSelect || PlayerTeamSystem::Current().GetMyActiveShowTypeList().empty());
 }

@@ -12,6 +12,8 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
+#include <cmath>
+
 LISTED_COMPONENT(PanelMenuVexholdObject);
 
 using enum eVexholdPlayerChoice;
@@ -76,9 +78,10 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     card.Object().SetActive(superstar != nullptr);
     (isFirst ? *labelName1 : *labelName2).SetText(superstar ? superstar->GetNameDisplay() : "");
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
+    const double ofFirst = std::round(winner.Char1WinRate); // with the other's, it makes 100
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
-                     : Texts::Fill("{0:0}%", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
+                     : Texts::Fill("{0:0}%", isFirst ? ofFirst : 100.0 - ofFirst));
     rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;
     card.InitSquad(*superstar, false);

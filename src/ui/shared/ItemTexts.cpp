@@ -365,6 +365,8 @@ static std::string SourceOf(const ItemInfo& item)
         return item.Subtype2 > 0 ? "EventDaily" : "GachaStory";
     case CHAR_RANKUP_MATERIAL:
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
+    case OVERDRIVE_MATERIAL: // one of a class comes with a wrestler's further copies
+        return item.Subtype2 > 0 ? "Playing" : "Store";
     case CURRENCY:
         if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Playing";
         return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";

@@ -526,6 +526,9 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he has to fight";
     CloseAll();
     UiPlayer::Picture("cage_fights");
+    for (const auto* bout : screen.Object().GetAllInChildren<PanelMenuVexholdObject>())
+        if (const std::string first = bout->labelWinRate1->Text(); !first.empty())
+            EXPECT_EQ(std::stoi(first) + std::stoi(bout->labelWinRate2->Text()), 100);
 
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
