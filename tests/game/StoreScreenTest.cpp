@@ -286,7 +286,7 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     const auto rows = popup->gridBundle->Object().GetAllInChildren<PanelPopupStoreBundleItemObject>();
     ASSERT_EQ(rows.size(), 3u);
     EXPECT_EQ(UiPlayer::TextOf(*rows[0], "labelDuration"), "Right now");
-    EXPECT_EQ(UiPlayer::TextOf(*rows[1], "labelDuration"), "Every day: 1,050 in all");
+    EXPECT_EQ(UiPlayer::TextOf(*rows[1], "labelDuration"), "Every day: 1,750 in all");
     popup->ClosePopup(true);
     const StoreDataItem cheaper =
         Product([](const StoreDataItem& it) { return !StoreWords::UsualPriceOf(it, it.CostOf(1)).empty(); });

@@ -201,7 +201,7 @@ TEST_F(Store, MembersGetSomethingEveryDay)
         if (bought) EXPECT_EQ(bought->GetRemainingCollections(now), 6 - collected) << "after " << hour << " hours";
     }
     EXPECT_EQ(collected, 6) << "with the first day, seven";
-    EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 150);
+    EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250);
     EXPECT_TRUE(Till::CanBuy(membership, 1));
 }
 

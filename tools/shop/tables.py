@@ -158,7 +158,7 @@ def collectables():
             [rank_up(1, 5), rank_up(2, 2, "ADVANCED")],
             [money("Cash", 1500), drink("CASH_MULTIPLIER_1")],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 500)],  # for VIPs
-            [money("Cash", 500), money("Cash", 150, isRecursive=True), training(1, 2, isRecursive=True)],  # for members
+            [money("Cash", 500), money("Cash", 250, isRecursive=True), training(1, 2, isRecursive=True)],  # for members
             [item("GACHA", 1, CASES.MAIN_EVENT), drink("XP_BOOST_1")],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after levels
             [training(2, 6), rank_up(1, 4)],
@@ -605,9 +605,9 @@ def for_gold(*groups):
 
 def offers():
     def from_level(first):
-        return for_gold((6, first, 60, [training(1, 10), rank_up(1, 3), drink("SUPER_BOOST_1"), money("Cash", 600)]),  # what helps in the next match
-                        (15, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.SUPER_BOOST_1)]),
-                        (15, 10, 10, [rank_up(2, 2, "ADVANCED")]))  # before, nobody of his has come so far
+        return for_gold((6, first, 60, [training(1, 15), rank_up(1, 3), drink("SUPER_BOOST_1"), money("Cash", 600)]),  # what helps in the next match
+                        (12, first, 30, [training(2, 5), item("BOOSTS", 2, BOOSTS.SUPER_BOOST_1)]),
+                        (13, 10, 10, [rank_up(2, 2, "ADVANCED")]))  # before, nobody of his has come so far
     groups = from_level(0)
     after_defeats = from_level(8)  # a newcomer who has lost is helped, not asked to pay
     write("TitleOffer/TitleOfferRewards", m_ListOfTiers=groups)
@@ -617,7 +617,7 @@ def offers():
         {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [f"{APPLICATION}characters.{name}.{stars}".lower(), APPLICATION + "gacha.main_event"]}
         for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
     week = [(10, 1, "GACHA", CASES.MAIN_EVENT), (5, 1, "BOOSTS", BOOSTS.XP_BOOST_1), (5, 1, "BOOSTS", BOOSTS.CASH_MULTIPLIER_1), (25, 3, "GACHA", CASES.MAIN_EVENT),
-            (5, 10, "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT), (10, 2, "BOOSTS", BOOSTS.XP_BOOST_1), (10, 1, "GACHA", CASES.MAIN_EVENT)]
+            (5, 13, "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT), (10, 2, "BOOSTS", BOOSTS.XP_BOOST_1), (10, 1, "GACHA", CASES.MAIN_EVENT)]
     write("Offers/daily_offer_data", m_StoreDailyOfferItemList=[
         {"m_Day": day, "m_showInNewsFeed": day in (3, 6), "m_StoreDataItem": product(f"day.{day}", "", "GOLD", price, quantity, what, discount=20)}
         for day, (price, quantity, *what) in enumerate(week)])
