@@ -40,7 +40,11 @@ void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& us
     if (!user && m_isAnybody) PanelNotificationText::AttemptShowText(Texts::Get("k_VS_SEARCH_EMPTY"));
     if (opponent.Team.empty()) return answers.refused();
     if (!cost.Valid()) return answers.found(opponent);
-    PlayerData::Current().m_wallet.AttemptDebit(
-        cost.Type, static_cast<int>(cost.Amount), "VersusSearch",
-        [answers, opponent](bool isPaid) { isPaid ? answers.found(opponent) : answers.refused(); }, answers.isWanted);
+    m_isPaying = true;
+    const auto onAnswer = [this, answers, opponent](bool isPaid) {
+        m_isPaying = false;
+        isPaid ? answers.found(opponent) : answers.refused();
+    };
+    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "VersusSearch",
+                                                Bind(this, onAnswer), answers.isWanted);
 }

@@ -32,9 +32,9 @@ public:
         bool isMadeUp = false;
         MatchRules::Rules rules = {};
     };
-    /// Does nothing while one is looked for.
+    /// Does nothing while one is looked for, or the player is asked for what he costs.
     void Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted);
-    bool IsRunning() const { return m_cost.has_value(); }
+    bool IsRunning() const { return m_cost || m_isPaying; }
     /// An opponent who is found after this isn't met, and costs nothing.
     void Cancel();
 
@@ -42,6 +42,6 @@ private:
     void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user);
 
     std::optional<Currency> m_cost; // while somebody is looked for
-    bool m_isAnybody = false;
+    bool m_isAnybody = false, m_isPaying = false;
     Answers m_answers;
 };

@@ -18,6 +18,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/SelectCards.h"
@@ -460,6 +461,25 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Rivals;
     EXPECT_EQ(record.WinCount, 1);
     EXPECT_GT(record.RespectPoints, 0);
+}
+
+/// He presses once more in the moment in which he is asked.
+TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
+{
+    ToOpponent();
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    wallet.AttemptDebit(eCurrency::Cash, static_cast<int>(wallet.Cash()), "test");
+    const auto question = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupCurrency>(); };
+    Hub().panelMatch->OnButton_FindNew();
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return question() != nullptr; }, 5.0f));
+    Hub().panelMatch->OnButton_FindNew();
+    Rest();
+    question()->OnButton_Close();
+    Rest();
+    EXPECT_FALSE(question());
+    Hub().panelMatch->OnButton_FindNew();
+    Rest();
+    EXPECT_TRUE(question()) << "he may change his mind";
 }
 
 /// Their team is put together of those who were to meet him.
