@@ -57,8 +57,9 @@ Json* Players::Find(const Call& call, const std::string& mode, const std::string
     constexpr int64_t most = 10;
     Json* found = Find(call.documents, mode, id);
     if (found || id.empty() || IdAttribute(mode) != "username" || call.device.empty()) return found;
+    const auto isId = [&](const Json& name) { return Text::EqualsIgnoringCase(name.Text(), id); };
     for (const std::string& own : call.documents.IdsWhere("player", {{"device", "=", call.device}}, most))
-        if (Text::EqualsIgnoringCase((*Read(call.documents, own))["attribs"]["prev_username"].Text(), id))
+        if (std::ranges::any_of((*Read(call.documents, own))["formerNames"].AllItems(), isId))
             return call.documents.Change("player", own);
     return nullptr;
 }
@@ -113,8 +114,20 @@ Json& Players::Make(Documents& documents, const Json& attributes)
     return player;
 }
 
+/// His devices may not have heard of his new one.
+static void KeepFormerName(Json& player)
+{
+    constexpr size_t most = 20;
+    Json::Items names = player["formerNames"].AllItems();
+    if (names.size() == most) names.erase(names.begin());
+    names.push_back(player["attribs"]["username"]);
+    player.Set("formerNames", std::move(names));
+}
+
 void Players::SetAttributes(Json& player, const Json& attributes)
 {
+    const Json &before = player["attribs"]["username"], &name = attributes["username"];
+    if (!before.IsNull() && !name.IsNull() && before != name) KeepFormerName(player);
     for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
 }
 

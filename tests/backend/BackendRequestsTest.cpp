@@ -103,6 +103,28 @@ TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
     EXPECT_EQ(Me()->id, "Olaf");
 }
 
+/// He has changed his mind, and the first answer comes last.
+TEST_F(BackendRequests, IsCalledAsTheServerCallsHim)
+{
+    Play("Oak");
+    std::atomic<bool> isFirst = true;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (request.method == "POST" && request.path.ends_with("/profile/username/Oak") && isFirst.exchange(false))
+            reply.delaySeconds = 0.5;
+        return reply;
+    });
+    int named = 0;
+    const Connection counts =
+        Backend::OnUpdateUserNameSuccessEvent.Connect([&](const auto&, const auto&, bool, const auto&) { ++named; });
+    Manager().UpdateUserName("Olaf", QV_Username_Type::Custom, {});
+    ASSERT_TRUE(RunFramesUntil([&] { return !server.Player("Olaf").IsNull(); }));
+    Manager().UpdateUserName("Odin", QV_Username_Type::Custom, {});
+    ASSERT_TRUE(RunFramesUntil([&] { return named == 2; }));
+    EXPECT_EQ(Backend::userName, "Odin");
+    EXPECT_FALSE(server.Player(Backend::userName).IsNull());
+}
+
 TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
 {
     Json night = *Json::Parse(R"({"id": "Night", "lastsHours": 24, "name": "Night", "configs": {

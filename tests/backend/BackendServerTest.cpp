@@ -444,6 +444,9 @@ TEST(BackendServer, KnowsHisDevicesByHisFormerName)
     EXPECT_EQ(server.Player("Lee")["items"][kit]["units"].Int(), 3);
     EXPECT_EQ(Ask(server, "profile/username/Kim", "phone")["attribs"]["username"].Text(), "Lee");
     EXPECT_EQ(ErrorOf(Ask(server, "profile/username/Kim", "a stranger's")), "E_NO_PROFILE");
+    Tell(server, "profile/username/Lee", {{"attrib:username", "Max"}, {"attrib:prev_username", "Lee"}}, "phone");
+    for (const char* former : {"Kim", "Lee"})
+        EXPECT_EQ(Ask(server, std::string("profile/username/") + former, "phone")["attribs"]["username"].Text(), "Max");
 }
 
 TEST(BackendServer, TellsNewsUntilTheyHaveBeenHeard)

@@ -203,7 +203,13 @@ void VXUser::UpdateProfile(const Attributes& changes, const ReplyTag& tag)
 {
     Request request(UserProfile::update, Path(), tag);
     for (const auto& [name, value] : changes) request.Add("attrib:" + name, value);
-    request.Execute([user = shared_from_this(), changes](const Json&) {
+    const int turn = ++m_turn;
+    request.Execute([user = shared_from_this(), changes = changes, turn](const Json&) mutable {
+        for (const auto& [name, value] : Attributes(changes))
+            if (int& newest = user->m_newest[name]; newest > turn)
+                changes.erase(name);
+            else
+                newest = turn;
         user->Change(changes);
         for (const auto& each : user->m_changedSince)
             if (const auto missed = each.lock())

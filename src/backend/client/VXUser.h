@@ -141,4 +141,7 @@ private:
     Attributes _attribs;
     /// Of each answer with his profile that is on its way: what he has changed since he asked. It may not know that.
     std::vector<std::weak_ptr<Attributes>> m_changedSince;
+    /// An answer may come after one to a later change.
+    int m_turn = 0;
+    std::map<std::string, int> m_newest;
 };

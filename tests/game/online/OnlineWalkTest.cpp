@@ -159,7 +159,10 @@ protected:
             return "gets";
         case 7:
             if (clan && chance(3) == 0) return alliance.Leave(), "leaves";
-            (void)AsyncGameManager::UpdateUserName(NameOf(chance(names)));
+            for (unsigned times = 1 + chance(2); times > 0; --times) { // he may change his mind
+                (void)AsyncGameManager::UpdateUserName(NameOf(chance(names)));
+                Pass(0.2);
+            }
             return "is renamed";
         case 8:
             if (chance(3) > 0) return "waits";
