@@ -2,6 +2,7 @@
 
 namespace {
 
+constexpr float leastWeight = 1.0f; // that counts
 constexpr eMoveType lightAttacks[] = {eMoveType::TAP, eMoveType::SWIPE};
 
 bool IsBlock(eMoveType move) { return move == eMoveType::BLOCK || move == eMoveType::DASH_BACKWARD; }
@@ -14,7 +15,7 @@ float Part(float rate, float factor) { return static_cast<float>(static_cast<int
 eMoveType MoveWeightMatrix::GetMoveByHash(eMoveType move, bool isUnblockable, IRandomSource& random) const
 {
     const eMoveType row = isUnblockable ? eMoveType::UNBLOCKABLE : move;
-    return Draw(AnswersTo(static_cast<int>(row)), static_cast<float>(m_smartnessIndex), random);
+    return Draw(AnswersTo(static_cast<int>(row)), leastWeight, random);
 }
 
 float MoveWeightMatrix::BlockRate(std::initializer_list<eMoveType> moves) const
@@ -22,7 +23,7 @@ float MoveWeightMatrix::BlockRate(std::initializer_list<eMoveType> moves) const
     float total = 0.0f, blocks = 0.0f;
     for (eMoveType move : moves)
         for (const MoveWeightContainer& answer : AnswersTo(static_cast<int>(move))) {
-            if (answer.m_weight < static_cast<float>(m_smartnessIndex)) continue;
+            if (answer.m_weight < leastWeight) continue;
             total += answer.m_weight;
             if (IsBlock(answer.m_moveClass)) blocks += answer.m_weight;
         }

@@ -21,8 +21,6 @@ public:
     void AdjustT2TBlockRate(float factor);
     void AdjustChargeParryRate(float factor);
 
-    int m_smartnessIndex = 1; // the least weight that counts
-
 private:
     float BlockRate(std::initializer_list<eMoveType> moves) const;
 };

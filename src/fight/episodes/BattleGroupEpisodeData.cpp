@@ -32,11 +32,8 @@ void BattleGroupEpisodeData::Pack(PackedText& f)
     int count = static_cast<int>(m_difficulty.size());
     f(count, 0);
     if (f.IsReading()) m_difficulty = std::vector<EpisodeDifficulty>(static_cast<size_t>(std::clamp(count, 0, maps)));
-    for (size_t i = 0; i < m_difficulty.size(); ++i) {
-        EpisodeDifficulty& map = m_difficulty[i];
+    for (EpisodeDifficulty& map : m_difficulty) {
         f.Part([&] { return map.Pack(); }, [&](const std::string& text) { map.Load(text); });
-        if (map.IsValid() && map.m_targetRating < 1)
-            map.m_targetRating = map.GetTargetRating(static_cast<eDifficulty>(i));
         f(map.m_RecommendedUserCount, 0);
         f.Part([&] { return map.m_EntryEligibilty.PackEntryData(); },
                [&](const std::string& text) { map.m_EntryEligibilty.LoadEntryData(text); });
@@ -44,7 +41,6 @@ void BattleGroupEpisodeData::Pack(PackedText& f)
         f(map.m_diffMultiplier, 1.0f);
     }
     f(m_traversalCost, 0);
-    TraversalCost = m_traversalCost;
     f(m_arenaType, 0);
     for (int* number :
          {&m_battleGroupCount, &m_usersPerBattleGroup, &m_eventSetDuractionInHours, &m_restrictionPercentage})
@@ -62,10 +58,10 @@ std::string BattleGroupEpisodeData::Pack() const { return PackedText::Write(grou
 
 void BattleGroupEpisodeData::Load(const std::string& text)
 {
-    if (text.empty())
-        m_difficulty.clear();
-    else
-        PackedText::Read(text, groupPartEnd, *this);
+    if (text.empty()) return m_difficulty.clear();
+    PackedText::Read(text, groupPartEnd, *this);
+    TraversalCost = m_traversalCost;
+    RepairTargetRatings();
 }
 
 void BattleGroupEpisodeData::Describe(Fields& f)

@@ -63,9 +63,10 @@ protected:
     static std::string PathOf(const std::string& name);
     /// What was read from that table is ready to be played.
     void Finish(const std::string& name);
+    /// Where the text names none.
+    void RepairTargetRatings();
 
 private:
     void LoadNodeLinkData();
     void LoadNodeInfluenceData();
-    void RepairTargetRatings();
 };

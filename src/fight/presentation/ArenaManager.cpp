@@ -201,7 +201,6 @@ void ArenaManager::OnBigScreenShatter() const
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Glass");
 }
 
-/// Down to the bell, and up to a pinfall. 0: he has kicked out.
 /// The hips of whoever doesn't lie on the mat; null without a fight.
 static const SceneObject* Upright()
 {
@@ -213,6 +212,7 @@ static const SceneObject* Upright()
     return highest;
 }
 
+/// Down to the bell, and up to a pinfall. 0: he has kicked out.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
     m_onScreen.Clear(); // whatever was there is shown anew when its turn comes

@@ -19,10 +19,7 @@ void MatContact::OnFootstep() { MakeHeard("Step"); }
 void MatContact::OnBodyFall(float strength)
 {
     constexpr float seconds = 1.5f, jolt = 0.06f; // metres, from which the camera comes back by itself
-    const SceneObject* hips = Object().FindDeep("Hips");
-    if (!hips) return;
-    const Vec3 place = hips->Position() - Object().Position();
-    VFXManager::PlayVFX(eVFXName::FX_Ground_Impact_Normal, Object(), 1, {place.x, 0.0f, place.z}, false, seconds);
+    VFXManager::PlayVFX(eVFXName::FX_Ground_Impact_Normal, Object(), 1, Vec3(0.0f), false, seconds);
     if (!DeterminismMode::ShowsNow("Fall", playerNum)) return;
     if (Camera* camera = Camera::Main())
         camera->Object().SetPosition(camera->Object().Position() - Vec3(0.0f, jolt * strength, 0.0f));

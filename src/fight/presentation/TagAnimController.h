@@ -14,7 +14,7 @@ namespace TagAnimController {
 void Initialize(const TagTeam& team);
 /// The partner whom the card asks for: anybody, one of those for whom it was made, or the one who is about to come in.
 void StartTandemAction(const Card& card, const ControlsScript& fighter);
-/// The healthiest one, whatever is on the cards.
+/// The one who would fight better now, whatever is on the cards; nobody where none would.
 void StartTandemAction(const std::string& clip, const ControlsScript& fighter);
 /// The one who is about to come in does so, and takes the fighter's place at the end of his clip.
 void ComeIn(const ControlsScript& fighter);
