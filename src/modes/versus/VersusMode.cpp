@@ -49,10 +49,11 @@ PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& his, const EventSp
             .LoseCount = record->m_LoseCount};
 }
 
-eVersusMode VersusMode::ClearModeSelection()
+void VersusMode::ClearModeSelection()
 {
+    Current().Mode = eVersusMode::NONE;
+    Current().ModeEvent = nullptr;
     Current().ModeProgress.reset();
-    return std::exchange(Current().Mode, eVersusMode::NONE);
 }
 
 std::shared_ptr<EventData> VersusMode::Season()

@@ -50,8 +50,8 @@ struct VersusMode
     EventSpecificData EventRecord() const;
     /// How somebody does in what is played: in events, in this one only.
     PvPStatsData::Record RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const;
-    /// Nothing is played any more. With what was.
-    static eVersusMode ClearModeSelection();
+    /// Nothing is played any more.
+    static void ClearModeSelection();
     /// The league in which the respect of all fights counts together. Null while none runs.
     static std::shared_ptr<EventData> Season();
     /// The season's points, too.

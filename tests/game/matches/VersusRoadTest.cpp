@@ -15,6 +15,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
@@ -239,6 +240,25 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     Rest();
     UiPlayer::Picture("versus_modes_with_points");
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+/// There all teams are alike: synergies don't count.
+TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
+{
+    GiveDefender();
+    const EventManager::EventPtr event = Running(true);
+    ASSERT_TRUE(EventManager::Current().SelectEvent(event));
+    event->m_bSponsored = true;
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    EXPECT_TRUE(SynergyCollection::AreOff());
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    Rest();
+    EXPECT_FALSE(SynergyCollection::AreOff()) << "his squad is as good as before";
 }
 
 /// From the screen before a fight to what he has to drink, and back.
