@@ -169,7 +169,7 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     EventData event;
     ASSERT_TRUE(event.CopyFrom(League(custom)));
     std::vector<int> paid;
-    const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](auto&, const auto& rewards, int, int) {
+    const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](auto&, const auto& rewards, int) {
         for (const RwdData& reward : rewards) paid.push_back(reward.rewards.front().m_quantity);
     });
     const struct
@@ -216,13 +216,12 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
         return League(custom, Json(Json::Members{{"progressRewards", rewards}}).Write());
     };
     std::vector<int> paid;
-    const Connection crossed =
-        EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int, int) {
-            for (const RwdData& reward : rewards) {
-                RwdData& mine = *std::ranges::find(of.progressRewards, reward.name, &RwdData::name);
-                if (!std::exchange(mine.bRewarded, true)) paid.push_back(mine.rewards.front().m_quantity);
-            }
-        });
+    const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int) {
+        for (const RwdData& reward : rewards) {
+            RwdData& mine = *std::ranges::find(of.progressRewards, reward.name, &RwdData::name);
+            if (!std::exchange(mine.bRewarded, true)) paid.push_back(mine.rewards.front().m_quantity);
+        }
+    });
     EventData before;
     ASSERT_TRUE(before.CopyFrom(ask({100, 200, 400})));
     before.UpdateProgress(1, 0);
@@ -258,13 +257,12 @@ TEST_F(Events, PayOnceForATargetThatAnAllianceHasReached)
         {"cond": "score;>=;20", "coop_id": "giant", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 2}},
         {"cond": "score;>=;30", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 3}}]})")));
     std::vector<int> paid;
-    const Connection crossed =
-        EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int, int) {
-            for (const RwdData& reward : rewards) {
-                paid.push_back(reward.rewards.front().m_quantity);
-                std::ranges::find(of.progressRewards, reward.cond, &RwdData::cond)->bRewarded = true;
-            }
-        });
+    const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int) {
+        for (const RwdData& reward : rewards) {
+            paid.push_back(reward.rewards.front().m_quantity);
+            std::ranges::find(of.progressRewards, reward.cond, &RwdData::cond)->bRewarded = true;
+        }
+    });
     event.UpdateProgress(1, 0);
     event.ReachTargets({{"giant", false}});
     EXPECT_THAT(paid, ElementsAre());

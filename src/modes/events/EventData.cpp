@@ -229,7 +229,7 @@ void EventData::ReachTargets(const std::map<std::string, bool>& known)
     std::ranges::copy_if(progressRewards, std::back_inserter(due), [this](const RwdData& reward) {
         return reward.HangsOnTarget() && !reward.bRewarded && reward.IsEligible({.targets = &reachedTargets});
     });
-    if (!due.empty()) OnProgressLimitCrossed(*this, due, progressRewardIndex, progressRewardIndex);
+    if (!due.empty()) OnProgressLimitCrossed(*this, due, progressRewardIndex);
 }
 
 void EventData::PayReached()
@@ -239,7 +239,7 @@ void EventData::PayReached()
     std::copy_if(
         progressRewards.begin(), progressRewards.begin() + (reached + 1), std::back_inserter(due),
         [](const RwdData& reward) { return !reward.bRewarded && !reward.HangsOnTarget() && !reward.rewards.empty(); });
-    if (!due.empty()) OnProgressLimitCrossed(*this, due, reached, reached);
+    if (!due.empty()) OnProgressLimitCrossed(*this, due, reached);
 }
 
 bool EventData::UpdateProgress(double you_rank, double you_score)
@@ -270,7 +270,7 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
         crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
                        progressRewards.begin() + reached + 1);
     std::erase_if(crossed, &RwdData::HangsOnTarget);
-    if (!crossed.empty()) OnProgressLimitCrossed(*this, crossed, before, reached);
+    if (!crossed.empty()) OnProgressLimitCrossed(*this, crossed, reached);
     if (isOtherScore && score != 0.0 && Status() == QV_LeagueStatus::Started)
         OnProgressScoreSubmittedEvent(*this, score - prevScore, score, progress_lb_id);
     return true;

@@ -16,8 +16,8 @@ class PvEProgressionData;
 class EventData : public EventDefinition, public EventRewardLists, public std::enable_shared_from_this<EventData>
 {
 public:
-    /// The rewards that were reached, and the numbers of the last ones before and now; -1 before the first.
-    [[clang::no_destroy]] static inline constinit Event<EventData&, const std::vector<RwdData>&, int, int>
+    /// The rewards that were reached, and the number of the last one; -1 before the first.
+    [[clang::no_destroy]] static inline constinit Event<EventData&, const std::vector<RwdData>&, int>
         OnProgressLimitCrossed;
     /// By how much the points of a running event have changed, what they are now, and on which leaderboard.
     [[clang::no_destroy]] static inline constinit Event<EventData&, double, double, const std::string&>

@@ -55,7 +55,7 @@ EventManager::EventManager(LeagueSource& source) : m_source(source)
         if (const EventPtr event = GetEventWRTLeagueID(league->id)) OnEventStatusChanged(event, before);
     });
     m_limits = EventData::OnProgressLimitCrossed.Connect(
-        [this](EventData& event, const auto& reached, int, int last) { OnProgressLimitCrossed(event, reached, last); });
+        [this](EventData& event, const auto& reached, int last) { OnProgressLimitCrossed(event, reached, last); });
     const auto followShow = [this] {
         for (const EventPtr& event : m_events) event->FollowShow();
     };

@@ -21,7 +21,7 @@ static std::string TypeOf(const EventData& event) { return EnumText(event.mode) 
 AllianceMilestones::AllianceMilestones()
 {
     m_listening.Add(EventData::OnProgressLimitCrossed, this,
-                    [this](EventData& event, const std::vector<RwdData>& reached, int, int) {
+                    [this](EventData& event, const std::vector<RwdData>& reached, int) {
                         if (AllianceEvents::IsOne(event)) Share(event, reached);
                     });
     m_listening.Add(EventManager::OnEventsAdded, this, &AllianceMilestones::Look);
