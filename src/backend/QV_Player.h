@@ -40,6 +40,8 @@ public:
 
     bool HasJoinedClan() const;
     bool IsJoinedToClan(const std::string& clanId) const;
+    /// The clan is his, or he helps to lead it.
+    bool LeadsClan() const;
     /// The player is in that clan, or the clan has changed. While he is in another one, that stays.
     void InitializeClan(const VXClan& vxClan);
     void UpdateClanRole();

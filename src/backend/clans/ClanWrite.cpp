@@ -126,6 +126,12 @@ Routine Do(std::shared_ptr<Work> work)
 
 }
 
+std::string ClanWrite::TextAt(const Texts& saved, const std::string& key)
+{
+    const auto found = saved.find(key);
+    return found == saved.end() ? std::string() : found->second;
+}
+
 void ClanWrite::Run(const std::string& lock, const std::vector<std::string>& keys, Merge merge, Callback callback)
 {
     Backend* backend = Backend::Instance();

@@ -14,6 +14,8 @@
 namespace ClanWrite {
 
 using Texts = OrderedMap<std::string, std::string>;
+/// Of what they share. Empty where there is none.
+std::string TextAt(const Texts& saved, const std::string& key);
 /// What is to be written, by its keys, from what is there. An empty text deletes its key; no text at all: nothing is to
 /// do.
 using Merge = std::function<Texts(const Texts& saved)>;

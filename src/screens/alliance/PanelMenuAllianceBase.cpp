@@ -23,10 +23,7 @@ bool PanelMenuAllianceBase::IsMyClan(const Clan& clan)
 }
 bool PanelMenuAllianceBase::IsMe(const QV_User& user) { return Player() && Player()->IsMatched(user.userName); }
 bool PanelMenuAllianceBase::IsOwner() { return MyClan() && Player()->clanRole == ClanRole::owner; }
-bool PanelMenuAllianceBase::IsOwnerColeader()
-{
-    return IsOwner() || (MyClan() && Player()->clanRole == ClanRole::co_leader);
-}
+bool PanelMenuAllianceBase::IsOwnerColeader() { return Player() && Player()->LeadsClan(); }
 
 const ClanRulesData& PanelMenuAllianceBase::Rules()
 {

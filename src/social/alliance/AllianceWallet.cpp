@@ -150,7 +150,7 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
 void AllianceWallet::ClearOldStats()
 {
     const auto clan = AllianceManager::MyClan();
-    const bool mayChange = clan && clan->you && clan->you->clanRole <= ClanRole::co_leader;
+    const bool mayChange = clan && Backend::Instance()->player->LeadsClan();
     if (!mayChange || m_cleaning.IsAsked() || MemberDonationStats::OldStats(*clan).empty()) return;
     constexpr int64_t seconds = 30;
     m_cleaning = HeldClanLock("UPDATE_STATS", seconds, [clan](const HeldClanLock::Answer& answer) {

@@ -147,9 +147,7 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
     const QV_ClanLock* lock = m_fightLock.Lock();
     const int64_t end = lock ? lock->expiryTimeStamp : 0;
     const auto merge = [key, end, isOpen](const ClanWrite::Texts& saved) {
-        const auto found = saved.find(key);
-        BattleGroupNodeData told =
-            BattleGroupNodeData::LoadNodeData(found == saved.end() ? std::string() : found->second);
+        BattleGroupNodeData told = BattleGroupNodeData::LoadNodeData(ClanWrite::TextAt(saved, key));
         *isOpen = !told.IsCompleted();
         if (!*isOpen) return ClanWrite::Texts();
         told.Status = eStatus::ACTIVE;
@@ -236,7 +234,7 @@ void AllianceEventProgressionData::TakePlaces(const FightProgression::Positions&
 std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) const
 {
     std::vector<std::string> users;
-    const BattleGroupData* group = const_cast<AllianceEventProgressionData*>(this)->Group(m_shownGroup);
+    const BattleGroupData* group = ShownBattleGroup();
     if (!group) return users;
     for (const auto& [name, stats] : group->userStatsData) {
         const auto told = m_positions.find(name);

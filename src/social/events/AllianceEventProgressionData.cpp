@@ -1,6 +1,7 @@
 #include "social/events/AllianceEventProgressionData.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/data/PackedText.h"
 #include "engine/base/Random.h"
@@ -90,7 +91,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     };
     const std::string before = state();
     const bool wasOpen = isAt(eBattleGroupStatus::IN_PROGRESS);
-    LoadEventSets(SharedEventData::TextAt(saved, m_shared.Key()));
+    LoadEventSets(ClanWrite::TextAt(saved, m_shared.Key()));
     EventSetData& set = ActiveEventSet();
     bool isNew = false;
     if (set.HasBegun() && set.m_Status < SetStatus::EXPIRED) {

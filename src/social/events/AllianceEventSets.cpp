@@ -31,8 +31,8 @@ static constexpr int64_t pauseAfterFailure = 10; // seconds
 bool AllianceEventProgressionData::CanActivate()
 {
     const auto clan = AllianceManager::MyClan();
-    const bool leads = clan && clan->you && clan->you->clanRole <= ClanRole::co_leader;
-    return leads || (clan && clan->extras == "nobody leads"); // the servers have made it up
+    return clan &&
+           (Backend::Instance()->player->LeadsClan() || clan->extras == "nobody leads"); // the servers have made it up
 }
 
 void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)
@@ -88,7 +88,7 @@ void AllianceEventProgressionData::WriteSet(const std::string& text, const Answe
 {
     const auto merge = [this, self = Ref(this), text](const ClanWrite::Texts& saved) {
         ClanWrite::Texts changes;
-        const bool isWritten = self.Get() && SharedEventData::TextAt(saved, m_shared.Key()) == text;
+        const bool isWritten = self.Get() && ClanWrite::TextAt(saved, m_shared.Key()) == text;
         if (!self.Get() || (ActiveEventSet().HasBegun() && !isWritten)) return changes;
         ClearOldEvents(saved, changes);
         changes[m_shared.Key()] = text;
@@ -254,8 +254,8 @@ void AllianceEventProgressionData::AskFormerAlliances()
 
 void AllianceEventProgressionData::PayForFormer(const std::string& alliance, const Saved& saved)
 {
-    const int64_t left = Text::ToInt64(SharedEventData::TextAt(saved, ClanRewardKey::left)).value_or(0);
-    std::vector<EventSetData> sets = SetsIn(SharedEventData::TextAt(saved, m_shared.Key()));
+    const int64_t left = Text::ToInt64(ClanWrite::TextAt(saved, ClanRewardKey::left)).value_or(0);
+    std::vector<EventSetData> sets = SetsIn(ClanWrite::TextAt(saved, m_shared.Key()));
     std::erase_if(sets, [left](const EventSetData& set) { return set.m_EndTimeStamp > left; });
     Saved known = saved;
     for (EventSetData& set : sets) {

@@ -77,7 +77,7 @@ static std::string CommonDataIn(const std::string& text)
 
 void CoopEventProgressionData::TakeSaved(const SharedEventData::Saved& saved)
 {
-    if (!coopTargets.LoadCommonData(CommonDataIn(SharedEventData::TextAt(saved, m_shared.Key())))) return;
+    if (!coopTargets.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())))) return;
     ShowTargets();
     OnChanged(*this);
 }
@@ -132,7 +132,7 @@ void CoopEventProgressionData::AskFormerAlliance()
     const auto former = std::make_shared<QV_Clan>();
     former->id = m_event.clanId;
     const auto take = [this](const auto&, const SharedEventData::Saved& saved) {
-        (void)coopTargets.LoadCommonData(CommonDataIn(SharedEventData::TextAt(saved, m_shared.Key())));
+        (void)coopTargets.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())));
         SendShares();
     };
     Backend::Instance()->GetClanSavedData(
@@ -250,7 +250,7 @@ void CoopEventProgressionData::TellTargets()
         Text::Format("{0}~{1}~", static_cast<int>(m_event.mode), static_cast<int>(m_event.pveModeObjective));
     const auto merge = [this, self = Ref(this), key, begin](const ClanWrite::Texts& saved) {
         if (!self.Get()) return ClanWrite::Texts();
-        const std::string known = SharedEventData::TextAt(saved, key);
+        const std::string known = ClanWrite::TextAt(saved, key);
         coopTargets.LoadCommonData(CommonDataIn(known));
         const std::string text = begin + coopTargets.PackCommonData();
         return text == known ? ClanWrite::Texts() : ClanWrite::Texts{{key, text}};

@@ -27,12 +27,6 @@ SharedEventData::~SharedEventData()
     for (const Answer& answer : m_looking) MainThread::Post([answer] { answer(false); });
 }
 
-std::string SharedEventData::TextAt(const Saved& saved, const std::string& key)
-{
-    const auto found = saved.find(key);
-    return found == saved.end() ? std::string() : found->second;
-}
-
 /// A name without its colon stands for all keys that begin with it.
 std::vector<std::string> SharedEventData::Keys() const
 {

@@ -24,8 +24,6 @@ public:
 
     /// Under which the event itself stands.
     std::string Key() const { return m_league + ":"; }
-    /// Empty where there is none.
-    static std::string TextAt(const Saved& saved, const std::string& key);
     bool IsKnown() const { return m_isKnown; }
     /// Asks the servers for it; the player sees the overlay until it is there. The answer always comes.
     void Refresh(const Answer& answer);

@@ -40,8 +40,7 @@ void AllianceBoostManager::OnShared()
     const auto clan = AllianceManager::MyClan();
     if (!clan) return;
     PendingRewards::Current().ClaimRewards();
-    const auto shared = clan->savedData.find(AllianceBoostItem::sharedKey);
-    const std::string now = shared == clan->savedData.end() ? std::string() : shared->second;
+    const std::string now = ClanWrite::TextAt(clan->savedData, AllianceBoostItem::sharedKey);
     if (now == std::exchange(m_known, now)) return;
     OnMultiplierChanged();
 }
@@ -101,9 +100,8 @@ bool AllianceBoostManager::IsLimitReached()
 
 bool AllianceBoostManager::MayUse(const AllianceBoostItem& boost)
 {
-    if (!AllianceManager::MyClan()) return false;
-    const ClanRole role = Backend::Instance()->player->clanRole;
-    return Backend::IsMatched(boost.m_UserName) || role == ClanRole::owner || role == ClanRole::co_leader;
+    return AllianceManager::MyClan() &&
+           (Backend::IsMatched(boost.m_UserName) || Backend::Instance()->player->LeadsClan());
 }
 
 // --- One is used
@@ -117,11 +115,11 @@ void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& 
     const std::string key = ClanRewardKey::Of(id);
     const auto runs = std::make_shared<bool>(false);
     const auto merge = [clan, key, id, runs](const ClanWrite::Texts& saved) -> ClanWrite::Texts {
-        const auto reward = saved.find(key), shared = saved.find(AllianceBoostItem::sharedKey);
-        if (reward == saved.end() || reward->second.empty()) return {}; // somebody else was faster
+        const std::string reward = ClanWrite::TextAt(saved, key);
+        if (reward.empty()) return {}; // somebody else was faster
         std::vector<AllianceBoostItem> boosts =
-            AllianceBoostItem::LoadList(shared == saved.end() ? std::string() : shared->second);
-        AllianceBoostItem boost = AllianceBoostItem::Load(QV_ClanReward::Load(reward->second).customData);
+            AllianceBoostItem::LoadList(ClanWrite::TextAt(saved, AllianceBoostItem::sharedKey));
+        AllianceBoostItem boost = AllianceBoostItem::Load(QV_ClanReward::Load(reward).customData);
         boost.m_ID = id;
         *runs = IsOfMember(*clan, boost) && boost.Activate();
         if (!*runs) return {};

@@ -116,12 +116,6 @@ void AllianceWarManager::SwapNodeIndex(int node, int target)
     OnRefreshMemsInfoEvent();
 }
 
-static std::string TextIn(const ClanWrite::Texts& saved, const std::string& key)
-{
-    const auto found = saved.find(key);
-    return found == saved.end() ? std::string() : found->second;
-}
-
 /// What earlier wars have left goes.
 static void ClearOtherWars(const ClanWrite::Texts& saved, const std::string& league, ClanWrite::Texts& changes)
 {
@@ -155,7 +149,7 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
         for (ActiveMemberInfo& member : changed) {
             if (isFinal) // who defends stays where the rival has found him
                 member.m_ListOfDefendingCharacters =
-                    ActiveMemberInfo(member.UserName, TextIn(saved, prefix + member.UserName))
+                    ActiveMemberInfo(member.UserName, ClanWrite::TextAt(saved, prefix + member.UserName))
                         .m_ListOfDefendingCharacters;
             for (DefendingCharacterData& defender : member.m_ListOfDefendingCharacters)
                 if (taken.contains(defender.m_NodeID)) defender.m_NodeID = -1;
@@ -288,7 +282,7 @@ void AllianceWarManager::WriteMap()
     m_isMapWritten = true;
     const std::string key = Key("WarMap");
     const auto merge = [map = m_mapData, key](const ClanWrite::Texts& saved) {
-        map->Merge(TextIn(saved, key));
+        map->Merge(ClanWrite::TextAt(saved, key));
         return ClanWrite::Texts{{key, map->PackShared()}};
     };
     const auto end = [this, map = m_mapData](bool isWritten) {

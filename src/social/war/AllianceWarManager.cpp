@@ -481,8 +481,7 @@ std::vector<ActiveMemberInfo> AllianceWarManager::MembersIn(const QV_Clan& clan)
 void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
 {
     if (!m_eventData || !clan) return;
-    const auto map = clan->savedData.find(Key("WarMap"));
-    const std::string text = map == clan->savedData.end() ? std::string() : map->second;
+    const std::string text = ClanWrite::TextAt(clan->savedData, Key("WarMap"));
     if (clan->id == m_clanId) {
         if (!HasEditLock()) m_members = MembersIn(*clan);
         if (m_mapData && m_mapData->Merge(text)) OnRefreshMapInfoEvent();
