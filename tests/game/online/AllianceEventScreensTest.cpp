@@ -215,7 +215,7 @@ protected:
         EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuItems>(), "labelEmpty"),
                   Texts::Get("k_ITEMS_SET_LIMIT"));
         UIManager::GoBack();
-        ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::SELECT_NODE; }));
+        ASSERT_TRUE(Happens([&] { return Events().GetActive() && sets.HasFightLock(node); }));
         StoryRoad::Rest(1.5f);
     }
     /// Who stands there is wounded before the player loses, which is worth points. Meanwhile the set ends.
@@ -225,8 +225,7 @@ protected:
         int node = 0;
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
         ComesTooLateFor(node, sets->ActiveEventSet());
-        HasNoKitsLeft(node, *sets);
-        ChooseFighters(node);
+        HasNoKitsLeft(node, *sets); // and stands before the fight again
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
             HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
             opponent.DecrementHealthInstantly(0.5f * opponent.m_FullHealth);
