@@ -204,8 +204,28 @@ static std::optional<FightScore> NextWin(const std::shared_ptr<EpisodeData>& map
     return {};
 }
 
+/// The first of those members who can wins a node, and is none of them any more.
+static bool WinNode(Documents& documents, const Json& clan, const std::string& league, Json& side,
+                    const std::shared_ptr<EpisodeData>& map, const std::array<float, Wars::nodes>& defence,
+                    std::vector<std::string>& members)
+{
+    for (const std::string& member : members) {
+        Json& fighter = *documents.Change("player", member);
+        float best = 0.0f;
+        for (const auto& each : PutUpBy(clan["defenders"][fighter["attribs"]["username"].Text()]))
+            best = std::max(best, each.m_rating);
+        const std::optional<FightScore> win = NextWin(map, side["nodes"], defence, best);
+        if (!win) continue;
+        Member(side, "nodes").Set(NameOf(win->node), win->points);
+        Leagues::ScoresIn(documents, fighter, league).Set(position, win->Pack());
+        std::erase(members, std::string(member));
+        return true;
+    }
+    return false;
+}
+
 /// Made-up ones fight, too: now and then another member wins a node, half of them until the end. Games see it as they
-/// see all others, by the members' scores.
+/// see all others, by the members' scores. However often somebody looks, the same ones win the same nodes.
 static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
 {
     const std::string& name = league["id"].Text();
@@ -220,22 +240,15 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
         Json& own = Member(Member(war, "clans"), id);
         const std::array<float, Wars::nodes> defence = DefenceOf(documents, side["rival"].Text(), name);
         int won = 0;
+        std::vector<std::string> others; // who haven't won anything yet
         for (const auto& [member, membership] : clan["members"].AllMembers()) {
-            if (won >= static_cast<int>(part * Wars::nodes / 2)) break;
-            Json* fighter = documents.Change("player", member);
+            const Json* fighter = Players::Read(documents, member);
             if (!fighter || !Players::IsMadeUp(*fighter)) continue;
-            Json& scores = Leagues::ScoresIn(documents, *fighter, name);
-            if (!scores.Has(position)) {
-                float best = 0.0f;
-                for (const auto& each : PutUpBy(clan["defenders"][(*fighter)["attribs"]["username"].Text()]))
-                    best = std::max(best, each.m_rating);
-                const std::optional<FightScore> win = NextWin(map, own["nodes"], defence, best);
-                if (!win) continue;
-                Member(own, "nodes").Set(NameOf(win->node), win->points);
-                scores.Set(position, win->Pack());
-            }
-            ++won;
+            (*fighter)["league_scores"][name].Has(position) ? (void)++won : others.push_back(member);
         }
+        while (won < static_cast<int>(part * Wars::nodes / 2) &&
+               WinNode(documents, clan, name, own, map, defence, others))
+            ++won;
         Publish(documents, id, name, own);
     }
 }

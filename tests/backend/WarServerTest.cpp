@@ -284,6 +284,29 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
     EXPECT_THAT(taken, testing::ElementsAre(1, 4, 7)) << "the weakest stands behind a strong one";
 }
 
+/// The strong ones among them come last, and open the way to the others.
+TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
+{
+    std::vector<std::string> members;
+    Json defenders = Json::Object();
+    for (int i = 0; i < 9; ++i) {
+        members.push_back("rat" + std::to_string(i));
+        server.AddPlayer({.attributes = Json::Members{{"username", members.back()}}, .isMadeUp = true});
+        defenders.Set(members.back(), Defenders({i < 3 ? 200.0f : 700.0f}));
+    }
+    server.AddClan(
+        {.name = "Rats", .membership = "open", .members = members, .isMadeUp = true, .defenders = defenders});
+    Found("Ann", "Bo");
+    Ask("userParticipate/participate", "Ann");
+    GoTo(8);
+    PutUp("Bo", Defenders({1200.0f, 1200.0f, 1200.0f, 300.0f}));
+    for (const int minute : {22, 23, 25}) {
+        GoTo(minute);
+        Ask("fetchWarStanding", "Ann");
+    }
+    EXPECT_EQ(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 660.0);
+}
+
 TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
 {
     BeginWar();
