@@ -491,12 +491,14 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     return Participation(call, league);
 }
 
-/// In the form in which the game reads it, too.
-static Json AboutRival(Documents& documents, const Json& rival, const Json& league)
+/// Whom a side meets, in the form in which the game reads it, too. He may have gone since.
+static Json AboutRival(Documents& documents, const Json& side, const Json& league)
 {
-    Json told = About(documents, rival, league, "");
+    const Json* rival = documents.Find("clan", side["rival"].Text());
+    if (!rival) return Json::Members{{"clanId", side["rival"]}, {"clanName", side["rivalName"]}};
+    Json told = About(documents, *rival, league, "");
     told.Set("userName", told["clanOwner"]);
-    told.Set("customData", rival["attributes"]["customData"]); // its crest
+    told.Set("customData", (*rival)["attributes"]["customData"]); // its crest
     return told;
 }
 
@@ -512,11 +514,9 @@ static Json Standing(Call& call, const Json& league)
         side.Set("score", ScoreOf(side));
         side.Set("rivalScore", ScoreOf(clans[id]));
     }
-    const Json* rival = call.documents.Find("clan", id);
     Json told =
         Json::Members{{"warResult", side["result"]}, {"lbScore", side["score"]}, {"oppnScore", side["rivalScore"]}};
-    told.Set("opponentInfo", rival ? AboutRival(call.documents, *rival, league)
-                                   : Json(Json::Members{{"clanId", id}, {"clanName", side["rivalName"]}}));
+    told.Set("opponentInfo", AboutRival(call.documents, side, league));
     return told;
 }
 
@@ -533,11 +533,10 @@ void ServeWars(Operations& on)
            [](Call& call, const Json&, const Json& league) { return Participation(call, league); });
     ForWar(on, "fetchOpponentInfo", [](Call& call, const Json&, const Json& league) {
         const Json& war = WarOf(call.documents, league);
-        const std::string& id = war["clans"][IdOf(call.group)]["rival"].Text();
+        const Json& side = war["clans"][IdOf(call.group)];
         if (!war["isPaired"].Bool()) return Refuse(1011, "E_NOT_YET", "Rivals are still looked for.");
-        const Json* rival = call.documents.Find("clan", id);
-        if (!rival) return Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.");
-        Json told = AboutRival(call.documents, *rival, league);
+        if (side["rival"].Text().empty()) return Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.");
+        Json told = AboutRival(call.documents, side, league);
         told.Set("matchMakingStatus", "1");
         return told;
     });

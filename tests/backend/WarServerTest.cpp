@@ -331,6 +331,7 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     Fight("Hal", "0"); // he only looks
     Leave("Flo");
     Tell(server, "groups/clan/" + clans["Guy"] + "/delete", {{"force", "1"}}, "Guy");
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Eve")["clanId"].Text(), clans["Guy"]) << "his map is still hers to take";
     Fight("Eve", "150.0000199993101");
     GoTo(25);
     EXPECT_EQ(LetterTo("Eve"), "150:100 Guy's 1:1");
