@@ -1,5 +1,6 @@
 #include "modes/events/EventData.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
@@ -193,6 +194,12 @@ void EventData::Begin(double lowestScore)
     Reach(progressRewardIndex);
 }
 
+const std::string& EventData::MemberName()
+{
+    if (m_memberName.empty()) m_memberName = QV_AsyncMultiplayer::userName;
+    return m_memberName;
+}
+
 // --- Points
 
 double EventData::GetConfigMinScoreLB() const
@@ -350,6 +357,7 @@ Json EventData::GetSaveProgressData()
     if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
     if (!group.empty()) saved.Set("group", group);
     if (!clanId.empty()) saved.Set("clan_id", clanId);
+    if (!m_memberName.empty()) saved.Set("member", m_memberName);
     if (unpaid) {
         Json& node = saved.Set("unpaid", Json::Object());
         node.Set("fight", unpaid->fight);
@@ -395,6 +403,7 @@ void EventData::LoadProgress(const Json& saved)
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
     selectedGroup = saved["selectedGroup"].Text();
     clanId = saved["clan_id"].Text();
+    m_memberName = saved["member"].Text();
     savedProgression = saved[ProgressionKey(mode)].Text();
     SetGroup(saved["group"].Text());
     for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}})

@@ -40,7 +40,7 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     UserStats stats;
     stats.AssignTeam(*GetWoundedTeam());
     const auto result = std::make_shared<eJoinBattleGroup>(Failed);
-    const std::string key = group->GetKeyForUserStats(m_event.league->id, Backend::userName);
+    const std::string key = group->GetKeyForUserStats(m_event.league->id, m_event.MemberName());
     const auto merge = [this, self = Ref(this), index, key, text = stats.Pack(), result](const ClanWrite::Texts&) {
         // Who has joined by now has just been taken.
         const BattleGroupData* joined = self.Get() ? Group(index) : nullptr;
@@ -74,9 +74,9 @@ void AllianceEventProgressionData::SaveStats()
 {
     BattleGroupData* group = Group(m_battleGroupIndex);
     if (!group) return;
-    UserStats& own = group->userStatsData[Backend::userName];
+    UserStats& own = group->userStatsData[m_event.MemberName()];
     own.AssignTeam(*GetWoundedTeam());
-    const std::string key = group->GetKeyForUserStats(m_event.league->id, Backend::userName);
+    const std::string key = group->GetKeyForUserStats(m_event.league->id, m_event.MemberName());
     ClanWrite::Run(key, {key}, [key, text = own.Pack()](const auto&) { return ClanWrite::Texts{{key, text}}; }, {});
 }
 
@@ -90,7 +90,7 @@ void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amoun
                             EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT).get() == &m_event;
     ActiveEventSet().ItemsUsage.bActive = isOnHisWay;
     if (!isOnHisWay || !ActiveEventSet().ItemsUsage.Use(item, amount)) return;
-    ++group->userStatsData[Backend::userName].ItemUsageCount;
+    ++group->userStatsData[m_event.MemberName()].ItemUsageCount;
     SaveStats();
 }
 
@@ -300,12 +300,12 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     EventSetData& set = ActiveEventSet();
     const double points = EventSetScoring::GetPoints(MapOf(group).m_diffMultiplier, std::max(damage, 0.0));
     BattleGroupNodeData& node = group.userBattleGroupScore[m_currentNodeIndex];
-    node.UpdateUserContribution(Backend::userName, Backend::Instance()->player->name, static_cast<int>(points),
+    node.UpdateUserContribution(m_event.MemberName(), Backend::Instance()->player->name, static_cast<int>(points),
                                 isWon ? eStatus::COMPLETED : eStatus::ACTIVE);
     node.UpdateActiveuserDetails("", -1, -1);
     group.Measure(MapOf(group));
     set.Scoring.TakeNodes(set.m_BattleGroupList);
-    UserStats& own = group.userStatsData[Backend::userName];
+    UserStats& own = group.userStatsData[m_event.MemberName()];
     own.Points += std::trunc(points);
     own.AssignTeam(*GetWoundedTeam());
     earned = points;
@@ -328,8 +328,8 @@ void AllianceEventProgressionData::TellFights()
     const BattleGroupData* group = CurrentBattleGroup();
     ClanWrite::Texts changes;
     if (group)
-        changes[group->GetKeyForUserStats(m_event.league->id, Backend::userName)] =
-            group->userStatsData.at(Backend::userName).Pack();
+        changes[group->GetKeyForUserStats(m_event.league->id, m_event.MemberName())] =
+            group->userStatsData.at(m_event.MemberName()).Pack();
     const auto merge = [key, mine, changes](const ClanWrite::Texts& saved) mutable {
         const auto found = saved.find(key);
         BattleGroupNodeData node = mine;
@@ -356,7 +356,7 @@ void AllianceEventProgressionData::TellFights()
 void AllianceEventProgressionData::TellScore()
 {
     double total = 0.0;
-    for (const EventSetData& set : m_EventSetList) total += set.Scoring.PointsOf(Backend::userName);
+    for (const EventSetData& set : m_EventSetList) total += set.Scoring.PointsOf(m_event.MemberName());
     m_isScoreTold = true;
     if (total <= 0.0) return;
     const auto end = [this](const QV_ProfileScores* scores) {

@@ -149,7 +149,7 @@ void CoopEventProgressionData::SendShares()
     m_isSettled = since >= lastOnesAreHeard;
     if (since < lastOnesAreTold) return;
     for (const CooperativeTarget& target : coopTargets.targets) {
-        if (!target.IsCompleted() || !target.Of(Backend::userName)) continue;
+        if (!target.IsCompleted() || !target.Of(m_event.MemberName())) continue;
         const std::vector<RewardItem> share = TakePrize(target.FightIndex);
         if (share.empty()) continue;
         RewardAnalyser::AddRewardToInbox(share, m_event.league->name, Texts::Get("k_GIANT_SHARE"),
@@ -181,9 +181,9 @@ void CoopEventProgressionData::Count(bool isWon)
     const float left = isWon ? 0.0f : NodeHealth::Left(*this, m_currentNodeIndex);
     const int taken = std::max(isWon ? 1 : 0, ToInt(m_nodeStartHealth - left));
     if (taken < 1) return;
-    const PlayerContribution* before = target->Of(Backend::userName);
+    const PlayerContribution* before = target->Of(m_event.MemberName());
     const QV_Player& player = *Backend::Instance()->player;
-    target->UpdatePlayerList({.userName = Backend::userName,
+    target->UpdatePlayerList({.userName = m_event.MemberName(),
                               .score = (before ? before->score : 0) + taken,
                               .name = player.name,
                               .country = player.country,

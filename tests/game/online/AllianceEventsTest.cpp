@@ -401,6 +401,15 @@ TEST_F(AllianceEventsRun, DISABLED_WinsOne)
         if (Night()->GetNodePlayable(node)) return Fights(node, true);
 }
 
+TEST_F(AllianceEventsRun, DISABLED_TakesAnotherName)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Willow"));
+    ASSERT_TRUE(Happens([] { return AsyncGameManager::GetUserName() == "Willow"; }));
+    ASSERT_TRUE(Does([](auto answer) { Night()->Refresh(answer); }));
+    EXPECT_TRUE(Night()->CurrentBattleGroup()) << "she still plays in her group";
+}
+
 /// The event ends, and nothing follows.
 TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
 {
@@ -411,13 +420,14 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
     EXPECT_EQ(Night()->m_EventSetList.size(), 1u);
     EXPECT_EQ(Night()->ActiveEventSet().m_Status, eEventSetStatus::EXPIRED);
 }
-TEST_F(AllianceEventSets, PayTheLastOne)
+TEST_F(AllianceEventSets, PayTheLastOneWhateverSheIsCalledByThen)
 {
     GoTo(23 * 60 + 30);
     ASSERT_EQ(Run("Founds", ann), 0);
     ASSERT_EQ(Run("BeginsAnother", ann), 0);
     GoTo(23 * 60 + 31);
     ASSERT_EQ(Run("WinsOne", ann), 0);
+    ASSERT_EQ(Run("TakesAnotherName", ann), 0);
     GoTo(24 * 60 + 2);
     EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
 }
