@@ -59,13 +59,17 @@ void NoteUnreadable(const std::string& path, const std::string& problem)
     if (Get().unreadable.empty()) Get().unreadable = path;
 }
 
-/// For whoever needs that file: he doesn't wait until the disk has taken others.
-void FinishThat(const std::string& path)
+/// For whoever reads that file: he doesn't wait until the disk has taken others. What it refuses comes back.
+std::optional<std::string> FinishThat(const std::string& path)
 {
-    std::unique_lock lock(Get().lock);
-    const bool isOnItsWay = Get().waiting.contains(path) || Get().inHand.contains(path);
+    State& state = Get();
+    std::unique_lock lock(state.lock);
+    if (!state.waiting.contains(path) && !state.inHand.contains(path)) return std::nullopt;
     lock.unlock();
-    if (isOnItsWay) KeptFiles::Finish();
+    KeptFiles::Finish();
+    lock.lock();
+    const auto refused = state.waiting.find(path);
+    return refused == state.waiting.end() ? std::nullopt : std::optional(refused->second);
 }
 
 void WriteWhatComes()
@@ -96,8 +100,17 @@ void KeptFiles::Write(const std::string& path, std::string text)
 
 void KeptFiles::Delete(const std::string& path)
 {
-    FinishThat(path);
-    if (!Unreadable().empty()) return;
+    State& state = Get();
+    std::unique_lock turn(state.writing, std::defer_lock);
+    std::unique_lock lock(state.lock);
+    if (state.inHand.contains(path)) { // what is half written can't be deleted
+        lock.unlock();
+        turn.lock();
+        lock.lock();
+    }
+    if (!state.unreadable.empty()) return;
+    state.waiting.erase(path);
+    lock.unlock();
     for (const std::string& copy : {path, CopyOf(path)}) Files::Delete(copy);
 }
 
@@ -148,7 +161,7 @@ std::string KeptFiles::ReadBefore(const std::string& path)
 
 void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
-    FinishThat(path);
+    if (const std::optional<std::string> refused = FinishThat(path); refused && take(*refused)) return;
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);

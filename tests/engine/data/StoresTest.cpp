@@ -78,6 +78,33 @@ TEST(KeptFiles, WhatTheDiskRefusesIsTriedAgain)
     EXPECT_EQ(KeptFiles::ReadRecord<int>(path), 1);
 }
 
+TEST(KeptFiles, WhatTheDiskRefusesIsReadAllTheSame)
+{
+    TemporaryFolder folder;
+    const std::string path = folder / "save.json";
+    KeptFiles::Write(path, "1");
+    ASSERT_TRUE(KeptFiles::Finish());
+    std::filesystem::remove(path + ".previous");
+    std::filesystem::create_directory(path + ".previous"); // is in the way
+    KeptFiles::Write(path, "2");
+    EXPECT_EQ(KeptFiles::ReadRecord<int>(path), 2);
+    std::filesystem::remove(path + ".previous");
+    EXPECT_TRUE(KeptFiles::Finish());
+}
+
+TEST(KeptFiles, WhatWasDeletedDoesntComeBackOnceTheDiskTakesIt)
+{
+    TemporaryFolder folder;
+    const std::string path = folder / "save.json";
+    std::filesystem::create_directory(path); // is in the way
+    KeptFiles::Write(path, "1");
+    EXPECT_FALSE(KeptFiles::Finish());
+    KeptFiles::Delete(path);
+    std::filesystem::remove(path);
+    EXPECT_TRUE(KeptFiles::Finish());
+    EXPECT_FALSE(Files::Exists(path));
+}
+
 /// A backup that an administrator has put back, or a disk that fails.
 TEST(KeptFiles, DISABLED_FindsOneThatItCantRead)
 {
