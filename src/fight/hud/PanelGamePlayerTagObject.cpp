@@ -71,7 +71,7 @@ void PanelGamePlayerTagObject::ShowWaiting(bool waits) { objHealth->SetActive(wa
 void PanelGamePlayerTagObject::SetTappable(bool isTappable)
 {
     TouchArea* area = Get<TouchArea>();
-    if (_player && area) area->SetEnabled(isTappable);
+    if (area) area->SetEnabled(_player && isTappable);
     hint->deed = _spot == 1 ? FightDeed::Tag : FightDeed::Tag2;
     hint->Object().SetActive(_player && isTappable);
 }

@@ -232,6 +232,11 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     const TagManager& teams = TagManager::Current();
     TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
+    UiPlayer::Drag(UiPlayer::Find(*Scenes::FindComponent<PanelGamePlayer>(), "tagOpponent1"), Vec2(0.0f), 1);
+    UiPlayer::Release();
+    UiPlayer::RunSeconds(4.0f);
+    EXPECT_EQ(teams.m_playerTagTeam->m_currentPlayerIndex, 0) << "it isn't his partner whom he has pressed";
     for (int partner : {1, 0}) {
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);

@@ -61,8 +61,9 @@ protected:
 
     MatchChoice AnyMatch()
     {
-        constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::SUBMISSION,
-                                        eMatchType::LADDER, eMatchType::EVENT_B};
+        constexpr eMatchType rules[] = {eMatchType::STANDARD,   eMatchType::NoDQ,    eMatchType::SUBMISSION,
+                                        eMatchType::LADDER,     eMatchType::EVENT_B, eMatchType::CAGE,
+                                        eMatchType::ELIMINATION};
         MatchChoice choice;
         choice.SetSize(1 + Draw(MatchChoice::largestTeam));
         choice.SetRules(rules[Draw(std::size(rules))]);
