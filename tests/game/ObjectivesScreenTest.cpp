@@ -155,7 +155,8 @@ TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeasonAndTheWeeksAim)
     PlayerData::Current().m_XpLevels.AddXp(3000);
     EXPECT_EQ(quests.GetSeasonQuestClaimCount(), 1) << "he has won today";
     const auto aims = quests.GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST);
-    const auto weekly = std::ranges::find(aims, "This week's aim", [](const auto* aim) { return aim->event->league->name; });
+    const auto weekly =
+        std::ranges::find(aims, "This week's aim", [](const auto* aim) { return aim->event->league->name; });
     ASSERT_NE(weekly, aims.end());
     EXPECT_EQ((*weekly)->quest->m_QuestTasks.front().TaskCount(), 1) << "and this week";
 }

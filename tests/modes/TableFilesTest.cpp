@@ -1,4 +1,5 @@
 // A slip in a table would otherwise show only when somebody comes to that event, story or season.
+#include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -57,6 +58,25 @@ TEST_F(TableFiles, OfEventsAreWhole)
     EXPECT_EQ(complaints.Heard(), "");
 }
 
+TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
+{
+    for (const std::string& name : In("12_ProgressionData/PveEpisodes")) {
+        if (!name.starts_with("30_") && !name.starts_with("31_") && !name.ends_with("HomeGround")) continue;
+        EpisodeData event; // with the amounts that stand in its file
+        ASSERT_TRUE(iCDNEngineJSON().GetObject("12_ProgressionData/PveEpisodes/" + name + ".txt", event));
+        int before = 0;
+        for (const EpisodeDifficulty& way : event.m_difficulty) {
+            if (way.Nodes.empty()) continue; // each has places for more
+            int cash = 0;
+            for (const Reward* reward : {&way.m_difficultyReward, &way.m_completionReward})
+                for (const RewardItem& item : reward->m_ItemList)
+                    if (item.m_ItemCategory == eItemCategory::CURRENCY) cash += item.m_quantity;
+            EXPECT_GT(cash, before) << name;
+            before = cash;
+        }
+    }
+}
+
 TEST_F(TableFiles, OfStoriesAreWhole)
 {
     for (const std::string& name : In("12_ProgressionData/Stories")) EXPECT_TRUE(SeasonDataList::LoadFromFile(name));
@@ -96,18 +116,19 @@ TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
                                                        {"k_SOURCE_GachaEvent", GachaType::EVENT_SHARDS},
                                                        {"k_SOURCE_GachaMain", GachaType::MAIN_EVENT}};
     constexpr auto ofPolar = static_cast<int>(eCharacterColors::WILDCARD);
-    for (const ItemId& thing : std::initializer_list<ItemId>{{HEAL_REVIVE_KIT, 0},
-                                                             {HEAL_REVIVE_KIT, 4},
-                                                             {HEAL_REVIVE_KIT, 8},
-                                                             {HEAL_REVIVE_KIT, 12},
-                                                             {CHAR_LEVELUP_MATERIAL, 1},
-                                                             {CHAR_LEVELUP_MATERIAL, 2},
-                                                             {CHAR_LEVELUP_MATERIAL, 3},
-                                                             {CHAR_RANKUP_MATERIAL, 1},
-                                                             {CHAR_RANKUP_MATERIAL, 2, 1},
-                                                             {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_3), ofPolar},
-                                                             {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_5), ofPolar},
-                                                             {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_7), ofPolar}}) {
+    for (const ItemId& thing :
+         std::initializer_list<ItemId>{{HEAL_REVIVE_KIT, 0},
+                                       {HEAL_REVIVE_KIT, 4},
+                                       {HEAL_REVIVE_KIT, 8},
+                                       {HEAL_REVIVE_KIT, 12},
+                                       {CHAR_LEVELUP_MATERIAL, 1},
+                                       {CHAR_LEVELUP_MATERIAL, 2},
+                                       {CHAR_LEVELUP_MATERIAL, 3},
+                                       {CHAR_RANKUP_MATERIAL, 1},
+                                       {CHAR_RANKUP_MATERIAL, 2, 1},
+                                       {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_3), ofPolar},
+                                       {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_5), ofPolar},
+                                       {SKILL_MATERIAL_STEAL, static_cast<int>(eRarity::STAR_7), ofPolar}}) {
         const ItemInfo info = ItemInfo::Of(thing.category, thing.subtype1, thing.subtype2, 1);
         const std::string source = PanelMenuItemObject::GetSource(info);
         const auto* found = std::ranges::find_if(cases, [&](const auto& it) { return source == Texts::Get(it.first); });

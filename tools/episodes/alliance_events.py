@@ -88,13 +88,13 @@ def giant(name, times):
 
 def the_wall():
     nodes = [against("Baker", part=0.8), giant("Oak", 6), gift(kit("TEAM_HEAL_KIT")), against("Comet"), giant("Granite", 12), chest(2), giant("Walrus", 20)]
-    write("35_AllianceEvents/TheWall", {**stop(300, 12, *nodes), "m_targetRating": 900, "m_ScorePointData": {"MatchPoints": 30, "CompletionPoints": 150}},
+    write("35_AllianceEvents/TheWall", {**stop(300, 12, *nodes, shards=ALLIANCE_SHARDS), "m_targetRating": 900, "m_ScorePointData": {"MatchPoints": 30, "CompletionPoints": 150}},
           m_traversalCost=1, m_arenaType=3)
 
 
 def home_ground():
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT", OF_ALLIANCES)), against("Comet", part=0.9), chest(1), against("Granite")]
-    maps = [{**stop(rating, 8 + 10 * place, *nodes), "m_ScorePointData": {"MatchPoints": 20 * (place + 1), "CompletionPoints": 50 * (place + 1)}}
+    maps = [{**stop(rating, 8 + 10 * place, *nodes, worth=1 + place, shards=ALLIANCE_SHARDS), "m_ScorePointData": {"MatchPoints": 20 * (place + 1), "CompletionPoints": 50 * (place + 1)}}
             for place, rating in enumerate((200, 700, 1800))]
     write("35_AllianceEvents/HomeGround", *maps, m_traversalCost=1, m_arenaType=1)
 

@@ -15,6 +15,7 @@ CLASS = Enum("items/kinds/eCharacterColors.h")
 CLASSES = [name for name, number in CLASS.items() if 0 < number < CLASS.MAX]
 BELT = Enum("items/kinds/eRankUpMaterialTypes.h")
 MOVE = Enum("fight/kinds/eMoveType.h")
+EVENT_SHARDS = Enum("items/kinds/GachaType.h").EVENT_SHARDS
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 
 
@@ -74,18 +75,23 @@ def grown(file, only=None):
             "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in closest]}
 
 
-def town(best, skill, *nodes, isAlone=False, **more):
+def town(best, skill, *nodes, isAlone=False, worth=1, **more):
     """Which asks for one who is as good as those whom it meets; or for a team whose best man and best woman are, and its three others half as good. Beginners have none yet, then one.
     Players with such a team win seven in ten of its last fights. With less, it's an even match."""
     low, high = sorted(best.values())
     others = 0 if high < 300 else 1 if high < 560 else 3
     needed = low if isAlone else low + high + 0.5 * low * others
-    return {**stop(best, skill, *greeted(nodes)), "m_targetRating": round(needed), **more}
+    return {**stop(best, skill, *greeted(nodes), worth=worth, shards=EVENT_SHARDS), "m_targetRating": round(needed), **more}
 
 
-def maps(strength, skill, nodes, **more):
+def worth_of(place):
+    """The harder a way is, the more it pays."""
+    return 1 + place / 4
+
+
+def maps(strength, skill, nodes, pays=lambda worth: {}):
     """The same way at three difficulties."""
-    return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, **more)
+    return [town(strength.times(factor), skill + strength.better + 10 * place, *nodes, worth=worth_of(place), **pays(worth_of(place)))
             for place, factor in enumerate(strength.harder)]
 
 
@@ -117,7 +123,7 @@ def of_class(kind, begins, texts, *rivals):
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
     for strength in EVEN:
         parts = (1.0, 1.0, 1.4) if strength.isNew else (0.65, 0.9, 1.1) if strength.men < 900 else (0.9, 1.05, 1.2)
-        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, isAlone=True) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
+        write(f"31_Events/{name}{strength.end}", *(town(strength.times(part), 6 + 10 * place, *nodes, isAlone=True, worth=worth_of(place)) for place, part in enumerate(parts)), m_traversalCost=1, m_arenaType=1)
     return event(name, texts, "CLASS", "CLASS", WEEK, only="man" if gender_of(first) == "Male" else "woman", every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
 
 
@@ -136,10 +142,11 @@ def classes():
 def today(day, name, texts, *nodes, **more):
     """One for each day of the week. It can be won several times, and has smaller prizes: this is where things for one class come from."""
     kind = CLASSES[day % len(CLASSES)]
-    file = {"m_difficultyReward": reward(150, 0, item("GACHA_SHARDS", 15, 3)), "m_completionReward": reward(250, 0, item("CHAR_LEVELUP_MATERIAL", 2, TIERS.TIER_1, CLASS[kind]), item("CHAR_RANKUP_MATERIAL", 1, TIERS.TIER_2, BELT[kind]))}
+    things = [item("CHAR_LEVELUP_MATERIAL", 2, TIERS.TIER_1, CLASS[kind]), item("CHAR_RANKUP_MATERIAL", 1, TIERS.TIER_2, BELT[kind])]
+    pays = lambda worth: {"m_difficultyReward": reward(round(150 * worth), 0, item("GACHA_SHARDS", 15, EVENT_SHARDS)), "m_completionReward": reward(round(250 * worth), 0, *things)}
     episode = {"m_traversalCost": 1, "m_arenaType": day % 4, **more.pop("episode", {})}
     for strength in STRENGTHS:
-        write(f"31_Events/{name}{strength.end}", *maps(strength, 8, nodes, **file), **episode)
+        write(f"31_Events/{name}{strength.end}", *maps(strength, 8, nodes, pays), **episode)
     extra = {"canReplaySameDifficulty": "1", **more.pop("extra", {})}
     return event(name, texts, "TODAY", "SHOW", DAY, every=WEEK, begins=day * DAY, extra=extra, **more)
 
@@ -195,7 +202,7 @@ def road(name, strength, towns, wishes):
               m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,
-                         "m_campaignDiffReward": reward(1500 * (chapter + 1), 0, item("GACHA_SHARDS", 60, 3))})
+                         "m_campaignDiffReward": reward(1500 * (chapter + 1), 0, item("GACHA_SHARDS", 60, EVENT_SHARDS))})
     campaign = {"m_campaignDescription": "k_CAMPAIGN_THREE_TOWNS", "m_eDiffUnlockCondition": 1, "maxReplayRewards": 2, "m_CampaignDiffData": chapters,
                 "m_campaignReward": reward(3000, 0, item("CURRENCY", 50, CURRENCY.Gold))}
     (TABLES / f"12_ProgressionData/PveEpisodes/32_Campaigns/{name}{strength.end}.txt").write_text(row(campaign) + "\n")

@@ -87,9 +87,9 @@ def rated(name, rating, skill, **more):
 
 
 # The stops of a map that is crossed ---------------------------------------------------------------------------------
-def stop(rating, skill, *nodes, worth=1):
+def stop(rating, skill, *nodes, worth=1, shards=2):
     """Fights get their rewards from the table for the player's level."""
-    return {"m_difficultyReward": reward(500 * worth, 0, item("GACHA_SHARDS", 40, 2)), "m_completionReward": reward(800 * worth, 0, item("CURRENCY", 10, CURRENCY.Gold)),
+    return {"m_difficultyReward": reward(round(500 * worth), 0, item("GACHA_SHARDS", 40, shards)), "m_completionReward": reward(round(800 * worth), 0, item("CURRENCY", 10, CURRENCY.Gold)),
             "Nodes": [node(rating, skill) for node in nodes]}
 
 
