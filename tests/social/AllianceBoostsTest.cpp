@@ -66,6 +66,12 @@ TEST_F(AllianceBoosts, ServeAllMembersOnce)
     EXPECT_EQ(AllianceBoostManager::AllianceMultiplier(), 1.1);
     ASSERT_EQ(AllianceBoostManager::Running().size(), 1u);
     EXPECT_EQ(AllianceBoostManager::Running()[0].m_UserName, "Oak");
+
+    PlayIn("Oak");
+    Hear(Backend::OnUpdateUserNameSuccessEvent, [] { Manager().UpdateUserName("Ash", QV_Username_Type::Custom, {}); });
+    PlayIn("Elm");
+    EXPECT_EQ(AllianceBoostManager::Running().size(), 1u) << "whatever he is called now";
+    EXPECT_EQ(AllianceBoostManager::GetWaiting().size(), 1u);
 }
 
 TEST_F(AllianceBoosts, WaitUntilTheAllianceHasThem)
