@@ -26,7 +26,9 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "roster/managers/TeamManager.h"
+#include "roster/talents/TalentCollection.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -488,6 +490,25 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 4);
     EXPECT_EQ(Titan().m_Health, health);
+}
+
+TEST_F(Squads, MarkTalentsWhileThereIsOneToTake)
+{
+    StartGame();
+    TalentTreeManager& talents = TalentTreeManager::Current();
+    talents.AddTalentPoints(60);
+    const auto isMarked = [] {
+        const PanelMenuSquadInfoSelect& list = OpenList();
+        return list.tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).widgetBadge->Object().IsActive();
+    };
+    EXPECT_TRUE(isMarked());
+    for (const TalentCategory& category : Warehouse::Current().m_TalentTreeCollection.Categories())
+        for (const TalentTier& tier : category.TalentTiers)
+            EXPECT_TRUE(talents.UpgradeTalent(tier.TalentNodes.front().TalentType, tier.TierIndex, 5));
+    EXPECT_GT(talents.m_PlayerTalentData.AvailableTalentPoints, 0);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(Squads, TellWhatEverybodyCanDo)

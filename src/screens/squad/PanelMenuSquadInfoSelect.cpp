@@ -13,12 +13,12 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "roster/talents/TalentTreeManager.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/SquadStrengths.h"
 #include "screens/squad/managers/PanelSquadManagers.h"
 #include "screens/squad/talents/PanelTalentTree.h"
+#include "screens/squad/talents/TalentPlace.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
@@ -121,8 +121,7 @@ void PanelMenuSquadInfoSelect::ShowBadges()
     tabs->At(static_cast<int>(eSquadMenuState::SUPERSTAR))
         .SetBadge(Badge::Dot(static_cast<int>(player.m_newOwnedCharacters.size())));
     tabs->At(static_cast<int>(eSquadMenuState::MANAGER)).SetBadge(Badge::Dot(knowsManagers ? newManagers : 1));
-    tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE))
-        .SetBadge(Badge::Dot(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints));
+    tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).SetBadge(Badge::Dot(TalentPlace::CanTakeAny()));
 }
 
 bool PanelMenuSquadInfoSelect::CloseFilter()

@@ -27,6 +27,19 @@ bool TalentPlace::IsNewTier(eTalentCategoryType category, int tier)
            std::ranges::count(player.NewTagLists.at(static_cast<size_t>(category)), tier) == 0;
 }
 
+bool TalentPlace::CanTakeAny()
+{
+    const int points = TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints;
+    for (const TalentCategory& category : Warehouse::Current().m_TalentTreeCollection.Categories())
+        for (const auto& tier : category.TalentTiers)
+            for (const TalentNodeData& node : tier.TalentNodes) {
+                const TalentPlace place{node.TalentType, tier.TierIndex, category.TalentCategoryType};
+                if (place.IsOpen() && place.Level() < TierToTalentNodeInfoMap::MaxLevel && place.Cost() <= points)
+                    return true;
+            }
+    return false;
+}
+
 const char* TalentPlace::IconOf(eTalentCategoryType category)
 {
     return category == eTalentCategoryType::OFFENSE   ? "AbilityDamage"

@@ -29,4 +29,6 @@ struct TalentPlace
     static int NextTier(eTalentCategoryType category);
     /// The player can reach the tier, and hasn't looked at it yet.
     static bool IsNewTier(eTalentCategoryType category, int tier);
+    /// The player's points are enough for a level of some talent: once he has them all, more points have no use.
+    static bool CanTakeAny();
 };
