@@ -3,6 +3,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/EnumTable.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Texts.h"
@@ -13,6 +14,8 @@
 #include "game/LoadingTimer.h"
 #include "game/RemoteSwitches.h"
 #include "game/WholeGame.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
 #include "modes/story/MapPayments.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -148,6 +151,8 @@ void WholeGame::BeginAgain()
     Manager<PlayerSaveData>()->Close();
     PopupManager::GetInstance()->DeactivatePopup();
     m_state = m_statePrev = eGameState::NULL_;
+    LocalMpSessionRuntime::Shutdown(); // whoever plays with him hears that he has left
+    DeterminismMode::EndRun("the game begins anew");
     m_watchesConnection = false; // this frame may go on
     m_instance = nullptr;
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
@@ -174,7 +179,9 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
     Reports::Tell("PlayerSummarySnapShot");
     if (slept <= minutes * 60.0) return;
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
-        if (!hasChanged) return;
+        const bool isFighting = m_state != eGameState::MENU || LocalMpMatchContext::lobby ||
+                                LocalMpMatchContext::RematchReturnInProgress; // by now: it has time
+        if (!hasChanged || isFighting) return;
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
         OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
                     Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {

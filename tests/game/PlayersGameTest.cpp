@@ -16,6 +16,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/UiRoot.h"
@@ -59,6 +60,7 @@
 #include "support/PadPlayer.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
+#include "support/servers/RemoteDataServer.h"
 #include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
@@ -576,6 +578,34 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     EXPECT_EQ(Numbers(), numbers);
+}
+
+/// The server answers when he is in the ring already.
+TEST_F(PlayersGame, AsksNobodyWhoFightsToBeginAnew)
+{
+    RemoteDataServer server;
+    server.Answer(R"({"status":"OK"})");
+    StartGame(server.Url("/variables"));
+    const std::string newer = R"({"status":"OK","files":[)" + server.File("a.txt", "2", server.Url("/a.txt")) + "]}";
+    server.On("/variables", StandInReply{.body = *CryptoUtil::EncryptData(newer), .delaySeconds = 0.3});
+    double slept = 0.0;
+    Time::SetClock([&] { return Time::UnscaledNow() + slept; });
+    const auto comeBack = [&] {
+        Loop::SetPaused(true);
+        slept += 120.0;
+        Loop::SetPaused(false);
+    };
+    const auto isAsked = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>() != nullptr; };
+    comeBack();
+    LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,
+                                                      eRarity::STAR_1);
+    EXPECT_FALSE(RunFramesUntil(isAsked, 1.0));
+    EXPECT_EQ(GameManager::m_state, eGameState::GAME);
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(UiPlayer::RunUntil([] { return UIManager::GetStateMenu() >= MenuState::HOME; }, 30.0f));
+    comeBack();
+    EXPECT_TRUE(RunFramesUntil(isAsked)) << "he is, once he comes back to the menu";
+    Time::SetClock(Time::UnscaledNow);
 }
 
 TEST_F(PlayersGame, BeginsAnewFromAMatchThatStandsStill)

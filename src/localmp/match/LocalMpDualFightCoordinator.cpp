@@ -127,6 +127,9 @@ void LocalMpDualFightCoordinator::Describe(Fields& f)
 
 void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
 {
+    StopAllRoutines();
+    m_isEntering = false;
+    m_whyOver.reset();
     m_hears.clear();
     m_roundEnds = {};
     ClearRoundStartHold();
