@@ -345,6 +345,8 @@ public:
     void setPinVariables();
     /// An ability draws whether the opponent may be pinned now.
     bool isPinChanceActive() const;
+    /// A special may end in a pin: he is weak, as the abilities of both have it.
+    bool CanBePinned() const;
     /// The next pin beats him, and whoever pins him needn't do anything for it.
     bool IsNearlyOut() const;
     bool IsPinned() const;

@@ -4,7 +4,6 @@
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/events/HealthEvents.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
@@ -16,12 +15,6 @@ using Category = eAbilityCategoryType;
 
 /// Whatever abilities want: some matches know none.
 bool HasLastChances() { return FightBase::HasLastChances(GameManager::CurrentFight()); }
-
-void SetPinThreshold(ControlsScript& fighter, float factor)
-{
-    fighter.pins.pinAdjustMultiplier = factor;
-    HealthEvents::OnPinAdjustMultiplier(fighter.playerNum == 2, factor); // shown with those whom he pins
-}
 
 }
 
@@ -41,9 +34,9 @@ void ControlsScript::SetPinAbilityVariables(eAbilityCategoryType category)
     if (category == Category::PIN_2_LAST_CHANCE && HasLastChances()) pins.AddLastChance();
     if (category == Category::PIN_EARLY && pinHealth > 0.0f) {
         pins.isEarlyPinActive = true;
-        SetPinThreshold(*this, GameVariables::Instance().AbilityVariables.ABILITY_PIN_EARLY_THRESHOLD / pinHealth);
+        pins.pinAdjustMultiplier = GameVariables::Instance().AbilityVariables.ABILITY_PIN_EARLY_THRESHOLD / pinHealth;
     }
-    if (category == Category::NO_PIN) SetPinThreshold(*opControlsScript, 0.0f);
+    if (category == Category::NO_PIN) theirs.pinAdjustMultiplier = 0.0f;
 }
 
 void ControlsScript::ResetPinAbilityVariables(eAbilityCategoryType category)
@@ -55,7 +48,7 @@ void ControlsScript::ResetPinAbilityVariables(eAbilityCategoryType category)
     if (category == Category::PIN_2_LAST_CHANCE) pins.lastChanceNum = std::max(pins.lastChanceNum - 1, 0);
     if (category == Category::PIN_EARLY) {
         pins.isEarlyPinActive = false;
-        SetPinThreshold(*this, 1.0f);
+        pins.pinAdjustMultiplier = 1.0f;
     }
-    if (category == Category::NO_PIN) SetPinThreshold(*opControlsScript, 1.0f);
+    if (category == Category::NO_PIN) theirs.pinAdjustMultiplier = 1.0f;
 }

@@ -9,7 +9,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/events/HealthEvents.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
@@ -17,6 +16,8 @@
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -77,7 +78,13 @@ void ControlsScript::setPinVariables()
 {
     pins = {.lastChanceNum = KRN::IsPerson(playerNum) ? FightBase::HasLastChances(GameManager::CurrentFight())
                                                       : HasOpponentLastChance()};
-    HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pins.pinAdjustMultiplier);
+}
+
+bool ControlsScript::CanBePinned() const
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const float limit = variables.PIN_HEALTH_QTE * opControlsScript->pins.pinAdjustMultiplier;
+    return m_healthManager->FactorHealth() <= std::max(limit, variables.PIN_HEALTH_WIN);
 }
 
 bool ControlsScript::IsNearlyOut() const

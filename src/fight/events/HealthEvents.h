@@ -13,8 +13,6 @@ struct HealthEvents
     /// A member of his team by index, what he has lost, his health as a fraction, and what is left of the health that
     /// an ability has given him.
     [[clang::no_destroy]] static inline constinit Event<bool, int, int, float, float> OnHealthDamageEvent;
-    /// How much sooner he can be pinned.
-    [[clang::no_destroy]] static inline constinit Event<bool, float> OnPinAdjustMultiplier;
     /// One of a team comes in, another one goes out, by index.
     [[clang::no_destroy]] static inline constinit Event<bool, int, int> OnTagCharacterEvent3v3;
 };

@@ -63,9 +63,6 @@ void PanelGamePlayer::InitializePanel()
                        [this](bool player, int index, int, float health, float abilityHealth) {
                            OnHealthDamage(player, index, health, abilityHealth);
                        });
-    untilDestroyed.Add(OnPinAdjustMultiplier, this, [this](bool player, float value) {
-        SideOf(HudSides::IsLeft(player)).health->setPinAdjustMultiplier(value);
-    });
     untilDestroyed.Add(OnAbilityHealthInitEvent, this, [this](bool player, float maxHealth, float) {
         SideOf(HudSides::IsLeft(player)).health->InitAbilityHealthBar(maxHealth);
     });

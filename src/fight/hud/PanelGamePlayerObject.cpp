@@ -1,6 +1,5 @@
 #include "fight/hud/PanelGamePlayerObject.h"
 
-#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -31,8 +30,7 @@ void PanelGamePlayerObject::Describe(Fields& f)
 {
     MEMBERS(f, labelName, barHealth, barHealthDamage, abilityBarHealth, abilityBarHealthDamage, labelDanger,
             labelAbilityHealth, transThumbGlow, LowHealthWarning);
-    SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, pinAdjustMultiplier, m_isNearlyOut,
-            m_isWatched, m_trail, m_shine, m_abilityTrail);
+    SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, m_trail, m_shine, m_abilityTrail);
 }
 
 void PanelGamePlayerObject::InitMatchType(eMatchType type)
@@ -47,7 +45,6 @@ void PanelGamePlayerObject::InitPlayer(const std::string& name, float health)
 {
     labelName->SetText(Text::ToUpper(name));
     ReInitHealthBarValueOnTag(health);
-    UpdateLabelDanger(health);
 }
 
 void PanelGamePlayerObject::ReInitHealthBarValueOnTag(float health)
@@ -64,7 +61,6 @@ void PanelGamePlayerObject::ReInitHealthBarValueOnTag(float health)
 void PanelGamePlayerObject::DamagePlayer(float health)
 {
     const bool isHit = barHealth->Value() - health >= leastHit;
-    UpdateLabelDanger(health);
     if (!IsActive() || health >= healthCurrent) return ReInitHealthBarValueOnTag(health);
     barHealth->SetValue(health);
     if (isHit || !m_trail.IsRunning()) {
@@ -99,42 +95,25 @@ Routine PanelGamePlayerObject::DelayedDamageShine()
 
 // --- Whether he can be beaten
 
-void PanelGamePlayerObject::setPinAdjustMultiplier(float value)
+/// The key of what there is to say; null while he is safe. A special or a pin goes on by itself: nobody has to do
+/// anything about it.
+const char* PanelGamePlayerObject::DangerText(const ControlsScript& fighter) const
 {
-    pinAdjustMultiplier = value;
-    UpdateLabelDanger(healthCurrent);
+    if (!fighter.CanBePinned()) return nullptr;
+    if (isSubmission) return "k_SUBMISSION_WIN";
+    if (fighter.IsPinned() || KRN::IsInSpecial()) return nullptr;
+    if (fighter.IsNearlyOut()) return "k_SPECIAL_MOVE_WIN";
+    return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr; // that comes later
 }
 
 void PanelGamePlayerObject::FollowPins(const ControlsScript& fighter)
 {
-    const bool isNearlyOut = fighter.IsNearlyOut(), isWatched = fighter.IsPinned() || KRN::IsInSpecial();
-    if (isNearlyOut == m_isNearlyOut && isWatched == m_isWatched) return;
-    m_isNearlyOut = isNearlyOut;
-    m_isWatched = isWatched;
-    UpdateLabelDanger(barHealth->Value());
-}
-
-/// The key of what there is to say; null while he is safe.
-const char* PanelGamePlayerObject::DangerText(float health) const
-{
-    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    const bool isBeaten = health <= variables.PIN_HEALTH_WIN;
-    if (!isBeaten && health > variables.PIN_HEALTH_QTE * pinAdjustMultiplier) return nullptr;
-    if (isSubmission) return "k_SUBMISSION_WIN";
-    if (m_isWatched) return nullptr;
-    if (isBeaten && m_isNearlyOut) return "k_SPECIAL_MOVE_WIN";
-    return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr; // that comes later
-}
-
-void PanelGamePlayerObject::UpdateLabelDanger(float health)
-{
-    if (!isDangerValid) return;
-    const char* text = DangerText(health);
+    const char* text = isDangerValid ? DangerText(fighter) : nullptr;
     labelDanger->Object().SetActive(text);
     LowHealthWarning->SetActive(text);
     if (!text) return;
     labelDanger->SetText(Texts::Get(text));
-    if (auto* pulse = labelDanger->Get<TweenScale>()) pulse->SetEnabled(m_isNearlyOut);
+    if (auto* pulse = labelDanger->Get<TweenScale>()) pulse->SetEnabled(fighter.IsNearlyOut());
 }
 
 // --- Health that an ability lends

@@ -28,9 +28,7 @@ public:
     void InitPlayer(const std::string& name, float health);
     void DamagePlayer(float health);
     void ReInitHealthBarValueOnTag(float health);
-    /// How much sooner he can be pinned.
-    void setPinAdjustMultiplier(float value);
-    /// What a pin would come to changes without his health; while he lies in one, there is nothing to say.
+    /// Says what the next special would come to, once he is weak.
     void FollowPins(const ControlsScript& fighter);
 
     void InitAbilityHealthBar(float health);
@@ -40,8 +38,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void UpdateLabelDanger(float health);
-    const char* DangerText(float health) const;
+    const char* DangerText(const ControlsScript& fighter) const;
     void ShowAbilityPercent();
     Routine Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown);
     Routine DelayedDamagePlayerAbilityHealthBar();
@@ -51,8 +48,5 @@ private:
     float healthAbilityCurrent = 0.0f;
     bool isSubmission = false;
     bool isDangerValid = false;
-    float pinAdjustMultiplier = 1.0f;
-    bool m_isNearlyOut = false;
-    bool m_isWatched = false; // a special or a pin goes on by itself: nobody has to do anything about it
     RoutineHandle m_trail, m_shine, m_abilityTrail;
 };

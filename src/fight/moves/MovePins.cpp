@@ -87,12 +87,12 @@ PinKind PinFor(const ControlsScript& fighter, ePinType type)
 {
     if (TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1)
         return TutorialManager::TutorialEnd ? PinKind::Forced : PinKind::None;
-    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const float health = fighter.opControlsScript->m_healthManager->FactorHealth();
+    const bool isBeaten = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN;
     const bool isAboutMeter = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
-    if (health <= variables.PIN_HEALTH_WIN && !isAboutMeter) return PinKind::Forced;
+    if (isBeaten && !isAboutMeter) return PinKind::Forced;
     if (type == ePinType::Surprise && !isAboutMeter) return PinKind::ByMeter;
-    return health <= variables.PIN_HEALTH_QTE * fighter.pins.pinAdjustMultiplier ? PinKind::ByMeter : PinKind::None;
+    return fighter.opControlsScript->CanBePinned() ? PinKind::ByMeter : PinKind::None;
 }
 
 Ptr<MoveInfo> PinMove(const MoveLookUpInfo& moves, ePinType type, bool isAggressive)

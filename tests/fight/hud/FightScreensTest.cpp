@@ -85,8 +85,6 @@ TEST(FightScreens, WhatWasLostStaysToBeSeenForAMoment)
     UiPlayer::Picture("HealthLostClosed");
 
     panel.playerObj->DamagePlayer(0.25f);
-    EXPECT_TRUE(side.labelDanger->Object().IsActive()) << "he can be pinned";
-    UiPlayer::Picture("HealthInDanger");
     for (int frame = 0; frame < 66; ++frame) {
         panel.playerObj->DamagePlayer(0.25f + 0.0001f * static_cast<float>(frame));
         UiPlayer::RunSeconds(1.0f / 60.0f);
@@ -134,6 +132,25 @@ TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
     EXPECT_EQ(told(), "") << "the pin follows by itself";
     ASSERT_TRUE(fight.RunUntil([&] { return opponent.IsPinned(); }));
     EXPECT_EQ(told(), "") << "he lies there already";
+}
+
+TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
+{
+    AbilityFight fight;
+    auto& panel = Open<PanelGamePlayer>("PanelGamePlayer");
+    panel.Enable(true);
+    const auto isWarned = [&] {
+        fight.RunFrames(2);
+        return panel.opponentObj->labelDanger->Object().IsActive();
+    };
+    AbilityBase& early = fight.Give(1, eCharacterAbility::PIN_EARLY);
+    HealthManager& health = fight.HealthOf(2);
+    health.DecrementHealthInstantly(0.6f * health.m_FullHealth);
+    early.StartAbilityForced(1); // by the same hit
+    EXPECT_TRUE(isWarned());
+    UiPlayer::Picture("HealthInDanger");
+    early.StopAbility(true);
+    EXPECT_FALSE(isWarned());
 }
 
 namespace {

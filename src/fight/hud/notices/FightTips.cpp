@@ -1,6 +1,5 @@
 #include "fight/hud/notices/FightTips.h"
 
-#include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Contains.h"
@@ -13,7 +12,6 @@
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
-#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
@@ -349,9 +347,7 @@ FightTips::Tip FightTips::Choose() const
     const bool canPay = SpecialsToPay() > 0;
     const int distance = fighter.DistancePercent();
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
-    const float health = opponent.m_healthManager->FactorHealth();
-    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    const bool isWeak = health <= variables.PIN_HEALTH_QTE;
+    const bool isWeak = opponent.CanBePinned();
     if (fighter.IsInCharge()) return Tip::None;                       // he strikes by letting go
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith; // each time: else the win is lost
     if (AnswersPress(m_news) && IsNew(m_news)) return m_news;
