@@ -5,7 +5,6 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Storage.h"
 
-std::string DeterminismArming::LogsDirectory() { return Storage::Folder(); }
 std::string DeterminismArming::PathFor(std::string_view fileName) { return Storage::PathOf(fileName); }
 std::string DeterminismArming::PathForRun(const std::string& fileName)
 {

@@ -11,7 +11,6 @@ namespace DeterminismArming {
 
 inline constexpr const char* ArmFileName = "determinism-arm.json";
 
-std::string LogsDirectory();
 std::string PathFor(std::string_view fileName);
 /// For names that are made of what an arm file says: throws InvalidOperation when one leads out of the folder.
 std::string PathForRun(const std::string& fileName);

@@ -62,7 +62,7 @@ bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-/// The fighter plays a special of one of these tiers for the so-manieth time.
+/// The fighter plays a special of one of these tiers, and has played as many of them as the modifier wants.
 bool HasCard(AbilityBase& ability)
 {
     const ControlsScript& owner = ability.Owner();
@@ -222,7 +222,7 @@ bool CountsNextMoves(AbilityBase& ability, ModifiedEffect& effect)
     const float factor = LastValue(ability, Attribute::PARAM_VALUE).value_or(0.0f);
     if (limit < 1 || factor <= 0.0f) return false;
     ability.memory.isAbilityModifierNextXMovesActive = true;
-    if ((ability.m_PlayerNum == 1 ? ability.memory.moves : ability.memory.oppMoves).Any >= limit) return false;
+    if (ability.memory.moves.Any >= limit) return false;
     ability.memory.moveCountLimit = limit;
     effect.param = factor - 1.0f;
     return true;

@@ -55,7 +55,7 @@ float Infection(const CharacterDetails& opponent)
     return part;
 }
 
-/// Some heal more at every so-manieth start, or by what the last hit has dealt.
+/// Some heal more at the first start, the second and so on, or by what the last hit has dealt.
 float HealingOf(AbilityBase& ability, int starts, float dealt)
 {
     float factor = 1.0f, found = 0.0f, ofHit = 0.0f;

@@ -74,7 +74,7 @@ void PanelGamePlayer::OnAbilityInit(int playerNum, Ptr<AbilityBase> ability)
     PanelGamePlayerAbilityObject* icon = IconOf(side.abilities, ability);
     if (!icon) icon = FreeIcon(side.abilities);
     if (!icon) return;
-    icon->EnableAbility(ability, slot, ability->ActiveCount());
+    icon->EnableAbility(ability, slot);
     Sort(*side.abilityRow);
 }
 
@@ -83,7 +83,7 @@ void PanelGamePlayer::OnActiveAbilityUpdate(int playerNum, Ptr<AbilityBase> abil
     const int slot = SlotOf(playerNum, *ability);
     const Side& side = SideOf(slot == 1);
     if (PanelGamePlayerAbilityObject* icon = IconOf(side.abilities, ability)) {
-        icon->EnableAbility(ability, slot, ability->ActiveCount());
+        icon->EnableAbility(ability, slot);
         Sort(*side.abilityRow);
     }
 }
@@ -91,7 +91,7 @@ void PanelGamePlayer::OnActiveAbilityUpdate(int playerNum, Ptr<AbilityBase> abil
 void PanelGamePlayer::OnAbilityEnd(int playerNum, Ptr<AbilityBase> ability)
 {
     const Side& side = SideOf(SlotOf(playerNum, *ability) == 1);
-    while (PanelGamePlayerAbilityObject* icon = IconOf(side.abilities, ability)) icon->DisableAbility();
+    if (PanelGamePlayerAbilityObject* icon = IconOf(side.abilities, ability)) icon->DisableAbility();
 }
 
 void PanelGamePlayer::OnAbilityRefresh(int num) { Sort(*SideOf(num == 1).abilityRow); }

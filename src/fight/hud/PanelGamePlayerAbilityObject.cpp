@@ -36,7 +36,7 @@ void PanelGamePlayerAbilityObject::Describe(Fields& f)
     MEMBERS(f, spriteFill, spriteGlow, spriteCooldownInner, spriteCooldownOuter, spriteCenter, spriteIcon, objCount,
             labelCount);
     MEMBERS(f, &PanelGamePlayerAbilityObject::OnButton_Select);
-    SKIPPED(f, _active, _num, _count, _ability, m_passive, _isContinuous, _isFlashing, _glowLoopRoutine);
+    SKIPPED(f, _active, _num, _ability, m_passive, _isContinuous, _isFlashing, _glowLoopRoutine);
 }
 
 // --- How a category looks
@@ -86,16 +86,15 @@ eCharacterAbility PanelGamePlayerAbilityObject::Ability() const
 
 float PanelGamePlayerAbilityObject::Timer() const { return _ability ? _ability->Timer() : 0.0f; }
 
-void PanelGamePlayerAbilityObject::EnableAbility(Ptr<AbilityBase> ability, int num, int abilCount)
+void PanelGamePlayerAbilityObject::EnableAbility(Ptr<AbilityBase> ability, int num)
 {
     if (!ability) return GameLog::Error("Invalid Ability!");
     if (!_active) PopUp();
     _ability = ability;
     _num = num;
-    _count = abilCount;
     _active = true;
     ShowLook();
-    SetCount(std::max(ability->PowerCount(), abilCount));
+    SetCount(std::max(ability->PowerCount(), ability->ActiveCount()));
     m_passive = {};
     if (ability->isPassive)
         m_passive = OnPassiveGlowConditionsMet.Connect(Bind(this, &PanelGamePlayerAbilityObject::PassiveAbilityGlow));
@@ -129,9 +128,7 @@ void PanelGamePlayerAbilityObject::ShowLook()
 void PanelGamePlayerAbilityObject::DisableAbility()
 {
     m_passive = {};
-    if (_active && _count > 1) return SetCount(--_count);
     _active = false;
-    _count = 1;
     _ability = nullptr;
     Object().SetActive(false);
     OnAbilityRefreshEvent(_num);
@@ -160,7 +157,6 @@ Routine PanelGamePlayerAbilityObject::DelayedUpdateAbility()
         spriteFill->SetFillAmount(_ability->TimerFactor());
         co_await NextFrame();
     }
-    _count = 1; // whatever there was, it is over
     DisableAbility();
 }
 

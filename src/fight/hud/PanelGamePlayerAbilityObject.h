@@ -25,8 +25,7 @@ public:
     Ref<Label> labelCount;
 
     /// Also when it shows another one, or other stacks of the same.
-    void EnableAbility(Ptr<AbilityBase> ability, int num, int abilCount);
-    /// One stack less; without any left it goes.
+    void EnableAbility(Ptr<AbilityBase> ability, int num);
     void DisableAbility();
     void SetCount(int c);
 
@@ -57,7 +56,6 @@ private:
 
     bool _active = false;
     int _num = 0; // the side it stands on, 1 left, 2 right
-    int _count = 1;
     Ptr<AbilityBase> _ability;
     Connection m_passive;       // while it shows a passive ability
     bool _isContinuous = false; // the last glow that was asked for

@@ -38,9 +38,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     events.Add(source.OnTap, this, &PanelGameInput::InjectTap);
     const bool hasStick = &source == m_gamepadSource.Get();
     events.Add(source.OnSwipeRight, this, [this, hasStick] { InjectSwipeRight(hasStick); });
-    events.Add(source.OnSwipeLeft, this, [this] { InjectDash(eButton::DASH_BACK); });
     events.Add(source.OnSwipeUp, this, &PanelGameInput::InjectTaunt);
-    events.Add(source.OnSwipeDown, this, &PanelGameInput::InjectTaunt);
     events.Add(source.OnDashForward, this, [this] { InjectDash(eButton::DASH_FORWARD_FAR); });
     events.Add(source.OnDashBackward, this, [this] { InjectDash(eButton::DASH_BACK); });
     events.Add(source.OnBlockHoldStart, this, [this] { InjectBlockHold(true); });

@@ -7,9 +7,9 @@
 
 void IFightInputSource::DescribeEvents(Fields& f)
 {
-    SKIPPED(f, OnTap, OnSwipeRight, OnSwipeLeft, OnSwipeUp, OnSwipeDown, OnSpecialMove, OnTagSlot, OnManager, OnAssist,
-            OnDashForward, OnDashBackward, OnBlockHoldStart, OnBlockHoldEnd, OnChargeStart, OnChargeEnd, OnPauseButton,
-            OnCheat, OnAutoPlay, OnWalk, OnPin, OnQTESwipe);
+    SKIPPED(f, OnTap, OnSwipeRight, OnSwipeUp, OnSpecialMove, OnTagSlot, OnManager, OnAssist, OnDashForward,
+            OnDashBackward, OnBlockHoldStart, OnBlockHoldEnd, OnChargeStart, OnChargeEnd, OnPauseButton, OnCheat,
+            OnAutoPlay, OnWalk, OnPin, OnQTESwipe);
 }
 
 bool IFightInputSource::IsFightOpen()

@@ -15,9 +15,7 @@ public:
 
     Event<> OnTap;
     Event<> OnSwipeRight;
-    Event<> OnSwipeLeft;
     Event<> OnSwipeUp;
-    Event<> OnSwipeDown;
     Event<eButton> OnSpecialMove;
     Event<int> OnTagSlot; // the first partner outside the ring, or the second
     Event<> OnManager;

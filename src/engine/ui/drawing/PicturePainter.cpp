@@ -25,7 +25,7 @@ void PicturePainter::SetColors(Color bottom, Color top)
 
 uint32_t PicturePainter::ColorAt(float height) const
 {
-    return WidgetQuads::Pack(m_bottom == m_top ? m_top : Color::Blend(m_bottom, m_top, height));
+    return (m_bottom == m_top ? m_top : Color::Blend(m_bottom, m_top, height)).Packed();
 }
 
 void PicturePainter::Add(Vec2 low, Vec2 high, Vec2 partLow, Vec2 partHigh)

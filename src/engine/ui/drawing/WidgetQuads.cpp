@@ -34,5 +34,3 @@ void WidgetQuads::Add(const Vec2 (&corners)[4], const Vec2 (&uvs)[4], const uint
     }
     m_runs.back().end = m_vertices.size();
 }
-
-uint32_t WidgetQuads::Pack(Color color) { return color.Packed(); }

@@ -39,9 +39,6 @@ public:
     const std::vector<CanvasVertex>& Vertices() const { return m_vertices; }
     const std::vector<Run>& Runs() const { return m_runs; }
 
-    /// As vertices carry it.
-    static uint32_t Pack(Color color);
-
 private:
     friend class DrawList;
     float m_pixelsPerUnit = 1.0f;

@@ -131,13 +131,13 @@ void Label::Fill(WidgetQuads& quads)
     };
     // Everything behind the letters comes first, so that no letter's outline lies over its neighbour.
     auto effectShade = [this](const TextStyle& style, float) {
-        return WidgetQuads::Pack(m_effectColor.WithAlpha(m_effectColor.a * (style.hasColor ? style.color.a : 1.0f)));
+        return m_effectColor.WithAlpha(m_effectColor.a * (style.hasColor ? style.color.a : 1.0f)).Packed();
     };
     Vec2 distance = m_effectDistance * (layout.FontSize() / static_cast<float>(std::max(m_fontSize, 1)));
     if (m_effect == TextEffect::Shadow) paint(distance, 0.0f, effectShade);
     if (m_effect == TextEffect::Outline)
         paint(Vec2(0.0f), std::max(std::abs(distance.x), std::abs(distance.y)), effectShade);
     paint(Vec2(0.0f), 0.0f, [this](const TextStyle& style, float height) {
-        return WidgetQuads::Pack(ShadeAt(style.hasColor ? style.color : m_color.WithAlpha(1.0f), height));
+        return ShadeAt(style.hasColor ? style.color : m_color.WithAlpha(1.0f), height).Packed();
     });
 }

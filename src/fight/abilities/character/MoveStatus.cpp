@@ -112,7 +112,7 @@ void CharacterAbilities::updateNextMoveCount(int playerNum)
 {
     for (int owner : {1, 2})
         ForEachModifier(owner, Kind::INCREASE_DAMAGE_ON_NEXT_MOVES, [&](AbilityBase& ability, const AbilityModifier&) {
-            ++(playerNum == 1 ? ability.memory.moves : ability.memory.oppMoves).Any;
+            ++(owner == playerNum ? ability.memory.moves : ability.memory.oppMoves).Any;
         });
 }
 
