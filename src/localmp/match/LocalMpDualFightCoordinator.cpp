@@ -130,6 +130,7 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     StopAllRoutines();
     m_isEntering = false;
     m_whyOver.reset();
+    LocalMpMatchTuning::EndMatch();
     m_hears.clear();
     m_roundEnds = {};
     ClearRoundStartHold();

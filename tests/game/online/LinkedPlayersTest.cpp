@@ -522,35 +522,45 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
     FightInTheStory(true);
 }
 
-/// Another of his devices has played on, say.
+/// Another of his devices has played on, say: while a fight loads that the host alone computes, then in another one.
 TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
 {
-    Begin();
-    if (HasFatalFailure()) return;
-    if (isHost) {
-        ASSERT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Ended; }, 3.0)) << "he is told";
-        GoHomeAlone();
-    } else {
+    const auto beginAnew = [this] {
         GameManager::m_instance->RelaunchGame();
         ASSERT_TRUE(PassUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
         ASSERT_TRUE(PassUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::INTRO_TOUCH; }, 60.0));
         UIManager::SetIntroComplete(true);
         ASSERT_TRUE(PassUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }, 10.0));
-    }
-    OpenLobby();
-    if (HasFatalFailure()) return;
-    if (isHost) {
-        LocalMpLobby::Get()->Host();
-        ASSERT_TRUE(Files::Write(file, std::to_string(session->Info().HostConnectPort)));
-    } else {
-        ASSERT_TRUE(PassUntil([&] { return Files::Exists(file); }, 60.0));
-        LocalMpLobby::Get()->JoinAddress("127.0.0.1", static_cast<uint16_t>(*Text::ToInt(*Files::Read(file))));
-    }
-    const auto isFighting = [&] {
+        EXPECT_FALSE(TalentTreeManager::ofMatch) << "his own count again";
+    };
+    const auto isFighting = [this] {
         GoOn();
         return LocalMpMatchContext::FightIsLive && LocalMpLockstepStream::Frame() > 60;
     };
-    EXPECT_TRUE(PassUntil(isFighting, 60.0)) << session->Info().StatusMessage;
+    LocalMpLockstepCapability::RollbackChosen = false;
+    Meet();
+    LocalMpLockstepCapability::RollbackChosen = true;
+    for (const char* time : {"1", "2"}) {
+        if (HasFatalFailure()) return;
+        if (isHost) {
+            ASSERT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Ended; }, 5.0)) << "he is told";
+            GoHomeAlone();
+        } else {
+            Pass(0.5);
+            beginAnew();
+        }
+        OpenLobby();
+        if (HasFatalFailure()) return;
+        if (isHost) {
+            LocalMpLobby::Get()->Host();
+            ASSERT_TRUE(Files::Write(file + time, std::to_string(session->Info().HostConnectPort)));
+        } else {
+            ASSERT_TRUE(PassUntil([&] { return Files::Exists(file + time); }, 60.0));
+            LocalMpLobby::Get()->JoinAddress("127.0.0.1",
+                                             static_cast<uint16_t>(*Text::ToInt(*Files::Read(file + time))));
+        }
+        ASSERT_TRUE(PassUntil(isFighting, 60.0)) << session->Info().StatusMessage;
+    }
     if (!isHost) _exit(HasFailure());
     PassUntil([&] { return other->HasEnded(); }, 60.0);
     EXPECT_TRUE(other->HasPassed());
