@@ -194,3 +194,39 @@ TEST_F(ScrollViewTest, ATableBeginsAtItsTop)
     EXPECT_NEAR(view.Bounds().w, 200.0f, 0.1f);
     EXPECT_EQ(view.Object().LocalPosition().y, 0.0f);
 }
+
+TEST_F(ScrollViewTest, WhoeverSeesTheBeginningStillDoesInANarrowerWindow)
+{
+    m_layouts.Write("Cards",
+                    "<screen><widget name='area' size='800x200'><group name='cards'><DrawGroup isClipping='true'/>"
+                    "<ScrollView fillsParent='true' movement='Horizontal' contentPivot='Left'/>"
+                    "<widget name='wide' size='2000x100'/></group></widget></screen>");
+    const Ref<SceneObject> screen = *Templates::Make("Cards", UiRoot::Get().Object());
+    auto& cards = *screen->FindDeep("cards")->Get<ScrollView>();
+    const auto resize = [&](int width) {
+        screen->FindDeep("area")->Get<Widget>()->SetSize(width, 200);
+        UiPlayer::RunFrames(2);
+        return cards.Progress().x;
+    };
+    UiPlayer::RunFrames(2);
+    for (const int width : {500, 1100, 800}) EXPECT_NEAR(resize(width), 0.0f, 0.001f) << width;
+    cards.SetProgress({0.5f, 0.0f});
+    EXPECT_NEAR(resize(500), 0.5f, 0.001f) << "elsewhere, the middle stays";
+    screen->DestroyNow();
+}
+
+TEST_F(ScrollViewTest, WhatFitsStaysInTheMiddleOfAnotherWindowWhateverItHangsOn)
+{
+    m_layouts.Write("Few",
+                    "<screen><widget name='area' size='800x200'><group name='cards'><DrawGroup isClipping='true'/>"
+                    "<ScrollView fillsParent='true' movement='Horizontal' contentPivot='Center'/>"
+                    "<widget name='card' size='300x100' anchor='left' x='20'/></group></widget></screen>");
+    const Ref<SceneObject> screen = *Templates::Make("Few", UiRoot::Get().Object());
+    for (const int width : {800, 500, 1100}) {
+        screen->FindDeep("area")->Get<Widget>()->SetSize(width, 200);
+        UiPlayer::RunFrames(3);
+        const auto corners = screen->FindDeep("card")->Get<Widget>()->WorldCorners();
+        EXPECT_NEAR((corners[0].x + corners[2].x) * 0.5f, 0.0f, 1.0f) << width;
+    }
+    screen->DestroyNow();
+}

@@ -171,9 +171,15 @@ void ScrollView::FitParent()
     Vec4 clip((bounds.x + bounds.z) * 0.5f - rest.x, (bounds.y + bounds.w) * 0.5f - rest.y, Size(bounds, 0),
               Size(bounds, 1));
     if (clip == panel.BaseClip()) return;
+    constexpr float nothing = 0.001f;
+    const bool showsBeginning = glm::length(Progress() * Vec2(MayMove(true), MayMove(false))) < nothing;
     panel.SetBaseClip(clip);
     if (auto* own = Get<Widget>()) own->SetSize(area->Width(), area->Height()); // what the content is anchored to
-    if (m_hasMoved && restrictWithinPanel && !IsMoving()) RestrictWithinBounds(true);
+    if (!m_hasMoved || !restrictWithinPanel || IsMoving()) return;
+    for (Widget* content : Object().GetAllInChildren<Widget>()) content->FollowAnchors(); // it may hang on the window
+    InvalidateBounds();
+    if (showsBeginning) SetProgress(Vec2(0.0f)); // a narrower window would cut it off
+    RestrictWithinBounds(true);
 }
 
 // --- Moving it by hand
