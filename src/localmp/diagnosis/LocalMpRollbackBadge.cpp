@@ -17,7 +17,6 @@
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
-#include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "ui/framework/UIManager.h"
 
@@ -154,15 +153,12 @@ void LocalMpRollbackBadge::ClearCaches()
 std::string LocalMpRollbackBadge::Text()
 {
     if (!isWanted) return {};
-    const bool isRunning = LocalMpLockstepStream::IsRunning();
     if (IsInLobby())
         return LocalMpLockstepCapability::RollbackChosen ? Colored("33FF4D", "ROLLBACK") : Colored("60A0FF", "HOST");
-    if (!isRunning && !LocalMpSessionRuntime::Current()) m_matchText.clear();
-    if (isRunning)
+    if (LocalMpLockstepStream::IsRunning())
         return m_matchText = LocalMpRollback::IsActive() ? Colored("33FF4D", "ROLLBACK")
                                                          : Colored("FFBF1A", "LOCKSTEP - rollback off");
-    if (!LocalMpMatchContext::IsLocalMpMatch()) m_matchText.clear();
-    if (!LocalMpMatchContext::IsLocalMpMatch()) return {};
+    if (!LocalMpMatchContext::IsLocalMpMatch()) return m_matchText = "";
     return LocalMpMatchContext::IsLockstepMatch() ? m_matchText : WithoutLockstep();
 }
 

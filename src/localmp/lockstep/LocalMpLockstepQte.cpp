@@ -65,7 +65,7 @@ Outcome OfPin(const Outcome& told, int player)
 
 Outcome OfDamageBar(const Outcome& told)
 {
-    constexpr int normal = 100; // percent
+    constexpr int normal = Self::NormalDamage;
     const int most = GameVariables::Instance().GameplayVariables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY;
     const bool isHit = told.result == Verdict::SUCCESS || told.result == Verdict::CRITICAL;
     if (!isHit) return {told.type, Verdict::FAIL, normal};
@@ -121,10 +121,9 @@ void LocalMpLockstepQte::FollowFight()
 
 void LocalMpLockstepQte::EndOverdue()
 {
-    constexpr int deadline = 360, normalDamage = 100; // steps, percent
     const RunningQuickTimeEvent& running = QuickTimeEvents::_running;
-    if (running.type == Type::DAMAGE_BAR && DeterminismMode::FixedFrame - running.sinceFrame >= deadline)
-        QuickTimeEvents::ApplyQTEResult(Type::DAMAGE_BAR, Verdict::FAIL, normalDamage);
+    if (running.type == Type::DAMAGE_BAR && DeterminismMode::FixedFrame - running.sinceFrame >= LongestBar)
+        QuickTimeEvents::ApplyQTEResult(Type::DAMAGE_BAR, Verdict::FAIL, NormalDamage);
 }
 
 bool LocalMpLockstepQte::TakeVerdict(const Decision& decision)

@@ -21,6 +21,9 @@ public:
     static constexpr uint8_t EventTapEnd = 6; // and that of a hold
     static constexpr uint8_t EventDamageBarVerdict = 8;
 
+    static constexpr int LongestBar = 360;   // steps; nobody has answered it then
+    static constexpr int NormalDamage = 100; // percent
+
     struct Outcome
     {
         QuickTimeEvents::EventType type;

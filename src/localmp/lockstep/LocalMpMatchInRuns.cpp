@@ -58,7 +58,7 @@ const FieldTable* LocalMpMatchInRuns::SpecialCards() { return &StaticsOf<LocalMp
 
 bool LocalMpMatchInRuns::RollsBack() const { return LocalMpRollback::IsActive(); }
 bool LocalMpMatchInRuns::IsResimulating() const { return LocalMpRollback::IsResimulating(); }
-bool LocalMpMatchInRuns::WantsDeepNotes() const { return LocalMpRollback::ForceDeep; }
+bool LocalMpMatchInRuns::WantsDeepNotes() const { return LocalMpRollback::WantsDeepNotes(); }
 
 void LocalMpMatchInRuns::TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws)
 {

@@ -164,7 +164,7 @@ void Resimulate(int from, int to, bool isForced)
 {
     State& state = Get();
     const Stopwatch watch;
-    const bool isDeep = isForced && LocalMpRollback::ForceDeep;
+    const bool isDeep = isForced && state.settings.isDeep;
     if (isDeep) DeterminismSyncTest::DiagWalkA(DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt);
     const int saved = DeterminismStateRing::LatestSavedAtOrBefore(from - 1, state.settings.saveStride - 1);
     if (saved == DeterminismStateRing::NoFrame || !DeterminismStateRing::Restore(saved))
@@ -261,7 +261,6 @@ void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
 LocalMpRollback::Settings LocalMpRollback::Settings::Read()
 {
     Settings settings;
-    ForceDeep = false;
     for (const std::string& piece : LockstepSwitches::Read(SwitchFileName)) {
         const std::vector<std::string> parts = Text::Split(piece, "=");
         const std::optional<int> value = parts.size() == 2 ? Text::ToInt(parts[1]) : std::nullopt;
@@ -270,7 +269,7 @@ LocalMpRollback::Settings LocalMpRollback::Settings::Read()
         if (key == "delay") settings.delay = std::clamp(*value, 0, 3);
         if (key == "maxpredict") settings.maxPredict = std::clamp(*value, 1, 28);
         if (key == "force") settings.force = std::clamp(*value, 0, 16);
-        if (key == "forcedeep") ForceDeep = *value != 0;
+        if (key == "forcedeep") settings.isDeep = *value != 0;
         if (key == "savestride") settings.saveStride = std::clamp(*value, 1, 4);
     }
     return settings;
@@ -295,6 +294,7 @@ void LocalMpRollback::End()
 bool LocalMpRollback::IsActive() { return Get().isOn && !Get().isBroken; }
 bool LocalMpRollback::IsResimulating() { return Get().isResimulating; }
 int LocalMpRollback::MaxPredict() { return Get().settings.maxPredict; }
+bool LocalMpRollback::WantsDeepNotes() { return Get().settings.isDeep; }
 
 // --- Around a step
 

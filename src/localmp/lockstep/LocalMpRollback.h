@@ -24,6 +24,7 @@ public:
         int maxPredict = DefaultMaxPredict;
         int force = 0; // that many steps run again after each one
         int saveStride = DefaultSaveStride;
+        bool isDeep = false; // "forcedeep=1": the log tells more of them
 
         static Settings Read();
     };
@@ -70,7 +71,7 @@ public:
     static uint64_t MatchHash();
     static int EndFrame(); // the step that decided it; 0 until then
 
-    static inline bool ForceDeep = false; // deep diagnostics are asked for
+    static bool WantsDeepNotes();
     /// In a forced test: the log names what differs where a step comes to something else from the same presses.
     static void CompareForcedRun(int rel, const FightStateWriter& writer);
 };

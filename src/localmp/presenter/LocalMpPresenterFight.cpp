@@ -65,14 +65,14 @@ void LocalMpPresenterFight::OnDestroyed()
 
 void LocalMpPresenterFight::OnFixedStep()
 {
-    constexpr int longestBar = 360, normalDamage = 100; // steps, percent
     if (!m_session->IsHost() || KRN::isPaused()) return;
     ++Steps;
     StepsWithoutPress = Decisions::OfThisStep().empty() ? StepsWithoutPress + 1 : 0;
     LocalMpLockstepSpecials::ClearLeftSpecialCards();
     m_sender.Send(*m_session);
     m_barSteps = QuickTimeEvents::_running.type == Type::DAMAGE_BAR ? m_barSteps + 1 : 0;
-    if (m_barSteps == longestBar) QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Verdict::FAIL, normalDamage);
+    if (m_barSteps == LocalMpLockstepQte::LongestBar)
+        QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Verdict::FAIL, LocalMpLockstepQte::NormalDamage);
 }
 
 void LocalMpPresenterFight::OnFrame()

@@ -54,7 +54,8 @@ void LocalMpLockstepCatchUp::OnFrame()
     LocalMpLockstepQte::FollowFight();
     // Whoever has joined sees himself on the left, too.
     if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);
-    if (std::exchange(m_isStalled, IsStalled()) != m_isStalled) OnStalled(m_isStalled);
+    const bool isStalled = IsStalled();
+    if (std::exchange(m_isStalled, isStalled) != isStalled) OnStalled(isStalled);
 }
 
 void LocalMpLockstepCatchUp::OnDestroyed()
