@@ -58,9 +58,7 @@ void VXUser::FetchFriends(SocialFilterMode filter, int start, int count, const R
 
 void VXUser::SendFriendRequests(const Users& friends, const ReplyTag& tag)
 {
-    Json list = Json::List();
-    for (const auto& one : friends) list.Add(Json::Members{{"mode", one->mode}, {"id", one->id}});
-    Request(Social::requestFriends, Path(), tag).Add("friends", list).Execute([](const Json& reply) {
+    Request(Social::requestFriends, Path(), tag).Add("friends", PathsOf(friends)).Execute([](const Json& reply) {
         return Reply::Need(reply, "found").Int64();
     });
 }

@@ -97,11 +97,9 @@ void VXUser::ListGiftRequests(int start, int limit, SortOrder ordering, const Re
 
 void VXUser::SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const ReplyTag& tag)
 {
-    Json to = Json::List();
-    for (const auto& user : users) to.Add(Json::Members{{"mode", user->mode}, {"id", user->id}});
     Request(Gifts::send, Path(), tag)
         .Add("items", Dictionaries(items))
-        .Add("to", to)
+        .Add("to", PathsOf(users))
         .Execute([user = shared_from_this()](const Json& reply) {
             Json sent = Json::List();
             for (const Json& gift : Reply::NeedList(reply, "gifts"))

@@ -44,6 +44,13 @@ std::string VXUser::getServiceForMode(std::string_view attribute)
     return "guest";
 }
 
+Json VXUser::PathsOf(const Users& users)
+{
+    Json paths = Json::List();
+    for (const auto& user : users) paths.Add(Json::Members{{"mode", user->mode}, {"id", user->id}});
+    return paths;
+}
+
 std::string VXUser::Attribute(std::string_view name) const
 {
     const auto found = _attribs.find(name);
@@ -115,21 +122,6 @@ std::shared_ptr<VXUser> VXUser::Read(const Json& entry)
     user->update_attribs(entry);
     if (entry["profile_scores"].IsObject()) user->update_scores(entry);
     return user;
-}
-
-void ScoreValues::set(const Json& data)
-{
-    scores.clear();
-    for (const auto& [name, value] : data.AllMembers())
-        if (!value.IsNull()) scores[name] = value.Double(Text::ToDouble(value.Text()).value_or(0.0));
-}
-
-void ScoreValues::Apply(const OrderedMap<std::string, std::string>& updates)
-{
-    for (const auto& [name, update] : updates) {
-        const bool isRelative = update.starts_with('+') || update.starts_with('-');
-        scores[name] = Text::ToDouble(update).value_or(0.0) + (isRelative ? scores[name] : 0.0);
-    }
 }
 
 void VXWallet::update(const Json& data)

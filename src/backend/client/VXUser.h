@@ -72,6 +72,8 @@ public:
     std::string UserName() const;
     std::string picture_url() const;
     std::vector<std::string> Path() const { return {mode, id}; }
+    /// Of several whom a question is about.
+    static Json PathsOf(const std::vector<std::shared_ptr<VXUser>>& users);
 
     /// The attributes that identify an account on a service, in the order in which they count.
     static const std::vector<std::string>& ID_ATTRS();

@@ -29,4 +29,6 @@ struct WebResponse
     double seconds = 0.0;
 
     bool IsSuccess() const { return failure == WebFailure::None; }
+    /// The server is away or busy: the same question may be answered otherwise later.
+    bool IsWorthAnotherTry() const { return status == 0 || status >= 500 || status == 408 || status == 429; }
 };

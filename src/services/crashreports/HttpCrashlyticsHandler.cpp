@@ -52,13 +52,6 @@ CrashReport HttpCrashlyticsHandler::Next() const
     return m_pending.front();
 }
 
-/// Once the service has judged a report, asking again won't change its mind.
-static bool IsTaken(const WebResponse& response)
-{
-    bool wasTooBusy = response.status == 408 || response.status == 429;
-    return response.IsSuccess() || (response.status / 100 == 4 && !wasTooBusy);
-}
-
 Routine HttpCrashlyticsHandler::SendAll()
 {
     for (;;) {
@@ -75,7 +68,7 @@ Routine HttpCrashlyticsHandler::SendAll()
         if (!response.IsSuccess())
             QVCLog::Warn("HttpCrashlyticsHandler: POST failed [" + std::to_string(response.status) + "] " +
                          response.message);
-        if (IsTaken(response))
+        if (response.IsSuccess() || !response.IsWorthAnotherTry()) // it has judged the report
             Change([&](auto& pending) { std::erase_if(pending, [&](auto& kept) { return kept.id == report.id; }); });
         else
             co_await RealSeconds(m_retrySeconds);

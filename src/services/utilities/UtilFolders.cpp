@@ -4,32 +4,13 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
+#include "engine/data/Wildcards.h"
 #include "services/logging/Debug.h"
 
 #include <algorithm>
 #include <filesystem>
 
 namespace fs = std::filesystem;
-
-static bool Matches(std::string_view name, std::string_view pattern)
-{
-    // On a mismatch, the last star takes one character more.
-    size_t n = 0, p = 0, star = std::string_view::npos, starred = 0;
-    while (n < name.size()) {
-        if (p < pattern.size() && pattern[p] == '*') {
-            star = p++;
-            starred = n;
-        } else if (p < pattern.size() && (pattern[p] == '?' || pattern[p] == name[n])) {
-            ++p, ++n;
-        } else if (star != std::string_view::npos) {
-            p = star + 1;
-            n = ++starred;
-        } else {
-            return false;
-        }
-    }
-    return pattern.find_first_not_of('*', p) == std::string_view::npos;
-}
 
 /// Everything in a folder, sorted. Links to folders aren't followed.
 static std::vector<fs::directory_entry> EntriesOf(const std::string& folder, Util::SearchOption option)
@@ -52,7 +33,7 @@ static std::vector<std::string> Search(const std::string& path, std::string_view
     for (const fs::directory_entry& entry : EntriesOf(path, option)) {
         std::error_code ignored;
         bool isWanted = wantsFolders ? entry.is_directory(ignored) : entry.is_regular_file(ignored);
-        if (isWanted && !pattern.empty() && Matches(entry.path().filename().string(), pattern))
+        if (isWanted && !pattern.empty() && Wildcards::Match(entry.path().filename().string(), pattern))
             found.push_back(entry.path().string());
     }
     return found;

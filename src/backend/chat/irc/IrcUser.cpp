@@ -1,6 +1,7 @@
 #include "backend/chat/irc/IrcUser.h"
 
 #include "engine/data/Text.h"
+#include "engine/data/Wildcards.h"
 
 #include <algorithm>
 
@@ -16,30 +17,10 @@ IrcUser IrcUser::FromPrefix(const std::string& prefix)
     return user;
 }
 
-static bool Fits(std::string_view value, std::string_view mask)
-{
-    size_t at = 0, next = 0, star = std::string_view::npos, starAt = 0;
-    while (at < value.size()) {
-        if (next < mask.size() && mask[next] == '*') {
-            star = next++;
-            starAt = at;
-        } else if (next < mask.size() && (mask[next] == '?' || mask[next] == value[at])) {
-            ++next;
-            ++at;
-        } else if (star != std::string_view::npos) {
-            next = star + 1;
-            at = ++starAt;
-        } else {
-            return false;
-        }
-    }
-    return mask.find_first_not_of('*', next) == std::string_view::npos;
-}
-
 bool IrcUser::Match(const std::string& mask) const
 {
     return Text::Contains(mask, "!") && Text::Contains(mask, "@") &&
-           Fits(Text::ToLower(Hostmask()), Text::ToLower(mask.substr(0, mask.find('$'))));
+           Wildcards::Match(Text::ToLower(Hostmask()), Text::ToLower(mask.substr(0, mask.find('$'))));
 }
 
 std::vector<UserPool::User> UserPool::In(const std::string& channel) const

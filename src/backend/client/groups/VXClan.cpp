@@ -189,18 +189,11 @@ void VXClan::UpdateMemberships(const User& user, const std::string& accepted_rol
         });
 }
 
-static Json ListOf(const VXClan::Users& users)
-{
-    Json list = Json::List();
-    for (const auto& user : users) list.Add(Json::Members{{"mode", user->mode}, {"id", user->id}});
-    return list;
-}
-
 void VXClan::SendInvites(const User& user, const Users& invitees, const ReplyTag& tag)
 {
     Request(Clan::invite, {id}, tag)
         .Add(*user)
-        .Add("users", ListOf(invitees))
+        .Add("users", VXUser::PathsOf(invitees))
         .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
 
@@ -237,14 +230,17 @@ static auto AdminsReader(const VXClan::User& user, const std::shared_ptr<VXClan>
 
 void VXClan::AddAdmins(const User& user, const Users& admins, const ReplyTag& tag)
 {
-    Request(Clan::addAdmins, {id}, tag).Add(*user).Add("users", ListOf(admins)).Execute(AdminsReader(user, Self()));
+    Request(Clan::addAdmins, {id}, tag)
+        .Add(*user)
+        .Add("users", VXUser::PathsOf(admins))
+        .Execute(AdminsReader(user, Self()));
 }
 
 void VXClan::RemoveAdmins(const User& user, const Users& admins, const ReplyTag& tag)
 {
     Request(Clan::removeAdmins, {id}, tag)
         .Add(*user)
-        .Add("users", ListOf(admins))
+        .Add("users", VXUser::PathsOf(admins))
         .Add("remove", true)
         .Execute(AdminsReader(user, Self()));
 }
@@ -321,8 +317,7 @@ void VXClan::ListConfigDetails(const std::string& config_type, const ReplyTag& t
 
 // --- What happens in it
 
-void VXClan::FetchActivities(int64_t since, int start, int limit, const ReplyTag& tag,
-                             const TakeActivities& whenRead)
+void VXClan::FetchActivities(int64_t since, int start, int limit, const ReplyTag& tag, const TakeActivities& whenRead)
 {
     Request request(Clan::activities, {id}, tag);
     request.Add("start", start).Add("limit", limit);

@@ -17,9 +17,7 @@ WebRequest HttpTransport::RequestFor(const QVAnalyticsConfig& config, std::strin
 HttpTransport::SendResult HttpTransport::Judge(const WebResponse& response)
 {
     if (response.IsSuccess()) return SendResult::Ok;
-    const bool isAway = response.status == 0 || response.status >= 500;
-    const bool isBusy = response.status == 408 || response.status == 429;
-    return isAway || isBusy ? SendResult::Retryable : SendResult::Permanent;
+    return response.IsWorthAnotherTry() ? SendResult::Retryable : SendResult::Permanent;
 }
 
 std::string HttpTransport::ReasonOf(const WebResponse& response)

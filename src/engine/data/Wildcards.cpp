@@ -1,0 +1,22 @@
+#include "engine/data/Wildcards.h"
+
+/// On a mismatch, the last star takes one byte more.
+bool Wildcards::Match(std::string_view text, std::string_view pattern)
+{
+    size_t at = 0, next = 0, star = std::string_view::npos, starAt = 0;
+    while (at < text.size()) {
+        if (next < pattern.size() && pattern[next] == '*') {
+            star = next++;
+            starAt = at;
+        } else if (next < pattern.size() && (pattern[next] == '?' || pattern[next] == text[at])) {
+            ++next;
+            ++at;
+        } else if (star != std::string_view::npos) {
+            next = star + 1;
+            at = ++starAt;
+        } else {
+            return false;
+        }
+    }
+    return pattern.find_first_not_of('*', next) == std::string_view::npos;
+}

@@ -1,0 +1,11 @@
+// Patterns for texts: "?" stands for any one byte, and "*" for any number of them.
+#pragma once
+
+#include <string_view>
+
+namespace Wildcards {
+
+/// The whole text must fit.
+bool Match(std::string_view text, std::string_view pattern);
+
+}
