@@ -137,8 +137,8 @@ void Preload(AdType type, const std::string& name)
 void Show(AdType type, const std::string& name, std::function<void(bool isSeen)> answer)
 {
     const QVAdPlacement placement = Now().config.GetPlacement(name, type);
-    AdVendor* vendor =
-        Find(type, placement); // At rest: several of them, the next of whom would come in where one fails
+    // At rest: several vendors, the next of whom would come in where one fails.
+    AdVendor* vendor = Find(type, placement);
     if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
     QVPlayerPref::SetLong(type == AdType::AD_INTERSTITIAL ? lastInterstitial : lastVideo,
                           Util::GetMilliSeconds(DateTime::UtcNow()));

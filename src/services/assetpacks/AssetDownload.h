@@ -7,7 +7,6 @@
 
 class AssetDownload : public AssetOperation
 {
-public:
 protected:
     std::string Run() override { return {}; }
 };

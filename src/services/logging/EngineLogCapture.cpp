@@ -3,6 +3,7 @@
 #include "services/logging/LogHub.h"
 #include "services/logging/LogRecord.h"
 #include "services/logging/LogScope.h"
+#include "services/logging/QVLogsConfig.h"
 
 #include <mutex>
 #include <utility>
@@ -18,7 +19,7 @@ static void OnEngineLog(LogKind kind, std::string_view message, std::string_view
     LogRecord record;
     record.utcTimestamp = DateTime::UtcNow();
     record.level = EngineLogCapture::MapLevel(kind);
-    record.category = "Engine";
+    record.category = QVLogsConfig::DefaultEngineCategory;
     record.message = message;
     record.scope = LogScope::Current();
     if (kind == LogKind::Exception) {

@@ -18,8 +18,8 @@ public:
     struct Question
     {
         std::string title, message;
-        std::string positiveButton, negativeButton,
-            neutralButton;         // an empty one is left out; without any there is "OK"
+        /// An empty one is left out; without any there is "OK".
+        std::string positiveButton, negativeButton, neutralButton;
         bool isCancellable = true; // the back key closes it
     };
     using Answer = std::function<void(DialogButton)>;

@@ -14,7 +14,7 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-constexpr const char* KEY_VERSION = "QV_PRICING_DATA_VERSION";
+constexpr const char *KEY_VERSION = "QV_PRICING_DATA_VERSION", *noVersion = "0.0.0";
 constexpr int timeoutSeconds = 10;
 constexpr int slots = 11; // currencies and their prices; there is one extra less
 
@@ -123,7 +123,7 @@ Outcome Choose(const std::string& answer)
     return outcome;
 }
 
-std::string StoredVersion() { return QVPlayerPref::GetString(KEY_VERSION, "0.0.0"); }
+std::string StoredVersion() { return QVPlayerPref::GetString(KEY_VERSION, noVersion); }
 
 void Ask(const std::string& action, const std::string& path, std::function<void(const std::string& answer)> done)
 {
@@ -156,6 +156,8 @@ std::shared_ptr<PricingItemCollection> PricingTool::ReadPackaged()
     }
     return prices;
 }
+
+void PricingTool::ForgetVersion() { QVPlayerPref::SetString(KEY_VERSION, noVersion); }
 
 void PricingTool::RefreshPricingData(OnPrices callback)
 {

@@ -11,5 +11,7 @@ namespace PricingTool {
 void RefreshPricingData(OnPrices callback);
 /// The packaged list, also for the newer service where a build ships none in its form. Null when there is none.
 std::shared_ptr<PricingItemCollection> ReadPackaged();
+/// The next list comes whole, whatever this device has.
+void ForgetVersion();
 
 }

@@ -229,6 +229,13 @@ void GameVariableAPI::OnFileDownloaded(const CDNFileInfo& file)
     GameBalancingPlugin::OnAllRequiredFilesDownloadComplete.Raise();
 }
 
+void GameVariableAPI::ForgetLastAnswer()
+{
+    QVPlayerPref::SetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f);
+    Util::DeleteFile(PathOfLocalData());
+    Get().localJsonData.reset();
+}
+
 void GameVariableAPI::IsAnyRequiredFileChangeOnServer(GameBalancingPlugin::OnGameBalancingFilesQueryComplete callback)
 {
     GetJSONFromServer(false, [callback](const Reply& reply) {

@@ -21,6 +21,8 @@ void IsAnyRequiredFileChangeOnServer(GameBalancingPlugin::OnGameBalancingFilesQu
 /// Whether the package has the file in that version.
 bool IsMD5SameAsDefaultBuildData(const CDNFileInfo& file);
 void OnFileDownloaded(const CDNFileInfo& file);
+/// The next answer comes whole. Until then the packaged one counts.
+void ForgetLastAnswer();
 
 void GetNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory);
 void DownloadNewsFeedImages(bool shouldLoadInMemory);

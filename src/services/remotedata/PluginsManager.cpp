@@ -7,6 +7,8 @@
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineMainThreadHelper.h"
 #include "services/platform/QVEngineManager.h"
+#include "services/pricing/PricingTool.h"
+#include "services/remotedata/GameVariableAPI.h"
 #include "services/remotedata/PluginsCloudPref.h"
 #include "services/remotedata/QVCountryUtil.h"
 #include "services/utilities/ProjectManager.h"
@@ -46,12 +48,10 @@ bool PluginsManager::CheckIfBuildVersionChanged()
 
 void PluginsManager::DeleteQVPluginsData()
 {
-    QVPlayerPref::SetFloat("local_game_variable_version", 0.0f);
-    QVPlayerPref::SetString("QV_PRICING_DATA_VERSION", "0.0.0");
+    GameVariableAPI::ForgetLastAnswer(); // else it hides newer ones
+    PricingTool::ForgetVersion();
     for (const char* folder : {"/CDN_Files", "/News_Feeds_Images", "/LogFiles"})
         Util::DeleteDirectory(QVEngineManager::GetQVPluginsDataFolderPath() + folder, true);
-    Util::DeleteFile(QVEngineManager::GetQVPluginsDataFolderPath() +
-                     "/GameVariable_JSON.bin"); // else it hides newer ones
     PluginsCloudPref::DeleteAll();
 }
 

@@ -19,6 +19,7 @@ using Message = const std::string&;
 
 // --- What is in it
 
+/// Some hold as much as a player's purse of another currency.
 struct TreasuryAccount
 {
     eCurrency currency;

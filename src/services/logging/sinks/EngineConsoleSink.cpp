@@ -2,11 +2,12 @@
 
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/LogRecord.h"
+#include "services/logging/QVLogsConfig.h"
 #include "services/logging/sinks/LogTextFormatter.h"
 
 void EngineConsoleSink::Write(const LogRecord& record)
 {
-    if (record.category == "Engine") return; // that is where it comes from
+    if (record.category == QVLogsConfig::DefaultEngineCategory) return; // that is where it comes from
     std::string text = LogTextFormatter::Format(record, m_applicationPrefix, m_categoryFormat);
     EngineLogCapture::Suppression quiet;
     if (record.level == LogLevel::Warn)
