@@ -1,6 +1,7 @@
 #include "engine/data/Text.h"
 
 #include "engine/data/NumberText.h"
+#include "engine/data/Utf8.h"
 
 #include <algorithm>
 #include <charconv>
@@ -12,7 +13,6 @@
 namespace {
 
 constexpr size_t widestAlignment = 1000;
-constexpr char32_t replacement = 0xFFFD;
 
 /// {index,alignment:format}
 struct Placeholder
@@ -117,33 +117,6 @@ template <class Change> std::string ChangeCharacters(std::string_view text, Chan
     std::u32string characters = Text::ToCharacters(text);
     for (char32_t& c : characters) c = static_cast<char32_t>(change(static_cast<wint_t>(c), EveryAlphabet()));
     return Text::FromCharacters(characters);
-}
-
-/// How many bytes a character has that begins with this one; 0 when none does.
-size_t SizeFrom(unsigned first)
-{
-    if (first < 0x80) return 1;
-    if (first < 0xC2 || first > 0xF4) return 0;
-    return first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-}
-
-/// Cuts the next character off; absent when its bytes are broken, of which only the first is taken then.
-std::optional<char32_t> NextCharacter(std::string_view& text)
-{
-    auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
-    unsigned first = byte(0);
-    size_t size = SizeFrom(first);
-    char32_t character = size < 2 ? first : first & (0x7F >> size);
-    bool isWhole = size > 0 && size <= text.size();
-    for (size_t i = 1; isWhole && i < size; ++i) {
-        isWhole = (byte(i) & 0xC0) == 0x80;
-        character = character << 6 | (byte(i) & 0x3F);
-    }
-    constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
-    bool isSurrogate = character >= 0xD800 && character < 0xE000;
-    isWhole = isWhole && character >= smallest[size] && character <= 0x10FFFF && !isSurrogate;
-    text.remove_prefix(isWhole ? size : 1);
-    return isWhole ? std::optional(character) : std::nullopt;
 }
 
 }
@@ -275,7 +248,7 @@ std::u32string Text::ToCharacters(std::string_view text)
 {
     std::u32string characters;
     characters.reserve(text.size());
-    while (!text.empty()) characters += NextCharacter(text).value_or(replacement);
+    while (!text.empty()) characters += Utf8::TakeCharacter(text).value_or(Utf8::replacement);
     return characters;
 }
 
@@ -284,7 +257,7 @@ std::string Text::FromCharacters(std::u32string_view characters)
     std::string text;
     text.reserve(characters.size());
     for (char32_t c : characters) {
-        if (c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) c = replacement;
+        if (c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) c = Utf8::replacement;
         int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
         constexpr unsigned marks[] = {0, 0xC0, 0xE0, 0xF0};
         text += static_cast<char>(marks[more] | c >> 6 * more);
@@ -312,22 +285,22 @@ bool Text::IsLetterOrDigit(char32_t character)
 size_t Text::Length(std::string_view text)
 {
     size_t length = 0;
-    for (; !text.empty(); ++length) NextCharacter(text);
+    for (; !text.empty(); ++length) Utf8::TakeCharacter(text);
     return length;
 }
 
 std::string Text::Substring(std::string_view text, size_t start, size_t length)
 {
-    for (; start > 0 && !text.empty(); --start) NextCharacter(text);
+    for (; start > 0 && !text.empty(); --start) Utf8::TakeCharacter(text);
     std::string_view rest = text;
-    for (; length > 0 && !rest.empty(); --length) NextCharacter(rest);
+    for (; length > 0 && !rest.empty(); --length) Utf8::TakeCharacter(rest);
     return std::string(text.substr(0, text.size() - rest.size()));
 }
 
 bool Text::IsValidUtf8(std::string_view text)
 {
     while (!text.empty())
-        if (!NextCharacter(text)) return false;
+        if (!Utf8::TakeCharacter(text)) return false;
     return true;
 }
 

@@ -1,5 +1,7 @@
 #include "engine/ui/text/Markup.h"
 
+#include "engine/data/Utf8.h"
+
 #include <algorithm>
 #include <optional>
 #include <utility>
@@ -66,28 +68,6 @@ std::optional<Mark> ReadMark(std::string_view text)
     Mark colored = mark(Kind::Color);
     colored.color = *color;
     return colored;
-}
-
-/// Takes one character off the text's front. A byte that is no UTF-8 reads as the replacement character.
-char32_t TakeCharacter(std::string_view& text)
-{
-    constexpr char32_t replacement = 0xFFFD;
-    auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
-    unsigned char first = byte(0);
-    size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    char32_t character = length < 2 ? first : first & (0xFF >> (length + 1));
-    for (size_t i = 1; i < length; ++i) {
-        if (i >= text.size() || byte(i) >> 6 != 2) {
-            length = 0;
-            break;
-        }
-        character = character << 6 | (byte(i) & 0x3F);
-    }
-    static constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
-    bool isValid = length > 0 && character >= smallest[length] && character < 0x110000 &&
-                   (character < 0xD800 || character > 0xDFFF);
-    text.remove_prefix(isValid ? length : 1);
-    return isValid ? character : replacement;
 }
 
 class Reader
@@ -176,7 +156,7 @@ void Markup::Parse(std::string_view text, bool usesMarkup, StyledText& into)
             text.remove_prefix(mark->length);
             continue;
         }
-        char32_t character = TakeCharacter(text);
+        const char32_t character = Utf8::TakeCharacter(text).value_or(Utf8::replacement);
         if (character != U'\r') reader.Add(character);
     }
 }
@@ -217,6 +197,6 @@ size_t Markup::NextCharacter(std::string_view text, size_t at)
     if (rest.starts_with("[["))
         rest.remove_prefix(2);
     else
-        TakeCharacter(rest);
+        Utf8::TakeCharacter(rest);
     return SkipMarks(text, text.size() - rest.size());
 }
