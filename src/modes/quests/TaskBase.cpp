@@ -5,6 +5,9 @@
 #include "game/GameManager.h"
 #include "modes/quests/Happening.h"
 #include "modes/quests/TaskRules.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,11 +18,28 @@ double TaskBase::TargetOf(const TaskDefinition& definition)
     return std::max(isDamage ? static_cast<double>(definition.m_floatParam1) : definition.m_intParams[0], 1.0);
 }
 
+bool TaskBase::AsksForMatches() const
+{
+    using enum eQuestTaskTypes;
+    const eQuestTaskTypes type = m_TaskDefn.m_eTaskType;
+    if ((type != CHAR_LVL_UP && type != CHAR_RANK_UP) || isRepeated) return false;
+    bool hasAny = false; // else he may still get one
+    for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
+        const CharacterDetails& who = *owned->m_character;
+        if (!who.HasLadder() || !TaskRules::Of(type)->FitsCharacter(m_TaskDefn, who)) continue;
+        const bool isAtTop = type == CHAR_LVL_UP ? who.IsMaxedOut() : who.m_currentRank >= who.MaxRank();
+        if (!isAtTop) return false;
+        hasAny = true;
+    }
+    return hasAny;
+}
+
 std::optional<int> TaskBase::Count(const Happening& happening)
 {
-    if (happening.type != m_TaskDefn.m_eTaskType || happening.amount <= 0.0) return std::nullopt;
+    const bool isInstead = happening.type == eQuestTaskTypes::PLAY_ONE_MATCH && AsksForMatches();
+    if ((happening.type != m_TaskDefn.m_eTaskType && !isInstead) || happening.amount <= 0.0) return std::nullopt;
     const TaskRules* rules = TaskRules::Of(happening.type);
-    if (!rules || !rules->Counts(m_TaskDefn, happening)) return std::nullopt;
+    if (!rules || (!isInstead && !rules->Counts(m_TaskDefn, happening))) return std::nullopt;
     m_count += happening.amount;
     if (m_count < m_target) return 0;
     const int completions = rules->keepsRest ? static_cast<int>(m_count / m_target) : 1;

@@ -40,6 +40,9 @@ public:
     void Pack(PackedText& f);
 
 private:
+    /// All whom it asks to train are at the top of their ladders: matches count in its place.
+    bool AsksForMatches() const;
+
     double m_count = 0.0;
     double m_target = TargetOf(m_TaskDefn);
 

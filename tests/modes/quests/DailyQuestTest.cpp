@@ -166,6 +166,30 @@ TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
     }
 }
 
+/// Else nobody who has trained all could ever finish them.
+TEST_F(PlayersTasks, OfTrainingAskForMatchesOnceNobodyIsLeftToTrain)
+{
+    constexpr size_t train = 4;
+    const Happening match{.type = PLAY_ONE_MATCH, .mode = eGameMode::STORY_MODE};
+    Do(match);
+    EXPECT_EQ(Daily(train).TaskProgress(), "0/3") << "he has nobody yet";
+    for (const auto name : {eCharacterNames::Titan, eCharacterNames::Falcon})
+        Player().AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, "");
+    const auto top = [&](eCharacterNames name) {
+        Player().GetOwnedCharacterDetails(name, eRarity::STAR_3)->InitCharacterDetailsForMaxRankAndLevel();
+    };
+    top(eCharacterNames::Titan);
+    Do(match);
+    EXPECT_EQ(Daily(train).TaskProgress(), "0/3") << "there is still Falcon";
+    EXPECT_EQ(Daily(train).TaskDescription(), "Gain 3 levels of training in your squad");
+    Do({.type = CHAR_LVL_UP, .amount = 2});
+    top(eCharacterNames::Falcon);
+    EXPECT_EQ(Daily(train).TaskDescription(), "Play 3 matches");
+    Do(match);
+    EXPECT_EQ(Daily(train).TaskProgress(), "3/3");
+    EXPECT_TRUE(Manager().Claim(DAILY_QUEST, train));
+}
+
 TEST_F(PlayersTasks, AllHaveWordsAndRewards)
 {
     Manager().GiveBeginnerQuest();
