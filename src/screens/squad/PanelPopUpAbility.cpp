@@ -42,7 +42,7 @@ void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer
     LoadClass(details);
     Heap heap;
     LoadSignatures(deck ? *deck : *PlayerDeck::GetDeckForKey(heap, details));
-    LoadAbilities(details, isPlayer, node);
+    LoadAbilities(details, isPlayer, node, node || deck);
 }
 
 /// Some come without an ability: he begins with them all the same.
@@ -110,7 +110,8 @@ static std::shared_ptr<CharacterDetails> WithOverdrive(const CharacterDetails& d
     return later;
 }
 
-void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
+void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node,
+                                      bool withGiven)
 {
     using enum eAbilitySection;
     std::vector<EnhancementData> enhancements;
@@ -133,8 +134,10 @@ void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPl
         total += rows.size();
     };
     const Abilities none;
-    list(node ? CharacterAbilities::GetDynamicAbilities_Revamp(details) : none, *labelDynamic, *gridDynamicAbilities);
-    list(node ? CharacterAbilities::GetManagerAbilities_Revamp(details) : none, *labelManager, *gridManagerAbilities);
+    list(withGiven ? CharacterAbilities::GetDynamicAbilities_Revamp(details) : none, *labelDynamic,
+         *gridDynamicAbilities);
+    list(withGiven ? CharacterAbilities::GetManagerAbilities_Revamp(details) : none, *labelManager,
+         *gridManagerAbilities);
     list(Designed(details, ADVANCE_ABILITY), *labelAdvanceAbility, *gridAdvanceAbility);
     list(Both(Designed(details, POWER_ABILITY), OnlyOne(CharacterAbilities::GetDefaultPowerAbility_Revamp(details))),
          *labelSignature, *gridSignatureAbilities);

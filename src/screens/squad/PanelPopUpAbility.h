@@ -42,5 +42,6 @@ public:
 private:
     void LoadClass(const CharacterDetails& details);
     void LoadSignatures(const Deck& deck);
-    void LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node);
+    /// Given: by the fight and by the manager.
+    void LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node, bool withGiven);
 };

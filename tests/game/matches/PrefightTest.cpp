@@ -27,6 +27,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/PanelPopupAbilityObject.h"
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
@@ -207,6 +208,21 @@ static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
     return given;
 }
 
+/// Reads all that somebody can do, and closes it again.
+static std::vector<std::string> ReadAbilities(const Component& info)
+{
+    UiPlayer::Click(info, "buttonAbilities");
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
+    if (!popup) return {};
+    std::vector<std::string> told;
+    for (const auto* row : popup->Object().GetAllInChildren<PanelPopupAbilityObject>())
+        told.push_back(row->labelTrigger->Text() + " " + row->labelDescription->Text());
+    UiPlayer::Click(*popup, "buttonClose");
+    UiPlayer::RunSeconds(0.5f);
+    return told;
+}
+
 TEST_F(Prefight, TellsWhatFightAndManagerGive)
 {
     StartGame();
@@ -236,6 +252,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     UiPlayer::Picture("synergies");
     PopupManager::GetInstance()->DeactivatePopup();
     UiPlayer::RunSeconds(0.5f);
+    const std::vector<std::string> all = ReadAbilities(*screen.versusObj->infoPlayer);
     Enter(screen);
     EXPECT_EQ(GivenAbilities(*KRN::p1ControlsScript->m_CharacterDetailsRef), told);
     EXPECT_FLOAT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_enhanceDamageSignature, 1.25f);
@@ -247,6 +264,11 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("paused");
+    UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridPlayers, "objItem");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(ReadAbilities(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>()), all);
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
     UiPlayer::RunSeconds(0.5f);
     const auto opponent = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>();
