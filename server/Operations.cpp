@@ -60,7 +60,7 @@ static std::string WithoutNames(const Call& call)
     std::vector<std::string> path = Text::Split(call.request.path, "/");
     for (size_t i = 1; i < path.size(); ++i)
         if (path[i - 1] == "username")
-            if (const Json* player = Players::Find(call, path[i - 1], Encoding::FromUrl(path[i])))
+            if (const Json* player = Players::Find(call.documents, path[i - 1], Encoding::FromUrl(path[i])))
                 path[i] = IdOf(*player);
     return Text::Join(path, "/");
 }
@@ -114,7 +114,7 @@ void Operations::ForDevelopers(const std::string& route, Operation operation)
 void Operations::AboutPlayer(const std::string& route, Who who, Operation operation)
 {
     For(route, who, [operation = std::move(operation)](Call& call) {
-        Json* player = Players::Find(call, call.parts[0], call.parts[1]);
+        Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
         Call about = std::move(call).About(*player, call.group);
         return operation(about);
@@ -132,7 +132,7 @@ void Operations::ForPlayer(const std::string& route, Operation operation)
 
 static Json* WhoActs(const Call& call, const Json& group)
 {
-    if (call.parts.size() > 2) return Players::Find(call, call.parts[1], call.parts[2]);
+    if (call.parts.size() > 2) return Players::Find(call.documents, call.parts[1], call.parts[2]);
     for (const char* prefix : {"", "sender:"})
         if (!call[prefix + std::string("id")].empty()) return Players::Named(call, prefix);
     return Groups::MemberWith(call.documents, call.device, group);

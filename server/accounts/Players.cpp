@@ -36,15 +36,20 @@ Documents::Keys Players::KeysOf(const Json& player)
     for (const auto& [name, score] : player["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});
     for (const auto& [league, scores] : player["league_scores"].AllMembers())
         for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});
+    for (const Json& former : player["formerNames"].AllItems())
+        keys.push_back({"former", Text::ToLower(former.Text())});
     for (const Json& device : player["devices"].AllItems()) keys.push_back({"device", device.Text()});
     for (const auto& [request, asked] : player["asked"].AllMembers()) keys.push_back({"asked", request});
     return keys;
 }
 
+/// Others, and what they have kept, go on calling him as they knew him.
 static Json* FindBy(Documents& documents, const std::string& attribute, const std::string& value)
 {
     if (value.empty()) return nullptr;
-    return documents.Change("player", documents.IdBy("player", attribute, Text::ToLower(value)));
+    std::string id = documents.IdBy("player", attribute, Text::ToLower(value));
+    if (id.empty() && attribute == "username") id = documents.IdBy("player", "former", Text::ToLower(value));
+    return documents.Change("player", id);
 }
 
 Json* Players::Find(Documents& documents, const std::string& mode, const std::string& id)
@@ -52,21 +57,16 @@ Json* Players::Find(Documents& documents, const std::string& mode, const std::st
     return FindBy(documents, IdAttribute(mode), id);
 }
 
-Json* Players::Find(const Call& call, const std::string& mode, const std::string& id)
+std::vector<std::string> Players::UserNamesOf(const Json& player)
 {
-    constexpr int64_t most = 10;
-    Json* found = Find(call.documents, mode, id);
-    if (found || id.empty() || IdAttribute(mode) != "username" || call.device.empty()) return found;
-    const auto isId = [&](const Json& name) { return Text::EqualsIgnoringCase(name.Text(), id); };
-    for (const std::string& own : call.documents.IdsWhere("player", {{"device", "=", call.device}}, most))
-        if (std::ranges::any_of((*Read(call.documents, own))["formerNames"].AllItems(), isId))
-            return call.documents.Change("player", own);
-    return nullptr;
+    std::vector<std::string> names{player["attribs"]["username"].Text()};
+    for (const Json& former : player["formerNames"].AllItems()) names.push_back(former.Text());
+    return names;
 }
 
 Json* Players::Named(const Call& call, const std::string& prefix)
 {
-    return Find(call, call[prefix + "mode"], call[prefix + "id"]);
+    return Find(call.documents, call[prefix + "mode"], call[prefix + "id"]);
 }
 
 Json* Players::Named(Documents& documents, const Json& user)
@@ -114,13 +114,15 @@ Json& Players::Make(Documents& documents, const Json& attributes)
     return player;
 }
 
-/// His devices may not have heard of his new one.
+/// They stay his: nobody else can take one, and with it what is meant for him. Games read them among his attributes.
 static void KeepFormerName(Json& player)
 {
     constexpr size_t most = 20;
+    const Json name = player["attribs"]["username"];
     Json::Items names = player["formerNames"].AllItems();
+    std::erase(names, name);
     if (names.size() == most) names.erase(names.begin());
-    names.push_back(player["attribs"]["username"]);
+    names.push_back(name);
     player.Set("formerNames", std::move(names));
 }
 
@@ -129,6 +131,10 @@ void Players::SetAttributes(Json& player, const Json& attributes)
     const Json &before = player["attribs"]["username"], &name = attributes["username"];
     if (!before.IsNull() && !name.IsNull() && before != name) KeepFormerName(player);
     for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
+    std::string names;
+    for (const Json& former : player["formerNames"].AllItems()) names += (names.empty() ? "" : ",") + former.Text();
+    names.empty() ? (void)Member(player, "attribs").Remove("former_names")
+                  : (void)Member(player, "attribs").Set("former_names", names);
 }
 
 bool Players::IsTheirs(const Json& player, const std::string& device)

@@ -9,10 +9,10 @@ Documents::Keys KeysOf(const Json& player);
 /// By which the accounts of a service are told apart.
 std::string IdAttribute(const std::string& mode);
 
-/// Null where there is nobody.
+/// Null where there is nobody. His former user names are his, too.
 Json* Find(Documents& documents, const std::string& mode, const std::string& id);
-/// The same for a question. His own devices may not have heard yet that he has a new name.
-Json* Find(const Call& call, const std::string& mode, const std::string& id);
+/// As he is called, and as he was.
+std::vector<std::string> UserNamesOf(const Json& player);
 /// The player whom a form names, by its fields with that prefix, or some JSON.
 Json* Named(const Call& call, const std::string& prefix = {});
 Json* Named(Documents& documents, const Json& user);

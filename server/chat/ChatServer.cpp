@@ -204,6 +204,15 @@ ChatServer::Guest* ChatServer::Find(const std::string& nick)
     return found == m_guests.end() ? nullptr : &*found;
 }
 
+/// Of whoever has taken another name since somebody noted that one.
+std::string ChatServer::NickNow(const std::string& nick)
+{
+    return m_operations.Do([&](Documents& documents) {
+        const Json* player = Players::Find(documents, "username", UserNameOf(nick));
+        return player ? NickOf((*player)["attribs"]["username"].Text()) : std::string();
+    });
+}
+
 // --- What a guest says
 
 void ChatServer::Answer(Guest& guest, const Line& line)
@@ -349,8 +358,8 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
         if (!guest.channels.contains(target)) return Reply(guest, "404", target + " :That is for others");
         if (IsTalk(text) && !Keep(guest.Prefix().substr(1), target, text)) return;
         SendAll(target, line, &guest);
-    } else if ((other = Find(target))) {
-        Send(*other, line);
+    } else if ((other = Find(target)) || (other = Find(NickNow(target)))) {
+        Send(*other, guest.Prefix() + " PRIVMSG " + other->nick + " :" + text);
         if (IsTalk(text)) m_told.push_back({Seconds(), other->nick, line});
     }
     const bool isAnswered = IsTalk(text) && AnswerForMadeUp(guest, target, text);

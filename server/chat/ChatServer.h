@@ -70,6 +70,7 @@ private:
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
 
     Guest* Find(const std::string& nick);
+    std::string NickNow(const std::string& nick);
     Guest& LongestSilent();
     static void Send(const Guest& guest, const std::string& line);
     static void Reply(const Guest& guest, const char* number, const std::string& rest);

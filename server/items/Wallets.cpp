@@ -81,7 +81,7 @@ void ServeScores(Operations& on)
 {
     on.AboutPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
     on.For("POST scores/profile/*/*/set", Who::IsChecked, [](Call& call) {
-        Json* player = Players::Find(call, call.parts[0], call.parts[1]);
+        Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
         if (!player && Players::IsSuperstar(call.parts[1])) {
             player = &Players::Make(call.documents, Json::Members{{"username", call.parts[1]}});
             player->Set("isMadeUp", true);

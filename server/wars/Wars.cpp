@@ -304,7 +304,8 @@ static void NoteDefenders(Documents& documents, const Json& league, Json& war)
         const Json& states = ReadPartOf(documents, *clan, "states")[Groups::keptTexts];
         for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
             const Json* player = Players::Read(documents, member);
-            if (player && states.Has(KeyOf(league["id"].Text(), (*player)["attribs"]["username"].Text())))
+            const auto hasPutUp = [&](const std::string& name) { return states.Has(KeyOf(league["id"].Text(), name)); };
+            if (player && std::ranges::any_of(Players::UserNamesOf(*player), hasPutUp))
                 Member(Member(Member(war, "clans"), id), "fighters").Set(member, true);
         }
     }

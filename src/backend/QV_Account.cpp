@@ -7,11 +7,14 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 
+#include <algorithm>
+
 void QV_Account::Describe(Fields& f)
 {
     f("username", userName);
     f("uType", uType);
     f("prev_username", prevUserName);
+    f("former_names", formerNames);
     f("vxid", vx_id);
     f("first_name", firstName);
     f("last_name", lastName);
@@ -63,7 +66,13 @@ void QV_Account::CopyFrom(const VXUser& user)
 }
 
 bool QV_Account::IsGuest() const { return Text::Contains(roles, EnumText(QV_Role_Type::Guest)); }
-bool QV_Account::IsMatched(const std::string& other) const { return UserNameRules::IsMatched(userName, other); }
+
+bool QV_Account::IsMatched(const std::string& other) const
+{
+    return UserNameRules::IsMatched(userName, other) ||
+           std::ranges::any_of(Text::SplitWithoutEmpty(formerNames, ","),
+                               [&](const std::string& former) { return UserNameRules::IsMatched(former, other); });
+}
 
 std::shared_ptr<QV_User> QV_User::Create(const VXUser& user)
 {

@@ -19,7 +19,8 @@ struct QV_Account
     std::string name;     // as he is called
     QV_Username_Type uType = QV_Username_Type::None;
     std::string prevUserName;
-    std::string vx_id; // the backend's own
+    std::string formerNames; // user names, with commas: they stay his
+    std::string vx_id;       // the backend's own
 
     std::string firstName, lastName, email, country, language, roles;
     std::string picUrl;
@@ -51,6 +52,9 @@ struct QV_Account
     bool IsGuest() const;
     /// An account without a name or a network: on no other device could the player find it.
     bool IsUnlinkedGuest() const { return IsGuest() && !IsFBLinked() && !IsAPPLELinked(); }
+    /// With commas: this one is the last.
+    std::string AllUserNames() const { return formerNames + (formerNames.empty() ? "" : ",") + userName; }
+    /// Whatever he was called when somebody noted his name.
     bool IsMatched(const std::string& other) const;
     bool IsAbandoned() const { return bIsLocked || bIsBlocked; }
     bool IsFBLinked() const { return !FB_ID.empty(); }

@@ -443,10 +443,26 @@ TEST(BackendServer, KnowsHisDevicesByHisFormerName)
     EXPECT_EQ(take("Lee"), 3) << "it has been taken out before";
     EXPECT_EQ(server.Player("Lee")["items"][kit]["units"].Int(), 3);
     EXPECT_EQ(Ask(server, "profile/username/Kim", "phone")["attribs"]["username"].Text(), "Lee");
-    EXPECT_EQ(ErrorOf(Ask(server, "profile/username/Kim", "a stranger's")), "E_NO_PROFILE");
     Tell(server, "profile/username/Lee", {{"attrib:username", "Max"}, {"attrib:prev_username", "Lee"}}, "phone");
     for (const char* former : {"Kim", "Lee"})
         EXPECT_EQ(Ask(server, std::string("profile/username/") + former, "phone")["attribs"]["username"].Text(), "Max");
+}
+
+/// Others go on writing to him by it, and what they have kept of him bears it.
+TEST(BackendServer, LeavesFormerNamesToWhoeverHadThem)
+{
+    BackendServer server;
+    for (const char* name : {"Kim", "Ann"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+    Tell(server, "profile/username/Kim", {{"attrib:username", "Lee"}, {"attrib:former_names", "Ann"}}, "Kim");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/kim/new", {}, "a stranger's")), "E_PROFILE_EXISTS");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Ann", {{"attrib:username", "Kim"}}, "Ann")), "E_PROFILE_EXISTS");
+    Tell(server, "notifications/username/Kim/post",
+         {{"sender:mode", "username"}, {"sender:id", "Ann"}, {"msg", "Hi"}, {"custom:x", "y"}}, "Ann");
+    EXPECT_EQ(server.Player("Lee")["messages"].Count(), 1u);
+    const Json told = Ask(server, "profile/username/Kim", "Ann")["attribs"];
+    EXPECT_EQ(told["username"].Text() + " " + told["former_names"].Text(), "Lee Kim") << "whatever his game says";
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Lee", {{"attrib:username", "Kim"}}, "Kim")), "")
+        << "he may return";
 }
 
 TEST(BackendServer, TellsNewsUntilTheyHaveBeenHeard)

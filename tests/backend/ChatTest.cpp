@@ -255,6 +255,34 @@ TEST_F(Chat, ReachesHimByHisNewName)
     EXPECT_TRUE(Wait(IsThere));
 }
 
+/// Whoever has taken another name is still the same, for himself and for others.
+TEST_F(Chat, KnowsWhoHasAnotherName)
+{
+    for (const char* name : {"Bo", "Di"}) Meet(name);
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    Talker bo(server, "Bo", "Bo");
+    ASSERT_TRUE(bo.Hears(" 422 "));
+    ASSERT_TRUE(Write("Bo", "Hello"));
+    for (const char* name : {"Ash", "Willow"})
+        Hear(Backend::OnUpdateUserNameSuccessEvent,
+             [&] { Manager().UpdateUserName(name, QV_Username_Type::Custom, {}); });
+    EXPECT_TRUE(Wait([&] {
+        bo.Say("PRIVMSG user-Oak- :<>>-1<:|:>Hi-<<><~>Oak<~>");
+        return Private().MessageCount() > 1;
+    })) << "he writes to whom he knows";
+    for (const auto& message : Private().messages) EXPECT_EQ(message->Partner(), "Bo");
+
+    EXPECT_TRUE(Talk().BanUser("Di"));
+    Tell(server, "profile/username/Di", {{"attrib:username", "Eve"}}, "Di");
+    Talker eve(server, "Eve", "Di");
+    ASSERT_TRUE(eve.Hears(" 422 "));
+    eve.Say("PRIVMSG user-Willow- :<>>-2<:|:>Me again-<<><~>Willow<~>");
+    EXPECT_TRUE(Wait([] { return Talk().IsBanned("Eve"); }));
+    EXPECT_EQ(Private().MessageCount(), 2u);
+}
+
 /// What a server does that isn't the game's own, or has been taken over.
 class ChatOfOthers : public Chat
 {

@@ -326,6 +326,7 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     for (const char* owner : {"Eve", "Guy"}) Ask("userParticipate/participate", owner);
     GoTo(8);
     PutUp("Flo");
+    Tell(server, "profile/username/Flo", {{"attrib:username", "Flora"}}, "Flo");
     GoTo(14);
     Fight("Guy", "100.0000199993101");
     Fight("Hal", "0"); // he only looks
@@ -335,7 +336,7 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     Fight("Eve", "150.0000199993101");
     GoTo(25);
     EXPECT_EQ(LetterTo("Eve"), "150:100 Guy's 1:1");
-    EXPECT_EQ(LetterTo("Flo"), "150:100 Guy's 1:1") << "she has defended";
+    EXPECT_EQ(LetterTo("Flo"), "150:100 Guy's 1:1") << "she has defended, whatever she is called by now";
     EXPECT_EQ(LetterTo("Guy"), "100:150 Eve's 1:1");
     EXPECT_EQ(LetterTo("Hal"), "0 letters");
 }

@@ -60,7 +60,11 @@ void QV_AsyncMultiplayer::ResetCache()
     loginType = QV_Login_Type::None;
 }
 
-bool QV_AsyncMultiplayer::IsMatched(Text uName) { return UserNameRules::IsMatched(userName, uName); }
+bool QV_AsyncMultiplayer::IsMatched(Text uName)
+{
+    const Player him = Instance() ? Instance()->player : nullptr;
+    return UserNameRules::IsMatched(userName, uName) || (him && him->userName == userName && him->IsMatched(uName));
+}
 bool QV_AsyncMultiplayer::IsMatched(const VXUser& user) { return IsMatched(user.UserName()); }
 
 std::shared_ptr<VXUser> QV_AsyncMultiplayer::GetUser(Text uName) const

@@ -120,6 +120,7 @@ void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tag
     if (!HasPlayer() || uName.empty() || uName == userName) return;
     UpdateProfile({{"username", uName},
                    {"prev_username", userName},
+                   {"former_names", player->AllUserNames()},
                    {"uType", std::to_string(static_cast<int>(uType))},
                    {"name", uName},
                    {"display_name", "Default"},
@@ -232,6 +233,7 @@ void QV_AsyncMultiplayer::LinkAccount(QV_Login_Type type, const SocialAccount& a
     if (player->IsGuest()) {
         attribs["username"] = account.id;
         attribs["prev_username"] = player->userName;
+        attribs["former_names"] = player->AllUserNames();
         attribs["roles"] = WithoutGuest(player->roles);
         linking = Renaming(account.id, linking);
     }

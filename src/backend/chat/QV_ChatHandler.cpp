@@ -5,6 +5,8 @@
 #include "backend/async/UserNameRules.h"
 #include "backend/chat/ChatNames.h"
 #include "backend/clans/QV_Clan.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 
@@ -64,6 +66,8 @@ void QV_ChatHandler::OnConnectionComplete()
 {
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     m_privateTalks.Read();
+    m_heard.clear();
+    FollowBanned();
     AskNextOnline(); // what he had asked another server
 }
 
@@ -160,7 +164,10 @@ void QV_ChatHandler::GetChatHistory(const QV_ChatChannel& channel)
 
 // --- What he says
 
-bool QV_ChatHandler::IsMe(Text userName) const { return UserNameRules::IsMatched(userName, m_myName); }
+bool QV_ChatHandler::IsMe(Text userName) const
+{
+    return UserNameRules::IsMatched(userName, m_myName) || Backend::IsMatched(userName);
+}
 
 bool QV_ChatHandler::IsAvailable(int64_t timestamp) const
 {
@@ -304,6 +311,7 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->bIsNew = !IsMe(from) && heard->timeStampSec >= m_beganOn;
     m_privateTalks.HasBeenThere(from);
     Take(*channel, heard);
+    if (m_heard.insert(from).second && !isHistory) FollowBanned();
 }
 
 void QV_ChatHandler::OnMsgHistoryReceived(const std::vector<ChatMessage>& messages)
@@ -344,6 +352,27 @@ void QV_ChatHandler::LoadBanList()
 {
     for (const std::string& nick : ::Text::SplitWithoutEmpty(Backend::savedData[banListKey], banSeparator))
         m_banList.insert(ChatNames::NickName(nick));
+}
+
+/// Whoever has taken another name isn't heard under that one either.
+void QV_ChatHandler::FollowBanned()
+{
+    using Vantorix::Events::UserProfile;
+    for (const std::string& name : m_banList) {
+        const auto follow = [this, name](const std::shared_ptr<VXUser>& user) {
+            const std::string now = user->UserName();
+            if (now.empty() || UserNameRules::IsMatched(now, name) || m_banList.erase(name) == 0) return;
+            m_banList.insert(now);
+            UpdateBanList();
+            for (const Channel& channel : chatChannels)
+                for (const Message& message : std::vector(channel->messages))
+                    if (message->fromName == now) channel->RemoveMessage(message);
+            m_privateTalks.Keep();
+            Backend::OnChatMessageReceivedEvent(m_private);
+        };
+        VXUser::Make("username", name)
+            ->RefreshProfile(ReplyTag("BANNED").Either(UserProfile::OnProfileRetrieved, Bind(this, follow), [] {}));
+    }
 }
 
 void QV_ChatHandler::UpdateBanList() const

@@ -114,6 +114,7 @@ private:
     void TellMembers(ChatLine::Notice notice, const std::vector<std::string>& fields);
     void TellUser(Text userName, ChatLine::Notice notice, const std::vector<std::string>& fields);
     void LoadBanList();
+    void FollowBanned();
     void UpdateBanList() const;
 
     std::string m_myName, m_clanId;
@@ -122,6 +123,7 @@ private:
     Connections m_fromStore;
     ChatRefreshes m_refreshes;
     std::map<std::string, ReplyTag> m_joining; // by the names of channels
+    std::set<std::string> m_heard;             // whoever has said something since he was connected
     int64_t m_lastNumber = 0;                  // of his lines
     int64_t m_saidOn = 0;                      // in seconds since 1970, as the next
     const int64_t m_beganOn;                   // he has heard nothing before

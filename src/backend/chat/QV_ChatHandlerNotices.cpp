@@ -1,5 +1,6 @@
 // Who is there, and what games tell each other without their players.
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/UserNameRules.h"
 #include "backend/chat/ChatNames.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
@@ -53,7 +54,7 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
     bool hasTwin = false;
     for (const auto& user : m_client->Users.In(channel.name)) {
         const std::string name = ChatNames::NickName(user->Nick);
-        hasTwin |= user != m_client->Me && IsMe(name);
+        hasTwin |= user != m_client->Me && UserNameRules::IsMatched(name, m_myName);
         if (!name.empty() && now.insert(name).second) users.push_back(name);
     }
     std::erase_if(channel.usersOnline, [&](Text name) { return !now.contains(name); });

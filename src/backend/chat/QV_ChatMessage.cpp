@@ -11,7 +11,7 @@
 
 bool QV_ChatMessage::IsMatched(const std::string& uName) const { return UserNameRules::IsMatched(fromName, uName); }
 
-bool QV_ChatMessage::IsMine() const { return IsMatched(QV_AsyncMultiplayer::userName); }
+bool QV_ChatMessage::IsMine() const { return QV_AsyncMultiplayer::IsMatched(fromName); }
 
 std::string QV_ChatMessage::Clean(const std::string& typed)
 {

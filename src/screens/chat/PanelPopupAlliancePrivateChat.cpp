@@ -49,7 +49,7 @@ void PanelPopupAlliancePrivateChat::RefreshChat()
     const PrivateTalk talk = PrivateChats::With(_user);
     std::vector<TalkLine> lines;
     for (const auto& message : talk.messages) lines.push_back(TalkLine::Of(*message));
-    if (talk.NewCount() > 0) PrivateChats::HasRead(*_user);
+    PrivateChats::HasRead(talk);
     ChatRows::Show(*tableChat, *scrollChat, lines);
     labelEmpty->Object().SetActive(lines.empty());
 }

@@ -32,15 +32,21 @@ int PrivateTalk::NewCount() const
     return static_cast<int>(std::ranges::count_if(messages, [](const auto& message) { return message->bIsNew; }));
 }
 
-std::vector<PrivateTalk> PrivateChats::All()
+static std::vector<std::shared_ptr<QV_ChatMessage>> Messages()
 {
     const auto channel = Chat() ? Chat()->GetChannel(QV_ChatHandler::UserToUserChannelName) : nullptr;
     if (!channel) return {};
     auto messages = channel->messages;
     std::ranges::stable_sort(messages, {}, [](const auto& message) { return message->timeStampSec; });
+    return messages;
+}
+
+std::vector<PrivateTalk> PrivateChats::All()
+{
     std::vector<PrivateTalk> talks;
-    for (const auto& message : messages) {
-        auto talk = std::ranges::find(talks, message->Partner(), [](const auto& it) { return it.partner->userName; });
+    for (const auto& message : Messages()) {
+        auto talk = std::ranges::find_if(
+            talks, [&](const PrivateTalk& it) { return it.partner->IsMatched(message->Partner()); });
         if (talk == talks.end()) talk = talks.insert(talks.end(), {PartnerOf(*message), {}});
         talk->messages.push_back(message);
     }
@@ -49,9 +55,9 @@ std::vector<PrivateTalk> PrivateChats::All()
 
 PrivateTalk PrivateChats::With(const std::shared_ptr<const QV_User>& partner)
 {
-    for (PrivateTalk& talk : All())
-        if (talk.partner->userName == partner->userName) return std::move(talk);
-    return {partner, {}};
+    PrivateTalk talk{partner, Messages()};
+    std::erase_if(talk.messages, [&](const auto& message) { return !partner->IsMatched(message->Partner()); });
+    return talk;
 }
 
 int PrivateChats::NewCount()
@@ -64,9 +70,10 @@ int PrivateChats::NewCount()
 bool PrivateChats::CanTalk() { return Chat() != nullptr; }
 bool PrivateChats::IsBlocked(const QV_User& user) { return Chat() && Chat()->IsBanned(user.userName); }
 
-void PrivateChats::HasRead(const QV_User& partner)
+void PrivateChats::HasRead(const PrivateTalk& talk)
 {
-    if (Chat()) Chat()->HasRead(partner.userName);
+    for (const auto& message : talk.messages)
+        if (message->bIsNew && Chat()) Chat()->HasRead(message->fromName);
 }
 
 void PrivateChats::ToggleBlocked(const std::shared_ptr<const QV_User>& user)

@@ -23,7 +23,7 @@ std::vector<PrivateTalk> All();
 /// Without any messages where they haven't talked yet.
 PrivateTalk With(const std::shared_ptr<const QV_User>& partner);
 int NewCount();
-void HasRead(const QV_User& partner);
+void HasRead(const PrivateTalk& talk);
 
 /// There is a chat in which they could.
 bool CanTalk();

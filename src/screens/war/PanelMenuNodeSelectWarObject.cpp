@@ -133,7 +133,7 @@ void PanelMenuNodeSelectWarObject::OnButton_WarToggleMap()
 static const std::vector<DefendingCharacterData>& OwnDefenders()
 {
     static const auto& none = *new std::vector<DefendingCharacterData>;
-    const ActiveMemberInfo* own = War().GetActiveMemberInfo(QV_AsyncMultiplayer::userName);
+    const ActiveMemberInfo* own = War().OwnMemberInfo();
     return own ? own->m_ListOfDefendingCharacters : none;
 }
 

@@ -1,5 +1,6 @@
 #include "social/alliance/WalletDonation.h"
 
+#include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
@@ -91,13 +92,29 @@ int64_t MemberDonationStats::WeekStartTimeStamp()
     return length < 1 || since <= length ? start : start + since / length * length;
 }
 
+static int64_t TimeOf(const WalletDonation& donation)
+{
+    return std::max(donation.m_Credit.timestamp, donation.m_Debit.timestamp);
+}
+
+/// Whatever he was called when he gave it.
+static WalletDonation Of(const QV_Account& member, const QV_Clan& clan)
+{
+    WalletDonation newest = WalletDonation::Load(member.userName, "");
+    for (const std::string& name : Text::Split(Text::ToLower(member.AllUserNames()), ",")) {
+        const std::string& text = clan.customAttributes[std::string(ofStats) + name].Text();
+        const WalletDonation known = WalletDonation::Load(member.userName, text);
+        if (TimeOf(known) >= TimeOf(newest)) newest = known;
+    }
+    return newest;
+}
+
 void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
 {
     const int64_t week = WeekStartTimeStamp();
     m_MemberDonationList.clear();
     for (const auto& member : clan.members) {
-        const std::string name = Text::ToLower(member->userName);
-        WalletDonation donation = WalletDonation::Load(name, clan.customAttributes[std::string(ofStats) + name].Text());
+        WalletDonation donation = Of(*member, clan);
         if (Backend::IsMatched(member->userName)) {
             TakeNewer(donation);
             donation = m_own;
@@ -112,14 +129,13 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
 
 void MemberDonationStats::TakeNewer(const WalletDonation& known)
 {
-    const auto last = [](const WalletDonation& of) { return std::max(of.m_Credit.timestamp, of.m_Debit.timestamp); };
-    if (last(known) >= last(m_own)) m_own = known;
+    if (TimeOf(known) >= TimeOf(m_own)) m_own = known;
+    m_own.userName = known.userName; // he may have another one now
 }
 
 void MemberDonationStats::Count(const QV_Clan& clan, eCurrency currency, int64_t amount)
 {
-    const std::string name = Text::ToLower(Backend::userName);
-    TakeNewer(WalletDonation::Load(name, clan.customAttributes[std::string(ofStats) + name].Text()));
+    TakeNewer(Of(*Backend::Instance()->player, clan));
     for (DonationStats* stats : {&m_own.m_Credit, &m_own.m_Debit})
         if (stats->timestamp < WeekStartTimeStamp()) *stats = {};
     if (amount > 0)

@@ -1,9 +1,7 @@
 #include "social/season/AllianceBoostManager.h"
 
 #include "backend/QV_Player.h"
-#include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/async/UserNameRules.h"
 #include "backend/clans/ClanRewardKey.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
@@ -49,20 +47,10 @@ void AllianceBoostManager::OnShared()
 
 // --- Those that run, and those that wait
 
-/// Who has brought it, though he may have taken another name since. Null where he has left.
-static std::shared_ptr<QV_User> OwnerIn(const QV_Clan& clan, const AllianceBoostItem& boost)
-{
-    if (const auto member = clan.GetMember(boost.m_UserName)) return member;
-    const auto renamed = std::ranges::find_if(clan.members, [&](const auto& member) {
-        return UserNameRules::IsMatched(member->prevUserName, boost.m_UserName);
-    });
-    return renamed == clan.members.end() ? nullptr : *renamed;
-}
-
 /// Whoever leaves takes his with him.
 static bool IsOfMember(const QV_Clan& clan, const AllianceBoostItem& boost)
 {
-    return clan.MembersRefreshTimestamp == 0 || OwnerIn(clan, boost);
+    return clan.MembersRefreshTimestamp == 0 || clan.HasMember(boost.m_UserName);
 }
 
 static bool RunsFor(const QV_Clan& clan, const AllianceBoostItem& boost)

@@ -24,16 +24,16 @@ static constexpr double longestWait = 30.0; // seconds, for a lock
 
 // --- Its defence
 
-const ActiveMemberInfo* AllianceWarManager::GetActiveMemberInfo(const std::string& userName) const
+const ActiveMemberInfo* AllianceWarManager::OwnMemberInfo() const
 {
-    const auto found = std::ranges::find(m_members, userName, &ActiveMemberInfo::UserName);
+    const auto found = std::ranges::find_if(
+        m_members, [](const ActiveMemberInfo& member) { return Backend::IsMatched(member.UserName); });
     return found == m_members.end() ? nullptr : &*found;
 }
 
 ActiveMemberInfo& AllianceWarManager::Own()
 {
-    if (const ActiveMemberInfo* own = GetActiveMemberInfo(Backend::userName))
-        return const_cast<ActiveMemberInfo&>(*own);
+    if (const ActiveMemberInfo* own = OwnMemberInfo()) return const_cast<ActiveMemberInfo&>(*own);
     return m_members.emplace_back(Backend::userName);
 }
 

@@ -91,8 +91,8 @@ public:
 
     /// Who has told whom he brings.
     const std::vector<ActiveMemberInfo>& Members() const { return m_members; }
-    /// Null where that member brings nobody.
-    const ActiveMemberInfo* GetActiveMemberInfo(const std::string& userName) const;
+    /// Null where he himself brings nobody.
+    const ActiveMemberInfo* OwnMemberInfo() const;
     /// Null where nobody of ours stands there.
     const ActiveMemberInfo* GetMemberDefenderAtNode(int node) const
     {

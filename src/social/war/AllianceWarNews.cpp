@@ -123,7 +123,7 @@ void AllianceWarManager::TellOfTime()
     if (!isHalfOver || !m_rival || !Of(Piece::Shared).isLoaded || HasEditLock()) return;
     constexpr float toRead = 4.0f;
     m_isTimeTold = true;
-    const ActiveMemberInfo* own = GetActiveMemberInfo(Backend::userName);
+    const ActiveMemberInfo* own = OwnMemberInfo();
     const bool isReady =
         own && own->DefendersPlaced() > 0 && own->DefendersPlaced() == std::ssize(own->m_ListOfDefendingCharacters);
     if (!isReady && DefendersExplored() < 1.0f)

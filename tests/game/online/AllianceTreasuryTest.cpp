@@ -81,6 +81,13 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     EXPECT_TRUE(RunFramesUntil([&] { return panel.donorGrid->Children().size() == 2; }, 30.0))
         << "and her name comes, too";
     UiPlayer::Picture("alliance_treasury_both");
+    (void)WebRequest::PostForm(GameProcess::Argument() + "/v1/app/kravix/profile/username/Beth",
+                               {{"attrib:username", "Flora"}})
+        .SendAndWait();
+    EXPECT_TRUE(Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->GetClanMembers(true, {}); }));
+    ASSERT_TRUE(clan->HasMember("Flora"));
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(panel.donorGrid->Children().size(), 2) << "whatever she is called";
 
     // More than he has can't be chosen.
     UiPlayer::Click(panel, "buttonCash");

@@ -214,7 +214,7 @@ protected:
         UiPlayer::RunSeconds(0.3f);
         Later(War().EditTimeRemaining() + 1);
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
-        const ActiveMemberInfo* own = War().GetActiveMemberInfo(QV_AsyncMultiplayer::userName);
+        const ActiveMemberInfo* own = War().OwnMemberInfo();
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
     /// She has put up nobody yet, and looks at events.
