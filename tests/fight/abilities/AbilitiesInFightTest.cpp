@@ -127,13 +127,16 @@ TEST(AbilitiesInTeams, NothingRunsOnForWhomAPartnerHasRelieved)
     AbilityBase& bleeding = fight.Give(2, Kind::HEALTH_BLEED);
     lending.StartAbilityForced(1);
     bleeding.StartAbilityForced(2);
-    ASSERT_TRUE(lending.IsActive() && bleeding.IsActive());
+    CharacterAbilities::TriggerTauntEnergyGainAbility(*leaving.m_CharacterDetailsRef, 1);
+    const AbilityBase& taunt = *leaving.m_CharacterDetailsRef->m_TauntAbility;
+    ASSERT_TRUE(lending.IsActive() && bleeding.IsActive() && taunt.IsActive());
     const TagTeam& team = *TagManager::Current().m_playerTagTeam;
     leaving.CastMove(leaving.myMoveSetScript->GetMoveByName("Tag_Out"), true);
     ASSERT_TRUE(fight.RunUntil([&] { return team.m_currentPlayerIndex == 1; }));
     EXPECT_FALSE(lending.IsActive());
     EXPECT_EQ(leaving.m_healthManager->m_AbilityTemporaryCurrentHealth, 0.0f);
     EXPECT_FALSE(bleeding.IsActive()) << "it was he who bled";
+    EXPECT_FALSE(taunt.IsActive()) << "its sign would stand beside his partner";
 }
 
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)

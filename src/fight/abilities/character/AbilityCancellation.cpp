@@ -70,6 +70,8 @@ void CharacterAbilities::CancelAllAbilitiesOnTagOut(CharacterDetails& character)
     for (const Ptr<AbilityBase>& ability : GetAllAbilities(character))
         if (ability->IsActive() && ability->GetIsBuff()) character.m_ActiveBuffsOnTagOut.push_back(ability);
     for (const Ptr<AbilityBase>& ability : GetAllAbilities(character)) ability->StopAbility(true);
+    for (const Ptr<AbilityBase>& ability : {character.m_StunAbility, character.m_TauntAbility})
+        if (ability) ability->StopAbility(true);
 }
 
 void CharacterAbilities::CancelDebuffAbilitiesOnTagOut(CharacterDetails& character)
