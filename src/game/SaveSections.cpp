@@ -35,6 +35,8 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceSeason.h"
 
+#include <algorithm>
+
 namespace {
 
 using Section = PlayerSaveData::Section;
@@ -134,7 +136,9 @@ bool LoadProgression(const Json& value)
 SyncInfo Account()
 {
     SyncInfo account = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo().value_or(SyncInfo());
-    account.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
+    // His device's own clock may be behind the server's: what he wins alone isn't older than the copy there.
+    const double before = QV_AsyncMultiplayer::IsTimerInitialized() ? 0.0 : account.timeStampSec;
+    account.timeStampSec = std::max(static_cast<double>(GameManager::TimeInSeconds()), before);
     account.progression = Manager().m_fOverAllGameProgressionCount;
     if (!QV_AsyncMultiplayer::IsInitialized()) return account;
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;

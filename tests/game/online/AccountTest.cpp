@@ -4,6 +4,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "engine/Engine.h"
+#include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/Texts.h"
 #include "engine/data/bytes/Encoding.h"
@@ -131,12 +132,16 @@ TEST_F(AccountRun, DISABLED_IsNamedInAMatch)
     EXPECT_TRUE(Shown<PanelPopupOk>());
 }
 
+/// His clock is two hours behind the server's.
 TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
 {
+    constexpr int64_t behind = 7200;
+    DateTime::SetClock([then = DateTime::FromUnixSeconds(DateTime::UtcNow().UnixSeconds() - behind)] { return then; });
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4321);
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
     UiPlayer::RunSeconds(1.5f);
+    DateTime::SetClock({});
 }
 
 TEST_F(AccountRun, DISABLED_PlaysWhereNobodyKnowsHim)
