@@ -114,7 +114,8 @@ void PanelMenuNodeSelect::ExplainNode(int node)
     }
     if (team && team->m_bTeamEditOptionEnabled && !data.m_dynamicAbility.m_abilityGroupList.empty())
         return ShowAbilities(node);
-    if (const auto& rules = GetNodeObject(node)->badgeMatch; rules->Object().IsActive()) return rules->OnButton_Select();
+    if (const auto& rules = GetNodeObject(node)->badgeMatch; rules->Object().IsActive())
+        return rules->OnButton_Select();
     const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
                isInstant = data.m_nodeType == eNodeType::INSTANT_REWARD_BOX;
     if (!isBox && !isInstant) return;
@@ -332,6 +333,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
     co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
+    shardObject->SetShards(m_map.progression->Mode(), 0);
     PanelMenuPlayer::OnToggleTallyEvent(true);
     const ItemInfo* reward = GetNodeObject(node)->itemObject->Info();
     if (Node(node).m_nodeType == eNodeType::REWARD_BOX && reward)

@@ -38,6 +38,7 @@ void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
     labelTimer->SetText(supply.time);
     labelOwned->SetText(Text::Format("{0} / {1}", supply.owned, supply.most));
     buttonUse->Object().SetActive(supply.owned > 0);
+    buttonUse->Object().Get<TouchArea>()->Renew(); // another thing's may have stood there
     buttonBuy->Object().SetActive(supply.owned < 1 && Product());
     labelSource->Object().SetActive(supply.owned < 1 && !Product());
     OfferVideo();

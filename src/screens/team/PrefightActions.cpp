@@ -197,13 +197,12 @@ void PanelMenuSquadSelect::OnSquadItemPurchase(const StoreDataItem& product, int
 void PanelMenuSquadSelect::OnButton_Rewards()
 {
     if (GetInTransition()) return;
-    const eDifficulty target =
-        m_match.episode->m_difficulty[static_cast<size_t>(m_match.difficulty)].GetTargetDifficulty(
-            static_cast<eDifficulty>(m_match.difficulty));
+    const EpisodeDifficulty& map = m_match.episode->m_difficulty[static_cast<size_t>(m_match.difficulty)];
+    const eDifficulty target = map.GetTargetDifficulty(static_cast<eDifficulty>(m_match.difficulty));
     std::string title = Texts::Get("k_PVP_REWARD_TEXT");
     if (m_match.mode == eGameMode::STORY_MODE && m_match.progression) {
         const ModeProgression::Place place = m_match.progression->GetPlace();
-        title = Texts::Format("k_EPISODE_MATCH_LABEL", place.episode + 1, place.node + 1);
+        title = Texts::Format("k_EPISODE_MATCH_LABEL", place.episode + 1, map.GetCurrentFightNodeIndex(place.node));
     }
     Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, target);
 }

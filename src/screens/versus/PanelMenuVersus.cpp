@@ -135,6 +135,7 @@ void PanelMenuVersus::Enter(eVersusState state, bool instant)
         LoadStats();
         ShowTeam();
         StartRoutine(FollowTeamBuilder());
+        StartRoutine(FollowRests());
     }
     if (state == SELECT_SQUAD) ShowSquad();
     if (state == MATCH) {

@@ -104,6 +104,7 @@ private:
     void LoadStats();
     void PlaceStats(eVersusState state);
     Routine FollowTeamBuilder();
+    Routine FollowRests();
     Routine DelayedVersusProgress();
     Routine TallyProgress();
     Routine TallyMilestones(EventPtr event, VersusProgressDisplay::Standing before);

@@ -112,6 +112,16 @@ void PanelMenuVersus::ShowTeam()
                                    Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
 }
 
+/// Whoever rests comes back while he looks on.
+Routine PanelMenuVersus::FollowRests()
+{
+    while (m_state == eVersusState::SELECT_TEAM) {
+        if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this))
+            builder->ShowRule(RuleOfTeam(VersusMode::Current().ModeSlots));
+        co_await Seconds(1.0f);
+    }
+}
+
 /// The team is put together anew for each match.
 void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 {

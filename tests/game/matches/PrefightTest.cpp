@@ -160,7 +160,7 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
     UiPlayer::Picture("exhausted");
     for (const char* button : {"buttonBuy", "buttonUse"}) {
         UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), button);
-        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::RunSeconds(1.0f);
     }
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(energy.m_EnergyLevel, 3);
@@ -362,6 +362,35 @@ TEST_F(Prefight, BringsBackWhoeverIsAloneWithAKitForTeams)
     UiPlayer::Click(**kit, "buttonUse");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 0.0f);
+}
+
+TEST_F(Prefight, SpendsOneKitWhereHePressesTwice)
+{
+    StartGame();
+    ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    const auto idOf = [](eHealKitType kit) {
+        return ItemId{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
+    };
+    const ItemId revives = idOf(eHealKitType::REVIVE_KIT), heals = idOf(eHealKitType::HEAL_KIT);
+    StoryRoad::ToMap();
+    StoryTeam().SetHealthForSlot(0.0f, 0);
+    for (const ItemId& kit : {revives, heals}) items.Add(kit, 5 - items.Count(kit));
+    PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
+    UiPlayer::RunSeconds(1.5f);
+    const auto use = [] {
+        const auto rows =
+            Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
+        for (const auto* row : rows)
+            if (row->GetSupply().owned > 0) return UiPlayer::Click(*row, "buttonUse");
+    };
+    use();
+    UiPlayer::Picture("revived");
+    use();
+    EXPECT_EQ(items.Count(revives), 4);
+    EXPECT_EQ(items.Count(heals), 5) << "another kit came below his finger";
+    UiPlayer::RunSeconds(1.0f);
+    use();
+    EXPECT_EQ(items.Count(heals), 4);
 }
 
 TEST_F(Prefight, PlacesSwapsAndRefusesPartners)

@@ -7,10 +7,12 @@
 #include "game/Newcomer.h"
 #include "game/matches/StoryRoad.h"
 #include "items/kinds/eEnergyMode.h"
+#include "items/tables/Gacha.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuPlayer.h"
@@ -18,6 +20,7 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
+#include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 #include "screens/nodemap/popups/PanelPopupAbilityEnhancement.h"
@@ -288,6 +291,9 @@ static bool WalkToFight(StoryModeProgressionData& story)
     while (map.GetNodeObject(story.m_currentNodeIndex)->Type() == eNodeType::REWARD_ONLY) {
         UiPlayer::Click(map.GetNodeObject(story.m_currentNodeIndex)->objButton->Object());
         CloseAll();
+        const int shards = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(
+            Gacha::GetGachaType(eGameMode::STORY_MODE));
+        EXPECT_EQ(Text::ToInt(Text::Split(UiPlayer::TextOf(*map.shardObject, "labelCount"), "/")[0]), shards);
     }
     UiPlayer::Click(map.GetNodeObject(story.m_currentNodeIndex)->objButton->Object());
     Rest(1.5f);

@@ -609,6 +609,10 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     ASSERT_TRUE(board);
     EXPECT_TRUE(board->userLBObjectParent->IsActive()) << "he has won a fight";
     CloseAll();
+    const auto all = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
+    const auto next = std::ranges::find_if(all, [&](const auto& other) { return other != event; });
+    ASSERT_NE(next, all.end());
+    GoTo(eVexholdPhases::Selection, *next); // it would be open if this one hadn't gone ahead
     goTo(eVexholdPhases::Results);
     Rest(2.0f);
     UiPlayer::Picture("cage_champion");
