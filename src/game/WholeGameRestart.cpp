@@ -27,9 +27,12 @@
 #include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
+
+#include <algorithm>
 
 static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const std::string& text,
                                      const char* button, PopupManagerButtonDelegate callback)
@@ -164,6 +167,14 @@ void WholeGame::BeginAgain()
     Scenes::Load("_Intro");
 }
 
+/// Not where it would cost him a fight, or an opponent whom he has paid for.
+static bool MayBeginAnew()
+{
+    return GameManager::m_state == eGameState::MENU && !LocalMpMatchContext::lobby &&
+           !LocalMpMatchContext::RematchReturnInProgress &&
+           std::ranges::none_of(Scenes::FindComponents<PanelBase>(true), &PanelBase::HoldsWhatIsPaid);
+}
+
 /// Whoever comes back after a while plays with the tables of today.
 void WholeGame::CheckBalancingFileUpdate(bool isPaused)
 {
@@ -179,14 +190,12 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
     Reports::Tell("PlayerSummarySnapShot");
     if (slept <= minutes * 60.0) return;
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
-        const bool isFighting = m_state != eGameState::MENU || LocalMpMatchContext::lobby ||
-                                LocalMpMatchContext::RematchReturnInProgress; // by now: it has time
-        if (!hasChanged || isFighting) return;
+        if (!hasChanged || !MayBeginAnew()) return; // by now: the answer has taken a while
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
         OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
-                    Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
-                        popup->ClosePopup(true);
-                        RelaunchGame();
-                    }));
+                    While(MayBeginAnew, Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+                              popup->ClosePopup(true);
+                              RelaunchGame();
+                          })));
     }));
 }

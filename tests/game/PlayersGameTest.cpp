@@ -53,6 +53,7 @@
 #include "screens/settings/PanelMenuSettings.h"
 #include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleSimple.h"
+#include "screens/versus/PanelMenuVersus.h"
 #include "services/platform/Device.h"
 #include "social/alliance/AllianceMessage.h"
 #include "support/Frames.h"
@@ -61,6 +62,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 #include "support/servers/RemoteDataServer.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
@@ -580,8 +582,8 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     EXPECT_EQ(Numbers(), numbers);
 }
 
-/// The server answers when he is in the ring already.
-TEST_F(PlayersGame, AsksNobodyWhoFightsToBeginAnew)
+/// Neither where the server answers when he is in the ring already, nor where he has gone there since.
+TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
 {
     RemoteDataServer server;
     server.Answer(R"({"status":"OK"})");
@@ -596,15 +598,29 @@ TEST_F(PlayersGame, AsksNobodyWhoFightsToBeginAnew)
         Loop::SetPaused(false);
     };
     const auto isAsked = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>() != nullptr; };
+    const auto fight = [] {
+        LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1,
+                                                          eCharacterNames::Falcon, eRarity::STAR_1);
+    };
     comeBack();
-    LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,
-                                                      eRarity::STAR_1);
+    fight();
     EXPECT_FALSE(RunFramesUntil(isAsked, 1.0));
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
     ASSERT_TRUE(UiPlayer::RunUntil([] { return UIManager::GetStateMenu() >= MenuState::HOME; }, 30.0f));
+    const auto standInVersus = [](eVersusState state) {
+        MenuScreens::Use<PanelMenuVersus>([state](PanelMenuVersus& versus) { versus.SetState(state); });
+        UiPlayer::RunSeconds(1.0f);
+    };
+    standInVersus(eVersusState::SELECT_TEAM);
     comeBack();
-    EXPECT_TRUE(RunFramesUntil(isAsked)) << "he is, once he comes back to the menu";
+    EXPECT_FALSE(RunFramesUntil(isAsked, 1.0)) << "he may have paid for an opponent";
+    standInVersus(eVersusState::MODES);
+    comeBack();
+    EXPECT_TRUE(RunFramesUntil(isAsked)) << "he is, once it costs him nothing";
+    fight(); // from what he was reading: the question waited behind it
+    UiPlayer::RunFrames();
+    EXPECT_FALSE(isAsked());
     Time::SetClock(Time::UnscaledNow);
 }
 

@@ -53,6 +53,8 @@ public:
     static Currency EntryFee(const EventData& event);
     /// Whom he may meet next.
     const Opponent& ModeOpponent() const { return m_opponent; }
+    /// An opponent, maybe.
+    bool HoldsWhatIsPaid() const override { return IsOnTheWay(); }
 
 protected:
     void InitializePanel() override;

@@ -335,6 +335,12 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
                    wanted);
 }
 
+bool PanelMenuVersusRivals::HoldsWhatIsPaid() const
+{
+    const bool hasFound = m_opponent.oppUser && State() > eMapStep::OVERVIEW;
+    return m_search.IsRunning() || (hasFound && !Rivals()->IsPvPRivalSessionOn());
+}
+
 void PanelMenuVersusRivals::ShowEpisodes()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
