@@ -91,6 +91,8 @@ void LocalMpLobby::OnFrame()
 /// Whoever goes into another ring than theirs has left the other one.
 void LocalMpLobby::OnDestroyed()
 {
+    for (MenuState state : {MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT, MenuState::LOCAL_MULTIPLAYER_PREFIGHT})
+        UIManager::ForgetWayBackTo(state);
     const bool isTheirs = LocalMpDualFightCoordinator::IsEntering() || LocalMpMatchContext::IsMatchLiveOrStalled();
     if (m_session != LocalMpSessionRuntime::Current() || isTheirs) return;
     m_session->QuitSession("quit");

@@ -133,6 +133,8 @@ public:
     static void GoBack();
     /// Home where there is none.
     static MenuState GetWayBack() { return _wayBack.empty() ? MenuState::HOME : _wayBack.back(); }
+    /// There is nothing any more.
+    static void ForgetWayBackTo(MenuState state) { std::erase(_wayBack, state); }
     void OnMenuShowToast();
 
     /// Chooses the theme anew; refreshed, all panels take its colours.

@@ -642,6 +642,26 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     UiPlayer::Picture("versions");
 }
 
+/// By a notice that tells of something new, for example.
+TEST_F(LinkedPlayers, WhoeverGoesElsewhereFromTheirLobbyIsNotLedBackIntoIt)
+{
+    using enum UIManager::MenuState;
+    HostGuest();
+    if (HasFatalFailure()) return;
+    const auto isChoosing = [&] {
+        GoOn();
+        return UIManager::GetStateMenu() == LOCAL_MULTIPLAYER_CHARACTER_SELECT;
+    };
+    ASSERT_TRUE(PassUntil(isChoosing, 60.0)) << session->Info().StatusMessage;
+    for (UIManager::MenuState next : {SQUAD, VEXHOLD}) {
+        UIManager::OnMenuUITransitionEvent(next);
+        Pass(1.0);
+    }
+    EXPECT_FALSE(LocalMpLobby::Get());
+    for (int i = 0; i < 2; ++i) UIManager::GoBack();
+    EXPECT_EQ(UIManager::GetStateMenu(), LOCAL_MULTIPLAYER_HOST_JOIN);
+}
+
 TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
 {
     using enum UIManager::MenuState;
