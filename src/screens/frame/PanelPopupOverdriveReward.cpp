@@ -55,7 +55,8 @@ void PanelPopupOverdriveReward::ShowPopup(const RewardAnalyser::OverdriveInfo& c
     widgetCharacter->EnableSquad(eSquadState::ALL, details);
     ShowLevel(m_levelBefore);
     const std::string name = details.GetNameDisplay();
-    PanelPopupItemReward::ShowPopup(Texts::Format("k_COPY_TITLE", name), Texts::Format("k_COPY_INFO", name),
+    const char* info = m_level > m_levelBefore ? "k_COPY_INFO" : "k_COPY_INFO_REWARD";
+    PanelPopupItemReward::ShowPopup(Texts::Format("k_COPY_TITLE", name), Texts::Format(info, name),
                                     {rewards.begin(), rewards.end()});
     objSkipButton->SetActive(RewardAnalyser::NextOverdrive().has_value());
 }

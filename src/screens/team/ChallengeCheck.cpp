@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/QuestSystemManager.h"
+#include "roster/CharacterDetails.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -42,9 +43,10 @@ bool ChallengeCheck::TellOfTeam(const std::string& eventTag, eDifficulty difficu
 }
 
 bool ChallengeCheck::AskForFighters(const std::string& eventTag, eDifficulty difficulty,
-                                    const std::vector<CharacterDetails*>& team,
-                                    const std::vector<CharacterDetails*>& fighters, PopupManagerButtonDelegate callback)
+                                    std::vector<CharacterDetails*> team, const std::vector<CharacterDetails*>& fighters,
+                                    PopupManagerButtonDelegate callback)
 {
+    std::erase_if(team, [](const CharacterDetails* member) { return member->m_CurrentHealth <= 0.0f; });
     const EventQuest* challenge = QuestSystemManager::Current().GetChallenge(eventTag, difficulty);
     if (!challenge || QuestSystemManager::CheckForQuestCriteria(*challenge, fighters) ||
         !QuestSystemManager::CheckForQuestCriteria(*challenge, team))

@@ -15,7 +15,7 @@ namespace ChallengeCheck {
 bool TellOfTeam(const std::string& eventTag, eDifficulty difficulty, const std::vector<CharacterDetails*>& team,
                 PopupManagerButtonDelegate callback);
 /// Somebody of the team would do, but none of those who fight. False where there is nothing to be asked.
-bool AskForFighters(const std::string& eventTag, eDifficulty difficulty, const std::vector<CharacterDetails*>& team,
+bool AskForFighters(const std::string& eventTag, eDifficulty difficulty, std::vector<CharacterDetails*> team,
                     const std::vector<CharacterDetails*>& fighters, PopupManagerButtonDelegate callback);
 
 }

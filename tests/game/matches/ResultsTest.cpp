@@ -107,17 +107,19 @@ TEST_F(Results, CheerUpWhoeverHasLost)
     EXPECT_EQ(UiPlayer::TextOf(screen, "buttonNext"), Texts::Get("k_RESULT_AGAIN"));
 }
 
-TEST_F(Results, SayInTheStoryWhatADefeatCameFromAndWhatHelps)
+TEST_F(Results, SayWhatADefeatCameFromAndWhatHelps)
 {
-    Game().m_gameMode = eGameMode::STORY_MODE;
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
     ASSERT_TRUE(Texts::SetLanguage("German"));
-    const PanelGameResultsOld& screen = Show(false, {});
-    UiPlayer::RunSeconds(1.0f);
-    UiPlayer::Picture("defeat-story");
-    const std::string text = UiPlayer::TextOf(screen, "labelDefeat");
-    for (const char* part : {"k_RESULT_DEFEAT_INFO", "k_RESULT_TRAIN"})
-        EXPECT_THAT(text, testing::HasSubstr(Texts::Get(part)));
+    for (const auto& [mode, help] :
+         {std::pair(eGameMode::STORY_MODE, "k_RESULT_TRAIN"), {eGameMode::PVE_EVENT, "k_RESULT_DEFEAT_EVENT"}}) {
+        Game().m_gameMode = mode;
+        const PanelGameResultsOld& screen = Show(false, {});
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("defeat-" + EnumText(mode));
+        const std::string text = UiPlayer::TextOf(screen, "labelDefeat");
+        for (const char* part : {"k_RESULT_DEFEAT_INFO", help}) EXPECT_THAT(text, testing::HasSubstr(Texts::Get(part)));
+    }
     Texts::SetLanguage("English");
 }
 

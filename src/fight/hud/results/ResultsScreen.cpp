@@ -96,7 +96,9 @@ std::string DefeatText()
     const std::string_view key = DefeatKey();
     const bool isInStory = key == "k_RESULT_DEFEAT_STORY" && GameManager::Mode() == eGameMode::STORY_MODE;
     // What it came from, and what makes the next try easier.
-    return isInStory ? Texts::Get(LessonKey()) + "\n" + Texts::Get("k_RESULT_TRAIN") : Texts::Get(key);
+    if (isInStory || GameManager::Mode() == eGameMode::PVE_EVENT)
+        return Texts::Get(LessonKey()) + "\n" + Texts::Get(isInStory ? "k_RESULT_TRAIN" : key);
+    return Texts::Get(key);
 }
 
 /// Of a win that doesn't count, since another move ended the match than its place on the map asks for.
