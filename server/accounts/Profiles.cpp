@@ -65,9 +65,12 @@ static Json Search(Call& call)
     bool isByDevice = false;
     for (const auto& [field, text] : call.fields) {
         if (field != "query") continue;
-        const Query query = Query::Of(text);
+        Query query = Query::Of(text);
         if (query.sign.empty() || (query.sign != "=" && Players::IsPrivate(query.name))) return Reply({{"count", 0}});
         isByDevice = isByDevice || query.name == "device_id";
+        const bool isWhole = query.name == "username" && query.sign == "=";
+        if (const Json* known = isWhole ? Players::Find(call.documents, query.name, query.value) : nullptr)
+            query.value = (*known)["attribs"]["username"].Text(); // he may have been called so
         conditions.push_back(query.AsCondition());
     }
     constexpr int64_t most = 20;

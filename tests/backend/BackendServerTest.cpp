@@ -461,6 +461,8 @@ TEST(BackendServer, LeavesFormerNamesToWhoeverHadThem)
     EXPECT_EQ(server.Player("Lee")["messages"].Count(), 1u);
     const Json told = Ask(server, "profile/username/Kim", "Ann")["attribs"];
     EXPECT_EQ(told["username"].Text() + " " + told["former_names"].Text(), "Lee Kim") << "whatever his game says";
+    const Json found = Tell(server, "profile/search", {{"query", "username=kim"}}, "Ann")["profiles"];
+    EXPECT_EQ(found[0]["attribs"]["username"].Text(), "Lee") << "whoever wants revenge looks for him so";
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Lee", {{"attrib:username", "Kim"}}, "Kim")), "")
         << "he may return";
 }

@@ -102,6 +102,13 @@ TEST_F(OtherPlayersRun, DISABLED_BeatsTheOthersTeam)
     Beat(screen, "Oak");
 }
 
+/// His revenge has to find her all the same.
+TEST_F(OtherPlayersRun, DISABLED_TakesAnotherName)
+{
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Fir"));
+    ASSERT_TRUE(RunFramesUntil([] { return AsyncGameManager::GetUserName() == "Fir"; }));
+}
+
 TEST_F(OtherPlayersRun, DISABLED_FindsHimByName)
 {
     BecomeSomebody("Ash");
@@ -131,7 +138,7 @@ TEST_F(OtherPlayersRun, DISABLED_TakesRevenge)
     Rest(0.5f);
     UiPlayer::Picture("others_revenge");
     Scenes::FindComponent<PanelMenuVersusRevengeObject>()->OnButton_Select();
-    Beat(screen, "Elm");
+    Beat(screen, "Fir");
     EXPECT_FALSE(match.CanTakeRevenge()) << "he had it";
 }
 
@@ -183,6 +190,7 @@ TEST_F(OtherPlayers, MeetEachOthersTeamsAndTakeRevenge)
     const std::vector<StandInRequest> searches = server.Requests("/v1/app/kravix/lobby/username/Elm/random");
     ASSERT_FALSE(searches.empty());
     EXPECT_TRUE(Text::Contains(searches.front().query, "rule_set=rivals")) << searches.front().query;
+    ASSERT_EQ(Run("TakesAnotherName", two, server), 0);
     ASSERT_EQ(Run("TakesRevenge", one, server), 0);
     ASSERT_EQ(Run("FindsHimByName", three, server), 0);
 }
