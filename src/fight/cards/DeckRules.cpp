@@ -84,7 +84,8 @@ bool DeckRules::Admit(DeckObject entry, Card& card)
 bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
 {
     if (!entry.IsFor(m_wish.opponent->m_characterRarity) || !SuitsGender(card) || entry.m_isSmashingSkillMove ||
-        card.m_isTandemTagMove || entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses)
+        card.m_isTandemTagMove || entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses ||
+        (card.m_isWeaponMove && !HasWeapons()))
         return false;
     const eMatchType type = m_fight ? m_fight->m_matchType : eMatchType::STANDARD;
     if (IsForSignatures(type) || FightBase::GetFightLadder(type)) return false;
@@ -106,13 +107,18 @@ bool DeckRules::SuitsSkill(const DeckObject& entry) const
                            : m_luck < GameVariables::Instance().GameplayVariables.aiSmashSkillChancePercent;
 }
 
+bool DeckRules::HasWeapons() const
+{
+    return (m_fight && m_fight->m_matchType == eMatchType::NoDQ) || m_ownAbility == Category::DECK_NODQ;
+}
+
 bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
 {
     if (!m_fight) return true;
     const eMatchType type = m_fight->m_matchType;
     const bool isHold = card.m_isSubmission, isLeap = card.m_myButton == leapOfFaith;
     const auto isOnlyFor = [&](eCardTier tier) { return entry.m_tier == tier && card.m_isMatchSpecificMove != type; };
-    if (card.m_isWeaponMove && m_ownAbility != Category::DECK_NODQ && type != eMatchType::NoDQ) return false;
+    if (card.m_isWeaponMove && !HasWeapons()) return false;
     if (card.m_isTandemTagMove && !FightBase::GetFightTagAny(m_fight->m_fightType)) return false;
     if (IsSpectacle() && card.m_specialTier == eCardTier::SP_SUPER && card.m_myButton != fromTheCage) return false;
     switch (type) {

@@ -28,6 +28,7 @@ public:
 private:
     bool SuitsGender(const Card& card) const;
     bool SuitsSkill(const DeckObject& entry) const;
+    bool HasWeapons() const;
     bool SuitsMatch(DeckObject& entry, const Card& card) const;
     bool SuitsOwnAbility(const DeckObject& entry, const Card& card) const;
     bool SuitsOpponentsAbility(const DeckObject& entry) const;

@@ -81,7 +81,7 @@ void AddCharge(Heap& heap, Deck& deck, const Card& special, bool isMale)
         AddCard(heap, deck, *card);
 }
 
-/// A signature that the opponent has, one of his first two.
+/// A signature that the opponent has, one of the first two that are new to the thief.
 void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& character, const PlayerDeck::Wish& wish,
                         const DeckRules& rules)
 {
@@ -89,7 +89,9 @@ void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& characte
     std::vector<Card> signatures;
     for (const DeckObject& entry : OwnEntries(character, *wish.opponent, wish.isPlayer)) {
         const Card* original = CardCollection::Get().GetCardBy(entry.m_cardType);
-        if (signatures.size() == most || !original || !rules.CanSteal(entry, *original)) continue;
+        if (signatures.size() == most || !original || deck.m_cardDict.contains(original->m_key) ||
+            !rules.CanSteal(entry, *original))
+            continue;
         entry.GiveTo(signatures.emplace_back(*original));
         signatures.back().m_isStolenSignature = true;
     }
