@@ -144,6 +144,7 @@ void HealthManager::NoteBigDamage() const
 
 void HealthManager::TellQuests() const
 {
+    if (Attacker().isReplaying) return;
     if (!KRN::IsLocal(Own().playerNum) && m_CurrentHealth > 0.0f && OnDamageDone.Any())
         OnDamageDone(std::min(m_TotalDamage, m_CurrentHealth), Theirs());
 }

@@ -83,6 +83,18 @@ TEST_F(AbilitiesInFight, HitsCountByTheirCardTheBlockAndLuck)
     EXPECT_NEAR(critical, 30.0f, 0.001f);
 }
 
+/// The results show his best moves again and again.
+TEST_F(AbilitiesInFight, WhatIsShownAgainCountsForNoTask)
+{
+    float told = 0.0f;
+    const Connection hears =
+        HealthManager::OnDamageDone.Connect([&](float damage, const CharacterDetails&) { told += damage; });
+    Strike(eMoveType::TAP);
+    fight.Fighter(1).isReplaying = true;
+    Strike(eMoveType::TAP);
+    EXPECT_NEAR(told, 20.0f, 0.001f);
+}
+
 TEST_F(AbilitiesInFight, HealthThatAnAbilityGivesGoesFirst)
 {
     AbilityBase& ability = Give(2, Kind::MAX_HEALTH);
