@@ -34,6 +34,14 @@ float PreferredStrength(const CharacterDetails& attacker)
     return Preference(attacker, ePreferredMove::ALL) * Strength(attacker);
 }
 
+/// Each ticket makes what he steals stronger.
+float SkillOfThief(const CharacterDetails& attacker)
+{
+    const CARD_DAMAGE_DATA& v = Variables();
+    return Between(v.DAMAGE_STEAL_SIG_MIN, v.DAMAGE_STEAL_SIG_MAX, attacker.m_iCountAppliedStealSkill,
+                   GameVariables::Instance().CharData.MAX_STEAL_SKILL_PER_CHAR);
+}
+
 float OfHold(const Card& card, const CharacterDetails& attacker)
 {
     const bool isGreat = card.m_specialTier >= eCardTier::SP_SIGNATURE;
@@ -42,6 +50,7 @@ float OfHold(const Card& card, const CharacterDetails& attacker)
                                                                    : attacker.m_enhanceDamageSpecial;
     return (isGreat ? Variables().DAMAGE_SUBMISSION_SIG : Variables().DAMAGE_SUBMISSION) * PreferredStrength(attacker) *
            Preference(attacker, ePreferredMove::SUBMISSION) *
+           (card.m_isStolenSignature ? SkillOfThief(attacker) : 1.0f) *
            (attacker.m_enhanceDamageSubmission > 1.0f ? attacker.m_enhanceDamageSubmission : own);
 }
 
@@ -55,10 +64,8 @@ float OfLoop(const CharacterDetails& attacker)
 
 float OfStolenSignature(const CharacterDetails& attacker)
 {
-    const CARD_DAMAGE_DATA& v = Variables();
-    return v.DAMAGE_STEAL_SIGNATURE * PreferredStrength(attacker) * attacker.m_enhanceDamageSignature *
-           Between(v.DAMAGE_STEAL_SIG_MIN, v.DAMAGE_STEAL_SIG_MAX, attacker.m_iCountAppliedStealSkill,
-                   GameVariables::Instance().CharData.MAX_STEAL_SKILL_PER_CHAR);
+    return Variables().DAMAGE_STEAL_SIGNATURE * PreferredStrength(attacker) * attacker.m_enhanceDamageSignature *
+           SkillOfThief(attacker);
 }
 
 /// Props and weapons add to specials.

@@ -59,3 +59,20 @@ TEST(CardDamage, OfAHoldCountsTheBetterTraining)
     attacker.m_enhanceDamageSubmission = 1.5f;
     EXPECT_FLOAT_EQ(super.GetDamage(false, true, attacker), v.DAMAGE_SUBMISSION_SIG * 1.5f);
 }
+
+/// As its text says; half of what one can steal are holds.
+TEST(CardDamage, OfWhatIsStolenGrowsWithEachTicket)
+{
+    Card stolen = Special(eCardTier::SP_SIGNATURE);
+    stolen.m_isStolenSignature = true;
+    for (const bool isHold : {false, true}) {
+        CharacterDetails attacker;
+        float before = stolen.GetDamage(false, isHold, attacker);
+        for (int tickets = 1; tickets <= 3; ++tickets) {
+            attacker.m_iCountAppliedStealSkill = tickets;
+            const float now = stolen.GetDamage(false, isHold, attacker);
+            EXPECT_GT(now, before) << isHold;
+            before = now;
+        }
+    }
+}
