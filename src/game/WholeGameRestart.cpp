@@ -193,9 +193,9 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
         if (!hasChanged || !MayBeginAnew()) return; // by now: the answer has taken a while
         if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
         OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", Texts::Get("k_BALANCING_FILE_DOWNLOAD_MSG"), "k_RELOAD_TEXT",
-                    While(MayBeginAnew, Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
-                              popup->ClosePopup(true);
-                              RelaunchGame();
-                          })));
+                    Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+                        popup->ClosePopup(true);
+                        RelaunchGame();
+                    }));
     }));
 }

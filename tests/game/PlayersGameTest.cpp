@@ -582,7 +582,7 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     EXPECT_EQ(Numbers(), numbers);
 }
 
-/// Neither where the server answers when he is in the ring already, nor where he has gone there since.
+/// The server answers when he is in the ring already, or has found an opponent.
 TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
 {
     RemoteDataServer server;
@@ -598,12 +598,9 @@ TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
         Loop::SetPaused(false);
     };
     const auto isAsked = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>() != nullptr; };
-    const auto fight = [] {
-        LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1,
-                                                          eCharacterNames::Falcon, eRarity::STAR_1);
-    };
     comeBack();
-    fight();
+    LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,
+                                                      eRarity::STAR_1);
     EXPECT_FALSE(RunFramesUntil(isAsked, 1.0));
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
@@ -618,9 +615,6 @@ TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
     standInVersus(eVersusState::MODES);
     comeBack();
     EXPECT_TRUE(RunFramesUntil(isAsked)) << "he is, once it costs him nothing";
-    fight(); // from what he was reading: the question waited behind it
-    UiPlayer::RunFrames();
-    EXPECT_FALSE(isAsked());
     Time::SetClock(Time::UnscaledNow);
 }
 
