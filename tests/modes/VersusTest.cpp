@@ -256,6 +256,30 @@ TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
     EXPECT_EQ(rivals.Income().State(), SquadIncome::eState::NONE);
 }
 
+/// The best that there are: who fights earns more than who only comes by.
+TEST_F(Versus, FiveDefendersBringNoMoreThanAFewWins)
+{
+    Player().m_wallet.Initialize();
+    Player().m_XpLevels.m_CurrentXpLevel = 45;
+    Player().m_teamSystem->InitializeTeamSystem();
+    PvPRivalProgressionData& rivals = game.Make<PvPRivalProgressionData>();
+    Team& defense = Player().m_teamSystem->m_pvpRivalDefenseTeam;
+    int slot = 0;
+    for (const auto& [key, original] : StarterRoster().CharacterDictionary()) {
+        if (original->m_characterRarity != eRarity::STAR_3 || !original->m_IsMale || slot == 5) continue;
+        Player().AddedCharactersToOwnedList(original->m_eNames, eRarity::STAR_3, 1, "");
+        const auto best = Player().GetOwnedCharacter(original->m_eNames, eRarity::STAR_3)->m_character;
+        best->InitCharacterDetailsForMaxRankAndLevel();
+        defense.SetCharacterForSlot(best, slot++);
+    }
+    ASSERT_EQ(slot, 5);
+    rivals.OnDefenseChanged();
+    now += 6 * 3600;
+    const int win = VersusProgression::RespectFor(100.0f, 100.0f), earned = rivals.ClaimIncome();
+    EXPECT_GT(earned, win);
+    EXPECT_LE(earned, 3 * win);
+}
+
 TEST(SquadIncomeTest, PaysFiveHoursForFiveHoursAway)
 {
     GameVariables::Instance().Load();
@@ -270,7 +294,7 @@ TEST(SquadIncomeTest, PaysFiveHoursForFiveHoursAway)
     EXPECT_EQ(away.State(), SquadIncome::eState::ACTIVE);
     away.Update(begin + 1000 * hour, 2.0);
     EXPECT_EQ(away.State(), SquadIncome::eState::CLAIM) << "then it waits";
-    EXPECT_EQ(away.TotalIncome(), 5 * 60 * 2);
+    EXPECT_EQ(away.TotalIncome(), 5 * 2 * 2) << "each half an hour";
     EXPECT_EQ(watched.TotalIncome(), away.TotalIncome());
 }
 
@@ -283,5 +307,5 @@ TEST(SquadIncomeTest, NobodyWaitsForAClockThatWasAhead)
     income.Update(now, 2.0);
     income.Update(now + 5 * hour, 2.0);
     EXPECT_EQ(income.State(), SquadIncome::eState::CLAIM);
-    EXPECT_EQ(income.TotalIncome(), 5 * 60 * 2);
+    EXPECT_EQ(income.TotalIncome(), 5 * 2 * 2);
 }

@@ -20,15 +20,15 @@ def teams(name, texts, slots, level, begins, lasts=7 * DAY // 2, rules={}, **cos
 
 
 def season():
-    """A win brings 80 at level 6 and 135 at level 45: three fights a day are enough for three prizes. Defenders bring 5,000 to 90,000
-    each time that they are asked, by their rating: that makes a million and more for whoever comes every day."""
+    """A win brings 80 at level 6 and 135 at level 45: three fights a day are enough for three prizes. Defenders bring up to three wins
+    each time that they are asked: with them it is the fourth, and the last one for whoever fights more."""
     points = {200: [cash(300)], 1500: [cash(500), gold(5)], 5000: [cash(1000), prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT")],
-              50_000: [gold(20), cash(2000)], 500_000: [gold(40), cash(4000)]}
+              12_000: [gold(20), cash(2000)], 30_000: [gold(40), cash(4000)]}
     places = {1: [gold(50), cash(5000)], 5: [gold(25), cash(2500)], 10: [gold(10), cash(1000)]}
     return contest(points, places, "VersusSeason", {
         "English": ("Season of Respect", "Every win in versus counts."),
         "German": ("Saison des Respekts", "Jeder Sieg in Versus zählt."),
-        "Arabic": ("موسم الاحترام", "كل فوز في المواجهات محسوب.")}, "PVP_SEASONS", 4 * WEEK, best=6_000_000)
+        "Arabic": ("موسم الاحترام", "كل فوز في المواجهات محسوب.")}, "PVP_SEASONS", 4 * WEEK, best=40_000)
 
 
 def cage(minute):
@@ -71,10 +71,14 @@ def row(wins, factor, least, most, behaviour, difficulty):
     return {"Winsteak": wins, "Multiplier": factor, "MinRange": least, "MaxRange": most, "AIBehaviour": AI[behaviour], "AIDifficulty": difficulty}
 
 
+# What a defender earns each half an hour, by his stars and rating
+INCOME = {"1Star": (1, 2), "2Star": (1, 4), "3Star": (2, 6), "4Star": (3, 8), "Hero": (2, 7)}
+
 another = {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
 tables = {"MinRating": 200.0, "MaxRating": 7000.0, "TagMultiplerTable": [row(*streak) for streak in STREAKS], "DeathSquadMultiplierTable": [row(*STRONG)],
           "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [15, 30]}
 balance("_GameVariables", m_PvP_1v1_Config=another, m_PvP_Tag_Config={**another, **tables}, m_PvP_Tag_Config_3v3={**another, **tables},
         m_PvP_Tag_Config_Sponsored={**another, "BaseRespectPoints": 100, "TagMultiplerTable": [row(wins, factor, 0.0, 0.0, "B1_Normal", 25) for wins, factor, *_ in STREAKS]},
         m_VH_DATA={f"{phase}PNTimerHrs": 0.25 for phase in ("SelectionPhaseStart", "SelectionPhaseEnd", "QuaterFinalPhase", "SemiFinalPhase", "FinalPhase", "ResultPhase")},
+        VersusSquad={"CoinGenerationRateSec": 1800, **{f"Coin{end}{stars}": coins for stars, ends in INCOME.items() for end, coins in zip(("Min", "Max"), ends)}},
         m_PvP_Rivals_Config=another, m_PvPConfig={"CoolDownTimeMin": 60.0, "CoolDownTimeMax": 600.0})
