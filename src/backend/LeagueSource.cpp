@@ -482,6 +482,22 @@ private:
 
 }
 
+std::vector<QV_GameScore> LeagueSource::RivalsOn(const std::string& league, const std::string& board, int64_t now) const
+{
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    int64_t number = 0;
+    const Entry* entry = found ? Find(league, number) : nullptr;
+    std::vector<QV_GameScore> madeUp;
+    for (int rival = 0; entry && rival < rivals; ++rival) {
+        const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
+        const std::string userName = Text::Format(UserNames::botName, rival);
+        madeUp.push_back({.userName = userName,
+                          .name = UserNames::NameOfBot(userName),
+                          .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
+    }
+    return madeUp;
+}
+
 const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const std::string& board, int64_t now)
 {
     constexpr int64_t fresh = 30; // seconds
@@ -496,14 +512,7 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
         return &*config->gameScores;
     }
 
-    std::vector<QV_GameScore> madeUp;
-    for (int rival = 0; entry && rival < rivals; ++rival) {
-        const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
-        const std::string userName = Text::Format(UserNames::botName, rival);
-        madeUp.push_back({.userName = userName,
-                          .name = UserNames::NameOfBot(userName),
-                          .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
-    }
+    std::vector<QV_GameScore> madeUp = RivalsOn(league, board, now);
     std::optional<double> mine;
     if (const auto joined = m_joined.find(league); joined != m_joined.end() && !IsHeldBack(league))
         if (const auto score = joined->second.find(board); score != joined->second.end()) mine = score->second;

@@ -56,6 +56,8 @@ public:
     /// Null without such a board: its best, those around him, and his own place among all. It also becomes the league's
     /// own. Others stand there as the server has told; where that is old, it is asked anew.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
+    /// Its made-up rivals with their points by then, in no order. None where a server runs it.
+    std::vector<QV_GameScore> RivalsOn(const std::string& league, const std::string& board, int64_t now) const;
     /// Somebody looks at it now, and wants so many of the best where that is more than usual. True while the server is
     /// asked: OnBoardEvent tells when it has answered.
     bool Refresh(const std::string& league, const std::string& board, int best = 0);

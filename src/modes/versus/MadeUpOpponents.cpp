@@ -1,6 +1,10 @@
 #include "modes/versus/MadeUpOpponents.h"
 
+#include "backend/LeagueSource.h"
+#include "backend/UserNames.h"
 #include "core/balancing/GameVariables.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
@@ -65,12 +69,25 @@ int MadeUpOpponents::Some(float of, float from, float to)
     return std::max(static_cast<int>(std::floor(Range(from, to) * of + 0.5f)), 1);
 }
 
+/// On the season's board. Absent where he doesn't stand there.
+static std::optional<double> RespectOnBoard(const QV_User* user)
+{
+    const std::shared_ptr<EventData> season = user ? VersusMode::Season() : nullptr;
+    if (!season) return std::nullopt;
+    const std::string name = UserNames::NameOfBot(user->userName);
+    for (const QV_GameScore& rival :
+         LeagueSource::Current().RivalsOn(season->league->id, season->ranked_lb_id, GameManager::TimeInSeconds()))
+        if (rival.name == name) return rival.score;
+    return std::nullopt;
+}
+
 /// The opponent's respect is of this season, as the player's own beside it.
 void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespect)
 {
     const auto won = static_cast<float>(wins);
     opponent.Level = PlayerData::Level() + std::uniform_int_distribution(0, 1)(m_dice);
-    opponent.Respect = Some(std::max(leastRespect, static_cast<float>(VersusMode::SeasonRespect())), 1.0f, 1.4f);
+    const int likeHis = Some(std::max(leastRespect, static_cast<float>(VersusMode::SeasonRespect())), 1.0f, 1.4f);
+    opponent.Respect = static_cast<int64_t>(RespectOnBoard(opponent.oppUser.get()).value_or(likeHis));
     opponent.MatchesWon = wins;
     opponent.WinStreakBest = Some(won, 0.4f, 0.6f);
     opponent.WinStreak = Some(won, 0.2f, 0.4f);
@@ -146,7 +163,10 @@ Opponent MadeUpOpponents::MakeDefense(std::shared_ptr<const QV_User> user)
     const PvPStatsData::Record& record =
         PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(eVersusMode::RIVALS);
     const auto base = static_cast<float>(config.BaseRespectPoints);
-    const float respect = std::max(base, static_cast<float>(record.RespectPoints));
+    constexpr double ofRivals = 0.25; // of a season's respect
+    const std::optional<double> onBoard = RespectOnBoard(user.get());
+    const float respect =
+        std::max(base, static_cast<float>(onBoard ? *onBoard * ofRivals : static_cast<double>(record.RespectPoints)));
     Opponent opponent{.oppUser = std::move(user)};
     MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f), base);
     const int places = player.m_teamSystem->m_pvpRivalDefenseTeam.GetUnlockedSlotCountForLevel(player.PlayerLevel());

@@ -5,6 +5,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/versus/VersusMode.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "ui/shared/UserLine.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -33,12 +35,24 @@ std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
     return Text::Format("[6BE38A]{0}[-] - [FF6A6A]{1}", wins, losses);
 }
 
+/// The player's own ones have places that favour some.
+static int DefenseRating(const CharacterDetails& defender, bool isMine)
+{
+    const Team& team = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam;
+    const auto slot = std::ranges::find(team.m_characterSlots, &defender,
+                                        [](const CharacterSlot& each) { return each.m_characterRef.get(); });
+    return isMine && slot != team.m_characterSlots.end() ? slot->DefenseRating(defender)
+                                                         : MenuCard::GetRating(defender.m_CharRating);
+}
+
+static bool IsRival() { return VersusMode::Current().Mode == eVersusMode::RIVALS; }
+
 /// Of a rival's defenders one sees the strongest only.
 static CharacterDetails::Squad Shown(const PanelMenuVersusMatchObject::Side& side)
 {
-    if (VersusMode::Current().Mode != eVersusMode::RIVALS || side.squad.empty()) return side.squad;
-    return {*std::ranges::max_element(side.squad, {},
-                                      [](const CharacterDetails* one) { return one ? one->m_CharRating : -1.0f; })};
+    if (!IsRival() || side.squad.empty()) return side.squad;
+    return {*std::ranges::max_element(
+        side.squad, {}, [&](const CharacterDetails* one) { return one ? DefenseRating(*one, side.isMine) : -1; })};
 }
 
 void PanelMenuVersusMatchObject::Show(const Side& side)
@@ -56,6 +70,7 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
         if (!isThere) continue;
         m_squad[i]->InitSquad(*squad[i], side.isMine);
         m_squad[i]->EnableSquadInfo(*squad[i]);
+        if (IsRival() && side.isMine) m_squad[i]->WriteRating(DefenseRating(*squad[i], true));
     }
     constexpr float room = 596.0f, largest = 1.2f;
     const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(squad.size(), 1));
@@ -66,7 +81,7 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
 
 void PanelMenuVersusMatchObject::ShowStats(const Side& side)
 {
-    const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
+    const bool isRival = IsRival();
     constexpr float room = 584.0f;
     objDefense->SetActive(isRival);
     objRespect->SetActive(isRival);

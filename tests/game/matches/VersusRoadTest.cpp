@@ -17,6 +17,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/boards/EventBoards.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/frame/PanelPopupCurrency.h"
@@ -189,6 +190,23 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     UIManager::GetInstance()->OnInput_Back();
     Rest();
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, RivalsHaveTheRespectThatTheSeasonsBoardSays)
+{
+    const EventManager::EventPtr season = VersusMode::Season();
+    ASSERT_TRUE(season);
+    season->league->startTimeStamp = GameManager::TimeInSeconds() - 20 * 24 * 3600; // all have begun by then
+    GiveDefender();
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuVersusRivals>(), "buttonFind");
+    Rest(1.5f);
+    const PanelMenuVersusMatchObject& rival = *Scenes::FindComponent<PanelMenuVersusMatch>()->objOpponent;
+    const QV_GameScores& board = *EventBoards::ScoresOf(*season);
+    const auto row = std::ranges::find(board.global, UiPlayer::TextOf(rival, "labelName"), &QV_GameScore::name);
+    ASSERT_NE(row, board.global.end());
+    EXPECT_EQ(UiPlayer::TextOf(rival, "labelRespect"), Texts::Fill("{0:n0}", row->score));
 }
 
 TEST_F(VersusRoad, TellsOfADefeat)
@@ -431,7 +449,8 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Click(screen, "buttonFind");
     Rest(1.5f);
     ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
-    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuVersusMatch>()->objPlayer, "labelDefense"), rating);
+    for (const char* label : {"labelDefense", "labelRating"})
+        EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuVersusMatch>()->objPlayer, label), rating) << label;
     UiPlayer::Picture("rivals_match");
     UIManager::GetInstance()->OnInput_Back();
     Rest();

@@ -173,7 +173,7 @@ void PanelMenuSquadSelectTeamObject::ShowBonus(const CharacterSlot& slot)
     const int percent = static_cast<int>(std::floor(slot.m_SlotBonus * 100.0f + 0.001f));
     const bool isFavoured = slot.m_characterRef && slot.m_characterRef->m_characterColors == slot.m_SlotColor;
     spriteBonus->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(slot.m_SlotColor));
-    labelBonus->SetText(Text::Format("+{0}%", percent));
+    labelBonus->SetText(Texts::Fill("+{0}%", percent));
     objBonus->SetAlpha(isFavoured ? 1.0f : 0.7f);
     m_bonus = Texts::Format("k_POP_DEFENSE_BONUS_INFO", GameTexts::GetClassName(slot.m_SlotColor), percent);
 }

@@ -62,10 +62,7 @@ class PanelMenuMgrSelectListObject : public SelectListCard<PanelMenuMgrListObjec
 
 /// Of the row beside the list.
 class PanelMenuSquadSelectTeamListObject : public TeamCard<PanelMenuSquadObject, SquadInfo>
-{
-public:
-    using MenuCard::WriteRating;
-};
+{};
 class PanelMenuMgrSelectTeamListObject : public TeamCard<PanelMenuMgrObject, ManagerInfo>
 {};
 

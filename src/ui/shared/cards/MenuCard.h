@@ -58,6 +58,8 @@ public:
 
     /// Whole, and the same on cards and elsewhere.
     static int GetRating(float rating);
+    /// In place of his usual one.
+    void WriteRating(int rating);
 
 protected:
     virtual Picture& Portrait() const = 0;
@@ -68,7 +70,6 @@ protected:
     void FadeColors(Color frame);
     /// Ratings below the smallest show nothing. While he is being selected the label keeps what it says.
     void ShowRating(float rating, int smallest);
-    void WriteRating(int rating);
 
 private:
     void ShowStateParts(eSquadState state, bool isOn);
