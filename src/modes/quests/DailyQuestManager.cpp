@@ -142,7 +142,7 @@ std::vector<RewardItem> DailyQuestManager::GetRewards(eQuestType type, const Tas
     std::vector<RewardItem> rewards = task.m_TaskDefn.m_BasicRwds;
     for (RewardItem& reward : rewards)
         if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS)
-            reward.m_subType1 = static_cast<int>(GetLootCase(type));
+            reward.m_subType1 = task.paidLootCase < 0 ? static_cast<int>(GetLootCase(type)) : task.paidLootCase;
     return rewards;
 }
 
@@ -155,6 +155,7 @@ std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType ty
     Claimed result{GetRewards(type, claimed), {}};
     const GachaType lootCase = GetLootCase(type);
     claimed.m_IsTaskRwdBasicClaimed = true;
+    claimed.paidLootCase = static_cast<int>(lootCase);
     RewardAnalyser::ProcessRewardList(result.rewards, 1.0f, SetOf(type).source);
     for (const RewardItem& reward : result.rewards)
         if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS && FillLootCase(type, reward.m_quantity)) {

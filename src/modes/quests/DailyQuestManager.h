@@ -31,7 +31,7 @@ public:
 
     /// Which the set's keys fill now.
     static GachaType GetLootCase(eQuestType type);
-    /// What the task gives now.
+    /// What the task gives now, or has given.
     static std::vector<RewardItem> GetRewards(eQuestType type, const TaskBase& task);
     struct Claimed
     {

@@ -95,11 +95,23 @@ bool Quest::IsAllTaskClaimed() const { return std::ranges::all_of(m_QuestTasks, 
 
 // --- Saves
 
+/// With the loot case whose keys it has given, if it has.
+struct SavedTask
+{
+    TaskBase task;
+
+    void Pack(PackedText& f)
+    {
+        task.Pack(f);
+        if (f.IsReading() || task.paidLootCase >= 0) f(task.paidLootCase, -1);
+    }
+};
+
 /// "120#True;3,1,0,0|0,0,0,0;0": points, whether he has seen it, its tasks, and whether he had the pass.
 std::string Quest::Pack() const
 {
     std::vector<std::string> tasks;
-    for (const TaskBase& task : m_QuestTasks) tasks.push_back(PackedText::Write(",", task));
+    for (const TaskBase& task : m_QuestTasks) tasks.push_back(PackedText::Write(",", SavedTask{task}));
     return Text::Format("{0:0}#{1};{2};{3}", m_QuestScore, m_QuestVisited ? "True" : "False", Text::Join(tasks, "|"),
                         m_IsSeasonPassApplied ? 1 : 0);
 }
@@ -116,7 +128,10 @@ bool Quest::LoadData(const std::string& text)
     m_IsSeasonPassApplied = fields[2] == "1";
     bool isSound = true;
     const std::vector<std::string> tasks = Text::Split(fields[1], "|");
-    for (size_t i = 0; i < std::min(tasks.size(), m_QuestTasks.size()); ++i)
-        isSound &= PackedText::Read(tasks[i], ",", m_QuestTasks[i]);
+    for (size_t i = 0; i < std::min(tasks.size(), m_QuestTasks.size()); ++i) {
+        SavedTask saved{m_QuestTasks[i]};
+        isSound &= PackedText::Read(tasks[i], ",", saved);
+        m_QuestTasks[i] = std::move(saved.task);
+    }
     return isSound;
 }

@@ -17,6 +17,7 @@ public:
     bool isRepeated = false; // its quest counts how often it was done, and it is never over
     bool m_IsTaskRwdBasicClaimed = false;
     bool m_IsTaskRwdBonusClaimed = false;
+    int paidLootCase = -1;         // a number of GachaType: whose keys it has given, where they fill one after another
     int64_t m_UnlockTimeStamp = 0; // by the game's clock, in seconds
 
     /// How often that has completed it, often 0. Absent where it doesn't count here.

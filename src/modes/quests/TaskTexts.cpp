@@ -185,7 +185,7 @@ std::string TaskBase::TaskDescription() const
     case USE_ITEM:
         return ItemText(m_TaskDefn);
     case EPISODE_COMPLETION:
-        return withWho(Counted("k_QUEST_COMPLETE_EPISODE", count));
+        return withWho(Counted(where.empty() ? "k_QUEST_COMPLETE_ANY" : "k_QUEST_COMPLETE_EPISODE", count));
     case PERFORM_SPECIALS:
         return withWho(SpecialsText(m_TaskDefn));
     case INFLICT_DAMAGE:

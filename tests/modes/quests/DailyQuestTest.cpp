@@ -130,6 +130,16 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
     EXPECT_EQ(cases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS2), 1);
     EXPECT_EQ(DailyQuestManager::GetLootCase(DAILY_QUEST), GachaType::DAILY_QUEST_SHARDS2);
     EXPECT_EQ(DailyQuestManager::GetLootCase(BEGINNER_QUEST), GachaType::RANDOM1068);
+
+    const Json saved = *Json::Parse(Manager().Pack(DAILY_QUEST).Write());
+    ASSERT_TRUE(Manager().Load(DAILY_QUEST, saved));
+    const auto keysOf = [this](size_t task) {
+        const std::vector<RewardItem> rewards = DailyQuestManager::GetRewards(DAILY_QUEST, Daily(task));
+        const auto keys = std::ranges::find(rewards, eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory);
+        return keys == rewards.end() ? GachaType::MAX : static_cast<GachaType>(keys->m_subType1);
+    };
+    EXPECT_EQ(keysOf(winThree), GachaType::DAILY_QUEST_SHARDS1) << "what it has paid stays as it was";
+    EXPECT_EQ(keysOf(winOne), GachaType::DAILY_QUEST_SHARDS2);
 }
 
 TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
@@ -216,6 +226,7 @@ TEST_F(PlayersTasks, ReadAsSentences)
          "Gewinne 5 Kämpfe durch Pin in der Story mit einem Wrestler von Torvel"},
         {"13|1~0~-1~-1~0~-1~0~0~13|0|20", "Land 20 strikes", "Lande 20 Schläge"},
         {"5|4|0|9000~1~-1", "Spend 9,000 Cash", "Gib 9.000 Cash aus"},
+        {"8|0|0|1", "Finish an episode or an event", "Schließe eine Episode oder ein Event ab"},
     };
     for (const Case& it : cases) {
         const Result<TaskDefinition> definition = TaskDefinition::Read(it.task);
