@@ -35,6 +35,7 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     m_rival = rival.ID;
     objCharacter->InitSquad(rival.ID, rival.Rarity, false);
     objCharacter->EnableSquadInfo();
+    objCharacter->labelRating->SetText(""); // he grows with the player until they meet
     if (const auto story = StoryModeProgressionData::Current())
         labelPlace->SetText(Texts::Format("k_STORY_RIVAL_PLACE", story->m_currentSeasonLength));
     objCharacter->Object().SetActive(!isNew);
