@@ -465,9 +465,10 @@ void PanelMenuNodeSelect::OnButton_Quit()
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
     const auto [question, info] = QuestionOf(m_map.progression->Mode());
+    const std::string boxes = GetRewardBoxItems().empty() ? "" : " " + Texts::Get("k_POP_QUIT_BOXES");
     Popups::Ask<PanelPopupYesNo>("Quit", While(StillOpen(), Bind(this, &PanelMenuNodeSelect::OnPopupButtonPressed)),
                                  PanelPopupYesNo::Question{.title = Texts::Get(question),
-                                                           .info = Texts::Get(info),
+                                                           .info = Texts::Get(info) + boxes,
                                                            .left = Texts::Get("k_BUTTON_CANCEL"),
                                                            .right = Texts::Get("k_BUTTON_QUIT")});
 }

@@ -426,6 +426,11 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1)->IsOpen());
     EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->IsOpen()) << "a tour can be played again";
+    const ModeProgression::Place first{.season = 0, .episode = 0};
+    Popups::Open<PanelPopupRewards>(*tour->GetEpisode(0, 0)->GetDifficulty(0), first, tour.get());
+    const auto rewards = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
+    ASSERT_TRUE(rewards);
+    EXPECT_EQ(UiPlayer::TextOf(*rewards, "labelBeltRewards"), Texts::Get("k_POP_REWARDS_COMPLETION_TWICE"));
 }
 
 TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
