@@ -1,4 +1,4 @@
-// What the player's defenders earn while he is away: respect, so much a minute for some hours. Then it waits until he
+// What the player's defenders earn while he is away: respect each half an hour, for some hours. Then it waits until he
 // takes it, and they begin anew. However long the game was closed, they have earned by their end what they would have.
 #pragma once
 
