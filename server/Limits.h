@@ -33,7 +33,7 @@ inline constexpr size_t itemState = 2 << 10;
 inline constexpr size_t owner = 512 << 10; // all that belongs to a player or an alliance, but for what lies apart
 inline constexpr size_t leagues = 100;
 inline constexpr size_t save = 2 << 20, saveKeys = 5000, saveKey = 200, saveVersions = 10;
-inline constexpr size_t line = 1000, linesOfOne = 10, linesOfAll = 200; // what others say to him while he is away
+inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200; // what others say to him while he is away
 
 // --- What others send him
 

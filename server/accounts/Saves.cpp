@@ -107,8 +107,12 @@ static bool IsLineForHim(const Call& call)
             return isFrom(entry["key"].Text()) && entry["value"].IsText() &&
                    entry["value"].Text().size() <= Limits::line;
         };
-        const auto before =
-            std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) { return isFrom(entry.first); });
+        const auto isSentAgain = [&](const std::string& key) { // its answer was lost
+            return std::ranges::any_of(sent.AllItems(), [&](const Json& entry) { return entry["key"].Text() == key; });
+        };
+        const auto before = std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) {
+            return isFrom(entry.first) && !isSentAgain(entry.first);
+        });
         if (sent.Count() > 0 && static_cast<size_t>(before) + sent.Count() <= Limits::linesOfOne &&
             std::ranges::all_of(sent.AllItems(), fits))
             return true;

@@ -92,7 +92,8 @@ Result<void> ChatServer::Open(uint16_t port, std::string address)
 
 void ChatServer::Run(const std::stop_token& stop)
 {
-    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0, forgets = 600.0;
+    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
+    constexpr double forgets = 15 * 86400.0; // as games do
     double checkedAt = Seconds();
     while (!stop.stop_requested()) {
         constexpr int soon = 40; // milliseconds: nobody notices, and each look costs as much as there are guests
@@ -104,10 +105,7 @@ void ChatServer::Run(const std::stop_token& stop)
         const double now = Seconds();
         for (Guest& guest : m_guests) {
             Listen(guest);
-            if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) {
-                Send(guest, std::string("PING :") + name);
-                guest.askedAt = now;
-            }
+            if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) AskWhetherHeIsThere(guest);
             if (now - guest.heardAt > (guest.IsIn() ? waits : waitsAtDoor)) guest.line->Close();
         }
         for (Guest& guest : m_guests)
@@ -158,12 +156,7 @@ void ChatServer::Listen(Guest& guest)
     guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - std::exchange(guest.filledAt, now)));
     if (guest.received.size() < mostWaiting) {
         const std::string bytes = guest.line->Receive(mostWaiting);
-        if (!bytes.empty()) {
-            constexpr double onTheWay = 2.0;
-            guest.heardAt = now;
-            std::erase_if(m_told,
-                          [&](const Told& told) { return told.nick == guest.nick && told.at < now - onTheWay; });
-        }
+        if (!bytes.empty()) guest.heardAt = now;
         guest.received += bytes;
     }
     size_t begin = 0;
@@ -194,6 +187,36 @@ void ChatServer::SendAll(const std::string& channel, const std::string& line, co
 {
     for (const Guest& guest : m_guests)
         if (&guest != but && guest.channels.contains(channel)) Send(guest, line);
+}
+
+void ChatServer::AskWhetherHeIsThere(Guest& guest)
+{
+    Send(guest, std::string("PING :") + name);
+    guest.askedAt = Seconds();
+    ++guest.asked;
+}
+
+void ChatServer::TellAndAsk(Guest& guest, const std::string& line)
+{
+    Send(guest, line);
+    AskWhetherHeIsThere(guest);
+    guest.told.emplace_back(guest.asked, line);
+}
+
+/// His other devices find it where this one keeps it.
+void ChatServer::Confirm(Guest& guest)
+{
+    guest.answered = std::min(guest.answered + 1, guest.asked);
+    for (; !guest.told.empty() && guest.told.front().first <= guest.answered; guest.told.pop_front())
+        std::erase_if(m_told, [&](const Told& told) {
+            return told.player == guest.player && told.line == guest.told.front().second;
+        });
+}
+
+bool ChatServer::Guest::IsCalled(const std::string& name) const
+{
+    return IsIn() && !line->IsClosed() &&
+           (Text::EqualsIgnoringCase(nick, name) || Text::EqualsIgnoringCase(NickOf(userName), name));
 }
 
 ChatServer::Guest* ChatServer::Find(const std::string& nick)
@@ -228,6 +251,8 @@ void ChatServer::Answer(Guest& guest, const Line& line)
         guest.password = line[0];
     else if (command == "PING")
         Send(guest, std::string(":") + name + " PONG " + name + " :" + line[0]);
+    else if (command == "PONG")
+        Confirm(guest);
     else if (command == "QUIT")
         guest.line->Close();
     else if (!guest.IsIn()) {
@@ -241,9 +266,12 @@ void ChatServer::Answer(Guest& guest, const Line& line)
         for (const std::string& target : Text::SplitWithoutEmpty(line[0], ",")) Say(guest, target, line[1]);
     } else if (command == "ISON") {
         std::string online;
+        const auto isThere = [this](const std::string& nick) {
+            return std::ranges::any_of(m_guests, [&](const Guest& other) { return other.IsCalled(nick); });
+        };
         for (const std::string& part : line.parts)
             for (const std::string& nick : Text::SplitWithoutEmpty(part, " "))
-                if (nick == historyNick || Find(nick)) online += (online.empty() ? "" : " ") + nick;
+                if (nick == historyNick || isThere(nick)) online += (online.empty() ? "" : " ") + nick;
         Reply(guest, "303", ":" + online);
     } else if (command == "WHOIS") {
         TellWhoIs(guest, line[0]);
@@ -278,9 +306,9 @@ void ChatServer::LetIn(Guest& guest)
     Reply(guest, "001", ":Welcome");
     Reply(guest, "005", "CHANTYPES=# PREFIX=(ov)@+ NICKLEN=71 CHANNELLEN=200 :are supported");
     Reply(guest, "422", ":There is no message of the day");
-    Send(guest, std::string("PING :") + name);
+    AskWhetherHeIsThere(guest);
     for (const Told& told : m_told)
-        if (told.nick == guest.nick) Send(guest, told.line);
+        if (told.player == guest.player) TellAndAsk(guest, told.line);
 }
 
 void ChatServer::Join(Guest& guest, const std::string& channel)
@@ -335,6 +363,22 @@ void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
 /// What games tell each other stays out of it.
 static bool IsTalk(const std::string& text) { return text.starts_with("<>>-"); }
 
+/// On each of his devices.
+bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const std::string& text)
+{
+    constexpr size_t mostTold = 10'000;
+    bool isThere = false;
+    for (Guest& guest : m_guests) {
+        if (!guest.IsCalled(nick)) continue;
+        const std::string line = from.Prefix() + " PRIVMSG " + NickOf(guest.userName) + " :" + text;
+        IsTalk(text) ? TellAndAsk(guest, line) : Send(guest, line);
+        if (IsTalk(text) && !isThere) m_told.push_back({Seconds(), guest.player, line});
+        isThere = true;
+    }
+    if (m_told.size() > mostTold) m_told.pop_front();
+    return isThere;
+}
+
 /// Where he got no answer he says it again: nobody hears it twice.
 bool ChatServer::Keep(const std::string& from, const std::string& channel, const std::string& text)
 {
@@ -352,18 +396,16 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
 {
     if (text.empty()) return;
     if (target == historyNick) return TellHistory(guest, text);
-    const std::string line = guest.Prefix() + " PRIVMSG " + target + " :" + text;
-    Guest* other = nullptr;
+    bool isHeard = false;
     if (target.starts_with('#')) {
         if (!guest.channels.contains(target)) return Reply(guest, "404", target + " :That is for others");
         if (IsTalk(text) && !Keep(guest.Prefix().substr(1), target, text)) return;
-        SendAll(target, line, &guest);
-    } else if ((other = Find(target)) || (other = Find(NickNow(target)))) {
-        Send(*other, guest.Prefix() + " PRIVMSG " + other->nick + " :" + text);
-        if (IsTalk(text)) m_told.push_back({Seconds(), other->nick, line});
+        SendAll(target, guest.Prefix() + " PRIVMSG " + target + " :" + text, &guest);
+    } else {
+        isHeard = TellPlayer(guest, target, text) || TellPlayer(guest, NickNow(target), text);
     }
     const bool isAnswered = IsTalk(text) && AnswerForMadeUp(guest, target, text);
-    if (!target.starts_with('#') && !isAnswered && !other)
+    if (!target.starts_with('#') && !isAnswered && !isHeard)
         Reply(guest, "401", target + " :Nobody of that name is here");
 }
 

@@ -5,6 +5,7 @@
 #include "engine/net/TcpListener.h"
 #include "server/Operations.h"
 
+#include <deque>
 #include <list>
 #include <set>
 #include <thread>
@@ -35,14 +36,18 @@ private:
         double filledAt = 0.0;
         double heardAt = 0.0; // in seconds, and when he was asked whether he is there
         double askedAt = 0.0;
+        uint64_t asked = 0, answered = 0;                  // how often
+        std::deque<std::pair<uint64_t, std::string>> told; // lines, and the question whose answer confirms each
 
         bool IsIn() const { return !player.empty(); }
         std::string Prefix() const { return ":" + nick + "!username-" + userName + "@players"; }
+        /// By his own nick, or by that of another device of his.
+        bool IsCalled(const std::string& name) const;
     };
     struct Told
     {
         double at; // in seconds
-        std::string nick, line;
+        std::string player, line;
     };
     struct Line
     {
@@ -60,6 +65,8 @@ private:
     void Join(Guest& guest, const std::string& channel);
     void Leave(Guest& guest, const std::string& channel, const std::string& line);
     void Say(Guest& guest, const std::string& target, const std::string& text);
+    /// False where nobody is called so.
+    bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
     /// False for what is known.
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);
     void TellHistory(Guest& guest, const std::string& question);
@@ -69,6 +76,10 @@ private:
     /// Made-up members answer whoever speaks to them. False where nobody was spoken to.
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
 
+    /// Whoever answers has got all that he was told before.
+    static void AskWhetherHeIsThere(Guest& guest);
+    static void TellAndAsk(Guest& guest, const std::string& line);
+    void Confirm(Guest& guest);
     Guest* Find(const std::string& nick);
     std::string NickNow(const std::string& nick);
     Guest& LongestSilent();
@@ -80,8 +91,8 @@ private:
     TcpListener m_listener;
     std::string m_address;
     std::list<Guest> m_guests;
-    std::vector<Told> m_told; // to one guest who hasn't been heard since: his connection may be broken
-    std::jthread m_thread;    // all of the above is its own
+    std::deque<Told> m_told; // to one player, none of whose devices has confirmed it: they may be asleep
+    std::jthread m_thread;   // all of the above is its own
 };
 
 }

@@ -76,15 +76,15 @@ TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
 
     // Many who say a little are as long.
     int said = 0;
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < 110; ++i) {
         const std::string name = "Eve" + std::to_string(i);
         SignUp({name});
         std::string lines;
-        for (int line = 0; line < 10; ++line)
+        for (int line = 0; line < 2; ++line)
             lines += (line ? "," : "") + Text::Format(R"({"key":"#OLH#|a|0|{0}|{1}","value":"hi"})", name, line);
         said += Do(name, "storage/username/Ann/latest", SaveOf("[" + lines + "]")).empty();
     }
-    EXPECT_EQ(said, 20) << "she needs the room for herself";
+    EXPECT_EQ(said, 100) << "she needs the room for herself";
 }
 
 TEST_F(AttackedServer, KnowsNoNameThatSpeaksForSomebodyElse)

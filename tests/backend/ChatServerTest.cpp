@@ -63,6 +63,42 @@ TEST_F(ChatServerTest, LetsMembersTalkAndKeepsWhatTheySaid)
     EXPECT_FALSE(again.Hears("secret", 30));
 }
 
+TEST_F(ChatServerTest, ReachesAPlayerOnEachOfHisDevices)
+{
+    Tell(server, "profile/username/Ann", {{"attrib:fbid", SignInAs(server, "Ann", "Ann")}}, "Ann");
+    SignInAs(server, "Ann", "sofa");
+    Talker di(server, "Di", "Di"), desk(server, "Ann", "Ann");
+    ASSERT_TRUE(desk.Hears(" 422 "));
+    Talker sofa(server, "Ann", "sofa");
+    ASSERT_TRUE(sofa.Hears(" 433 "));
+    sofa.Say("NICK user-Ann_alias_0-");
+    ASSERT_TRUE(sofa.Hears(" 422 "));
+    di.Say("PRIVMSG user-Ann- :<>>-1<:|:>Where are you?-<<>");
+    for (Talker* each : {&desk, &sofa}) EXPECT_TRUE(each->Hears("Where are you?"));
+    desk.Say("QUIT");
+    EXPECT_FALSE(desk.Hears("never"));
+    di.Say("PRIVMSG user-Ann- :<>>-2<:|:>Still there?-<<>");
+    EXPECT_TRUE(sofa.Hears("Still there?")) << "the first one may have gone";
+}
+
+TEST_F(ChatServerTest, TellsAgainWhatNobodyHasConfirmed)
+{
+    Talker bo(server, "Bo", "Bo"), di(server, "Di", "Di");
+    ASSERT_TRUE(bo.Hears("PING :chat"));
+    di.Say("PRIVMSG user-Bo- :<>>-1<:|:>Good night-<<>");
+    ASSERT_TRUE(bo.Hears("Good night"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(2500));
+    bo.Say("PING x");
+    ASSERT_TRUE(bo.Hears(" PONG ")) << "that was on its way while his machine fell asleep";
+    Talker awake(server, "Bo", "Bo");
+    EXPECT_TRUE(awake.Hears("Good night"));
+    for (int i = 0; i < 2; ++i) awake.Say("PONG chat");
+    awake.Say("PING x");
+    ASSERT_TRUE(awake.Hears(" PONG "));
+    Talker later(server, "Bo", "Bo");
+    EXPECT_FALSE(later.Hears("Good night", 30));
+}
+
 TEST_F(ChatServerTest, KnowsEachPlayerByTheDevicesOwnPassword)
 {
     EXPECT_EQ(ErrorOf(Ask(server, "chat/user/username/Ann/join", "Di")), "E_ILLEGAL_LOGIN");
@@ -79,10 +115,12 @@ TEST_F(ChatServerTest, KeepsShortLinesForWhoeverIsAway)
         const std::string states = Json(Json::Items{Json::Members{{"key", key}, {"value", line}}}).Write();
         return ErrorOf(Tell(server, "storage/username/Ann/latest", SaveOf(states), device));
     };
-    EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Di|17|1", "hello"), "");
+    for (const char* key : {"#OLH#|#Private|2|Di|17|1", "#OLH#|#Private|2|Di|17|3", "#OLH#|#Private|2|Di|17|3"})
+        EXPECT_EQ(leave("Di", key, "hello"), "") << "also where she hasn't heard that it is there";
+    EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Di|17|4", "hello"), "E_ILLEGAL_LOGIN") << "a third one";
     EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Bo|17|1", "hello"), "E_ILLEGAL_LOGIN") << "in Bo's name";
     EXPECT_EQ(leave("Di", "gameData", "hello"), "E_ILLEGAL_LOGIN");
-    EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Di|17|2", std::string(2000, 'x')), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(leave("Bo", "#OLH#|#Private|2|Bo|17|2", std::string(2000, 'x')), "E_ILLEGAL_LOGIN");
 }
 
 TEST_F(ChatServerTest, AnswersWhateverChatProgramsAsk)

@@ -101,16 +101,12 @@ TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
         Manager().JoinChatServer({}, {});
         ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
     }
-    std::vector<std::string> refused;
-    const Connection hears = Backend::OnChatMessageSentFailureEvent.Connect(
-        [&](int, const auto&, const std::string& text) { refused.push_back(text); });
-    for (const char* text : {"one < 2", "two > 1", "three"}) {
+    for (const char* text : {"one < 2", "two > 1"}) {
         EXPECT_TRUE(Write("Elm", text));
         EXPECT_FALSE(Manager().SendChatMessage("Elm", "Elm", "at once")) << "that is too fast";
     }
     EXPECT_FALSE(Manager().SendChatMessage("oak", "Oak", "to himself"));
-    ASSERT_TRUE(Wait([&] { return !refused.empty(); }));
-    EXPECT_THAT(refused, ElementsAre("three"));
+    Wait([] { return false; }, 5.0); // it is left for him
     EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
 
     for (const auto& [news, reads] : {std::pair(2, false), {2, true}, {0, false}}) {
@@ -124,6 +120,34 @@ TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
         if (reads) Talk().HasRead("Oak");
         if (reads) Wait([] { return false; }, 5.0);
     }
+}
+
+TEST_F(Chat, LeavesTwoLinesMoreOnceTheOthersAreRead)
+{
+    Meet("Elm");
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    std::vector<std::pair<int, std::string>> refused;
+    const Connection hears = Backend::OnChatMessageSentFailureEvent.Connect(
+        [&](int code, const auto&, const std::string& text) { refused.emplace_back(code, text); });
+    const auto waiting = [this] { return Ask(server, "storage/username/Elm/latest/keys", "Elm")["keys"]; };
+    for (const size_t round : {1, 2}) {
+        for (const char* text : {"one", "two"}) EXPECT_TRUE(Write("Elm", text + std::to_string(round)));
+        EXPECT_TRUE(Wait([&] { return waiting().Count() == 2; }));
+        EXPECT_TRUE(Write("Elm", "three"));
+        EXPECT_TRUE(Wait([&] { return !refused.empty(); }));
+        EXPECT_THAT(std::exchange(refused, {}), ElementsAre(testing::Pair(QV_ChatHandler::LinesWait, "three")));
+        EXPECT_EQ(Said(Private()).size(), 2 * round);
+        const Json keys = waiting();
+        Json read = Json::List();
+        for (const Json& key : keys.AllItems()) read.Add(Json::Members{{"key", "-" + key.Text()}});
+        Tell(server, "storage/username/Elm/latest", SaveOf(read.Write()), "Elm");
+    }
+    server.StandBetween([](const auto&, const auto&) { return StandInReply{.status = 503}; });
+    EXPECT_TRUE(Write("Elm", "to nobody"));
+    EXPECT_TRUE(Wait([&] { return !refused.empty(); }));
+    EXPECT_THAT(refused, ElementsAre(testing::Pair(testing::Ne(QV_ChatHandler::LinesWait), "to nobody")));
 }
 
 TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
@@ -237,6 +261,22 @@ TEST_F(Chat, MarksWhoIsThereAndSilencesWhomeverHeWants)
         EXPECT_THAT(Said(Private()), ElementsAre("Di: 1", "Di: 3"));
     }
     EXPECT_TRUE(isOnline(false));
+}
+
+TEST_F(Chat, StillSilencesThemAfterALostAnswerAndANewStart)
+{
+    for (const bool isLost : {true, false}) {
+        Play("Oak");
+        Manager().JoinChatServer({}, {});
+        ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+        if (!isLost) break;
+        server.StandBetween([](const auto&, const auto&) { return StandInReply{.status = 503}; });
+        EXPECT_TRUE(Talk().BanUser("Bo"));
+        Wait([] { return false; }, 5.0);
+        server.StandBetween({});
+        Wait([] { return false; }, 60.0);
+    }
+    EXPECT_TRUE(Talk().IsBanned("Bo"));
 }
 
 TEST_F(Chat, ReachesHimByHisNewName)

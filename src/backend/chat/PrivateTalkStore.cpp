@@ -179,16 +179,15 @@ void PrivateTalkStore::Update()
 
 void PrivateTalkStore::LeaveFor(const Message& message)
 {
-    constexpr size_t mostEach = 2;
-    std::vector<Message>& left = m_leftFor[message->toName];
-    if (left.size() >= mostEach || !Backend::IsInitialized()) return OnRefused(message);
-    left.push_back(message);
+    if (!Backend::IsInitialized()) return OnRefused(message, false);
+    const auto isFull = std::make_shared<bool>(false);
     const auto tell = [this, message](const auto&...) { OnLeft(message->toName); };
-    const auto refuse = [this, message] {
-        std::erase(m_leftFor[message->toName], message);
-        OnRefused(message);
-    };
-    ::VXManager::UpdateAppState(
-        VXUser::Make("username", message->toName), {{leftKey + message->id, message->Pack()}}, latestVersion,
-        ReplyTag(talksTag).Either(Stored::OnStateUpdated, Bind(this, tell), Bind(this, refuse)));
+    const auto refuse = [this, message, isFull] { OnRefused(message, *isFull); };
+    ::VXManager::UpdateAppState(VXUser::Make("username", message->toName), {{leftKey + message->id, message->Pack()}},
+                                latestVersion,
+                                ReplyTag(talksTag)
+                                    .Either(Stored::OnStateUpdated, Bind(this, tell), Bind(this, refuse))
+                                    .When(Stored::OnStateUpdateFailed, [isFull](const VXException& why) {
+                                        *isFull = why.err_str == "E_ILLEGAL_LOGIN";
+                                    }));
 }

@@ -16,10 +16,10 @@ public:
 
     explicit PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel) {}
 
-    Event<const Message&> OnLeftForHim; // while he was away; once
-    Event<const Message&> OnRefused;    // nobody will get it
-    Event<> OnUnread;                   // something was there that he hasn't seen yet
-    Event<Text /* user name */> OnLeft; // he may be back by now
+    Event<const Message&> OnLeftForHim;                                   // while he was away; once
+    Event<const Message&, bool /* two wait for him already */> OnRefused; // nobody will get it
+    Event<> OnUnread;                                                     // something was there that he hasn't seen yet
+    Event<Text /* user name */> OnLeft;                                   // he may be back by now
 
     /// What is there by now: after each connection.
     void Read();
@@ -33,9 +33,8 @@ public:
     {
         if (m_keepAt > 0.0) KeepNow();
     }
-    /// For whoever is away: two lines until he has been there. Refused ones are told.
+    /// For whoever is away: two lines until he has read them. Refused ones are told.
     void LeaveFor(const Message& message);
-    void HasBeenThere(Text userName) { m_leftFor.erase(userName); }
 
 private:
     void KeepNow();
@@ -47,10 +46,9 @@ private:
     std::string PackMarks();
 
     QV_ChatChannel& m_channel;
-    std::vector<std::string> m_taken;                      // keys of what has been read here and may go
-    std::map<std::string, std::vector<Message>> m_leftFor; // by their names
-    std::map<std::string, int64_t> m_readUntil;            // by their names, in seconds since 1970
-    bool m_hasMarks = false;                               // else an earlier version has kept them, all as read
-    double m_keepAt = 0.0;                                 // seconds since the start; 0: all is kept
-    bool m_hasRead = false;                                // nothing is written over what isn't known
+    std::vector<std::string> m_taken;           // keys of what has been read here and may go
+    std::map<std::string, int64_t> m_readUntil; // by their names, in seconds since 1970
+    bool m_hasMarks = false;                    // else an earlier version has kept them, all as read
+    double m_keepAt = 0.0;                      // seconds since the start; 0: all is kept
+    bool m_hasRead = false;                     // nothing is written over what isn't known
 };

@@ -58,6 +58,7 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
 void QV_ChatHandler::Clear()
 {
     m_privateTalks.Finish();
+    if (m_keepBansAt > 0.0) UpdateBanList();
     Quit("Leaving");
     chatChannels.clear();
 }
@@ -104,6 +105,7 @@ void QV_ChatHandler::Update()
 {
     ChatHandler::Update();
     m_privateTalks.Update();
+    if (m_keepBansAt > 0.0 && Time::UnscaledNow() >= m_keepBansAt && !m_bansAsked) UpdateBanList();
     if (SilentMessagingEnable && std::ranges::count(m_refreshes.Update(), Notice::Messages) > 0) m_privateTalks.Read();
     Announce();
 }
@@ -259,12 +261,11 @@ void QV_ChatHandler::OnRefused(Text name, int code, const std::vector<std::strin
     }
 }
 
-void QV_ChatHandler::Refuse(const Message& message)
+void QV_ChatHandler::Refuse(const Message& message, bool isFull)
 {
     m_private->RemoveMessage(message);
     m_privateTalks.Keep();
-    constexpr int full = -1;
-    Backend::OnChatMessageSentFailureEvent(full, message->toName, message->message);
+    Backend::OnChatMessageSentFailureEvent(isFull ? LinesWait : 0, message->toName, message->message);
 }
 
 // --- What he hears
@@ -309,7 +310,6 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->id = id;
     heard->bHistory = isHistory;
     heard->bIsNew = !IsMe(from) && heard->timeStampSec >= m_beganOn;
-    m_privateTalks.HasBeenThere(from);
     Take(*channel, heard);
     if (m_heard.insert(from).second && !isHistory) FollowBanned();
 }
@@ -363,7 +363,7 @@ void QV_ChatHandler::FollowBanned()
             const std::string now = user->UserName();
             if (now.empty() || UserNameRules::IsMatched(now, name) || m_banList.erase(name) == 0) return;
             m_banList.insert(now);
-            UpdateBanList();
+            m_keepBansAt = Time::UnscaledNow();
             for (const Channel& channel : chatChannels)
                 for (const Message& message : std::vector(channel->messages))
                     if (message->fromName == now) channel->RemoveMessage(message);
@@ -375,24 +375,31 @@ void QV_ChatHandler::FollowBanned()
     }
 }
 
-void QV_ChatHandler::UpdateBanList() const
+void QV_ChatHandler::UpdateBanList()
 {
+    constexpr double pauseAfterLoss = 30.0;
+    m_keepBansAt = 0.0;
     std::vector<std::string> nicks;
     for (const std::string& name : m_banList) nicks.push_back(ChatNames::IrcNickName(name));
     if (Backend::Instance())
-        Backend::Instance()->UpdatePlayerSavedData({{banListKey, ::Text::Join(nicks, banSeparator)}}, true, {});
+        Backend::Instance()->UpdatePlayerSavedData(
+            {{banListKey, ::Text::Join(nicks, banSeparator)}}, true,
+            m_bansAsked.Begin(banListKey)
+                .Either(
+                    Backend::OnUpdatePlayerSavedDataSuccessEvent, [](const auto&...) {},
+                    Bind(this, [this] { m_keepBansAt = Time::UnscaledNow() + pauseAfterLoss; })));
 }
 
 bool QV_ChatHandler::BanUser(Text uName)
 {
     if (uName.empty() || IsMe(uName) || !m_banList.insert(uName).second) return false;
-    UpdateBanList();
+    m_keepBansAt = Time::UnscaledNow();
     return true;
 }
 
 bool QV_ChatHandler::UnbanUser(Text uName)
 {
     if (m_banList.erase(uName) == 0) return false;
-    UpdateBanList();
+    m_keepBansAt = Time::UnscaledNow();
     return true;
 }

@@ -45,10 +45,11 @@ public:
     /// The line stands in the channel at once, and goes out again until the server has it.
     bool SendMessage(const QV_ChatChannel& channel, Text message);
     /// Whoever is away finds it when he comes back. Each may be left two lines until then;
-    /// OnChatMessageSentFailureEvent tells of a third.
+    /// OnChatMessageSentFailureEvent tells of a third, with the code LinesWait.
     bool SendPrivateMessage(Text uName, Text dName, Text message);
     /// The player sees all that this one has said to him.
     void HasRead(Text userName) { m_privateTalks.HasRead(userName); }
+    static constexpr int LinesWait = -1;
 
     /// OnChatUserOnlineStatus answers, too.
     void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);
@@ -105,7 +106,7 @@ private:
     void Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory);
     void TakeNotice(const Channel& channel, Text from, const ChatLine::Told& told);
     bool IsFromMember(const Channel& channel, Text from) const;
-    void Refuse(const Message& message);
+    void Refuse(const Message& message, bool isFull);
     Message SaidIn(const QV_ChatChannel& channel, Text line) const;
     void RefreshUsers(QV_ChatChannel& channel);
     void RefreshLate();
@@ -115,7 +116,7 @@ private:
     void TellUser(Text userName, ChatLine::Notice notice, const std::vector<std::string>& fields);
     void LoadBanList();
     void FollowBanned();
-    void UpdateBanList() const;
+    void UpdateBanList();
 
     std::string m_myName, m_clanId;
     const Channel m_private;
@@ -130,6 +131,8 @@ private:
     bool m_isOnline = true;
     double m_pausedAt = 0.0;     // seconds since the start
     double m_twinFoundAt = -1e9; // another device of his
+    double m_keepBansAt = 0.0;   // 0: all is kept
+    OpenQuestion m_bansAsked;    // one at a time: the last one is to count
 
     struct OnlineQuestion
     {

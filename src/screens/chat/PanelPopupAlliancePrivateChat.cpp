@@ -2,6 +2,7 @@
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -37,10 +38,10 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
     untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnNetworkFailureEvent, this, [this](const auto&...) { ClosePopup(true); });
     untilDestroyed.Add(Backend::OnChatMessageSentFailureEvent, this,
-                       [this](int, const std::string& whose, const std::string&) {
+                       [this](int code, const std::string& whose, const std::string&) {
                            if (whose != _user->userName) return;
-                           const std::string name = AllianceNames::Of(*_user);
-                           PanelNotificationText::AttemptShowText(Texts::Format("k_CHAT_NOT_SENT", name));
+                           const char* why = code == QV_ChatHandler::LinesWait ? "k_CHAT_NOT_SENT" : "k_CHAT_REFUSED";
+                           PanelNotificationText::AttemptShowText(Texts::Format(why, AllianceNames::Of(*_user)));
                        });
 }
 
