@@ -66,6 +66,14 @@ void MentionExchange(const ControlsScript& fighter)
         AudioManager::Instance().PlayVO(number <= 20 ? "T2T 01" : "T2T 02");
 }
 
+/// Tasks count a strike as it lands, whatever either of them does before it has ended.
+void TellOfStrike(const ControlsScript& attacker)
+{
+    if (attacker.currentMove && ControlsScript::IsT2TAttack(*attacker.currentMove) && !attacker.isReplaying &&
+        KRN::IsLocal(attacker.playerNum))
+        CharacterDetails::OnActionDone(*attacker.m_CharacterDetailsRef, eAbilityTriggerType::TAP_SWIPE_SUCCESS);
+}
+
 /// A special's own end tells of them; otherwise at once.
 void CountCombo(ControlsScript& attacker, ControlsScript& defender)
 {
@@ -327,6 +335,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     MentionExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount(*this);
+    TellOfStrike(attacker);
     CountCombo(attacker, *this);
     EndTagCall(*this);
     TellOfInterruption(*this);

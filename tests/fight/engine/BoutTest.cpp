@@ -25,6 +25,7 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 #include "support/RealFight.h"
 
 #include <gmock/gmock.h>
@@ -110,6 +111,25 @@ TEST_F(Bout, ATapHurtsAndStunsForAMoment)
     EXPECT_EQ(fight.Fighter(2).currentSubState, SubStates::Stunned);
     EXPECT_TRUE(BothStandAgain(2.0f));
     EXPECT_EQ(fight.Health(1), before);
+}
+
+TEST_F(Bout, AStrikeThatLandsCountsForTasksWhateverFollows)
+{
+    int told = 0;
+    const Connection hears =
+        CharacterDetails::OnActionDone.Connect([&](const CharacterDetails&, eAbilityTriggerType done) {
+            told += done == eAbilityTriggerType::TAP_SWIPE_SUCCESS;
+        });
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }, 2.0f));
+    fight.Fighter(2).isBlocking = true; // too late
+    ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }, 2.0f));
+    EXPECT_EQ(told, 1);
+    fight.RunFrames(60);
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).currentSubState == SubStates::Blocking; }, 2.0f));
+    fight.RunFrames(60);
+    EXPECT_EQ(told, 1) << "that one was blocked";
 }
 
 TEST_F(Bout, ADragToTheOpponentStrikesOrComesNearer)

@@ -48,18 +48,18 @@ TEST_F(BusyFight, AHitWithFortyTasksListeningAllocatesNothing)
     EXPECT_EQ(quest.m_QuestTasks.back().TaskCount(), 1010.0);
 }
 
-TEST_F(BusyFight, AStrikeCountsOnceForWhoeverSitsAtThisDevice)
+TEST_F(BusyFight, ABlockCountsOnceForWhoeverSitsAtThisDevice)
 {
     game.Make<QuestCallbackManager>();
-    int strikes = 0;
-    const Connection counting = QuestCallbackManager::OnHappening.Connect([&](const Happening&) { ++strikes; });
+    int blocks = 0;
+    const Connection counting = QuestCallbackManager::OnHappening.Connect([&](const Happening&) { ++blocks; });
     CharacterDetails fighter;
     for (int local : {1, 2}) {
         KRN::localPlayer = local;
-        strikes = 0;
+        blocks = 0;
         for (int player : {1, 2})
-            CharacterAbilities::CheckForAbilityTriggers(fighter, player, eAbilityTriggerType::TAP_SWIPE_SUCCESS);
-        EXPECT_EQ(strikes, 1) << local;
+            CharacterAbilities::CheckForAbilityTriggers(fighter, player, eAbilityTriggerType::BLOCK_SUCCESS);
+        EXPECT_EQ(blocks, 1) << local;
     }
     KRN::localPlayer = 1;
 }

@@ -194,11 +194,11 @@ Verdict Tell(AbilityBase& ability, FightEvent& event)
 
 // --- Quests
 
+/// Strikes are told of as they land.
 bool CountsForQuests(Trigger type)
 {
-    constexpr Trigger counted[] = {Trigger::BLOCK_SUCCESS, Trigger::TAP_SWIPE_SUCCESS, Trigger::PIN_BREAK,
-                                   Trigger::TAUNT_SUCCESS, Trigger::PARRY_SUCCESS,     Trigger::DODGE_SUCCESS,
-                                   Trigger::TAG_SUCCESS};
+    constexpr Trigger counted[] = {Trigger::BLOCK_SUCCESS, Trigger::PIN_BREAK,     Trigger::TAUNT_SUCCESS,
+                                   Trigger::PARRY_SUCCESS, Trigger::DODGE_SUCCESS, Trigger::TAG_SUCCESS};
     return Contains(counted, type);
 }
 
