@@ -107,6 +107,11 @@ std::string AchivementBase::GetAchObjectiveText() const
                          GameTexts::GetRarityName(family.rarity));
 }
 
+std::string AchivementBase::InfoKey() const
+{
+    return FamilyOf(*this).counts == Counts::Boosts ? "k_TASK_INFO_DRINKS" : "";
+}
+
 /// "0$$;5$$;2$$;0$$;0$$;"
 void AchivementBase::Pack(PackedText& f)
 {

@@ -47,6 +47,8 @@ public:
     std::string GetAchHeadingText() const;
     /// What is to be done, or what he has done.
     std::string GetAchObjectiveText() const;
+    /// The key of a text that helps; empty where none is needed.
+    std::string InfoKey() const;
 
     const AchData& Data() const { return m_data; }
     void Pack(PackedText& f);
