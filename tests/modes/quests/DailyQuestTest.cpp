@@ -191,7 +191,7 @@ TEST_F(PlayersTasks, OfTrainingAskForMatchesOnceNobodyIsLeftToTrain)
     top(eCharacterNames::Titan);
     Do(match);
     EXPECT_EQ(Daily(train).TaskProgress(), "0/3") << "there is still Falcon";
-    EXPECT_EQ(Daily(train).TaskDescription(), "Gain 3 levels of training in your squad");
+    EXPECT_EQ(Daily(train).TaskDescription(), "Train your wrestlers by 3 levels");
     Do({.type = CHAR_LVL_UP, .amount = 2});
     top(eCharacterNames::Falcon);
     EXPECT_EQ(Daily(train).TaskDescription(), "Play 3 matches");
