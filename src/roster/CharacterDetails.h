@@ -177,6 +177,7 @@ public:
 
     /// The value of one of his ranges, at that place of his ladder.
     float GetUpgraded(const StatRow& stat, int rank, int level) const;
+    float WithOverdrive(const StatRow& stat, int rank, int level) const;
     float GetUpgradedRating(int rank, int level) const;
 
     /// His numbers anew, from his rank and level on. Those of the player's own characters have his boosts and talents;

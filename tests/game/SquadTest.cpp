@@ -623,8 +623,7 @@ TEST_F(Squads, UseWhatLastsForever)
     using enum eItemCategory;
     const int rarity = static_cast<int>(eRarity::STAR_3);
     Give(CHARACTERS, static_cast<int>(eCharacterNames::Baker), rarity);
-    const CharacterDetails& baker =
-        *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Baker, eRarity::STAR_3);
+    CharacterDetails& baker = *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Baker, eRarity::STAR_3);
     const int color = static_cast<int>(baker.m_characterColors);
     Give(OVERDRIVE_MATERIAL, rarity, color);
     for (eItemCategory skill : {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL}) Give(skill, rarity, color);
@@ -658,6 +657,8 @@ TEST_F(Squads, UseWhatLastsForever)
     }
     UiPlayer::Picture("items_used");
     EXPECT_EQ(baker.m_OverDriveLevel, 1);
+    baker.CalculateProjectedCharStats(baker.m_currentRank, baker.m_currentLevel);
+    EXPECT_NEAR(baker.m_projectedCritRate, baker.m_CritPercent, 0.0001f) << "training shows what he has already";
     EXPECT_TRUE(CharacterAbilities::GetDefaultPassiveAbility_Revamp(baker)) << "overdrive has opened it";
     EXPECT_EQ(baker.m_iCountAppliedStealSkill, 1);
     EXPECT_TRUE(baker.m_IsFreeAgentTypeActive);

@@ -83,13 +83,10 @@ float CharacterDetails::GetTeamRatingOpponent(const Squad& team)
 
 void CharacterDetails::CalculateProjectedCharStats(int rank, int level)
 {
-    const auto at = [&](const StatRow& stat) { return GetUpgraded(stat, rank, level); };
-    const auto withOverdrive = [&](const StatRow& stat) {
-        return at(stat) * (1.0f + m_MyOverDriveBoost.*stat.percent / 100.0f);
-    };
-    m_projectedHealth = withOverdrive(Stats::health);
-    m_projectedDamage = withOverdrive(Stats::damage);
-    m_projectedRating = withOverdrive(Stats::rating);
+    const auto at = [&](const StatRow& stat) { return WithOverdrive(stat, rank, level); };
+    m_projectedHealth = at(Stats::health);
+    m_projectedDamage = at(Stats::damage);
+    m_projectedRating = at(Stats::rating);
     m_projectedBlockPrevent = at(Stats::blockPrevent);
     m_projectedCritRate = at(Stats::critPercent);
     m_projectedCritDamage = at(Stats::critDamage);

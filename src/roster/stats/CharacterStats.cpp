@@ -48,6 +48,10 @@ float CharacterDetails::GetUpgraded(const StatRow& stat, int rank, int level) co
 {
     return this->*stat.min + (this->*stat.max - this->*stat.min) * LadderFactor(*this, rank, level);
 }
+float CharacterDetails::WithOverdrive(const StatRow& stat, int rank, int level) const
+{
+    return GetUpgraded(stat, rank, level) * (1.0f + m_MyOverDriveBoost.*stat.percent / 100.0f);
+}
 float CharacterDetails::GetUpgradedRating(int rank, int level) const { return GetUpgraded(Stats::rating, rank, level); }
 
 // --- What is his player's
@@ -255,9 +259,9 @@ void CharacterDetails::ApplyTalentStatModifiers(float critDamage, float critRate
 
 CharacterBaseStatInfo CharacterDetails::GetBaseStatsBeforeTalentBoosts(int rank, int level) const
 {
-    const auto at = [&](const StatRow& stat) { return GetUpgraded(stat, rank, level); };
-    return {.Health = at(Stats::health) * (1.0f + m_MyOverDriveBoost.m_fHealthPercent / 100.0f),
-            .Damage = at(Stats::damage) * (1.0f + m_MyOverDriveBoost.m_fDamagePercent / 100.0f),
+    const auto at = [&](const StatRow& stat) { return WithOverdrive(stat, rank, level); };
+    return {.Health = at(Stats::health),
+            .Damage = at(Stats::damage),
             .BlockPrevent = at(Stats::blockPrevent),
             .CritRate = at(Stats::critPercent),
             .CritDamage = at(Stats::critDamage)};
