@@ -23,27 +23,25 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
           "create index if not exists keys_of_documents on keys(document, name, value)"})
         Run(statement);
     const Sqlite::Rows known = Run("pragma user_version");
-    if (known.empty() || known[0][0].Int64() != version) {
-        MakeKeysAnew();
-        Run("pragma user_version = " + std::to_string(version));
-    }
+    const bool areOld = known.empty() || known[0][0].Int64() != version;
+    if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
     (void)Keep();
 }
 
-void Documents::MakeKeysAnew()
+bool Documents::MakeKeysAnew()
 {
     int64_t last = 0;
     while (true) {
         const Sqlite::Rows some =
             Run("select number, kind, id from documents where number > ? order by number limit 1000", last);
-        if (some.empty()) return;
+        if (some.empty()) return true;
         for (const Sqlite::Row& row : some) {
             const auto keysOf = m_kinds.find(row[1].Text());
             const Json* document = keysOf == m_kinds.end() ? nullptr : Find(row[1].Text(), row[2].Text());
             if (document) WriteKeys(row[1].Text(), keysOf->second(*document), row[0].Int64());
         }
         last = some.back()[0].Int64();
-        if (!Keep()) return;
+        if (!Keep()) return false;
     }
 }
 

@@ -97,7 +97,8 @@ private:
     Document* Load(const std::string& kind, const std::string& id);
     /// Null where its text is damaged.
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
-    void MakeKeysAnew();
+    /// False where the disk refuses: the next start tries it again.
+    bool MakeKeysAnew();
     /// What has been changed so far reaches the database, so that it is found by its new keys.
     void Write();
     void Write(const std::string& kind, const std::string& id, Document& document);

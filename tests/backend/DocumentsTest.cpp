@@ -82,6 +82,19 @@ TEST_F(DocumentsTest, KeepNothingOfARequestForWhichTheDiskHasNoRoom)
     EXPECT_EQ((*full.Find("player", "2"))["score"].Int(), 20);
 }
 
+TEST_F(DocumentsTest, GetTheirNewKeysLaterWhereTheDiskHadNoRoomForThem)
+{
+    Add("1", "Ann", 10.0);
+    ASSERT_TRUE(documents.Keep());
+    const auto byNote = [](const Json& player) {
+        return Documents::Keys{{"note", player["name"].Text()}, {"rest", std::string(1'000'000, 'x')}};
+    };
+    Sqlite fullDisk = Open();
+    ASSERT_TRUE(fullDisk.Run("pragma max_page_count = 1"));
+    (void)Documents(std::move(fullDisk), {{"player", byNote}}, 2);
+    EXPECT_EQ(Documents(Open(), {{"player", byNote}}, 2).IdBy("player", "note", "Ann"), "1");
+}
+
 TEST_F(DocumentsTest, AreFoundByAllOfSeveralConditions)
 {
     Add("1", "oak hill", 5.0);
