@@ -123,13 +123,10 @@ static Json Join(Call& call)
         return Reply({{"existing_member", false}});
     }
     Json& requests = Member(call.group, "requests");
-    const Json waiting = requests;
-    for (const auto& [request, from] : waiting.AllMembers()) {
-        if (IsOver(from))
-            requests.Remove(request);
-        else if (from["from"].Text() == IdOf(call.player))
-            return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "He has asked already.");
-    }
+    DropOver(requests);
+    const auto isHis = [&](const Json::Member& request) { return request.second["from"].Text() == IdOf(call.player); };
+    if (std::ranges::any_of(requests.AllMembers(), isHis))
+        return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "He has asked already.");
     if (requests.Count() >= mostWaiting) return Groups::Denied("Too many wait there already.");
     const std::string request = NewId();
     requests.Set(request, Json::Members{{"from", IdOf(call.player)}, {"expires", Now() + requestLasts}});
@@ -227,9 +224,7 @@ void Groups::AskMadeUpLeaders(Documents& documents, Json& player)
     constexpr int64_t takesThem = 60;
     for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting)) {
         const Json& clan = *documents.Find("clan", id);
-        const Json* leader = nullptr;
-        for (const auto& [member, membership] : clan["members"].AllMembers())
-            if (membership["role"].Text() == "owner") leader = Players::Read(documents, member);
+        const Json* leader = OwnerOf(documents, clan);
         if (!leader || !Players::IsMadeUp(*leader) || IsFull(clan)) continue;
         for (const auto& [request, asked] : clan["requests"].AllMembers())
             if (asked["from"].Text() == IdOf(player) && !IsOver(asked) &&
@@ -275,9 +270,11 @@ static Json Search(Call& call)
 {
     constexpr int64_t most = 50;
     std::vector<Documents::Condition> conditions;
-    for (const auto& [field, text] : call.fields)
-        if (const Query query = Query::Of(field == "query" ? text : ""); !query.name.empty() && query.name != "deleted")
-            conditions.push_back(query.AsCondition());
+    for (const auto& [field, text] : call.fields) {
+        const Query query = Query::Of(field == "query" ? text : "");
+        const bool isTrueOfAll = query.name == "npc" || query.name == "deleted"; // games ask for those that are neither
+        if (!query.name.empty() && !isTrueOfAll) conditions.push_back(query.AsCondition());
+    }
     Json clans = Json::List();
     const int64_t limit = std::clamp<int64_t>(call.Number("limit", most), 0, most), start = call.Number("start");
     for (const std::string& id : call.documents.IdsWhere("clan", conditions, limit, start))

@@ -21,8 +21,7 @@ Documents::Keys Groups::KeysOf(const Json& group)
     const Json& attributes = group["attributes"];
     Documents::Keys keys{{"name", Text::ToLower(group["name"].Text())},
                          {"membership", group["membership"].Text()},
-                         {"member_count", static_cast<double>(group["members"].Count())},
-                         {"npc", group["npc"].Bool() ? "true" : "false"}};
+                         {"member_count", static_cast<double>(group["members"].Count())}};
     if (group["isMadeUp"].Bool()) keys.push_back({"made-up", "true"});
     for (const char* name : {"tag", "country"})
         keys.push_back({std::string("attributes.") + name, Text::ToLower(attributes[name].Text())});
@@ -135,9 +134,7 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
 {
     Json told = Pick(group, {"id", "creation_time", "name", "description", "image_url", "membership", "attributes",
                              "profile_scores", "min_member_count", "max_member_count"});
-    told.Set("npc", group["npc"].Bool());
-    told.Set("deleted", false);
-    told.Set("geo_auto_allocate", false);
+    for (const char* none : {"npc", "deleted", "geo_auto_allocate"}) told.Set(none, false);
     told.Set("member_count", group["members"].Count());
     int64_t leaders = 0;
     for (const auto& [id, membership] : group["members"].AllMembers()) leaders += IsOfLeader(membership["role"].Text());

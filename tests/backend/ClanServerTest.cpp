@@ -82,6 +82,14 @@ TEST_F(ClanServer, KeepsAClanThatOthersFindJoinAndLeave)
     EXPECT_EQ(Ask(server, "profile/username/Bo", "Bo")["groups"].Count(), 0u);
 }
 
+TEST_F(ClanServer, FindsAClanByItsNameHoweverManyThereAre)
+{
+    BackendServer many;
+    for (int i = 0; i <= 5000; ++i) many.AddClan({.name = "Oak" + std::to_string(i), .membership = "open"});
+    const Json found = Tell(many, "groups/clan/search", {{"query", "name~=ak5000"}, {"query", "npc=False"}});
+    EXPECT_EQ(found["clans"].Count(), 1u);
+}
+
 TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)
 {
     SignUp({"Ann", "Bo", "Cy", "Di"});
