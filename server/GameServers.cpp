@@ -135,7 +135,7 @@ Json GameServers::Player(const std::string& userName) const
         const Json* player = Players::Find(documents, "username", userName);
         if (!player) return Json();
         Json whole = *player;
-        for (const char* part : {"states", "history", "messages", "inbox", "trail", "sponsors"})
+        for (const char* part : {"states", "history", "messages", "inbox", "trail", "sponsors", "standings"})
             whole.Set(part, ReadPartOf(documents, *player, part));
         return whole;
     });

@@ -2,7 +2,6 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
-#include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/Limits.h"
 #include "server/accounts/Players.h"
@@ -39,8 +38,7 @@ HttpReply Operations::Answer(const HttpRequest& request)
         return HttpReply::Json(Refuse(-431, "E_TOO_LONG", "That is too long.").Write());
     Call call{m_documents, request, request.Fields(), std::move(entry->parts)};
     if (call.fields.size() > Limits::fields) return {.status = 413, .body = "It asks for too much at once."};
-    if (const std::string key = request.headers.Get("Device-Key"); !key.empty())
-        call.device = Encoding::ToHex(Digest::Sha256(key));
+    if (const std::string key = request.headers.Get("Device-Key"); !key.empty()) call.device = Hidden(key);
     std::lock_guard guard(m_lock);
     try {
         CatchUp();

@@ -30,7 +30,7 @@ public:
         : m_documents(documents), m_isForDevelopment(isForDevelopment)
     {}
 
-    /// Any path. Whoever answers by hand says by its status whether it has refused.
+    /// Any path. What it has changed is kept, whatever the answer's status is, unless that says `isRefused`.
     using Page = std::function<HttpReply(Call&)>;
     void On(const std::string& route, Who who, Page page);
     void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }

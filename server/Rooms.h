@@ -33,7 +33,7 @@ void ServeGifts(Operations& on);
 void ServeMatches(Operations& on);
 void ServeChallenges(Operations& on);
 void ServeWars(Operations& on);
-/// What games report of their players, each event once, with the device that it comes from; on many threads.
+/// What games report of their players, each event once, with the device that it comes from.
 using ReportListener = std::function<void(const Json& event)>;
 void ServeReports(Operations& on, bool wantsAny, const ReportListener& hears);
 

@@ -63,7 +63,7 @@ namespace Servers {
 inline const std::string& IdOf(const Json& owner) { return owner[owner.Has("kind") ? "id" : "vantorix_id"].Text(); }
 
 /// What is long lies apart from whom it belongs to: "states", "history", "messages", "inbox", "trail",
-/// "activities", "sponsors".
+/// "activities", "sponsors", "standings".
 Json& PartOf(Documents& documents, const Json& owner, const char* part);
 const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part);
 
