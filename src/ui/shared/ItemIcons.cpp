@@ -198,7 +198,6 @@ std::string PanelMenuItemObject::GetVipPassIcon(eSubscriptionVipPassType pass)
 Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int subType2)
 {
     using enum eItemCategory;
-    constexpr int beforeClasses = 1; // the common kinds of rank-up materials
     switch (item) {
     case CHAR_LEVELUP_MATERIAL:
     case OVERDRIVE_MATERIAL:
@@ -206,7 +205,7 @@ Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int su
     case SKILL_MATERIAL_STEAL:
         return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(subType2));
     case CHAR_RANKUP_MATERIAL:
-        return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(std::max(subType2 - beforeClasses, 0)));
+        return PanelMenuSquadObject::GetTypeColor(static_cast<eRankUpMaterialTypes>(subType2));
     case REWARD_BOX:
         return ColorOfBox(subType1);
     case VERSUS_BOOST:

@@ -10,6 +10,7 @@
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eDifficulty.h"
+#include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
@@ -319,9 +320,9 @@ InfoLine LineOf(const ItemInfo& info)
     case CHAR_LEVELUP_MATERIAL:
         return {Texts::Fill("{0:n0}", info.Value), ClassEmblem(info.Subtype2)};
     case CHAR_RANKUP_MATERIAL: {
-        constexpr int beforeClasses = 1; // the common kinds
+        const auto type = static_cast<eRankUpMaterialTypes>(info.Subtype2);
         return {PanelMenuItemObject::GetTier(info.Subtype1),
-                info.Subtype2 > beforeClasses ? ClassEmblem(info.Subtype2 - beforeClasses) : ""};
+                type > eRankUpMaterialTypes::ADVANCED ? PanelMenuSquadObject::GetTypeSprite(type) : ""};
     }
     case OVERDRIVE_MATERIAL:
     case SKILL_MATERIAL_SMASH:

@@ -19,19 +19,17 @@ void PopUpBase::Describe(Fields& f)
             &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);
 }
 
-/// Whether it has darkened what lies behind it.
-static bool HasDarkened(const SceneObject& popup)
+const Widget* PopUpBase::Shade() const
 {
-    constexpr float dark = 0.75f;
-    const SceneObject* behind = popup.FindDeep("shade");
-    const Widget* shade = behind && behind->IsActive() ? behind->Get<Widget>() : nullptr;
-    return shade && shade->FinalAlpha() > dark;
+    const SceneObject* behind = Object().FindDeep("shade");
+    return behind && behind->IsActive() ? behind->Get<Widget>() : nullptr;
 }
 
 void PopUpBase::OnLateFrame()
 {
+    constexpr float dark = 0.75f;
     if (!std::exchange(isOnScreen, true)) OnShown();
-    if (HasDarkened(Object())) Screen::DimScenes();
+    if (const Widget* shade = Shade(); shade && shade->FinalAlpha() > dark) Screen::DimScenes();
 }
 
 void PopUpBase::OnDeactivated() { isOnScreen = false; }

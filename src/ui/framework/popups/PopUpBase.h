@@ -5,6 +5,8 @@
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/popups/PopupButtonClick.h"
 
+class Widget;
+
 class PopUpBase : public PanelBase
 {
 public:
@@ -33,6 +35,8 @@ public:
     virtual void EscapeKeyHandler();
     /// An arrow key: one page on, or back where that is -1. False where there is none.
     virtual bool Leaf(int) { return false; }
+    /// What darkens all behind it; null where nothing does.
+    const Widget* Shade() const;
     bool StillHolds() const { return !callback.stillHolds || callback.stillHolds(); }
 
     void OnLateFrame() final;

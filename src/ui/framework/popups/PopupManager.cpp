@@ -177,8 +177,7 @@ void PopupManager::HandOnPress()
 void PopupManager::Brighten(const PopUpBase& popup)
 {
     constexpr float seconds = 0.25f;
-    const SceneObject* behind = popup.Object().FindDeep("shade");
-    const Widget* shade = behind && behind->IsActive() ? behind->Get<Widget>() : nullptr;
+    const Widget* shade = popup.Shade();
     if (!shade || !container) return;
     if (!m_shade) m_shade = Templates::Make("Component/PopupShade", *container);
     if (!m_shade) return;

@@ -118,6 +118,7 @@ void PanelMenuSquadObject::RefreshSquad(const COwnedCharacter* owned)
     RefreshSquad(owned ? owned->m_character.get() : nullptr);
 }
 
+/// Whoever is chosen for a fight shows each fraction as one more, where GetRating leaves out the smallest.
 void PanelMenuSquadObject::RefreshSquadSelect(const CharacterDetails& details, const OpponentData* opponent)
 {
     const float rating = State() == eSquadState::SELECT ? details.m_CharRatingClassBonus : details.m_CharRating;
@@ -203,12 +204,13 @@ void PanelMenuSquadObject::ShowStars(Grid& stars, SceneObject* hero, Sprite* emb
     if (emblem && count < 0) emblem->SetSpriteName(name);
 }
 
+static constexpr Color freeAgentGreen{0.0f, 1.0f, 0.0f, 1.0f};
+
 Color PanelMenuSquadObject::FrameColor(bool inactive) const
 {
-    constexpr Color green{0.0f, 1.0f, 0.0f, 1.0f};
     const COwnedCharacter* own = Owned() ? OwnCopy() : nullptr;
     const bool isFreeAgent = own && own->m_character->m_IsAuthority && own->m_character->m_IsFreeAgentTypeActive;
-    return isFreeAgent ? green : GetCharacterFrameColor(_rarity, inactive);
+    return isFreeAgent ? freeAgentGreen : GetCharacterFrameColor(_rarity, inactive);
 }
 
 void PanelMenuSquadObject::DullFrameAnimations(bool isDull)
@@ -236,8 +238,7 @@ void PanelMenuSquadObject::OnAuthorityCharacterUpdated(bool isFreeAgent, eCharac
     if (!Owned() || name != _id || rarity != _rarity) return;
     const COwnedCharacter* own = OwnCopy();
     if (!own || !own->m_character->m_IsAuthority) return;
-    constexpr Color green{0.0f, 1.0f, 0.0f, 1.0f};
-    spriteFrame->SetColor(isFreeAgent ? green : GetCharacterFrameColor(_rarity));
+    spriteFrame->SetColor(isFreeAgent ? freeAgentGreen : GetCharacterFrameColor(_rarity));
 }
 
 void PanelMenuSquadObject::ShowFrameSelect()
