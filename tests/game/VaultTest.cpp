@@ -521,6 +521,17 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     UiPlayer::Click(cells().back()->Object());
     UiPlayer::Click(items, "objButtonStashSell");
     EXPECT_EQ(inventory.GetStashList().size(), all - 1u);
+    UiPlayer::Click(cells().back()->Object());
+    for (int tier = 1; tier <= 5; ++tier) // enough to scroll
+        for (int kind = 0; kind <= 6; ++kind)
+            for (const auto category : {eItemCategory::CHAR_LEVELUP_MATERIAL, eItemCategory::CHAR_RANKUP_MATERIAL})
+                inventory.m_ItemsInventory.Add({category, tier, kind});
+    PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::TurnWheel(items.scrollItems->Object(), -20.0f);
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("stash_left");
+    EXPECT_FALSE(items.gridButtons->Object().IsActive()) << "he no longer sees what he would sell";
 }
 
 /// As many of all kinds as CASES says.

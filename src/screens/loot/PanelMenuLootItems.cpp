@@ -94,6 +94,7 @@ void PanelMenuLootItems::Show(bool isStash)
 {
     Object().SetActive(true);
     m_isStash = isStash;
+    stashSelected.clear(); // he would sell what he has forgotten
     const List& list = isStash ? m_stash : m_inventory;
     for (const List* each : {&m_inventory, &m_stash}) each->panel->Object().SetActive(each == &list);
     FitColumns(list.panel->FilterActive());
@@ -289,7 +290,7 @@ void PanelMenuLootItems::ShowSelection()
     labelStashSell->SetText(Texts::Format("k_STASH_SELL", worth));
     objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());
     MainButton::ShowReady(*objButtonStashClaimMax, DoesAnyFit());
-    gridButtons->Object().SetActive(true);
+    gridButtons->Object().SetActive(m_isStash); // cells are shown anew wherever he scrolls
     gridButtons->Reposition();
 }
 
