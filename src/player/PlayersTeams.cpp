@@ -24,6 +24,5 @@ bool PlayerData::IsResting(const CharacterDetails& character) const
 {
     if (SynergyCollection::AreOff()) return false;
     const OwnedCharacter owned = GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
-    return owned && owned->m_PVPCoolDownTimer.m_TimeInSeconds != -1 &&
-           owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds >= 1;
+    return owned && owned->IsRestingFor(eGameMode::PVP_EVENT);
 }

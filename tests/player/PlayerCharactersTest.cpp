@@ -101,7 +101,9 @@ TEST_F(Characters, RestAfterFightsAndCanBeWoken)
     config.coolDownCost1Star.CooldownTime = 3600;
     auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
     EXPECT_EQ(owned->CalculateCoolDownCost(), 0);
+    EXPECT_FALSE(Player().IsResting(*owned->m_character));
     owned->SetPVPCoolDownTimer(1, now, 1.0f);
+    EXPECT_TRUE(Player().IsResting(*owned->m_character));
     struct Case
     {
         int64_t passed;
