@@ -2,6 +2,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
+#include "core/helpers/StringIdentifier.h"
 #include "engine/data/Text.h"
 #include "game/LoadingTimer.h"
 #include "game/LootConversions.h"
@@ -126,7 +127,7 @@ void WholeGame::NoteLaunch(bool isNewProfile)
 /// He keeps the set of managers that he began with.
 void WholeGame::ResolveTeamManagerCollectionSetAfterSaveLoad()
 {
-    const std::string usual = "TeamManagerCollection";
+    const std::string usual = StringIdentifier::TEAM_MANAGER_COLLECTION_BASE_NAME;
     std::string& assigned = PlayerData::Current().m_AssignedTeamManagerCollectionSet;
     if (assigned.empty()) {
         const std::string& ofNewPlayers = GameVariables::Instance().TeamManagerData.m_TeamManagerCollectionSet;

@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-std::string PlayerData::KeyOf(eCharacterNames name, eRarity rarity) { return EnumText(name) + EnumText(rarity); }
+std::string PlayerData::KeyOf(eCharacterNames name, eRarity rarity) { return SquadInfo{name, rarity}.Key(); }
 
 PlayerData::OwnedCharacter PlayerData::GetOwnedCharacter(eCharacterNames name, eRarity rarity) const
 {

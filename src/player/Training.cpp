@@ -35,7 +35,7 @@ Training::Training(CharacterDetails& wrestler)
     : m_hasNextRank(wrestler.m_currentRank < wrestler.MaxRank()),
       m_simplest(ItemInfo::Of(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
                               static_cast<int>(eCharacterColors::TRANSPERENT), 1)),
-      m_who(PlayerData::KeyOf(wrestler.m_eNames, wrestler.m_characterRarity)),
+      m_who(wrestler.GetCharacterKey()),
       m_gain([&wrestler](int xp) { wrestler.UpgradeLevel(xp); }),
       m_rise([&wrestler] { wrestler.CheckAndUpgradeCharacterRank(); }),
       m_tell([&wrestler](const Step& step) { Tell(wrestler, step); })

@@ -2,6 +2,7 @@
 
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanInvites.h"
+#include "core/helpers/StringIdentifier.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebAddress.h"
@@ -72,7 +73,8 @@ std::optional<RewardItem> InboxMessage::ReadItem(const std::string& entry)
     return RewardItem(category, *first, *second, std::min(quantity, most));
 }
 
-static constexpr std::string_view invitation = "ALLIANCE_INVITE_PREFIX", separator = "`";
+static constexpr std::string_view invitation = StringIdentifier::ALLIANCE_INVITE_PREFIX,
+                                  separator = StringIdentifier::ALLIANCE_INVITE_SEP;
 
 void InboxMessage::ReadInvite(const std::string& payload)
 {

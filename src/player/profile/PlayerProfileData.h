@@ -21,7 +21,7 @@ public:
     static constexpr int NUM_TOP_CHARACTERS = 6;
     using OwnedCharacters = std::vector<std::shared_ptr<COwnedCharacter>>;
 
-    /// The local player's, as it is now: of the first, what only servers know stands in it, too.
+    /// The local player's, as it is now, with what only servers know of him.
     static PlayerProfileData Mine();
     void UpdateMyProfileData();
     /// What he has won on tours. The story tells it.

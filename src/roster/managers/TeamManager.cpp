@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
+#include "core/helpers/StringIdentifier.h"
 #include "engine/data/Texts.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eTeamManagerRank.h"
@@ -229,7 +230,7 @@ bool TeamManager::LoadData(const std::string& text, int& quantity)
 
 void TeamManagerCollection::Init(const std::string& set)
 {
-    const std::string name = set.empty() ? "TeamManagerCollection" : set;
+    const std::string name = set.empty() ? StringIdentifier::TEAM_MANAGER_COLLECTION_BASE_NAME : set;
     std::vector<TeamManager> read =
         DataTables::Read<TeamMgrSavingWrapper>("CharacterFiles/TeamManager/" + name + ".txt").m_TeamManagerList;
     if (read.empty()) return;

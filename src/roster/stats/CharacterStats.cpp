@@ -59,7 +59,6 @@ float CharacterDetails::GetUpgradedRating(int rank, int level) const { return Ge
 static ICharacterOwner nobody;
 ICharacterOwner* ICharacterOwner::installed = &nobody;
 
-/// What materials add isn't limited.
 void CharacterDetails::SetOverDriveLevel(const COwnedCharacter* otherUserCharacter)
 {
     if (m_characterRarity == eRarity::STAR_1) return;

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "roster/DataTables.h"
 #include "roster/managers/TeamManager.h"
+#include "roster/teams/SquadInfo.h"
 #include "roster/teams/TeamOwner.h"
 
 #include <algorithm>
@@ -17,8 +18,6 @@ struct CharacterSlotHolder
 
     void Describe(Fields& f) { MEMBERS(f, m_characterSlots); }
 };
-
-std::string KeyOf(eCharacterNames name, eRarity rarity) { return EnumText(name) + EnumText(rarity); }
 
 constexpr std::string_view beforeManager = "56;";
 
@@ -111,7 +110,7 @@ void Team::SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDic
     for (size_t i = 0; i < m_characterSlots.size(); ++i) {
         std::shared_ptr<CharacterDetails> character;
         if (i < squad.size()) {
-            character = m_owner->FindCharacter(KeyOf(squad[i].characterNames, squad[i].rarity));
+            character = m_owner->FindCharacter(SquadInfo{squad[i].characterNames, squad[i].rarity}.Key());
             if (!character) character = roster.MakeCharacter(squad[i].characterNames, squad[i].rarity);
             if (character) character->m_ActiveMode = mode;
         } else if (CharacterDetails* leaving = m_characterSlots[i].GetCharacter(*m_owner)) {
@@ -126,7 +125,7 @@ void Team::SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDic
 
 bool Team::IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLocked)
 {
-    return !(teamLocked && m_bTeamEditOptionEnabled) && FindSlot(KeyOf(name, rarity));
+    return !(teamLocked && m_bTeamEditOptionEnabled) && FindSlot(SquadInfo{name, rarity}.Key());
 }
 
 // --- Slots
@@ -240,7 +239,7 @@ void Team::UpdateSlotHealthInRatio(const CharacterDetails& character)
 
 void Team::ReduceHealthForCharacter(eCharacterNames name, eRarity rarity, float factor)
 {
-    if (CharacterSlot* slot = FindSlot(KeyOf(name, rarity))) slot->m_SlotHealth *= factor;
+    if (CharacterSlot* slot = FindSlot(SquadInfo{name, rarity}.Key())) slot->m_SlotHealth *= factor;
 }
 
 bool Team::AllCharactersInjured()
@@ -264,7 +263,7 @@ float Team::GetTotalRating(bool forDefenseTeam)
 
 void Team::SetNodeIDForSlot(eCharacterNames name, eRarity rarity, int nodeID)
 {
-    if (CharacterSlot* slot = FindSlot(KeyOf(name, rarity))) slot->m_NodeID = nodeID;
+    if (CharacterSlot* slot = FindSlot(SquadInfo{name, rarity}.Key())) slot->m_NodeID = nodeID;
 }
 
 void Team::CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility)

@@ -1,5 +1,6 @@
 #include "game/reports/fields/ItemFields.h"
 
+#include "core/helpers/StringIdentifier.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
@@ -350,6 +351,6 @@ std::string QVA::GetOrGateSuffix(const EpisodeNode* targetNode)
 std::string QVA::GetManagerSetSuffix()
 {
     const std::string& set = PlayerData::Current().m_AssignedTeamManagerCollectionSet;
-    if (set.empty() || set == "TeamManagerCollection") return {};
+    if (set.empty() || set == StringIdentifier::TEAM_MANAGER_COLLECTION_BASE_NAME) return {};
     return "_SET" + set.substr(set.starts_with('S') ? 1 : 0);
 }

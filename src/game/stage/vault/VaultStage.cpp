@@ -1,8 +1,8 @@
 #include "game/stage/vault/VaultStage.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Random.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "game/RemoteSwitches.h"
@@ -189,8 +189,7 @@ static std::vector<ItemInfo> LogosOf(const Gacha& gacha)
     std::vector<ItemInfo> logos;
     for (const GachaItemOption& option : gacha.m_GachaOption)
         for (const GachaItem* item : option.ItemsFor(PlayerData::Level())) logos.emplace_back(*item);
-    for (size_t i = logos.size(); i > 1; --i)
-        std::swap(logos[i - 1], logos[static_cast<size_t>(Random::Range(0, static_cast<int>(i)))]);
+    Utility::ShuffleList(logos);
     return logos;
 }
 
