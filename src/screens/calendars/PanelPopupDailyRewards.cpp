@@ -233,7 +233,8 @@ void PanelPopupDailyRewards::ShowNext()
     labelDesc->SetText(Texts::Get(m_calendars[m_current] ? "k_DAILY_REWARDS_DESC"
                                   : calendar.isForOthers ? "k_DAILY_REWARDS_VIP_INACTIVE_DESC"
                                                          : "k_DAILY_REWARDS_VIP_ACTIVE_DESC"));
-    for (const auto& label : {labelNext, labelDays}) label->Object().SetActive(!calendar.isForOthers);
+    labelNext->Object().SetActive(!calendar.isForOthers);
+    labelDays->Object().SetActive(!calendar.isForOthers && calendar.daysRemaining > 0); // some have no end
     labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
                                   : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                                          : "k_DAILY_REWARD_NEXT_REWARD"));
