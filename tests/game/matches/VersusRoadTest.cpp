@@ -24,6 +24,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/SelectCards.h"
+#include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
@@ -440,6 +441,11 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     EXPECT_EQ(rating, "110");
     const auto& defender = *builder.gridTeam->Object().GetInChildren<PanelMenuSquadSelectTeamObject>();
     EXPECT_EQ(UiPlayer::TextOf(defender, "labelRating"), rating);
+    UiPlayer::Click(defender.Object());
+    Rest();
+    UiPlayer::Picture("rivals_defender");
+    EXPECT_EQ(PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>()->objCard->labelRating->Text(), rating);
+    CloseAll();
     UiPlayer::Click(builder, "buttonSelectTeam");
     Rest(1.5f);
     UiPlayer::Picture("rivals_defended");

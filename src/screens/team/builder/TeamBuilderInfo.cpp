@@ -30,11 +30,15 @@
 void PanelMenuSquadSelectTeam::OnTeamSelect(size_t slot)
 {
     if (GetInTransition()) return;
-    const CharacterDetails* member = ModeTeam().GetCharacterForSlot(static_cast<int>(slot));
+    CharacterDetails* member = ModeTeam().GetCharacterForSlot(static_cast<int>(slot));
     if (!member || member->Info() != m_slots[slot]->Who()) return OnTeamSelectAdd(slot);
-    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot),
-                                    While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupTeamInfo)), *member,
-                                    m_opening.mode, true);
+    const bool fightsAlone = m_opening.mode == eGameMode::PVP_DEFENSE;
+    if (fightsAlone) CharacterDetails::ComputeTotalStatsFromSynergies({member});
+    const auto popup = Popups::Ask<PanelPopupTeamInfo>(
+        std::to_string(slot), While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupTeamInfo)), *member,
+        m_opening.mode, true);
+    if (popup && fightsAlone)
+        popup->objCard->WriteRating(ModeTeam().m_characterSlots[slot].DefenseRating(*member)); // as on his place
 }
 
 void PanelMenuSquadSelectTeam::OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
