@@ -60,10 +60,10 @@ void PanelMenuMapMode::InitializePanel()
 static bool HasFightFor(const EpisodeDifficulty& way, eFightGender gender)
 {
     return std::ranges::any_of(way.Nodes, [gender](const EpisodeNode& node) {
-        return std::ranges::any_of(node.m_nodeFightList, [gender](const NodeFight& fight) {
-            const eFightGender asked = fight.GetFightGender();
-            return asked == gender || asked == eFightGender::MIX;
-        });
+        return node.HasFight() && std::ranges::any_of(node.m_nodeFightList, [gender](const NodeFight& fight) {
+                   const eFightGender asked = fight.GetFightGender();
+                   return asked == gender || asked == eFightGender::MIX;
+               });
     });
 }
 

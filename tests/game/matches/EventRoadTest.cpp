@@ -391,6 +391,7 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
             UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
             Rest(1.5f);
             const CharacterDetails::Squad team = EventTeam().GetCharacterListForTeam();
+            CharacterDetails::Squad idle = team;
             for (const EpisodeNode& node : Way()->Episode()->GetDifficulty(0)->Nodes)
                 for (const NodeFight& fight : node.m_nodeFightList) {
                     const auto fits = [&](const CharacterDetails* who) {
@@ -401,7 +402,9 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
                     EXPECT_GE(std::ranges::count_if(team, fits),
                               FightBase::GetFightPlayers(fight.m_fightType, opponents))
                         << name << ", node " << node.m_id + 1;
+                    if (node.HasFight()) std::erase_if(idle, fits);
                 }
+            EXPECT_THAT(idle, testing::IsEmpty()) << name << " has no fight for them";
             ++events;
             GoBack(); // to the difficulties
             GoBack(); // to the list
