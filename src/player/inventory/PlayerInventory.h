@@ -59,8 +59,8 @@ public:
     void AddToStash(const ItemId& id, int64_t until = -1);
     /// Whether so many more would fit.
     bool CheckClaimStashItem(const OwnedStack& item, int count) const;
-    /// Of several things that he chose, those that wouldn't fit: one of each.
-    std::vector<ItemInfo> CheckClaimStashItems(const std::vector<ItemInfo>& chosen) const;
+    /// Of several things that he chose there, those that wouldn't fit together.
+    std::vector<ItemId> CheckClaimStashItems(const std::vector<Stack>& chosen) const;
     /// By their places. What doesn't fit stays.
     void ClaimStashItems(std::vector<size_t> places);
     void MaxClaimStashItems();

@@ -39,29 +39,31 @@ void PlayerInventory::AddToStash(const ItemId& id, int64_t until)
 
 // --- Taking things out again
 
-bool PlayerInventory::CheckClaimStashItem(const OwnedStack& item, int count) const
+/// A second chance ends with its season.
+static bool HasEnded(const OwnedStack& item)
 {
-    return m_ItemsInventory.CheckAdd(item.m_id, count);
+    return item.m_eCategory == eItemCategory::GACHA_REROLL && item.m_TimeStamp <= GameManager::TimeInSeconds();
 }
 
-std::vector<ItemInfo> PlayerInventory::CheckClaimStashItems(const std::vector<ItemInfo>& chosen) const
+bool PlayerInventory::CheckClaimStashItem(const OwnedStack& item, int count) const
 {
-    std::vector<ItemInfo> tooMuch;
-    for (ItemInfo item : chosen) {
-        ItemId id = item.Id();
-        bool fits = !ItemInventory::IsKnown(id) || m_ItemsInventory.CheckAdd(id, item.Quantity);
-        if (fits || Contains(tooMuch, item)) continue;
-        item.Quantity = 1;
-        tooMuch.push_back(item);
+    return !HasEnded(item) && m_ItemsInventory.CheckAdd(item.m_id, count);
+}
+
+std::vector<ItemId> PlayerInventory::CheckClaimStashItems(const std::vector<Stack>& chosen) const
+{
+    std::vector<ItemId> tooMuch;
+    for (const Stack& item : chosen) {
+        const auto isAlike = [&](const Stack& other) { return other->m_id == item->m_id; };
+        const auto count = static_cast<int>(std::ranges::count_if(chosen, isAlike));
+        if (!CheckClaimStashItem(*item, count) && !Contains(tooMuch, item->m_id)) tooMuch.push_back(item->m_id);
     }
     return tooMuch;
 }
 
 bool PlayerInventory::Claim(const OwnedStack& item)
 {
-    if (item.m_eCategory == eItemCategory::GACHA_REROLL && item.m_TimeStamp <= GameManager::TimeInSeconds())
-        return false;
-    if (!m_ItemsInventory.Add(item.m_id, item.GetQuantity())) return false;
+    if (HasEnded(item) || !m_ItemsInventory.Add(item.m_id, item.GetQuantity())) return false;
     if (item.m_TimeStamp > 0) m_ItemsInventory.Get(item.m_id)->m_TimeStamp = item.m_TimeStamp;
     Reports::Tell("OnStashItemClaimed", {{"item", item.m_id}});
     return true;

@@ -270,19 +270,13 @@ static bool DoesAnyFit()
 void PanelMenuLootItems::ShowSelection()
 {
     const auto& list = Inventory().GetStashList();
-    std::vector<ItemInfo> chosen;
     int worth = 0;
-    for (const PlayerInventory::Stack& item : stashSelected) {
-        const ItemInfo info = item->InfoOfAll();
-        info.AddTo(chosen);
-        worth += PlayerInventory::CheckSellStashItem(*item);
-    }
-    const std::vector<ItemInfo> invalid = Inventory().CheckClaimStashItems(chosen);
+    for (const PlayerInventory::Stack& item : stashSelected) worth += PlayerInventory::CheckSellStashItem(*item);
+    const std::vector<ItemId> invalid = Inventory().CheckClaimStashItems(stashSelected);
     for (const auto& cell : stashObjects) {
         if (!cell->IsActive()) continue;
-        const ItemInfo info = cell->StashItem()->InfoOfAll();
         cell->SelectStash(std::ranges::count(stashSelected, cell->StashItem()) > 0,
-                          std::ranges::count(invalid, info) == 0);
+                          std::ranges::count(invalid, cell->StashItem()->m_id) == 0);
     }
     const bool hasChosen = !stashSelected.empty();
     objButtonStashClaim->SetActive(hasChosen && invalid.empty());

@@ -29,11 +29,9 @@ TEST_F(Inventories, WhatIsTooMuchWaitsInTheStashUntilThereIsRoom)
     ASSERT_EQ(Inventory().GetStashList().size(), 3u);
 
     Items().Consume(healKit);
-    ItemInfo kit(HEAL_REVIVE_KIT, healKit.subtype1, 0, 0, 0);
-    kit.Quantity = 1;
-    EXPECT_TRUE(Inventory().CheckClaimStashItems({kit}).empty());
-    kit.Quantity = 2;
-    EXPECT_EQ(Inventory().CheckClaimStashItems({kit, kit}).size(), 1u);
+    const auto& stash = Inventory().GetStashList();
+    EXPECT_THAT(Inventory().CheckClaimStashItems({stash[0]}), testing::IsEmpty());
+    EXPECT_THAT(Inventory().CheckClaimStashItems({stash[0], stash[1]}), testing::ElementsAre(healKit));
     Inventory().MaxClaimStashItems();
     EXPECT_EQ(Items().Count(healKit), kits);
     ASSERT_EQ(Inventory().GetStashList().size(), 2u);
@@ -42,6 +40,20 @@ TEST_F(Inventories, WhatIsTooMuchWaitsInTheStashUntilThereIsRoom)
     now += 100LL * 86'400;
     Inventory().NoticeTime();
     EXPECT_TRUE(Inventory().GetStashList().empty());
+}
+
+TEST_F(Inventories, ASecondChanceIsOnlyOfferedWhereItCanBeTaken)
+{
+    const int most = GameVariables::Instance().m_SeasonPassVariable.m_MaxGachaReRollCount;
+    for (int i = 0; i <= most; ++i) Inventory().AddGachaReRoll(eSeasonPassType::PASS_1);
+    ASSERT_EQ(Inventory().GetStashList().size(), 1u);
+    const PlayerInventory::Stack waiting = Inventory().GetStashList().front();
+    const auto isOffered = [&] { return Inventory().CheckClaimStashItems({waiting}).empty(); };
+    EXPECT_FALSE(isOffered()) << "he has as many as he may hold";
+    ASSERT_TRUE(Items().Consume(waiting->m_id));
+    EXPECT_TRUE(isOffered());
+    now = waiting->m_TimeStamp;
+    EXPECT_FALSE(isOffered()) << "its season is over";
 }
 
 /// As a restart on the same or another day.
