@@ -142,7 +142,12 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     UiPlayer::Picture("points_told");
     UiPlayer::Click(*banner, "buttonOpen");
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_THAT(Rows(*Scenes::FindComponent<PanelMenuObjectives>()), testing::Contains("Managers' cup: your points"));
+    const auto rows = Scenes::FindComponent<PanelMenuObjectives>()->Object().GetAllInChildren<PanelMenuTaskObject>();
+    const auto points = std::ranges::find_if(
+        rows, [](const auto* row) { return row->labelDesc->Text() == "Managers' cup: your points"; });
+    ASSERT_NE(points, rows.end());
+    EXPECT_EQ((*points)->labelProgress->Text(), "50/150") << "the first prize is his";
+    EXPECT_FLOAT_EQ((*points)->barProgress->Value(), 50.0f / 150.0f);
 }
 
 TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeasonAndTheWeeksAim)

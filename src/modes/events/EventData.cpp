@@ -292,14 +292,9 @@ void EventData::Reach(int reward)
 
 void EventData::RefreshProgress()
 {
-    progress = currentRewardProgress = 0.0f;
+    progress = 0.0f;
     if (ScoreMax() <= 0.0 || progressRewards.front().Limit() < 0.0) return;
     progress = static_cast<float>(std::min(score / ScoreMax(), 1.0));
-    const auto next = static_cast<size_t>(currentRewardIndex);
-    if (next >= progressRewards.size() || progress <= 0.0f) return;
-    const double from = next == 0 ? 0.0 : progressRewards[next - 1].Limit();
-    const double step = progressRewards[next].Limit() - from;
-    currentRewardProgress = step > 0.0 ? static_cast<float>(std::min((score - from) / step, 1.0)) : 1.0f;
 }
 
 // --- Groups

@@ -49,11 +49,10 @@ public:
     std::optional<UnpaidNode> unpaid;
     double score = -1.0, rank = -1.0; // -1 for none
     double prevScore = -1.0, prevRank = -1.0;
-    double localScore = -1.0;           // while it is too low for the leaderboard
-    int progressRewardIndex = -1;       // the last one that he has reached
-    int currentRewardIndex = -1;        // the next one
-    float progress = 0.0f;              // from 0 to 1, to the last reward
-    float currentRewardProgress = 0.0f; // to the next one
+    double localScore = -1.0;     // while it is too low for the leaderboard
+    int progressRewardIndex = -1; // the last one that he has reached
+    int currentRewardIndex = -1;  // the next one
+    float progress = 0.0f;        // from 0 to 1, to the last reward
     int64_t SaveTimestamp = 0;
     std::shared_ptr<PvEProgressionData> m_PvEMode; // of an event with a map, once somebody has asked for it
     /// What a mode keeps of its own kind of event, in place of a map.

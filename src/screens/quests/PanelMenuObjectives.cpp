@@ -188,7 +188,6 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 {
     TaskView view{.text = Texts::Format("k_OBJ_POINTS", event->league->name),
-                  .value = event->currentRewardProgress,
                   .redirect =
                       [event] {
                           Reports::Tell("OnQuestButton", {{"tab", "Rewards"}});
@@ -198,7 +197,9 @@ static TaskView PointsOf(const std::shared_ptr<EventData>& event)
     const auto next = static_cast<size_t>(std::max(event->currentRewardIndex, 0));
     if (next >= event->progressRewards.size()) return view;
     const RwdData& reward = event->progressRewards[next];
-    view.progress = Texts::Fill("{0:n0}/{1:n0}", std::max(event->Score(), 0.0), reward.Limit());
+    const double score = std::max(event->Score(), 0.0), needed = reward.Limit();
+    view.progress = Texts::Fill("{0:n0}/{1:n0}", score, needed);
+    if (needed > 0.0) view.value = static_cast<float>(std::min(score / needed, 1.0));
     view.rewards = {reward.rewards.begin(), reward.rewards.end()};
     view.isClaimed = reward.bRewarded;
     return view;
