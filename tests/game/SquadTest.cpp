@@ -273,7 +273,15 @@ TEST_F(Squads, LeadWhoeverHasSevenStarsToHisRoad)
     UiPlayer::RunSeconds(1.0f);
     auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
     EXPECT_FALSE(details.RTGButton->IsActive());
-    details.InitCharacter({eCharacterNames::Polar, eRarity::STAR_7}, true);
+    const SquadInfo polar{eCharacterNames::Polar, eRarity::STAR_7};
+    QV_League& league = *EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(polar.ID))->league;
+    league.SetStatus(QV_LeagueStatus::Completed);
+    details.InitCharacter(polar, true);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("seven_stars_over");
+    EXPECT_EQ(details.RTGButton->Get<Button>()->GetLook(), Button::Look::Disabled) << "it leads nowhere any more";
+    league.SetStatus(QV_LeagueStatus::Started);
+    details.InitCharacter(polar, true);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("seven_stars");
     UiPlayer::Click(*details.RTGButton);

@@ -140,7 +140,8 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
     const bool isWon = road->IsCompleted();
     const bool isOpen = !isWon && event->Status() == QV_LeagueStatus::Started;
     RTGButton->SetLocalScale(Vec3(1.0f));
-    RTGButton->Get<TouchArea>()->SetEnabled(isOpen);
+    RTGButton->Get<TouchArea>()->SetEnabled(isOpen); // keys pass it by
+    RTGButton->Get<Button>()->SetEnabled(isOpen);
     countdownRTG->Stop();
     if (!isOpen)
         return countdownRTG->Object().Get<Label>()->SetText(
@@ -197,6 +198,14 @@ void PanelMenuSquadInfoDetails::ShowNumbers()
     widgetCharacter->labelRating->SetText(SquadSummary::RatingOf(*_character));
 }
 
+/// Copies go on counting once he has had all the stones that work.
+static std::string OverdriveLeft(const CharacterDetails& him)
+{
+    if (him.m_characterRarity == eRarity::STAR_1) return {};
+    const bool takesStones = him.GetAppliedODMats() < GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT;
+    return Texts::Get(takesStones ? "k_SQUAD_MAXED_OVERDRIVE" : "k_SQUAD_MAXED_COPIES");
+}
+
 void PanelMenuSquadInfoDetails::ShowTraining()
 {
     panelRightUpgrade->Show({.training = [him = _character] { return Training(*him); },
@@ -213,7 +222,7 @@ void PanelMenuSquadInfoDetails::ShowTraining()
                                      Refresh();
                                      celebrate(std::move(celebration));
                                  },
-                             .hasOverdrive = _character->m_characterRarity > eRarity::STAR_1});
+                             .overdrive = [him = _character] { return OverdriveLeft(*him); }});
 }
 
 // --- What else there is to know

@@ -35,10 +35,11 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     const auto line = [](const char* key, float own, float added, const char* format) {
         return Texts::Format(key, Texts::Fill(format, own), ColorizeByDelta(added, format));
     };
-    /// Of an amount, or of a number that a fight makes its own of; in percent.
-    const auto grown = [&](const char* key, float own, float part, const char* format = whole) {
-        return line(key, own, own * part, format);
+    /// Both parts are whole, and make the sum above.
+    const auto amount = [&](float own, float now) {
+        return line("k_POPUPSTATS_LINE", std::ceil(own), std::ceil(now) - std::ceil(own), whole);
     };
+    /// Of a number that a fight makes its own of; in percent.
     const auto inFight = [&](const char* key, float (*made)(float), float own, float part, float beside = 0.0f) {
         const float before = 100.0f * made(own), now = 100.0f * made(own + own * part);
         return line(key, beside + before, now - before, percent);
@@ -51,20 +52,18 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(Texts::Get("k_STATS"));
     if (stateType == "Health")
-        show("k_HEALTH", Texts::Fill(whole, std::ceil(details.m_Health)),
-             grown("k_POPUPSTATS_LINE", std::ceil(base.Health), talents.GetHealthModifierFromTalents()));
+        show("k_HEALTH", Texts::Fill(whole, std::ceil(details.m_Health)), amount(base.Health, details.m_Health));
     if (stateType == "Attack")
-        show("k_POWER", Texts::Fill(whole, std::ceil(details.m_Damage)),
-             grown("k_POPUPSTATS_LINE", std::ceil(base.Damage), talents.GetAttackRateModifierFromTalents()));
+        show("k_POWER", Texts::Fill(whole, std::ceil(details.m_Damage)), amount(base.Damage, details.m_Damage));
     if (stateType == "Block")
         show("k_BLOCK", Texts::Fill(percent, InFight::BlockedPart(details.m_BlockPrevent) * 100.0f),
              inFight("k_POPUPSTATS_LINE", InFight::BlockedPart, base.BlockPrevent,
                      talents.GetBlockRateModifierFromTalents()));
     if (stateType == "Crit")
-        show(
-            "k_SQUAD_CRITICAL", Texts::Fill(percent, details.m_CritPercent * 100.0f),
-            grown("k_POPUPSTATS_CRIT_RATE", base.CritRate * 100.0f, talents.GetCritRateModifierFromTalents(), percent) +
-                "\n" +
-                inFight("k_POPUPSTATS_CRIT_DAMAGE", InFight::CriticalExtra, base.CritDamage,
-                        talents.GetCritDamageModifierFromTalents(), 100.0f));
+        show("k_SQUAD_CRITICAL", Texts::Fill(percent, details.m_CritPercent * 100.0f),
+             line("k_POPUPSTATS_CRIT_RATE", base.CritRate * 100.0f,
+                  base.CritRate * 100.0f * talents.GetCritRateModifierFromTalents(), percent) +
+                 "\n" +
+                 inFight("k_POPUPSTATS_CRIT_DAMAGE", InFight::CriticalExtra, base.CritDamage,
+                         talents.GetCritDamageModifierFromTalents(), 100.0f));
 }

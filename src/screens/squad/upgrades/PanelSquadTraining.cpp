@@ -30,9 +30,9 @@ static constexpr int TAB_LEVELUP = 0, TAB_RANKUP = 1;
 void PanelSquadTraining::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, objOverdrive, labelUpgradeHeader, scrollLevelUp, gridLevelUp,
-            gridRankUp, toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, buttonFree, objFlight,
-            &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect,
+    MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, labelOverdrive, labelUpgradeHeader, scrollLevelUp,
+            gridLevelUp, gridRankUp, toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, buttonFree,
+            objFlight, &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect,
             &PanelSquadTraining::OnButton_Info);
     f("flightTarget", flightTarget).SetByCode();
     SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, _smartSelectUserOverridden, m_isFlying);
@@ -75,7 +75,7 @@ void PanelSquadTraining::ShowTab(int tab)
     tabs->Highlight(tab);
     tabs->Object().SetActive(!isMaxedOut);
     objUpgradeMax->SetActive(isMaxedOut);
-    objOverdrive->SetActive(m_trainee.hasOverdrive);
+    labelOverdrive->SetText(m_trainee.overdrive ? m_trainee.overdrive() : "");
     objLevelUp->SetActive(!isMaxedOut && tab == TAB_LEVELUP);
     objRankUp->SetActive(!isMaxedOut && tab == TAB_RANKUP);
     ShowUnits();

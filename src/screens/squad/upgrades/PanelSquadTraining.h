@@ -28,13 +28,13 @@ public:
         std::function<Training()> training;
         std::function<void(int xp)> project; // shows how he would be with so much more experience
         std::function<Celebration(Celebration::Step)> begin;
-        std::function<void(Celebration)> done; // it is paid for, and has happened
-        bool hasOverdrive = false;             // which makes him stronger still when there is no training left
+        std::function<void(Celebration)> done;  // it is paid for, and has happened
+        std::function<std::string()> overdrive; // what of it is left for whoever has no training left
     };
 
     Ref<TabStrip> tabs; // training and promotion
-    Ref<SceneObject> objLevelUp, objRankUp, objUpgradeMax, objOverdrive;
-    Ref<Label> labelUpgradeHeader;
+    Ref<SceneObject> objLevelUp, objRankUp, objUpgradeMax;
+    Ref<Label> labelOverdrive, labelUpgradeHeader;
     Ref<ScrollView> scrollLevelUp;
     Ref<Grid> gridLevelUp, gridRankUp;
     Ref<Toggle> toggleSmartSelect;
