@@ -222,6 +222,20 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
     EXPECT_EQ(sent.size(), 2u);
 }
 
+TEST_F(TeamBuilder, TakesWhoeverIsPressedLastForTheOnlyPlace)
+{
+    StartGame();
+    Own({eCharacterNames::Falcon, eCharacterNames::Baker});
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVP_EVENT, .slots = 1}, {});
+    UiPlayer::RunSeconds(1.0f);
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0]->Object());
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        Tap(Entry(builder, name).Object());
+    EXPECT_THAT(Listed(builder), Contains("*Baker"));
+    EXPECT_THAT(Listed(builder), Not(Contains("*Falcon")));
+}
+
 TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
 {
     StartGame();

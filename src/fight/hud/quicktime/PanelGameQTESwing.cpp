@@ -297,7 +297,8 @@ Routine PanelGameQTESwing::RunForcedCount()
     objHitZone->SetActive(false);
     labelDesc->SetText(Texts::Get("k_PIN_GET_READY"));
     if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
-        NoticeEvents::Tell(Pinned().playerNum, "k_PIN_TOO_WEAK", weakSeconds);
+        NoticeEvents::Tell(Pinned().playerNum, isPlayerPinned ? "k_PIN_TOO_WEAK" : "k_PIN_OPPONENT_TOO_WEAK",
+                           weakSeconds);
     constexpr float half = 0.5f / forcedSpeed;
     BeginCount(half);
     m_verdict = EventResult::CRITICAL;

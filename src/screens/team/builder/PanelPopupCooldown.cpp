@@ -78,6 +78,6 @@ Routine PanelPopupCooldown::FollowPrice()
     for (;;) {
         _ownedCharacter->UpdateCoolDownTimer();
         priceCost->Show(_ownedCharacter->GetCooldownCurrency(), _ownedCharacter->CalculateCoolDownCost());
-        co_await Seconds(10.0f);
+        co_await Seconds(1.0f);
     }
 }
