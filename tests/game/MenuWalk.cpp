@@ -13,6 +13,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Label.h"
 #include "fight/engine/KRN.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
@@ -456,6 +457,10 @@ void MenuWalk::Look()
         if (!IsOver(*screen, *shown)) Complain(screen->Name() + " belongs elsewhere");
     const Ref<PopupManager> popups = PopupManager::GetInstance();
     if (popups->GetPopupActive() && !popups->GetPopupReallyActive()) Complain("a popup waits unseen");
+    constexpr float readable = 10.0f;
+    for (const Label* label : Scenes::FindComponents<Label>())
+        if (!label->Text().empty() && label->PrintedFontSize() < readable)
+            Complain(label->Object().Path() + " is too small to be read: " + label->Text());
     const auto isStuck = [] { return IsInMenu() && InReach().empty(); };
     for (int seconds = 0; seconds < 20 && isStuck(); ++seconds) RunSlowly(1.0f);
     if (isStuck()) Complain("there is nothing to press");

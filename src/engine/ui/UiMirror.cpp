@@ -33,4 +33,11 @@ void UiMirror::FollowLanguage()
     for (Widget* widget : Object().GetAllInChildren<Widget>(true)) widget->MarkChanged();
 }
 
-void KeepsSides::OnCreated() { Object().SetLocalScale(Scale()); }
+void KeepsSides::Describe(Fields& f) { SKIPPED(f, m_language); }
+
+void KeepsSides::OnCreated()
+{
+    const auto follow = [this] { Object().SetLocalScale(Scale()); };
+    follow();
+    m_language = Texts::Changed().Connect(follow);
+}

@@ -26,6 +26,9 @@ private:
 class KeepsSides : public Component
 {
 public:
-    void Describe(Fields&) override {}
+    void Describe(Fields& f) override;
     void OnCreated() override;
+
+private:
+    Connection m_language;
 };

@@ -4,6 +4,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/render/lights/Atmosphere.h"
 #include "engine/render/models/Rope.h"
@@ -46,7 +47,7 @@ void RegisterMenuStageTypes()
 void MenuStage::Describe(Fields& f)
 {
     SKIPPED(f, m_sides, m_player, m_opponent, m_opponentLook, m_lockerRoom, m_fightStage, m_camera, m_view, m_viewpoint,
-            m_pose, m_velocity, m_smoothing, m_time, m_shake, m_shakeTime, m_listening);
+            m_pose, m_velocity, m_smoothing, m_time, m_shake, m_shakeTime, m_isMirrored, m_listening);
 }
 
 void MenuStage::Build()
@@ -64,7 +65,7 @@ template <class T> static T* Find(const SceneObject& stage, MenuManager::CameraS
 
 void MenuStage::OnCreated()
 {
-    if (UiMirror::IsOn()) Mirror();
+    FollowLanguage();
     AddCamera();
     m_lockerRoom = Object().GetInChildren<LockerRoomController>();
     m_fightStage = Object().GetInChildren<FightStageController>();
@@ -80,8 +81,10 @@ void MenuStage::OnCreated()
 }
 
 /// The wrestlers stand where the screens leave them room.
-void MenuStage::Mirror()
+void MenuStage::FollowLanguage()
 {
+    if (m_isMirrored == UiMirror::IsOn()) return;
+    m_isMirrored = !m_isMirrored;
     const auto toOtherSide = [](SceneObject& object) {
         const Vec3 place = object.LocalPosition();
         const Quat turn = object.LocalRotation();
@@ -108,6 +111,7 @@ void MenuStage::AddCamera()
 
 void MenuStage::Listen()
 {
+    m_listening.Add(Texts::Changed(), this, &MenuStage::FollowLanguage);
     m_listening.Add(MenuManager::OnUnitPlayerPreviewEvent, this,
                     [this](const SquadInfo& who, View view) { PreviewPlayer(who, eCharOutFitIDs::None, view); });
     m_listening.Add(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, this, &MenuStage::PreviewPlayer);

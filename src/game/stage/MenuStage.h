@@ -52,7 +52,7 @@ private:
         Vec3 at{0.0f};
     };
 
-    void Mirror();
+    void FollowLanguage();
     void AddCamera();
     void Listen();
     void PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View view);
@@ -85,6 +85,7 @@ private:
     float m_time = 0.0f;
     Shake m_shake = Shake::NONE;
     float m_shakeTime = 0.0f; // since it began
+    bool m_isMirrored = false;
     Connections m_listening;
 };
 

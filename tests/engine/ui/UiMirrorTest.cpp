@@ -74,6 +74,8 @@ TEST_F(Mirror, ChangesPlacesButNoLettersAndFaces)
     EXPECT_LT(UiRoot::WorldToScreen(label.Object().Position()).x, middle) << "as the ring behind it";
     label.MarkChanged();
     EXPECT_TRUE(LooksAsAlways(label));
+    Texts::SetLanguage("English");
+    EXPECT_LT(UiRoot::WorldToScreen(label.Object().Position()).x, middle) << "whatever he reads from then on";
 }
 
 TEST_F(Mirror, WhatWasHiddenWhenTheLanguageChangedIsDrawnAnew)

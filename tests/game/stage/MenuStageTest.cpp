@@ -1,6 +1,7 @@
 // Who stands on the stage behind the menus.
 #include "fight/presentation/ArenaManager.h"
 #include "game/StartedGame.h"
+#include "game/stage/MenuCharacterBase.h"
 #include "game/stage/MenuCharacterController.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -65,6 +66,21 @@ TEST_F(MenuStageTest, DoublesAreToldApartAsInTheRing)
     EXPECT_THAT(Shown(), ElementsAre("OakDouble")) << "nobody changes as the other leaves";
     MenuManager::OnUnitPlayerPreviewEvent({Baker, eRarity::STAR_3}, View::FIGHT);
     EXPECT_THAT(Shown(), UnorderedElementsAre("Baker", "Oak"));
+}
+
+TEST_F(MenuStageTest, WrestlersStandBelowTheirNamesInEachLanguage)
+{
+    const auto placeOfPlayer = [] {
+        for (const auto* place : Scenes::FindComponents<MenuCharacterBase>(true))
+            if (place->State == View::FIGHT && !place->Opponent) return place->Object().Position().x;
+        return 0.0f;
+    };
+    const float left = placeOfPlayer();
+    ASSERT_LT(left, 0.0f);
+    Texts::SetLanguage("Arabic");
+    EXPECT_FLOAT_EQ(placeOfPlayer(), -left);
+    Texts::SetLanguage("English");
+    EXPECT_FLOAT_EQ(placeOfPlayer(), left);
 }
 
 TEST_F(MenuStageTest, ANewerPreviewEndsAnOlderOne)
