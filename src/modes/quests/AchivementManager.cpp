@@ -10,6 +10,7 @@
 #include "items/kinds/eRarity.h"
 #include "modes/quests/Happening.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/TaskDefinition.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -109,7 +110,10 @@ std::string AchivementBase::GetAchObjectiveText() const
 
 std::string AchivementBase::InfoKey() const
 {
-    return FamilyOf(*this).counts == Counts::Boosts ? "k_TASK_INFO_DRINKS" : "";
+    if (FamilyOf(*this).counts != Counts::Boosts) return {};
+    const TaskDefinition task{.m_eTaskType = eQuestTaskTypes::USE_ITEM,
+                              .m_EnumParams = {static_cast<int>(eItemCategory::BOOSTS)}};
+    return task.InfoKey(); // both count the same ones
 }
 
 /// "0$$;5$$;2$$;0$$;0$$;"

@@ -20,6 +20,15 @@ std::vector<RewardItem> ReadRewards(const std::string& text)
     return rewards;
 }
 
+std::string TaskDefinition::InfoKey() const
+{
+    using enum eQuestTaskTypes;
+    if (!m_info_Key.empty()) return m_info_Key;
+    if (m_eTaskType == REACH_LB_RANK) return "k_TASK_INFO_RANKING";
+    const bool countsBoosts = m_eTaskType == USE_ITEM && m_EnumParams[0] == static_cast<int>(eItemCategory::BOOSTS);
+    return countsBoosts ? "k_TASK_INFO_DRINKS" : "";
+}
+
 void TaskDefinition::Describe(Fields& f)
 {
     f("m_eTaskType", m_eTaskType);

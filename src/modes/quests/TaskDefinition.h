@@ -26,10 +26,12 @@ struct TaskDefinition
     std::vector<RewardItem> m_BasicRwds;
     std::vector<RewardItem> m_BonusRwds; // with the season's pass
     int m_Version = 0;                   // another one is another task; only collections keep to it
-    std::string m_info_Key;              // of a text that helps; empty where none is needed
+    std::string m_info_Key;              // of a text of its own that helps
 
     /// The player's level from which on the task counts.
     int LevelNeeded() const { return m_EnumParams[9]; }
+    /// The key of a text that helps; empty where none is needed.
+    std::string InfoKey() const;
 
     static Result<TaskDefinition> Read(const std::string& text);
     /// For tables that have each by its name.

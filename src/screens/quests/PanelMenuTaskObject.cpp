@@ -79,12 +79,7 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
                   .value = task.TaskProgressVal(),
                   .rewards = {rewards.begin(), rewards.end()},
                   .isClaimed = task.m_IsTaskRwdBasicClaimed,
-                  .info = task.m_TaskDefn.m_info_Key};
-    if (view.info.empty() && task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::REACH_LB_RANK)
-        view.info = "k_TASK_INFO_RANKING";
-    if (view.info.empty() && task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::USE_ITEM &&
-        task.m_TaskDefn.m_EnumParams[0] == static_cast<int>(eItemCategory::BOOSTS))
-        view.info = "k_TASK_INFO_DRINKS";
+                  .info = task.m_TaskDefn.InfoKey()};
     const int level = task.m_TaskDefn.LevelNeeded();
     if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);
     if (view.locked.empty() && !task.IsTaskCompleted()) view.redirect = WayTo(ModeOf(task.m_TaskDefn));
