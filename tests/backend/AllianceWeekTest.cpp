@@ -1,6 +1,6 @@
-// Eight players found alliances, come and go, give, enlist, defend, attack and win points, day after day, while answers
-// get lost and the servers start anew or hear nobody for days. A second set of books says what each alliance and each
-// member must have by then. For a longer one:
+// Eight players found alliances, come and go, take other names, give, enlist, defend, attack and win points, day after
+// day, while answers get lost and the servers start anew or hear nobody for days. A second set of books says what each
+// alliance and each member must have by then. For a longer one:
 //     SEED=7 STEPS=5000 build/backend_tests --gtest_filter=AllianceWeek.*
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
@@ -35,7 +35,8 @@ Turn WarAt(int64_t now) { return TurnOf("War", 30 * minute, now); }
 
 struct Someone
 {
-    std::string name, clan; // empty: in none
+    std::string name; // his first one, by which all go on asking for him
+    std::string clan; // empty: in none
 };
 
 class AllianceWeek : public testing::Test
@@ -172,6 +173,13 @@ protected:
         Note(who.name + " removes " + other.name);
         Leave(other);
     }
+    void TakeAnotherName(const Someone& who)
+    {
+        const std::string name = Draw(3) == 0 ? who.name : who.name + std::to_string(Draw(5));
+        Note(who.name + " is called " + name);
+        Must(who, "profile/username/" + who.name, {{"attrib:username", name}});
+        called[who.name] = name;
+    }
     void GiveOrSpend(const Someone& who)
     {
         if (who.clan.empty()) return;
@@ -243,7 +251,7 @@ protected:
         else if (what < 14)
             WinPoints(who);
         else if (what < 15)
-            Restart();
+            Draw(2) == 0 ? Restart() : TakeAnotherName(who);
         else
             GoToWar(who);
     }
@@ -277,14 +285,15 @@ protected:
     void LookAtAlliances()
     {
         for (const auto& [clan, names] : members) {
-            std::set<std::string> told;
+            std::set<std::string> told, expected;
             int owners = 0;
             const Json list = Get("groups/clan/" + clan + "/members")["members"];
             for (const Json& member : list.AllItems()) {
                 told.insert(member["attribs"]["username"].Text());
                 owners += member["is_owner"].Bool();
             }
-            EXPECT_EQ(told, names);
+            for (const std::string& name : names) expected.insert(called.contains(name) ? called[name] : name);
+            EXPECT_EQ(told, expected);
             EXPECT_EQ(owners, 1);
             const Json wallet = Get("wallet/groups/clan/" + clan, "", *names.begin())["wallet"]["currencies"];
             EXPECT_EQ(wallet["currency_2"].Int64(), treasuries[clan]);
@@ -361,6 +370,7 @@ protected:
     const TemporaryFolder folder, apart;
     std::unique_ptr<GameServers> server, unasked;
     std::vector<Someone> people;
+    std::map<std::string, std::string> called;            // by their first names
     std::vector<std::string> founded;                     // alliances, the first one first
     std::map<std::string, std::set<std::string>> members; // of each that is left
     std::map<std::string, int64_t> treasuries;

@@ -208,7 +208,7 @@ static void TellOfAllianceStart(const Report&)
     Tell("Alliance_Event_Fight_Start");
     const std::vector<AllianceBoostItem> running = AllianceBoostManager::Running();
     if (running.empty()) return;
-    const auto isMine = [](const AllianceBoostItem& boost) { return boost.m_UserName == Backend::userName; };
+    const auto isMine = [](const AllianceBoostItem& boost) { return Backend::IsMatched(boost.m_UserName); };
     const auto mine = std::ranges::count_if(running, isMine);
     Tell("Alliance_Event_Point_Multiplier", {{"running", running.size()},
                                              {"mine", mine},

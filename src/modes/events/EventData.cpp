@@ -1,6 +1,5 @@
 #include "modes/events/EventData.h"
 
-#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
@@ -194,12 +193,6 @@ void EventData::Begin(double lowestScore)
     Reach(progressRewardIndex);
 }
 
-const std::string& EventData::MemberName()
-{
-    if (m_memberName.empty()) m_memberName = QV_AsyncMultiplayer::userName;
-    return m_memberName;
-}
-
 // --- Points
 
 double EventData::GetConfigMinScoreLB() const
@@ -352,7 +345,6 @@ Json EventData::GetSaveProgressData()
     if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
     if (!group.empty()) saved.Set("group", group);
     if (!clanId.empty()) saved.Set("clan_id", clanId);
-    if (!m_memberName.empty()) saved.Set("member", m_memberName);
     if (unpaid) {
         Json& node = saved.Set("unpaid", Json::Object());
         node.Set("fight", unpaid->fight);
@@ -398,7 +390,6 @@ void EventData::LoadProgress(const Json& saved)
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
     selectedGroup = saved["selectedGroup"].Text();
     clanId = saved["clan_id"].Text();
-    m_memberName = saved["member"].Text();
     savedProgression = saved[ProgressionKey(mode)].Text();
     SetGroup(saved["group"].Text());
     for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}})

@@ -88,8 +88,6 @@ public:
     /// The fight at which that target is; -1 for none.
     int GetFightOf(const std::string& target) const;
 
-    /// As whom his alliance's members know what he does there: the same to the end, whatever name he takes meanwhile.
-    const std::string& MemberName();
     /// The player takes part from now on, and starts at 0. What he needs for the leaderboard stays as it is now.
     void Begin(double lowestScore);
 
@@ -133,7 +131,6 @@ private:
     void Reach(int reward);
     void RefreshProgress();
 
-    std::string m_memberName;    // as it has been told first
     int m_revision = -1;         // of the league, that it was made of
     bool m_keepsMission = false; // an older one, as long as he is on its map
 };

@@ -40,7 +40,7 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     UserStats stats;
     stats.AssignTeam(*GetWoundedTeam());
     const auto result = std::make_shared<eJoinBattleGroup>(Failed);
-    const std::string key = group->GetKeyForUserStats(m_event.league->id, m_event.MemberName());
+    const std::string key = group->GetKeyForUserStats(m_event.league->id, Backend::userName);
     const auto merge = [this, self = Ref(this), index, key, text = stats.Pack(), result](const ClanWrite::Texts&) {
         // Who has joined by now has just been taken.
         const BattleGroupData* joined = self.Get() ? Group(index) : nullptr;
@@ -74,9 +74,10 @@ void AllianceEventProgressionData::SaveStats()
 {
     BattleGroupData* group = Group(m_battleGroupIndex);
     if (!group) return;
-    UserStats& own = group->userStatsData[m_event.MemberName()];
+    const std::string name = group->NameOf(Backend::userName);
+    UserStats& own = group->userStatsData[name];
     own.AssignTeam(*GetWoundedTeam());
-    const std::string key = group->GetKeyForUserStats(m_event.league->id, m_event.MemberName());
+    const std::string key = group->GetKeyForUserStats(m_event.league->id, name);
     ClanWrite::Run(key, {key}, [key, text = own.Pack()](const auto&) { return ClanWrite::Texts{{key, text}}; }, {});
 }
 
@@ -90,7 +91,7 @@ void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amoun
                             EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT).get() == &m_event;
     ActiveEventSet().ItemsUsage.bActive = isOnHisWay;
     if (!isOnHisWay || !ActiveEventSet().ItemsUsage.Use(item, amount)) return;
-    ++group->userStatsData[m_event.MemberName()].ItemUsageCount;
+    ++group->userStatsData[group->NameOf(Backend::userName)].ItemUsageCount;
     SaveStats();
 }
 
@@ -199,14 +200,14 @@ void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
 {
     const BattleGroupData* group = CurrentBattleGroup();
     const BattleGroupNodeData* told = group ? group->GetNode(node) : nullptr;
-    const bool isSeen = told && told->activeUserName == Backend::userName;
+    const bool isSeen = told && Backend::IsMatched(told->activeUserName);
     if (!group || (!isSeen && !isUnknown)) return;
     const std::string key = group->GetKeyForNode(m_event.league->id, node);
     const auto leave = [key](const ClanWrite::Texts& saved) {
         const auto found = saved.find(key);
         if (found == saved.end()) return ClanWrite::Texts();
         BattleGroupNodeData left = BattleGroupNodeData::LoadNodeData(found->second);
-        if (left.activeUserName != Backend::userName) return ClanWrite::Texts();
+        if (!Backend::IsMatched(left.activeUserName)) return ClanWrite::Texts();
         left.UpdateActiveuserDetails("", -1, -1);
         return ClanWrite::Texts{{key, left.PackNodeData()}};
     };
@@ -216,17 +217,20 @@ void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
 void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isInFight)
 {
     const FightProgression place{.group = m_battleGroupIndex, .fight = node, .status = status, .isInFight = isInFight};
-    m_positions.insert_or_assign(Backend::userName, place);
+    if (const BattleGroupData* group = CurrentBattleGroup())
+        m_positions.insert_or_assign(group->NameOf(Backend::userName), place);
     place.Tell(m_event);
 }
 
 /// The board still has the last set's places of those who haven't joined this one.
 void AllianceEventProgressionData::TakePlaces(const FightProgression::Positions& told)
 {
-    for (const auto& [name, place] : told) {
+    for (const auto& [userName, place] : told) {
         const BattleGroupData* group = Group(place.group);
-        const bool isKnown = Backend::IsMatched(name) && m_positions.contains(name); // he has told it himself
-        if (group && group->HasJoined(name) && !isKnown) m_positions.insert_or_assign(name, place);
+        if (!group || !group->HasJoined(userName)) continue;
+        const std::string name = group->NameOf(userName);
+        const bool isKnown = Backend::IsMatched(userName) && m_positions.contains(name); // he has told it himself
+        if (!isKnown) m_positions.insert_or_assign(name, place);
     }
     OnChanged(*this);
 }
@@ -300,12 +304,13 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     EventSetData& set = ActiveEventSet();
     const double points = EventSetScoring::GetPoints(MapOf(group).m_diffMultiplier, std::max(damage, 0.0));
     BattleGroupNodeData& node = group.userBattleGroupScore[m_currentNodeIndex];
-    node.UpdateUserContribution(m_event.MemberName(), Backend::Instance()->player->name, static_cast<int>(points),
+    const std::string name = group.NameOf(Backend::userName);
+    node.UpdateUserContribution(name, Backend::Instance()->player->name, static_cast<int>(points),
                                 isWon ? eStatus::COMPLETED : eStatus::ACTIVE);
     node.UpdateActiveuserDetails("", -1, -1);
     group.Measure(MapOf(group));
     set.Scoring.TakeNodes(set.m_BattleGroupList);
-    UserStats& own = group.userStatsData[m_event.MemberName()];
+    UserStats& own = group.userStatsData[name];
     own.Points += std::trunc(points);
     own.AssignTeam(*GetWoundedTeam());
     earned = points;
@@ -327,14 +332,15 @@ void AllianceEventProgressionData::TellFights()
     const auto [key, mine] = *m_untold.begin();
     const BattleGroupData* group = CurrentBattleGroup();
     ClanWrite::Texts changes;
-    if (group)
-        changes[group->GetKeyForUserStats(m_event.league->id, m_event.MemberName())] =
-            group->userStatsData.at(m_event.MemberName()).Pack();
+    if (group) {
+        const std::string name = group->NameOf(Backend::userName);
+        changes[group->GetKeyForUserStats(m_event.league->id, name)] = group->userStatsData.at(name).Pack();
+    }
     const auto merge = [key, mine, changes](const ClanWrite::Texts& saved) mutable {
         const auto found = saved.find(key);
         BattleGroupNodeData node = mine;
         if (found != saved.end()) node.Merge(BattleGroupNodeData::LoadNodeData(found->second));
-        if (node.activeUserName == Backend::userName) node.UpdateActiveuserDetails("", -1, -1);
+        if (Backend::IsMatched(node.activeUserName)) node.UpdateActiveuserDetails("", -1, -1);
         changes[key] = node.PackNodeData();
         return changes;
     };
@@ -356,7 +362,7 @@ void AllianceEventProgressionData::TellFights()
 void AllianceEventProgressionData::TellScore()
 {
     double total = 0.0;
-    for (const EventSetData& set : m_EventSetList) total += set.Scoring.PointsOf(m_event.MemberName());
+    for (const EventSetData& set : m_EventSetList) total += set.Scoring.PointsOf(Backend::userName);
     m_isScoreTold = true;
     if (total <= 0.0) return;
     const auto end = [this](const QV_ProfileScores* scores) {

@@ -98,7 +98,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
         m_battleGroupIndex = none;
         for (BattleGroupData& group : set.m_BattleGroupList) {
             isNew |= group.TakeSaved(saved, m_event.league->id, MapOf(group));
-            if (group.HasJoined(m_event.MemberName())) m_battleGroupIndex = group.id;
+            if (group.HasJoined(Backend::userName)) m_battleGroupIndex = group.id;
         }
         set.Scoring.TakeNodes(set.m_BattleGroupList);
     }
@@ -154,8 +154,7 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         if (own.m_Status >= told.m_Status) continue;
         const bool hasEnded = own.HasBegun() && told.m_Status == SetStatus::EXPIRED;
         // The others had waited for what he has won, but in vain.
-        cameTooLate |=
-            hasEnded && told.Scoring.PointsOf(m_event.MemberName()) < own.Scoring.PointsOf(m_event.MemberName());
+        cameTooLate |= hasEnded && told.Scoring.PointsOf(Backend::userName) < own.Scoring.PointsOf(Backend::userName);
         own = std::move(told);
         if (const std::string id = std::to_string(i) + "="; m_savedUsage.starts_with(id))
             own.ItemsUsage.Load(m_savedUsage.substr(id.size()));

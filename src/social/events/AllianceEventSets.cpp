@@ -208,7 +208,7 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     const int64_t kept = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
     const int64_t expiry = kept < 1 ? 0 : m_event.league->endTimeStamp * 1000 + kept * minute;
     for (const EventSetData& set : sets) {
-        const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(m_event.MemberName()) > 0.0;
+        const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
         if (!isDue || reward == saved.end() || !m_paidSets.insert(Text::Format("{0}:{1}", alliance, set.id)).second)
             continue;

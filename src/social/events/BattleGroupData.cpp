@@ -3,8 +3,10 @@
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeDifficulty.h"
+#include "social/alliance/MemberNames.h"
 
 #include <algorithm>
+#include <ranges>
 
 std::string BattleGroupData::GetKeyForNode(const std::string& league, int node) const
 {
@@ -15,6 +17,11 @@ std::string BattleGroupData::GetKeyForNode(const std::string& league, int node) 
 std::string BattleGroupData::GetKeyForUserStats(const std::string& league, const std::string& userName) const
 {
     return Text::Format("{0}:{1}:{2}:_{3}", league, setId, id, userName);
+}
+
+std::string BattleGroupData::NameOf(const std::string& userName) const
+{
+    return MemberNames::Among(std::views::keys(userStatsData), userName);
 }
 
 const BattleGroupNodeData* BattleGroupData::GetNode(int node) const
@@ -51,7 +58,7 @@ bool BattleGroupData::TakeSaved(const Texts& savedData, const std::string& leagu
             own.Merge(BattleGroupNodeData::LoadNodeData(text));
             isNew |= own.PackNodeData() != before;
         } else if (const std::string name = key.substr(members.size());
-                   HasJoined(name) || userStatsData.size() < most) {
+                   userStatsData.contains(name) || userStatsData.size() < most) {
             UserStats& own = userStatsData[name];
             const std::string before = own.Pack();
             own.Load(text);

@@ -30,7 +30,9 @@ public:
     std::string GetKeyForNode(const std::string& league, int node) const;
     std::string GetKeyForUserStats(const std::string& league, const std::string& userName) const;
 
-    bool HasJoined(const std::string& userName) const { return userStatsData.contains(userName); }
+    /// As whom that member has joined it, whatever he is called by now.
+    std::string NameOf(const std::string& userName) const;
+    bool HasJoined(const std::string& userName) const { return userStatsData.contains(NameOf(userName)); }
     /// Null where nobody has been.
     const BattleGroupNodeData* GetNode(int node) const;
     bool IsCompleted(int node) const { return GetNode(node) && GetNode(node)->IsCompleted(); }

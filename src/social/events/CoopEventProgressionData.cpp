@@ -48,7 +48,9 @@ CoopEventProgressionData::CoopEventProgressionData(EventData& event, const std::
     coopTargets.targets = TargetsOf(event, *episode->GetDifficulty(0));
     m_shared.onLook = [this] {
         FightProgression::Ask(m_event, Bind(this, [this](const FightProgression::Positions& positions) {
-                                  m_positions = positions;
+                                  m_positions.clear();
+                                  for (const auto& [userName, place] : positions)
+                                      m_positions[coopTargets.NameOf(userName)] = place;
                                   OnChanged(*this);
                               }));
     };
@@ -148,8 +150,9 @@ void CoopEventProgressionData::SendShares()
     const int64_t since = GameManager::TimeInSeconds() - m_event.league->endTimeStamp;
     m_isSettled = since >= lastOnesAreHeard;
     if (since < lastOnesAreTold) return;
+    const std::string name = coopTargets.NameOf(Backend::userName);
     for (const CooperativeTarget& target : coopTargets.targets) {
-        if (!target.IsCompleted() || !target.Of(m_event.MemberName())) continue;
+        if (!target.IsCompleted() || !target.Of(name)) continue;
         const std::vector<RewardItem> share = TakePrize(target.FightIndex);
         if (share.empty()) continue;
         RewardAnalyser::AddRewardToInbox(share, m_event.league->name, Texts::Get("k_GIANT_SHARE"),
@@ -181,9 +184,10 @@ void CoopEventProgressionData::Count(bool isWon)
     const float left = isWon ? 0.0f : NodeHealth::Left(*this, m_currentNodeIndex);
     const int taken = std::max(isWon ? 1 : 0, ToInt(m_nodeStartHealth - left));
     if (taken < 1) return;
-    const PlayerContribution* before = target->Of(m_event.MemberName());
+    const std::string name = coopTargets.NameOf(Backend::userName);
+    const PlayerContribution* before = target->Of(name);
     const QV_Player& player = *Backend::Instance()->player;
-    target->UpdatePlayerList({.userName = m_event.MemberName(),
+    target->UpdatePlayerList({.userName = name,
                               .score = (before ? before->score : 0) + taken,
                               .name = player.name,
                               .country = player.country,

@@ -2,6 +2,7 @@
 
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
+#include "social/alliance/MemberNames.h"
 
 #include <algorithm>
 
@@ -112,6 +113,13 @@ std::vector<CoopPlayerStats> CooperativeTargets::GetTotalPlayerList() const
             player->ugeDefeats += each.bUGEDefeated;
         }
     return all;
+}
+
+std::string CooperativeTargets::NameOf(const std::string& userName) const
+{
+    std::vector<std::string> names;
+    for (const CoopPlayerStats& each : GetTotalPlayerList()) names.push_back(each.userName);
+    return MemberNames::Among(names, userName);
 }
 
 std::string CooperativeTargets::PackCommonData() const

@@ -68,6 +68,8 @@ public:
     CooperativeTarget* GetTargetByFightIndex(int fight);
     const CooperativeTarget* GetTargetByFightIndex(int fight) const;
     std::vector<CoopPlayerStats> GetTotalPlayerList() const;
+    /// As whom that member has begun with them, whatever he is called by now.
+    std::string NameOf(const std::string& userName) const;
 
     /// As members share it.
     std::string PackCommonData() const;

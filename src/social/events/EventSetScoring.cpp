@@ -1,10 +1,12 @@
 #include "social/events/EventSetScoring.h"
 
 #include "engine/data/Text.h"
+#include "social/alliance/MemberNames.h"
 #include "social/events/BattleGroupData.h"
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 /// To two decimals, ties to the even one.
 static double Rounded(double value) { return std::nearbyint(value * 100.0) / 100.0; }
@@ -45,7 +47,8 @@ void EventSetScoring::TakeNodes(const std::vector<BattleGroupData>& groups)
 
 double EventSetScoring::PointsOf(const std::string& userName) const
 {
-    const auto found = UserPointsContribution.find(userName);
+    const auto found =
+        UserPointsContribution.find(MemberNames::Among(std::views::keys(UserPointsContribution), userName));
     return found == UserPointsContribution.end() ? 0.0 : found->second;
 }
 

@@ -26,6 +26,7 @@ public:
 
     /// What members have done at the nodes of its groups.
     void TakeNodes(const std::vector<BattleGroupData>& groups);
+    /// Whatever he was called when he earned them.
     double PointsOf(const std::string& userName) const;
     /// Whatever isn't finished costs two thirds of what it would have been worth.
     static double PrestigeOf(double worth, bool isFinished);

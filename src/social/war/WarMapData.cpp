@@ -155,6 +155,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
     const int64_t now = GameManager::TimeInSeconds();
     std::map<int, double> damage;
     bool isNew = false;
+    m_users.clear(); // somebody may have taken another name
     for (const QV_GameScore& entry : scores.global) {
         const std::optional<FightScore> score = FightScore::Read(entry.score);
         if (!score || !Node(score->node)) continue;

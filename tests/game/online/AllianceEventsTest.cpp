@@ -153,7 +153,7 @@ protected:
             return message->m_RefRewardMsg.description == Texts::Get("k_GIANT_SHARE") && !message->m_RewardItem.empty();
         });
     }
-    static constexpr int giant = 1, prizeForHim = 5;
+    static constexpr int giant = 1, prizeForHim = 5, nextNode = 2;
 
     Connection leaves, hears;
     bool hasLeft = false, isTold = false; // what members share, whichever alliance it is
@@ -401,13 +401,28 @@ TEST_F(AllianceEventsRun, DISABLED_WinsOne)
         if (Night()->GetNodePlayable(node)) return Fights(node, true);
 }
 
+static void TakeName(const std::string& name)
+{
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName(name));
+    ASSERT_TRUE(RunFramesUntil([&] { return AsyncGameManager::GetUserName() == name; }, 60.0));
+}
 TEST_F(AllianceEventsRun, DISABLED_TakesAnotherName)
 {
     ASSERT_TRUE(Knows());
-    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Willow"));
-    ASSERT_TRUE(Happens([] { return AsyncGameManager::GetUserName() == "Willow"; }));
+    TakeName("Willow");
     ASSERT_TRUE(Does([](auto answer) { Night()->Refresh(answer); }));
-    EXPECT_TRUE(Night()->CurrentBattleGroup()) << "she still plays in her group";
+    ASSERT_TRUE(Night()->CurrentBattleGroup()) << "she still plays in her group";
+    Fights(nextNode, false);
+    EXPECT_EQ(Night()->CurrentBattleGroup()->userStatsData.size(), 1u) << "and is nobody else there";
+    EXPECT_EQ(Night()->GetUsersAtNode(nextNode).size(), 1u);
+}
+TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    ASSERT_TRUE(Does([](auto answer) { Night()->Refresh(answer); }));
+    EXPECT_TRUE(Happens([] { return Night()->GetUsersAtNode(nextNode).size() == 1; }));
+    EXPECT_EQ(Night()->GetUsersAtNode(0), std::vector<std::string>{"Beth"});
 }
 
 /// The event ends, and nothing follows.
@@ -424,10 +439,12 @@ TEST_F(AllianceEventSets, PayTheLastOneWhateverSheIsCalledByThen)
 {
     GoTo(23 * 60 + 30);
     ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("BethJoins", beth), 0);
     ASSERT_EQ(Run("BeginsAnother", ann), 0);
     GoTo(23 * 60 + 31);
     ASSERT_EQ(Run("WinsOne", ann), 0);
     ASSERT_EQ(Run("TakesAnotherName", ann), 0);
+    EXPECT_EQ(Run("SeesWhereSheIs", beth), 0);
     GoTo(24 * 60 + 2);
     EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
 }
@@ -742,6 +759,11 @@ TEST_F(AllianceEvents, BringDownAGiantTogether)
     ASSERT_EQ(Run("PassesHim", ann), 0);
 }
 
+TEST_F(AllianceEventsRun, DISABLED_IsCalledCharlie)
+{
+    ASSERT_TRUE(Happens([] { return Wall() != nullptr; }));
+    TakeName("Charlie");
+}
 TEST_F(AllianceEventsRun, DISABLED_FindsAShare)
 {
     EXPECT_TRUE(Happens(HasShare)) << "of a giant that has fallen";
@@ -751,8 +773,9 @@ TEST_F(AllianceEventsRun, DISABLED_FindsAShare)
 TEST_F(AllianceEvents, PayWhoeverHasHelpedAndLeftAfterTheEnd)
 {
     ASSERT_NO_FATAL_FAILURE(BringDownAGiant(carl, ann));
-    GoTo(24 * 60 + 5);
     const std::string annsDevice = LastDeviceAt(server);
+    ASSERT_EQ(Run("IsCalledCharlie", carl), 0);
+    GoTo(24 * 60 + 5);
     const Json clan = Ask(server, "profile/username/Ann", annsDevice)["groups"]["clan"]["id"];
     const Form whom{{"user:mode", "username"}, {"user:id", "Carl"}};
     const std::string annsWay = "groups/clan/" + clan.Text() + "/user/username/Ann/";

@@ -70,7 +70,7 @@ private:
         const Form carl{{"user:mode", "username"}, {"user:id", "Carl"}};
         const Form invited{{"users", R"([{"mode":"username","id":"Carl"}])"}};
         const std::string byDora = clan + "username/Dora/", byCarl = clan + "username/Carl/";
-        switch (Draw(14)) {
+        switch (Draw(16)) {
         case 0:
         case 1:
             return "Dora joins" + Told("Dora", clan + "user/username/Dora/join", {});
@@ -101,10 +101,22 @@ private:
             return "he has played elsewhere";
         case 12:
             return "he leaves elsewhere" + Told("Carl", clan + "user/username/Carl/leave", {});
+        case 13: {
+            const std::string name = AnotherName();
+            return "he is called " + name + " elsewhere" +
+                   Told("Carl", "profile/username/Carl", {{"attrib:username", name}});
+        }
+        case 14: {
+            const std::string name = AnotherName();
+            (void)AsyncGameManager::UpdateUserName(name);
+            return "he is called " + name;
+        }
         default:
             return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
         }
     }
+    /// All that he was called are his.
+    std::string AnotherName() { return std::array{"Carl", "Cole", "Cody"}[static_cast<size_t>(Draw(3))]; }
     std::string Told(const std::string& who, const std::string& path, const Form& fields)
     {
         const std::string error = ErrorOf(Ask(who, path, fields));
