@@ -7,16 +7,22 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
+#include "items/ItemEvents.h"
+#include "items/kinds/eCurrency.h"
 #include "player/inbox/PlayerInbox.h"
+#include "screens/frame/PanelPopupCurrency.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "services/analytics/Consent.h"
 #include "services/utilities/ProjectManager.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 
 #include <chrono>
 #include <gtest/gtest.h>
@@ -70,4 +76,14 @@ protected:
         if (GameManager::m_instance) GameManager::m_instance->Object().DestroyNow();
         UIManager::Reset();
     }
+
+private:
+    /// Whatever a test presses takes gold only as the answer to a question that says how much.
+    Connection m_gold = ItemEvents::OnMoneyMoved.Connect([](eCurrency currency, int64_t by, const std::string& what) {
+        const SceneObject* pressed = UiPointer::Handling();
+        if (currency != eCurrency::Gold || by >= 0 || !pressed) return;
+        EXPECT_TRUE(pressed->GetInParents<PanelPopupBuy>() || pressed->GetInParents<PanelPopupCurrency>() ||
+                    pressed->GetInParents<PanelPopupYesNo>())
+            << pressed->Path() << " took gold for " << what << " unasked";
+    });
 };

@@ -8,6 +8,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
@@ -25,6 +26,9 @@
 #include "screens/store/PanelPopupStoreChainedOffers.h"
 #include "screens/store/PanelPopupSubscriptionInfo.h"
 #include "screens/store/StoreWords.h"
+#include "screens/team/PanelMenuEnergy.h"
+#include "screens/team/PanelMenuItems.h"
+#include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "shop/StoreDataManager.h"
 #include "support/KeyPlayer.h"
@@ -109,6 +113,51 @@ TEST_F(StoreScreen, SellsWrestlers)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_wrestler_again");
     EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelAbility"), testing::HasSubstr("second copy"));
+}
+
+/// That nothing else takes any unasked is held by GameTest, in all that tests press.
+TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
+{
+    Enter();
+    Earn(eCurrency::Gold, 500);
+    const auto row = [] {
+        UiPlayer::RunSeconds(1.0f);
+        return Ref<Component>(Scenes::FindComponent<PanelMenuItemSelectObject>());
+    };
+    const auto offer = std::make_shared<TitleMatchOfferItem>(TitleMatchOfferItem{
+        .CostBase = 30, .CostTotal = 20, .RewardsItemList = {{eItemCategory::CURRENCY, 1, 0, 250}}});
+    struct Place
+    {
+        const char *name, *button;
+        std::function<Ref<Component>()> open;
+    };
+    const Place places[] = {
+        {"drinks", "buttonBuy",
+         [&] {
+             PanelMenuItems::Show(0, &PlayerData::Current().m_teamSystem->m_pveStoryTeam, eItemsState::BOOST);
+             const Ref<Component> drink = row();
+             UiPlayer::Click(*drink, "buttonBuy"); // one of them
+             return drink;
+         }},
+        {"energy", "buttonBuy", [&] { return PanelMenuEnergy::Show(eEnergyMode::DEFAULT), row(); }},
+        {"title", "buttonCost", [&] { return Ref<Component>(Popups::Open<PanelPopupTitleOffer>(offer, true).Get()); }}};
+    const PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    for (const Place& place : places) {
+        SCOPED_TRACE(place.name);
+        const int64_t before = wallet.Gold();
+        const Ref<Component> seller = place.open();
+        UiPlayer::RunSeconds(0.5f);
+        for (const char* answer : {"buttonLeft", "buttonRight"}) {
+            EXPECT_EQ(wallet.Gold(), before);
+            UiPlayer::Click(*seller, place.button);
+            UiPlayer::RunSeconds(0.5f);
+            ASSERT_TRUE(Popup<PanelPopupBuy>());
+            UiPlayer::Picture(std::string("gold_") + place.name);
+            UiPlayer::Click(*Popup<PanelPopupBuy>(), answer);
+            UiPlayer::RunSeconds(0.5f);
+        }
+        EXPECT_LT(wallet.Gold(), before);
+    }
 }
 
 TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)

@@ -253,6 +253,9 @@ TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
     ASSERT_TRUE(popup);
     EXPECT_THAT(Listed(builder), Not(Contains("*Titan")));
     UiPlayer::Click(*popup, "buttonGoldCost");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("wake");
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupBuy>(), "buttonRight");
     UiPlayer::RunSeconds(1.0f);
     tapTitan();
     EXPECT_THAT(Listed(builder), Contains("*Titan"));

@@ -197,17 +197,6 @@ static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
     if (!HasObstacle(product, count)) Buy(product, count);
 }
 
-/// Gold comes slowly: one tap in the wrong place mustn't take it.
-static void AskForGold(const StoreDataItem& product, int count, const Currency& cost)
-{
-    auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* asked) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        if (click == PopupButtonClick::RightButtonClick) BuyAt(product, count, cost);
-        asked->ClosePopup(true);
-    };
-    Popups::Ask<PanelPopupBuy>("Gold", onAnswer, StoreWords::TitleOf(product), cost);
-}
-
 /// Before he subscribes at the platform's store, he reads what that means.
 static void AskForSubscription(const StoreDataItem& product, int count, const Currency& cost)
 {
@@ -235,6 +224,5 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
         return;
     }
     if (product.m_PurchaseType == QVPurchaseType::SUBSCRIPTION) return AskForSubscription(product, count, cost);
-    const bool spendsGold = cost.Type == eCurrency::Gold && PlayerData::Current().m_wallet.Gold() >= cost.Amount;
-    spendsGold ? AskForGold(product, count, cost) : BuyAt(product, count, cost);
+    PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, {}, [=] { BuyAt(product, count, cost); });
 }

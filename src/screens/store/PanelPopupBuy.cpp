@@ -4,6 +4,8 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
+#include "player/PlayerData.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PriceTag.h"
 
 LISTED_COMPONENT(PanelPopupBuy);
@@ -14,9 +16,22 @@ void PanelPopupBuy::Describe(Fields& f)
     MEMBERS(f, labelTitle, priceCost);
 }
 
-void PanelPopupBuy::ShowPopup(const std::string& product, const Currency& cost)
+void PanelPopupBuy::ShowPopup(const std::string& purpose, const Currency& cost)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelTitle->SetText(product);
+    labelTitle->SetText(purpose);
     priceCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
+}
+
+void PanelPopupBuy::AskForGold(const std::string& purpose, const Currency& cost,
+                               const std::function<bool()>& stillHolds, const std::function<void()>& onYes)
+{
+    if (cost.Type != eCurrency::Gold || static_cast<float>(PlayerData::Current().m_wallet.Gold()) < cost.Amount)
+        return onYes();
+    const auto onAnswer = [onYes](const std::string&, PopupButtonClick click, PopUpBase* asked) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        if (click == PopupButtonClick::RightButtonClick) onYes();
+        asked->ClosePopup(true);
+    };
+    Popups::Ask<PanelPopupBuy>("Gold", While(stillHolds, onAnswer), purpose, cost);
 }

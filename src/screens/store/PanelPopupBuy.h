@@ -1,4 +1,9 @@
-// Asks once more before gold is spent: what is bought, and on the button what it costs.
+// Asks once more before gold is spent: what for, and on the button how much. Gold comes slowly, and one tap in the
+// wrong place mustn't take it. So whatever a player can press to pay gold asks here first, unless it only asks for that
+// itself, as an entry fee does.
+//
+//     PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, StillOpen(), [=] { Till::Buy(product, 1, answer);
+//     });
 #pragma once
 
 #include "player/PlayerWallet.h"
@@ -14,5 +19,9 @@ public:
     Ref<PriceTag> priceCost;
 
     void Describe(Fields& f) override;
-    void ShowPopup(const std::string& product, const Currency& cost);
+    void ShowPopup(const std::string& purpose, const Currency& cost);
+
+    /// Goes on at once where it costs something else, or more than he has.
+    static void AskForGold(const std::string& purpose, const Currency& cost, const std::function<bool()>& stillHolds,
+                           const std::function<void()>& onYes);
 };

@@ -13,6 +13,8 @@
 #include "player/save/eSave.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
+#include "screens/store/PanelPopupBuy.h"
+#include "screens/store/StoreWords.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "services/analytics/Reports.h"
 #include "shop/StoreDataItem.h"
@@ -132,14 +134,17 @@ void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
 void PanelMenuEnergy::OnBuy(PanelMenuItemSelectObject& row)
 {
     if (GetInTransition() || !row.Product()) return;
+    const StoreDataItem product = *row.Product();
     const ItemInfo refill = row.GetSupply().info;
     const int amount = row.Amount();
-    const Currency cost = row.Product()->CostOf(amount);
-    Till::Buy(*row.Product(), amount, Bind(this, [=, this](bool isBought) {
+    const Currency cost = product.CostOf(amount);
+    const auto onAnswer = [=, this](bool isBought) {
         if (!isBought) return;
         Reports::Tell(
             "OnEnergyRecharge",
             {{"refill", refill}, {"used", amount}, {"currency", cost.Type}, {"price", static_cast<int>(cost.Amount)}});
         Load();
-    }));
+    };
+    PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, StillOpen(),
+                              Bind(this, [=, this] { Till::Buy(product, amount, Bind(this, onAnswer)); }));
 }

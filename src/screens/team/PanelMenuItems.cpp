@@ -13,6 +13,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "roster/teams/Team.h"
+#include "screens/store/PanelPopupBuy.h"
+#include "screens/store/StoreWords.h"
 #include "screens/team/PanelMenuItemSelectBoostObject.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/PanelMenuItemTeamObject.h"
@@ -328,17 +330,20 @@ static void TellOfPurchase(const ItemInfo& item, int before, int amount, const C
 void PanelMenuItems::OnBuy(Row& row)
 {
     if (GetInTransition() || !row.Product()) return;
-    const auto tell = [info = row.GetSupply().info, before = row.GetSupply().owned, amount = row.Amount(),
-                       cost = row.Product()->CostOf(row.Amount())] { TellOfPurchase(info, before, amount, cost); };
-    Till::Buy(*row.Product(), row.Amount(),
-              Bind(this, [this, tell, item = row.GetSupply().info, amount = row.Amount()](bool isBought) {
-                  if (!isBought) return;
-                  tell();
-                  AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
-                  if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, amount); // that is what he has paid for
-                  Load();
-                  Choose(item.Id(), amount);
-              }));
+    const StoreDataItem product = *row.Product();
+    const ItemInfo item = row.GetSupply().info;
+    const int before = row.GetSupply().owned, amount = row.Amount();
+    const Currency cost = product.CostOf(amount);
+    const auto onAnswer = [=, this](bool isBought) {
+        if (!isBought) return;
+        TellOfPurchase(item, before, amount, cost);
+        AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
+        if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, amount); // that is what he has paid for
+        Load();
+        Choose(item.Id(), amount);
+    };
+    PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, StillOpen(),
+                              Bind(this, [=, this] { Till::Buy(product, amount, Bind(this, onAnswer)); }));
 }
 
 static bool IsFor(const PanelMenuItemSelectObject& row, const ItemId& item)

@@ -31,12 +31,16 @@ struct TitleRewardGroup
 struct TitleMatchOfferItem
 {
     bool isPurchased = false;
+    bool isRefused = false; // for this run of the game: he isn't asked after each defeat
     int CostBase = 0;
     int CostTotal = 0; // in gold
     std::vector<int> RewardTiers;
     std::vector<RewardItem> RewardsItemList;
 
-    bool Valid() const { return !isPurchased && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty(); }
+    bool Valid() const
+    {
+        return !isPurchased && !isRefused && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty();
+    }
     /// False where he can't pay, or has bought it.
     bool Buy();
     std::string Pack() const;

@@ -29,6 +29,7 @@
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
 #include "screens/squad/details/PanelPopupMoves.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
@@ -158,11 +159,12 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
     UiPlayer::Click(builder, "buttonSelectTeam");
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("exhausted");
-    for (const char* button : {"buttonBuy", "buttonUse"}) {
-        UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), button);
-        UiPlayer::RunSeconds(1.0f);
-    }
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), "buttonBuy");
     UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupBuy>(), "buttonRight");
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), "buttonUse");
+    UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(energy.m_EnergyLevel, 3);
     const int64_t gold = PlayerData::Current().m_wallet.Gold();
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), "buttonBuy");

@@ -368,6 +368,10 @@ TEST_F(StoryMap, LeadsStraightToTheBeltAndThenToTheRivalsPrizes)
     UiPlayer::Picture("title_offer");
     UiPlayer::Click(*offer(), "buttonLeft");
     Rest();
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    WalkToFight(story);
+    EXPECT_FALSE(offer()) << "he has said no";
     ASSERT_NO_FATAL_FAILURE(FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::STORY));
     const std::vector<std::string> titles = ReadRewards();
     const auto prizes = std::ranges::find(titles, "For beating your rival");

@@ -7,6 +7,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/SelectCards.h"
@@ -100,9 +101,14 @@ void PanelMenuSquadSelectTeam::Wake(PanelMenuSquadSelectListObject& entry)
         PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
         if (m_listState == List::Superstars) LoadSquadSelect();
     };
-    PlayerData::Current().m_wallet.AttemptDebit(price.Type, static_cast<int>(price.Amount),
-                                                isOfAlliance ? "AllianceCooldown" : "PVPCooldown", Bind(this, onPaid),
-                                                StillOpen());
+    const auto stillRests = [isOpen = StillOpen(), owned, mode = m_opening.mode] {
+        return isOpen() && owned->IsRestingFor(mode);
+    };
+    PanelPopupBuy::AskForGold(Texts::Get("k_POP_COOLDOWN_END"), price, stillRests, [=, answer = Bind(this, onPaid)] {
+        PlayerData::Current().m_wallet.AttemptDebit(price.Type, static_cast<int>(price.Amount),
+                                                    isOfAlliance ? "AllianceCooldown" : "PVPCooldown", answer,
+                                                    stillRests);
+    });
 }
 
 void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entry)

@@ -11,6 +11,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/store/StoreWords.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
@@ -140,7 +141,7 @@ void PanelPopupTitleOffer::ShowEnd()
                                    : deal >= deals.good ? "k_POP_TITLE_OFFER_DEAL_2"
                                                         : "k_POP_TITLE_OFFER_DEAL_1"));
     objBadge->SetLocalScale(Vec3(deal >= deals.great ? 1.0f : deal >= deals.good ? 0.9f : 0.8f));
-    labelInfo->SetText(Texts::Get(GetWords() + std::to_string(Random::Range(1, descriptions + 1))));
+    labelInfo->SetText(Texts::Get(GetKey() + "_DESC_" + std::to_string(Random::Range(1, descriptions + 1))));
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
     restrictBackbutton = false;
 }
@@ -163,6 +164,7 @@ void PanelPopupUpgradeOffer::Tell(const char* status, int gold) const
 
 void PanelPopupTitleOffer::OnButton_Left()
 {
+    m_offer->isRefused = true;
     Tell("Continue", 0);
     PopUpBase::OnButton_Left();
 }
@@ -173,6 +175,7 @@ void PanelPopupTitleOffer::OnButton_Center() // to the store
 }
 void PanelPopupTitleOffer::OnButton_Close()
 {
+    m_offer->isRefused = true;
     Tell("Close", 0);
     PopUpBase::OnButton_Close();
 }
@@ -180,6 +183,12 @@ void PanelPopupTitleOffer::OnButton_Close()
 void PanelPopupTitleOffer::OnButton_Purchase()
 {
     if (GetInTransition()) return;
+    PanelPopupBuy::AskForGold(Texts::Get(GetKey()), {eCurrency::Gold, static_cast<float>(m_offer->CostTotal)},
+                              callback.stillHolds, Bind(this, [this] { Buy(); }));
+}
+
+void PanelPopupTitleOffer::Buy()
+{
     if (!m_offer->Buy()) return Tell("UnSuccessful", 0);
     Tell("Successful", m_offer->CostTotal);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);

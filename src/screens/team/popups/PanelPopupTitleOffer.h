@@ -61,8 +61,8 @@ protected:
         int good, great;
     };
     virtual Deals GetDeals() const { return {4, 8}; }
-    /// What is said of it: texts by their numbers, from 1 to 3.
-    virtual const char* GetWords() const { return "k_POP_TITLE_OFFER_DESC_"; }
+    /// The key of its title, with which what is said of it begins, too.
+    virtual std::string GetKey() const { return "k_POP_TITLE_OFFER"; }
     /// What he did with it; gold above 0 where he has paid.
     virtual void Tell(const char* status, int gold) const;
 
@@ -71,6 +71,7 @@ private:
     void TurnOver(size_t item);
     Routine DelayedLoadItems();
     void ShowEnd();
+    void Buy();
 
     std::shared_ptr<TitleMatchOfferItem> m_offer;
     std::vector<Ref<PanelPopupTitleOfferItemObject>> m_items;
@@ -88,6 +89,6 @@ public:
 
 protected:
     Deals GetDeals() const override { return {2, 3}; }
-    const char* GetWords() const override { return "k_POP_UPGRADE_OFFER_DESC_"; }
+    std::string GetKey() const override { return "k_POP_UPGRADE_OFFER"; }
     void Tell(const char* status, int gold) const override;
 };
