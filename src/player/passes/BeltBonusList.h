@@ -26,6 +26,11 @@ struct BeltBonus
     QVAsyncTimer m_beltTimer; // its end
 
     static const char* GetBeltSprite(bool isMale) { return isMale ? "BeltKravix" : "BeltKravixF"; }
+    /// Of the text that speaks of its mode's matches.
+    std::string KeyOf(const char* text) const
+    {
+        return std::string(text) + (m_beltType == eBeltTypes::STORY ? "_STORY" : "_EVENT");
+    }
     bool IsActive() const { return m_beltTimer.m_TimeInSeconds > 0 && !m_beltTimer.IsExpired(); }
     void Pack(PackedText& f);
 };

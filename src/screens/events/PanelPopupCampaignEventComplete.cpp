@@ -9,6 +9,8 @@
 #include "modes/events/EventData.h"
 #include "screens/events/EventBanner.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelPopupCampaignEventComplete);
 
 void PanelPopupCampaignEventComplete::Describe(Fields& f)
@@ -24,4 +26,11 @@ void PanelPopupCampaignEventComplete::ShowPopup(const EventData& event, const Ca
     PanelPopupItemReward::ShowPopup(Texts::Get("k_POP_CAMPAIGN_COMPLETE_TITLE"),
                                     Texts::Format("k_POP_CAMPAIGN_COMPLETE_DESC", event.league->name),
                                     {sure.begin(), sure.end()});
+}
+
+void PanelPopupCampaignEventComplete::FitPage()
+{
+    constexpr float belowPicture = 1.1f;
+    SceneObject& items = gridItems->Object();
+    items.SetLocalScale(Vec3(std::min(items.LocalScale().x, belowPicture)));
 }

@@ -14,4 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const EventData& event, const CampaignData& campaign);
+
+private:
+    void FitPage() override;
 };

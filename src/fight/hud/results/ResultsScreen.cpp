@@ -151,7 +151,8 @@ void ResultsScreen::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
             labelDefeat, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
-            objExperience, labelNoExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext, buttonAd);
+            objExperience, gridNotes, labelNoExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
+            buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince);
@@ -195,6 +196,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
     ShowFigure();
     labelNoExperience->SetActive(stateVictory && !isForFun && LacksExperience());
     stateVictory ? LoadVictory() : LoadDefeat();
+    gridNotes->Reposition();
     Restart(*objTween);
     Restart(*objNPC);
 }
@@ -271,6 +273,7 @@ void ResultsScreen::LoadBelt(const NodeFight* fight)
     for (const auto& sprite : {spriteBelt, spriteBeltProgress})
         sprite->SetSpriteName(BeltBonus::GetBeltSprite(IsOpponentMale()));
     TweenAlpha::Begin(*objBelt, 0.0f, beltProgress ? 0.0f : 1.0f);
+    labelBelt->captionKey = belt->KeyOf("k_BELT_PAYS");
     labelBelt->Show(belt->m_beltTimer.m_TimeInSeconds, [this] { objBelt->SetActive(false); });
 }
 

@@ -44,6 +44,7 @@ public:
     Ref<Sprite> spriteBeltProgress;
     Ref<Grid> gridRewards;
     Ref<ExperienceBar> objExperience;
+    Ref<Grid> gridNotes;
     Ref<SceneObject> labelNoExperience; // where else there is some
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonContinue;         // back to where he came from

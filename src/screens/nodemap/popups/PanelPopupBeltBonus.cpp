@@ -18,7 +18,6 @@ void PanelPopupBeltBonus::Describe(Fields& f)
 void PanelPopupBeltBonus::ShowPopup(const BeltBonus& bonus)
 {
     multiplier->SetText(Texts::Fill("X{0:0.##}", bonus.m_multiplier));
-    const char* champion = bonus.m_beltType == eBeltTypes::STORY ? "k_BELT_STORY" : "k_BELT_EVENT";
-    aboutBelt->SetText(Texts::Format("k_BELT_ABOUT", Texts::Get(champion)));
+    aboutBelt->SetText(Texts::Get(bonus.KeyOf("k_BELT_ABOUT")));
     timer->Show(bonus.m_beltTimer.m_TimeInSeconds, [this] { OnButton_Close(); });
 }
