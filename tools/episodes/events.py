@@ -225,5 +225,5 @@ calendar("events", [open_ring(), *classes(), *days(), three_towns()])
 tabs()
 greetings()
 # How often a day's event can be won, and how much those of one of them grow meanwhile
-balance("_GameVariables", PvEModeConfig={**{f"{level}ReplayMax": 3 for level in ("Easy", "Medium", "Hard")}, "CompletionStatMin": 0, "CompletionStatMax": 3,
+balance("_GameVariables", PvEModeConfig={**{f"{level}ReplayMax": 3 for level in ("Easy", "Medium", "Hard")}, "CompletionStatMin": 0, "CompletionStatMax": 3, "DiffDisplayMax": 30,
                                          **{f"{level}StatMax": 1.3 for level in ("Easy", "Medium", "Hard")}})

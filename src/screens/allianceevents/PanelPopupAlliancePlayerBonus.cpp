@@ -41,14 +41,14 @@ PanelPopupAlliancePlayerBonus::Bonus PanelPopupAlliancePlayerBonus::Bonus::Of(co
                 .difficulty = EpisodeDifficulty::GetDifficultyText(way->TargetOf(difficulty)),
                 .difficultyCompletions = way->GetCompletions(difficulty)};
     for (int i = 0; i < way->Episode()->GetValidDifficultyCount(); ++i) bonus.completions += way->GetCompletions(i);
-    bonus.stronger = RatingBonus(bonus.difficultyCompletions);
+    if (event->EnableDifficultyScaling) bonus.stronger = RatingBonus(bonus.difficultyCompletions);
     if (event->mode != eGameMode::ALLIANCE_EVENT) return bonus;
     const AllianceSeason& season = AllianceSeason::Current();
     bonus.info = Texts::Get("k_POP_AL_PBONUS_INFO");
     bonus.points = season.CalculatePlayerBonusPoints();
     bonus.completions = season.PlayerCompletions();
     bonus.difficultyCompletions = season.GetCompletions(difficulty);
-    bonus.stronger = season.CalculateDifficultyDisplay(difficulty);
+    if (event->EnableDifficultyScaling) bonus.stronger = season.CalculateDifficultyDisplay(difficulty);
     return bonus;
 }
 

@@ -30,6 +30,7 @@ public:
 
         /// Of an event with a map, as it is on its way now.
         static Bonus Of(const std::shared_ptr<EventData>& event, int difficulty);
+        bool HasGrown() const { return stronger >= 1.0f || points.value_or(0) > 0; }
     };
 
     void Describe(Fields& f) override;

@@ -466,12 +466,14 @@ std::string PanelMenuEvents::StrengthOf(int difficulty) const
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }
 
-/// Once he has won there, and goes there again.
+/// Once his victories there have changed something.
 std::function<void()> PanelMenuEvents::Completions() const
 {
-    if (EventWay()->GetCompletions(m_difficulty) == 0) return {};
+    using Bonus = PanelPopupAlliancePlayerBonus::Bonus;
+    const bool hasWon = EventWay()->GetCompletions(m_difficulty) > 0;
+    if (!hasWon || !Bonus::Of(m_event, m_difficulty).HasGrown()) return {};
     return [event = m_event, difficulty = m_difficulty] {
-        Popups::Open<PanelPopupAlliancePlayerBonus>(PanelPopupAlliancePlayerBonus::Bonus::Of(event, difficulty));
+        Popups::Open<PanelPopupAlliancePlayerBonus>(Bonus::Of(event, difficulty));
     };
 }
 

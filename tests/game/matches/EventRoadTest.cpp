@@ -19,6 +19,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/allianceevents/PanelPopupAlliancePlayerBonus.h"
 #include "screens/events/PanelMenuCampaignEventDataObject.h"
 #include "screens/events/PanelMenuCampaignEventObject.h"
 #include "screens/events/PanelMenuCampaignEvents.h"
@@ -149,6 +150,26 @@ TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
     UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0), "objButton"); // nobody goes there yet
     ASSERT_TRUE(PanelTooltip::IsActive());
     EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("a chair"));
+}
+
+TEST_F(EventRoad, TellsHowMuchStrongerItsOpponentsHaveBecome)
+{
+    ToMap();
+    Way()->CurrentMap()->m_replayIterationIndex = 2;
+    for (const bool doGrow : {false, true}) {
+        GameManager::m_instance->m_PvEEvent->EnableDifficultyScaling = doGrow;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        ToEvents();
+        EXPECT_EQ(UiPlayer::IsShown(*PanelMenuNodeSelect::Get(), "buttonCompletions"), doGrow);
+    }
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonCompletions");
+    Rest(0.5f);
+    UiPlayer::Picture("event_completions");
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupAlliancePlayerBonus>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(UiPlayer::TextOf(*told, "labelDiffRatings"), "+20%");
+    EXPECT_FLOAT_EQ(Way()->GetOpponentMultiplier(0), 1.2f);
 }
 
 TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
