@@ -134,6 +134,8 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     EnterVault();
     PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::MAIN_EVENT);
     ASSERT_TRUE(RunUntil(IsTapWanted));
+    const SceneObject& back = *Scenes::FindComponent<PanelMenuPlayer>()->backButton;
+    EXPECT_FALSE(back.IsActive()) << "it would only draw, as every press does";
     const std::string task = "In the gym";
     RewardAnalyser::CacheRewards(eGameMode::COLLECTION, task, "",
                                  {RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 5)});
@@ -151,6 +153,7 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
         UiPlayer::RunSeconds(0.2f);
     }
     EXPECT_TRUE(RunUntil(isTold, 2.0f));
+    EXPECT_TRUE(back.IsActive());
 }
 
 /// Nothing lies between him and them, however far aside he is.

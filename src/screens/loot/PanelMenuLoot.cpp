@@ -364,6 +364,7 @@ void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
 {
     panelGachaClaim->LootOpenToggle(isOpening);
     panelGachaOpen->LootOpenToggle(isOpening);
+    if (IsOpen()) UIManager::OnMenuSubstateChangeEvent(isOpening ? -1 : 1);
     if (isOpening || panelGachaClaim->IsAutoOpening() || m_stateGacha != eLootGachaState::CLAIM) return;
     if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), m_gachaClaim)) return LeaveClaim();
     panelGachaClaim->GoOn();

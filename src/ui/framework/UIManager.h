@@ -61,7 +61,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnHomeScreenEnteredEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent; // with the player's level
-    /// How deep in a screen the player is: 0 at its top, where there is no way back.
+    /// How deep in a screen the player is: 0 at its top, where there is no way back; -1 where he can't leave.
     [[clang::no_destroy]] static inline constinit Event<int> OnMenuSubstateChangeEvent;
     /// The player wants to leave the game: he is asked.
     [[clang::no_destroy]] static inline constinit Event<> OnMenuQuitPopupEvent;
