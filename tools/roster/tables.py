@@ -116,9 +116,14 @@ def offering(synergy):
     return [name for name, wrestler in WRESTLERS.items() if synergy in wrestler.get("synergies", [])]
 
 
+# What one percent of it adds to a rating, in percent, by the matches that it wins between equals: a tenth more power wins 6 more in a
+# hundred, the energy of six such synergies 4, and abilities that last two and a half times as long 3
+WORTH = {"Damage": 0.5, "Health": 0.5, "EnergyGain": 0.1, "AbilityDuration": 0.02}
+
+
 def synergy(number, stat, boost, most, enabling=(), **members):
-    return {"m_eSynergyID": number, "m_eStatType": STATS[stat], "m_fStatBoost": boost, "m_fStatBoostMax": most, "m_fRatingBoost": boost / 2,
-            "m_fRatingBoostMax": most / 2, "m_eReqShowType": -1, **some(m_eBonusEnabledCharacters=[NAMES[name] for name in enabling]), **members}
+    return {"m_eSynergyID": number, "m_eStatType": STATS[stat], "m_fStatBoost": boost, "m_fStatBoostMax": most, "m_fRatingBoost": round(boost * WORTH[stat], 2),
+            "m_fRatingBoostMax": round(most * WORTH[stat], 2), "m_eReqShowType": -1, **some(m_eBonusEnabledCharacters=[NAMES[name] for name in enabling]), **members}
 
 
 def synergies():
