@@ -1,5 +1,6 @@
 // The squad as its player uses it: he looks at everybody, and makes them better.
 #include "backend/LeagueSource.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Keyboard.h"
@@ -677,6 +678,17 @@ TEST_F(Squads, UseWhatLastsForever)
     resting.m_ShowList.clear();
     details.shows->Show(resting);
     EXPECT_TRUE(details.shows->objFreeAgentTimer->IsActive()) << "he belongs to no show, but has a contract";
+
+    baker.InitCharacterDetailsForRankAndLevel(baker.MaxRank(), 4);
+    const auto advice = [&] {
+        for (const eSquadDetailsState tab : {eSquadDetailsState::ITEMS, eSquadDetailsState::UPGRADE})
+            details.tabs->At(static_cast<int>(tab)).OnButton_Select();
+        return details.panelRightUpgrade->labelOverdrive->Text();
+    };
+    EXPECT_EQ(advice(), Texts::Get("k_SQUAD_MAXED_OVERDRIVE"));
+    baker.m_iCountAppliedODMatsMyType = GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT;
+    EXPECT_EQ(advice(), Texts::Get("k_SQUAD_MAXED_COPIES")) << "no further stone works";
+    UiPlayer::Picture("overdrive_left");
 }
 
 TEST_F(Squads, AskForGoldWhereCashIsOneShort)
