@@ -26,11 +26,12 @@ int ItemInventory::GetValidCharacterItems(const CharacterDetails& character) con
     auto fit = [](int held, int most, int applied) { return std::clamp(held, 0, std::max(most - applied, 0)); };
     const CHAR_DATA& limits = GameVariables::Instance().CharData;
     eCharacterColors own = character.m_characterColors;
-    int items =
-        fit(held(OVERDRIVE_MATERIAL, own) + held(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT),
-            limits.MAX_OVERDRIVE_ITEM_COUNT, character.GetAppliedODMats()) +
-        fit(held(SKILL_MATERIAL_SMASH, own), limits.MAX_SMASH_SKILL_PER_CHAR, character.m_iCountAppliedSmashSkill) +
-        fit(held(SKILL_MATERIAL_STEAL, own), limits.MAX_STEAL_SKILL_PER_CHAR, character.m_iCountAppliedStealSkill);
+    int items = fit(held(OVERDRIVE_MATERIAL, own) + held(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT),
+                    limits.MAX_OVERDRIVE_ITEM_COUNT, character.GetAppliedODMats());
+    if (character.m_OverDriveLevel > 0) // only then he learns
+        items +=
+            fit(held(SKILL_MATERIAL_SMASH, own), limits.MAX_SMASH_SKILL_PER_CHAR, character.m_iCountAppliedSmashSkill) +
+            fit(held(SKILL_MATERIAL_STEAL, own), limits.MAX_STEAL_SKILL_PER_CHAR, character.m_iCountAppliedStealSkill);
     if (!character.m_IsAuthority) return items;
     return items + fit(Count({FREE_AGENT}), limits.MAX_FREE_AGENT_PER_CHAR, character.m_iCountAppliedFreeAgent);
 }
