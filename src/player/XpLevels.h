@@ -52,6 +52,8 @@ public:
     int64_t GetXpRequired(int levelFrom, int levelTo) const;
     int64_t GetXpLimit(int level) const; // 0 for a level that isn't there
     int GetXpLevelMax() const;
+    /// No experience leads any further.
+    bool IsAtTop() const { return m_CurrentXpLevel >= GetXpLevelMax(); }
 
     /// Before a fight: what is gained from then on is told after it.
     void CacheXpLevelUp();

@@ -380,6 +380,18 @@ TEST_F(StoreScreen, SaysWhichOutfitThePlayerHas)
     EXPECT_EQ(StoreWords::ObstacleOf(outfit)->text, "You have this one");
 }
 
+TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
+{
+    Enter();
+    const StoreDataItem drink = Product([](const StoreDataItem& it) {
+        return it.m_ItemCategory == eItemCategory::BOOSTS && it.m_subType1 == static_cast<int>(eBoostID::XP_BOOST_1);
+    });
+    EXPECT_FALSE(StoreWords::ObstacleOf(drink));
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    levels.m_CurrentXpLevel = levels.GetXpLevelMax();
+    EXPECT_EQ(StoreWords::ObstacleOf(drink)->text, "You are at the top level");
+}
+
 TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)
 {
     Enter();

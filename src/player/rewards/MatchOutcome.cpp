@@ -2,6 +2,7 @@
 
 #include "items/ItemNames.h"
 #include "items/tables/Gacha.h"
+#include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 
 #include <algorithm>
@@ -10,8 +11,10 @@ namespace {
 
 void AddSure(std::vector<ItemInfo>& items, const MatchOutcome::Rewards& rewards)
 {
+    const bool isAtTop = PlayerData::Current().m_XpLevels.IsAtTop();
     for (const RewardItem& reward : Utility::GenerateValidRewardList(rewards, 1.0f))
-        if (reward.m_quantity > 0) ItemInfo(reward).AddTo(items);
+        if (reward.m_quantity > 0 && !(isAtTop && reward.m_ItemCategory == eItemCategory::XP))
+            ItemInfo(reward).AddTo(items);
 }
 
 }

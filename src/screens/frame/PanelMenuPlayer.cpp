@@ -198,7 +198,7 @@ void PanelMenuPlayer::OnServerAnswered(bool hasFailed)
 void PanelMenuPlayer::ShowExperience()
 {
     const XpLevels& levels = Player().m_XpLevels;
-    bool isLast = levels.m_CurrentXpLevel >= levels.GetXpLevelMax();
+    bool isLast = levels.IsAtTop();
     labelLevel->SetText(LevelText(levels.m_CurrentXpLevel, m_serverFailed));
     labelXp->SetText(isLast ? Texts::Get("k_MAX")
                             : Texts::Format("k_PLAYER_XP", levels.m_CurrentXp, levels.GetNextXpLevel()));

@@ -1,5 +1,6 @@
 #include "screens/store/StoreWords.h"
 
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"
@@ -120,6 +121,12 @@ static bool IsOwnedOutfit(const StoreDataItem& product)
     return product.m_ItemCategory == CHAR_OUTFIT && items.Count({CHAR_OUTFIT, product.m_subType1}) > 0;
 }
 
+static bool BringsOnlyExperience(const StoreDataItem& product)
+{
+    return product.m_ItemCategory == BOOSTS &&
+           Text::Contains(EnumText(static_cast<eBoostID>(product.m_subType1)), "XP_BOOST");
+}
+
 std::string StoreWords::LimitOf(const StoreDataItem& product)
 {
     if (const SavedSubscription* bought = Subscription(product))
@@ -202,6 +209,8 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
     if (std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product))
         return Obstacle{.text = NameOf(*lock), .isLock = true};
     if (IsOwnedOutfit(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
+    if (BringsOnlyExperience(product) && PlayerData::Current().m_XpLevels.IsAtTop())
+        return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
     const StoreDataItem::Sale sale = product.SaleNow();
     if (sale.isVisible && !sale.isOpen)

@@ -45,6 +45,18 @@ TEST_F(Rewards, OfAMatchAreOneHeapOfEachKind)
     }
 }
 
+TEST_F(Rewards, PromiseNoExperienceAtTheTopLevel)
+{
+    const auto countOf = [] {
+        MatchOutcome outcome;
+        outcome.Add({{XP, 0, 0, 40}, {CURRENCY, cash, 0, 120}});
+        return outcome.Items().size();
+    };
+    EXPECT_EQ(countOf(), 2u);
+    Player().m_XpLevels.m_CurrentXpLevel = Player().m_XpLevels.GetXpLevelMax();
+    EXPECT_EQ(countOf(), 1u);
+}
+
 TEST_F(Rewards, AreTakenBackAsFarAsTheyAreThere)
 {
     const RewardItem reward(CURRENCY, gold, -1, 10);

@@ -127,8 +127,8 @@ bool LacksExperience()
 {
     const XpLevels& levels = PlayerData::Current().m_XpLevels;
     const std::vector<ItemInfo> items = ModeProgression::outcome.Items();
-    return GameManager::Mode() == eGameMode::STORY_MODE && levels.m_CurrentXpLevel < levels.GetXpLevelMax() &&
-           !items.empty() && std::ranges::find(items, eItemCategory::XP, &ItemInfo::Item) == items.end();
+    return GameManager::Mode() == eGameMode::STORY_MODE && !levels.IsAtTop() && !items.empty() &&
+           std::ranges::find(items, eItemCategory::XP, &ItemInfo::Item) == items.end();
 }
 
 bool IsOpponentMale()
