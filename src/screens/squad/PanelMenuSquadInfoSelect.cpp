@@ -134,7 +134,7 @@ bool PanelMenuSquadInfoSelect::CloseFilter()
 /// With the filter open the cards take the place of the stage.
 void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
 {
-    widgetStage->SetActive(!isFiltered);
+    widgetStage->SetActive(!isFiltered && _squadMenuState == eSquadMenuState::SUPERSTAR);
     widgetList->leftAnchor.relative = isFiltered ? 0.0f : stagePart;
     widgetList->leftAnchor.absolute = isFiltered ? static_cast<int>(PanelMenuFilterObject::WIDTH_FILTER) : 0;
     widgetList->UpdateAnchors();
@@ -143,11 +143,14 @@ void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
     FitCards();
 }
 
-/// Once the list's own window has its new size.
+/// Once the list's own window has its new size. Other cards may fit into it, on which nobody stands yet.
 Routine PanelMenuSquadInfoSelect::FitWindow()
 {
     co_await EndOfFrame();
     FitList(m_filter->FilterActive());
+    if (_squadMenuState != eSquadMenuState::SUPERSTAR) co_return;
+    Fill();
+    ScrollToChosen();
 }
 
 /// As many in a line as come closest to three quarters of their own size.
