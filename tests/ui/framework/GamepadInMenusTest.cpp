@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Mouse.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
@@ -62,7 +63,7 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     name.SetValue("");
     PadPlayer player;
     player.Click(name.Object());
-    const Ref<ScreenKeyboard> keyboard = UiRoot::Get().Object().GetInChildren<ScreenKeyboard>();
+    Ref<ScreenKeyboard> keyboard = UiRoot::Get().Object().GetInChildren<ScreenKeyboard>();
     ASSERT_TRUE(keyboard);
     const auto press = [&](const std::string& letter) {
         for (const Label* label : keyboard->Object().GetAllInChildren<Label>())
@@ -74,5 +75,13 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     EXPECT_EQ(name.Value(), "Hi4");
     player.Press("buttonEast");
     EXPECT_FALSE(keyboard->Object().IsActive());
+
+    const std::string before = Texts::Language();
+    Texts::SetLanguage("German");
+    player.Click(name.Object());
+    keyboard = UiRoot::Get().Object().GetInChildren<ScreenKeyboard>();
+    press("ü");
+    EXPECT_EQ(name.Value(), "Hi4ü");
+    Texts::SetLanguage(before);
     Input::RemoveAll();
 }

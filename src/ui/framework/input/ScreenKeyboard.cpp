@@ -41,6 +41,10 @@ void ScreenKeyboard::Start()
             s_instance = Templates::Make<ScreenKeyboard>("Component/ScreenKeyboard", UiRoot::Get().Object());
         if (s_instance) s_instance->Open(input);
     });
+    static Connection& languages = *new Connection;
+    languages = Texts::Changed().Connect([] { // the next one has other letters
+        if (s_instance) s_instance->Object().DestroyNow();
+    });
 }
 
 bool ScreenKeyboard::Close()
