@@ -126,6 +126,7 @@ void PanelGamePauseNew::PrepareEnablePanel(bool)
     InitTeam();
     InitNotes();
     InitControls();
+    sinceFilled.Add(DeviceInUse::Changed(), this, &PanelGamePauseNew::InitControls);
     LoadOptions();
     labelResume->SetText(Texts::Get("k_PAUSE_RESUME"));
     buttonResume->SetEnabled(true);

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Widgets.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -42,7 +43,7 @@ void PanelGamePlayer::Describe(Fields& f)
             objTimeUp, objLadder, spriteLadderFill);
     MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_SkipTutorial,
             &PanelGamePlayer::OnButton_AutoPlay);
-    SKIPPED(f, m_sides, matchType);
+    SKIPPED(f, m_sides, matchType, m_margin);
 }
 
 void PanelGamePlayer::InitializePanel()
@@ -52,10 +53,8 @@ void PanelGamePlayer::InitializePanel()
     for (Side& side : m_sides) InitAbilities(side);
     const FightBase* fight = GameManager::CurrentFight();
     InitHealth(fight ? fight->m_matchType : eMatchType::STANDARD);
-    if (UIManager::GetResolutionX()) {
-        objPlayer->Get<Widget>()->leftAnchor.absolute += HudSides::wideShift;
-        objOpponent->Get<Widget>()->rightAnchor.absolute -= HudSides::wideShift;
-    }
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGamePlayer::FitWindow);
     untilDestroyed.Add(OnHealthInitEvent, this, [this](bool player, const std::string& name, float health) {
         SideOf(HudSides::IsLeft(player)).health->InitPlayer(name, health);
     });
@@ -74,6 +73,13 @@ void PanelGamePlayer::InitializePanel()
         if (PanelGamePlayerTagObject* partner = GamepadTagTarget(slot)) partner->OnButton_Tag();
     });
     FollowAbilities();
+}
+
+void PanelGamePlayer::FitWindow()
+{
+    const int further = m_margin.Grow();
+    objPlayer->Get<Widget>()->leftAnchor.absolute += further;
+    objOpponent->Get<Widget>()->rightAnchor.absolute -= further;
 }
 
 void PanelGamePlayer::InitHealth(eMatchType match)

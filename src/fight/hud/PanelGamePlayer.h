@@ -4,6 +4,8 @@
 
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/HealthEvents.h"
+#include "fight/hud/HudSides.h"
+#include "ui/framework/EdgeMargin.h"
 #include "ui/framework/PanelBase.h"
 
 #include <array>
@@ -72,6 +74,7 @@ private:
     Side& SideOf(bool isLeft) { return m_sides[isLeft ? 0 : 1]; }
 
     // The teams (PanelGamePlayer.cpp)
+    void FitWindow();
     void InitHealth(eMatchType match);
     void InitTeam(Side& side, const TagTeam* team, bool isLeft);
     void OnHealthDamage(bool player, int index, float health, float abilityHealth);
@@ -94,4 +97,5 @@ private:
 
     std::array<Side, 2> m_sides; // left, right
     eMatchType matchType{};
+    EdgeMargin m_margin{HudSides::wideShift};
 };

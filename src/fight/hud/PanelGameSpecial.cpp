@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -55,7 +56,7 @@ void PanelGameSpecial::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objPlayer, objOpponent, gridSpecials, gridSpecialsOpponent, energyPlayer, energyOpponent, objManager);
-    SKIPPED(f, specialObjects, specialOpponentObjects);
+    SKIPPED(f, specialObjects, specialOpponentObjects, m_margin);
 }
 
 void PanelGameSpecial::InitializePanel()
@@ -66,15 +67,8 @@ void PanelGameSpecial::InitializePanel()
     objManager->Init();
     energyPlayer->InitEnergy(true);
     energyOpponent->InitEnergy(false);
-    if (UIManager::GetResolutionX()) {
-        const auto shift = [](SceneObject& corner, int units) {
-            corner.Get<Widget>()->leftAnchor.absolute += units;
-            corner.Get<Widget>()->rightAnchor.absolute += units;
-        };
-        shift(energyPlayer->Object(), HudSides::wideShift);
-        shift(*objPlayer, -HudSides::wideShift);
-        shift(*objOpponent, -HudSides::wideShift);
-    }
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGameSpecial::FitWindow);
     untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
     untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
     untilDestroyed.Add(OnSpecialIgnoredEvent, this, [this](eButton button) {
@@ -89,6 +83,8 @@ void PanelGameSpecial::InitializePanel()
     untilDestroyed.Add(OnActivateSPMove, this,
                        [this](eMoveType type, bool isPlayer) { SetBlocked(type, isPlayer, false); });
 }
+
+void PanelGameSpecial::FitWindow() { m_margin.Fit({&energyPlayer->Object()}, {objPlayer.Get(), objOpponent.Get()}); }
 
 /// The greatest one stands at the screen's edge.
 PanelGameSpecial::Buttons PanelGameSpecial::Make(const char* path, Grid& grid, bool isLeft)

@@ -3,7 +3,9 @@
 #pragma once
 
 #include "fight/events/SpecialEvents.h"
+#include "fight/hud/HudSides.h"
 #include "fight/kinds/eButton.h"
+#include "ui/framework/EdgeMargin.h"
 #include "ui/framework/PanelBase.h"
 
 class Grid;
@@ -41,6 +43,7 @@ protected:
 
 private:
     static Buttons Make(const char* path, Grid& grid, bool isLeft);
+    void FitWindow();
     Grid& GridOf(bool isLeft) const;
     void LoadSpecials(bool isLeft);
     void FollowEnergy();
@@ -53,4 +56,5 @@ private:
 
     Buttons specialObjects;
     Buttons specialOpponentObjects;
+    EdgeMargin m_margin{HudSides::wideShift};
 };

@@ -9,13 +9,21 @@
 class EdgeMargin
 {
 public:
+    /// In units.
+    explicit EdgeMargin(int wide = 40) : m_wide(wide) {}
     /// For the window as it is now. Those at the right move the other way.
     void Fit(std::initializer_list<SceneObject*> atLeft, std::initializer_list<SceneObject*> atRight = {})
     {
-        constexpr int wide = 40; // units
-        const int margin = UIManager::GetResolutionX() ? wide : 0, further = margin - std::exchange(m_margin, margin);
+        const int further = Grow();
         for (SceneObject* corner : atLeft) Shift(*corner, further);
         for (SceneObject* corner : atRight) Shift(*corner, -further);
+    }
+
+    /// By how much it differs from before.
+    int Grow()
+    {
+        const int margin = UIManager::GetResolutionX() ? m_wide : 0;
+        return margin - std::exchange(m_margin, margin);
     }
 
 private:
@@ -26,5 +34,5 @@ private:
         widget.rightAnchor.absolute += units;
     }
 
-    int m_margin = 0;
+    int m_wide, m_margin = 0;
 };

@@ -12,6 +12,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Touchscreen.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/SpriteAtlas.h"
@@ -105,6 +106,29 @@ TEST(FightScreens, SayHowMuchOfLentHealthIsLeftWhileThereIsSome)
     side.DamagePlayerAbilityHealthBar(0.0f);
     UiPlayer::RunSeconds(1.5f);
     EXPECT_FALSE(side.labelAbilityHealth->Object().IsActive());
+}
+
+TEST(FightScreens, FitTheWindowWhateverShapeItHadAtTheBell)
+{
+    const auto places = [](int widthAtTheBell) {
+        Screen::SetSize(widthAtTheBell, 720);
+        auto& health = Open<PanelGamePlayer>("PanelGamePlayer");
+        auto& specials = Open<PanelGameSpecial>("PanelGameSpecial");
+        auto& notices = Open<PanelGameNotification>("PanelGameNotification");
+        for (PanelBase* panel : std::initializer_list<PanelBase*>{&health, &specials, &notices}) panel->Enable(true);
+        UiPlayer::RunFrames(2);
+        Screen::SetSize(960, 720);
+        UiPlayer::RunFrames(2);
+        std::vector<float> found;
+        for (const SceneObject* part : {&health.playerObj->Object(), &health.opponentObj->Object(),
+                                        specials.objPlayer.Get(), notices.objLeft.Get(), notices.objRight.Get()})
+            found.push_back(std::round(UiRoot::WorldToScreen(part->Position()).x));
+        for (PanelBase* panel : std::initializer_list<PanelBase*>{&health, &specials, &notices})
+            panel->Object().DestroyNow();
+        return found;
+    };
+    EXPECT_EQ(places(1920), places(960));
+    Screen::SetSize(1280, 720);
 }
 
 TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
@@ -593,7 +617,6 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_EQ(badges.back()->spriteIcon->SpriteName(), "MatchSubmission");
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridControls, "keys"), "J");
     DeviceInUse::Expect(DeviceKind::Mouse);
-    panel.Enable(true);
     EXPECT_FALSE(panel.gridControls->IsActive());
     EXPECT_THAT(panel.labelGestures->Text(), testing::StartsWith("Click to strike"));
     UiPlayer::Picture("PauseMenuByMouse");

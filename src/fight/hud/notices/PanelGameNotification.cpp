@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -60,9 +61,8 @@ void PanelGameNotification::Describe(Fields& f)
 
 void PanelGameNotification::InitializePanel()
 {
-    const float side = UIManager::GetRelativeSize().x / 2.0f;
-    objLeft->SetLocalX(-side);
-    objRight->SetLocalX(side);
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGameNotification::FitWindow);
     constexpr float besideManager = -190.0f; // his button stands at the edge
     if (ManagerInFight()) objAbilityOpponent->Object().SetLocalX(besideManager);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
@@ -172,6 +172,13 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
     TweenAlpha::Begin(*objCriticalFlash, 0.0f, 1.0f);
     TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);
+}
+
+void PanelGameNotification::FitWindow()
+{
+    const float side = UIManager::GetRelativeSize().x / 2.0f;
+    objLeft->SetLocalX(-side);
+    objRight->SetLocalX(side);
 }
 
 /// Numbers stand above the head of the one whom they are about, but at home while a special fills the picture.

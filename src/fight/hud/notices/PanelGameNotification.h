@@ -56,6 +56,7 @@ private:
         size_t next = 0;
     };
     static Numbers MakeNumbers(SceneObject& group);
+    void FitWindow();
 
     void OnUpdateAction(int num, const std::string& name, float time, std::string_view);
     void OnUpdateMove(int num, const std::string& name, float time);
