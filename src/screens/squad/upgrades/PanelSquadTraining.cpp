@@ -223,7 +223,10 @@ void PanelSquadTraining::ShowButton()
                          : HasContracts(training) ? "k_TAP_SELECT_MAT_CONTRACTS"
                                                   : "k_TAP_SELECT_MAT_GEAR";
     labelUpgradeHeader->SetText(Texts::Format(header, training.Spare()));
-    toggleSmartSelect->Object().SetActive(!isRankUp && !training.All().empty());
+    constexpr int margin = 8, besideToggle = 336;
+    const bool hasToggle = !isRankUp && !training.All().empty();
+    toggleSmartSelect->Object().SetActive(hasToggle);
+    labelUpgradeHeader->rightAnchor.absolute = hasToggle ? -besideToggle : -margin;
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
     const bool lacksBelts = gear && training.Missing()->Item == eItemCategory::CHAR_RANKUP_MATERIAL;
