@@ -158,8 +158,8 @@ def leagues():
     prizes_for_giants(wall)
     # Whoever has no alliance gets one for it, with nine others
     strangers = league("TenForThree", {
-        "English": ("Ten for Three", "Nine strangers and you against three giants. If you have an alliance, bring it along."),
-        "German": ("Zehn für drei", "Neun Fremde und du gegen drei Riesen. Wer eine Allianz hat, bringt sie mit."),
+        "English": ("Ten for Three", "Three giants. Fight them with nine strangers, or your alliance."),
+        "German": ("Zehn für drei", "Drei Riesen. Schlag sie mit neun Fremden oder deiner Allianz."),
         "Arabic": ("عشرة لثلاثة", "أنت وتسعة غرباء أمام ثلاثة عمالقة. ومن له تحالف يأتي به."),
     }, "PVE_EVENT", DAY, every=3 * DAY, subMode="COOP", category="SPECIAL", modeData={"res": {"bg": "TenForThree"}})
     strangers["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"

@@ -24,7 +24,8 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
     const Ref<Label> label = own ? Ref<Label>(own->Get<Label>())
                                  : Templates::Make<Label>("Component/ItemName", tile.Object(), CopyName::Kept);
     const std::string title = PanelMenuItemObject::GetTitle(item);
-    if (!title.empty() && tile.labelInfo->Text() == title) tile.ShowAmount(); // some tiles say it themselves
+    if (!title.empty() && tile.labelInfo->Text() == PanelMenuItemObject::GetShortTitle(item))
+        tile.ShowAmount(); // some tiles say it themselves
     const bool isExplained = use == Use::Shown || (use == Use::WhileNew && !IsKnown(item));
     const bool isOffered = use == Use::Shown && item.Item == eItemCategory::CHARACTERS; // he may have him already
     const std::string purpose = isOffered     ? PanelMenuItemObject::GetOwned(item, 0)

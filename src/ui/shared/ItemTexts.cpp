@@ -271,6 +271,13 @@ static std::string ForStars(const std::string& key, const ItemInfo& item)
                          Texts::GetPlain(KeyOfClass(item.Subtype2)));
 }
 
+std::string PanelMenuItemObject::GetShortTitle(const ItemInfo& item)
+{
+    static constexpr std::string_view key = "k_ITEM_SHARD_KEY";
+    const bool isKey = item.Item == GACHA_SHARDS && KeyOfShards(item.Subtype1) == key;
+    return isKey ? Texts::Get("k_ITEM_KEY") : GetTitle(item);
+}
+
 std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 {
     switch (item.Item) {

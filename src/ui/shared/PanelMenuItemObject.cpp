@@ -353,7 +353,7 @@ InfoLine LineOf(const ItemInfo& info)
     case GACHA_SHARED_KEYS:
     case GACHA_REROLL:
     case VH_TOKEN:
-        return {PanelMenuItemObject::GetTitle(info), ""};
+        return {PanelMenuItemObject::GetShortTitle(info), ""};
     case MGR_RANKUP_CARDS: {
         constexpr int grades = 4; // of each manager's cards, which look like another one's
         return {PanelMenuItemObject::GetTitle(TEAM_MANAGER, info.Subtype1 / grades, -1), ""};

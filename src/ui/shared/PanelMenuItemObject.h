@@ -96,6 +96,8 @@ public:
 
     static std::string GetTitle(const ItemInfo& item) { return GetTitle(item.Item, item.Subtype1, item.Subtype2); }
     static std::string GetTitle(eItemCategory item, int subType1, int subType2);
+    /// On a tile: a key's picture says what it opens.
+    static std::string GetShortTitle(const ItemInfo& item);
     static std::string GetDesc(const ItemInfo& item, bool alt = false);
     /// What he does with things of its kind, in a few words.
     static std::string GetUse(const ItemInfo& item);

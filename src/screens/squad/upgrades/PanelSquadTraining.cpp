@@ -227,6 +227,7 @@ void PanelSquadTraining::ShowButton()
     const bool hasToggle = !isRankUp && !training.All().empty();
     toggleSmartSelect->Object().SetActive(hasToggle);
     labelUpgradeHeader->rightAnchor.absolute = hasToggle ? -besideToggle : -margin;
+    labelUpgradeHeader->UpdateAnchors();
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
     const bool lacksBelts = gear && training.Missing()->Item == eItemCategory::CHAR_RANKUP_MATERIAL;
