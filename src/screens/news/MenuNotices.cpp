@@ -9,6 +9,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/text/Markup.h"
 #include "fight/texts/GameNames.h"
+#include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/ItemNames.h"
 #include "items/kinds/GachaType.h"
@@ -25,6 +26,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "services/analytics/Reports.h"
@@ -88,7 +90,10 @@ void MenuNotices::OnFrame()
 /// Which tasks or gifts have brought him. Home tells him by itself when he comes there, and maps after a fight.
 void MenuNotices::TellOfLevel()
 {
-    const bool isQuiet = HomeGreetings::greets && !IsGreeted() && (!Guide::current || Guide::current->IsMenuQuiet());
+    const bool isAtWork = UIManager::GetStateMenu() == UIManager::MenuState::ALLIANCE &&
+                          PanelMenuMapMode::IsForAlliance(GameManager::Mode());
+    const bool isQuiet =
+        HomeGreetings::greets && !IsGreeted() && !isAtWork && (!Guide::current || Guide::current->IsMenuQuiet());
     if (isQuiet && PlayerData::Current().m_XpLevels.levelUpFrom != 0) StartRoutine(HomeGreetings::TellOfLevel());
 }
 

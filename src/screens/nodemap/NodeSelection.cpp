@@ -1,5 +1,6 @@
 // What the player does on a map, and what the map shows of it.
 #include "engine/data/Texts.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -254,6 +255,8 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         ChooseFight(node);
     else if (Node(node).HasFight())
         HandOver(node, 0);
+    else
+        PanelBlocker::GrantWish();
 }
 
 void PanelMenuNodeSelect::HandOver(int node, int fight)
@@ -338,8 +341,9 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     const ItemInfo* reward = GetNodeObject(node)->itemObject->Info();
     if (Node(node).m_nodeType == eNodeType::REWARD_BOX && reward)
         co_await boxObject->AddRewardBox(GetNodeObject(node)->objScale->Position(), *reward, CountBoxes());
+    const PanelBlocker::Hold hold;
     GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
-    co_await Seconds(timeReward);
+    co_await Within(timeReward, PanelBlocker::HasWish);
     co_await ShowOpened(node);
 }
 
@@ -382,7 +386,7 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
     for (const int next : opened) {
         CenterNode(next);
         GetNodeObject(next)->UpdateNode(GetNodeStatus(next), true);
-        co_await Seconds(opened.size() > 1 ? timeReward : timeUnlock);
+        co_await Within(opened.size() > 1 ? timeReward : timeUnlock, PanelBlocker::HasWish);
     }
 }
 

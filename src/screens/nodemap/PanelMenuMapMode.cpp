@@ -27,6 +27,7 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -141,6 +142,11 @@ void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(TellOfFight()); }
 
 Routine PanelMenuMapMode::TellOfDefeat() { co_return; }
 
+bool PanelMenuMapMode::IsForAlliance(eGameMode mode)
+{
+    return mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::ALLIANCE_WAR;
+}
+
 Routine PanelMenuMapMode::TellOfFight()
 {
     const bool isBack = m_stateProgress || m_hasJustFought;
@@ -156,6 +162,8 @@ Routine PanelMenuMapMode::TellOfFight()
         CatchUp();
         OfferHelp(Mode());
     }
+    const bool isInHaste = PanelBlocker::GrantWish() || IsForAlliance(GameManager::Mode());
+    if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
     co_await ShowEarned();
     if (!isBack || PlayerData::Current().m_XpLevels.levelUpFrom == 0) co_return;
     // Whoever goes on from fight to fight isn't home for long, and what a new level brings may help him here.
@@ -400,8 +408,8 @@ void PanelMenuMapMode::OnEpisodeEnd()
 /// who fought for his alliance.
 void PanelMenuMapMode::OfferHelp(eGameMode mode)
 {
-    const bool isForAlliance = mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::ALLIANCE_WAR;
-    if (isForAlliance || IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled()) return;
+    if (IsForAlliance(mode) || IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled())
+        return;
     PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);

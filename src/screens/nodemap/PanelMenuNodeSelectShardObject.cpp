@@ -3,7 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 #include "items/tables/Gacha.h"
 #include "items/tables/ItemTables.h"
@@ -11,6 +11,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/PanelBlocker.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
@@ -61,15 +62,15 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     objTween->SetLocalScale(Vec3(small));
     TweenScale::Begin(*objTween, rises * 0.5f, Vec3(1.0f));
     TweenPosition::Begin(*objTween, rises, objTween->LocalPosition() + Vec3(0.0f, height, 0.0f), {.ease = Ease::InOut});
-    co_await Seconds(rises + flies);
+    co_await Within(rises + flies, PanelBlocker::HasWish);
     TweenPosition::Begin(*objTween, flies, Vec3(0.0f), {.ease = Ease::In});
     TweenScale::Begin(*objTween, flies, Vec3(small));
-    co_await Seconds(flies);
+    co_await Within(flies, PanelBlocker::HasWish);
     objTween->SetActive(false);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
     const auto total = static_cast<float>(Cases().GetGachaShards(m_type));
     const float before = std::max(total - static_cast<float>(earned), 0.0f);
-    for (float time = 0.0f; time < counts; time += Time::UnscaledDelta()) {
+    for (float time = 0.0f; time < counts && !PanelBlocker::HasWish(); time += Time::UnscaledDelta()) {
         ShowCount(before + (total - before) * time / counts);
         co_await NextFrame();
     }

@@ -1,19 +1,58 @@
 #include "ui/framework/PanelBlocker.h"
 
 #include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/pointer/PointerTarget.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Widget.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/input/Reach.h"
 
 static int s_blockerHolds = 0;
+
+static struct
+{
+    Ref<SceneObject> button;
+    double wishedAt = 0.0; // in unscaled seconds
+} s_wish;
+
+/// What takes the touches.
+class BlockerSurface : public Component, public PointerTarget
+{
+public:
+    void OnClick() override
+    {
+        UiPointer::SetDeaf(Object(), true);
+        SceneObject* below = UiPointer::ObjectAt(UiPointer::Position());
+        const TouchArea* area = below ? below->Get<TouchArea>() : nullptr;
+        if (area && Reach::Has(*area)) s_wish = {below, Time::UnscaledNow()};
+        UiPointer::SetDeaf(Object(), false);
+    }
+};
 
 static void Block(bool isOn)
 {
     UIManager* manager = UIManager::GetInstance();
     if (!manager || !manager->_pnlBlocker) return;
-    if (isOn)
+    if (isOn) {
+        s_wish = {};
         manager->_pnlBlocker->Enable(true);
-    else
+        manager->_pnlBlocker->Object().GetInChildren<TouchArea>()->Renew(); // he may still press what was there
+    } else
         manager->_pnlBlocker->Disable(true);
+}
+
+bool PanelBlocker::HasWish() { return s_wish.button && s_wish.button->IsActive(); }
+
+bool PanelBlocker::GrantWish()
+{
+    constexpr double stillMeant = 2.0; // seconds
+    const auto [button, wishedAt] = std::exchange(s_wish, {});
+    const TouchArea* area = button && button->IsActive() ? button->Get<TouchArea>() : nullptr;
+    const bool isGranted = area && Time::UnscaledNow() - wishedAt < stillMeant && Reach::Has(*area);
+    if (isGranted) UiPointer::Tap(*button);
+    return isGranted;
 }
 
 PanelBlocker::Hold::Hold()
@@ -38,4 +77,5 @@ void PanelBlocker::InitializePanel()
     Vec4 screen = UIManager::GetRelativeSize();
     widgetBlock->SetSize(ToInt(screen.x) + overhang, ToInt(screen.y) + overhang);
     widgetBlock->ResizeTouchArea();
+    widgetBlock->Object().Add<BlockerSurface>();
 }

@@ -19,6 +19,10 @@ public:
         Hold(const Hold&) = delete;
         Hold& operator=(const Hold&) = delete;
     };
+    /// The player has pressed a button below it: whoever still shows him something makes haste.
+    static bool HasWish();
+    /// Presses that button. False where there is none that he can still reach.
+    static bool GrantWish();
 
     Ref<Widget> widgetBlock;
 

@@ -166,6 +166,25 @@ TEST_F(StoryMap, CountsMoneyOnceThePlayerHasSeenWhatHeHasWon)
     EXPECT_NE(shown(), before);
 }
 
+/// The map makes haste, and what else there is to tell waits.
+TEST_F(StoryMap, GoesOnAtOnceForWhoeverPressesTheNextNode)
+{
+    StartGame();
+    PassNode();
+    ToMap();
+    Fight(0, true);
+    const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return map.GetNodeTransitionActive(); }, 5.0f));
+    Rest(0.8f);
+    ASSERT_TRUE(map.GetNodeTransitionActive());
+    UiPlayer::Drag(map.GetNodeObject(1)->objButton->Object(), Vec2(0.0f), 1);
+    UiPlayer::Release();
+    Rest(1.5f);
+    Listen();
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
 TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
 {
     StartGame();

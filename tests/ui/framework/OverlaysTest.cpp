@@ -3,9 +3,11 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Picture.h"
 #include "game/GameManager.h"
 #include "screens/UiFramework.h"
+#include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelLoading.h"
@@ -101,4 +103,38 @@ TEST(PanelBlocker, TakesTouchesAsLongAsSomebodyHoldsIt)
         EXPECT_TRUE(isTaken());
     }
     EXPECT_FALSE(isTaken());
+}
+
+TEST(PanelBlocker, RemembersWhatThePlayerWantedButNotASecondPressOfTheFirst)
+{
+    auto& blocker = Open<PanelBlocker>("03_UI_Assets/Prefabs/PanelBlocker");
+    UIManager::GetInstance()->_pnlBlocker = blocker;
+    TestLayouts layouts;
+    layouts.Write("Way", "<screen><button name='buttonGo'/></screen>");
+    const Ref<SceneObject> screen = Templates::Make("Way", UiRoot::Get().Object());
+    const SceneObject& go = *screen->FindDeep("buttonGo");
+    int count = 0;
+    const Connection counts = go.Get<Button>()->clicked.Connect([&] { ++count; });
+    const auto press = [&] {
+        UiPlayer::Drag(go, Vec2(0.0f), 1);
+        UiPlayer::Release();
+    };
+    UiPlayer::RunFrames(2);
+    press();
+    EXPECT_EQ(count, 1);
+    {
+        const PanelBlocker::Hold hold;
+        press();
+        EXPECT_FALSE(PanelBlocker::HasWish());
+        UiPlayer::RunSeconds(1.0f);
+        press();
+        EXPECT_TRUE(PanelBlocker::HasWish());
+        EXPECT_FALSE(PanelBlocker::GrantWish()) << "not yet";
+        press();
+    }
+    EXPECT_EQ(count, 1);
+    EXPECT_TRUE(PanelBlocker::GrantWish());
+    EXPECT_EQ(count, 2);
+    EXPECT_FALSE(PanelBlocker::GrantWish()) << "once";
+    screen->DestroyNow();
 }
