@@ -1,5 +1,6 @@
 // What members of an alliance share of the sets that they play together.
 #include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/GameManager.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"
 #include "modes/events/EventData.h"
@@ -65,6 +66,14 @@ TEST(EventSets, SurviveTheirText)
     EXPECT_EQ(read.m_BattleGroupList.size(), 2u);
     EXPECT_EQ(read.Scoring.PointsOf("ann"), 40.0);
     EXPECT_TRUE(EventSetData::LoadEventSet("nonsense").m_BattleGroupList.empty());
+}
+
+TEST(EventSets, EndWithTheirEvent)
+{
+    constexpr int64_t minute = 60, day = 24 * 60 * minute;
+    const int64_t now = GameManager::TimeInSeconds(), usual = EventSetData::Duration(now + day);
+    EXPECT_GT(usual, 20 * minute);
+    EXPECT_NEAR(EventSetData::Duration(now + 10 * minute), 10 * minute, 2);
 }
 
 TEST(EventSets, EachFurtherGroupPaysTheNextPrice)

@@ -15,7 +15,7 @@ public:
 
     int m_battleGroupCount = 3; // that a set may have
     int m_usersPerBattleGroup = 10;
-    int m_eventSetDuractionInHours = 24;        // as members are told
+    int m_eventSetDuractionInHours = 24;
     int m_restrictionPercentage = 12;           // of the event: who joins the alliance later isn't paid for its place
     int64_t m_battleGroupCompletionPoint = 500; // that a finished map is worth
     int m_fightPoints = 10;

@@ -2,7 +2,6 @@
 
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
-#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -236,8 +235,8 @@ void PanelMenuBattleGroupSelect::ShowSummary()
     for (const BattleGroupData& group : set.m_BattleGroupList)
         lines.push_back(Texts::Format("k_BATTLEGROUP_SUMMARY_LINE", group.id + 1, group.m_mapIndex + 1,
                                       AllianceWallet::TextOf(set.GetCosting(group))));
-    const int minutes = GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
-    lines.push_back("\n" + Texts::Format("k_BATTLEGROUP_LASTS", minutes));
+    lines.push_back("\n" +
+                    Texts::Format("k_BATTLEGROUP_LASTS", EventSetData::Duration(m_event->league->endTimeStamp) / 60));
     AllianceWallet::Price treasury = set.GetCosting();
     for (auto& [currency, amount] : treasury) amount = static_cast<int>(AllianceWallet::Balance(currency));
     summaryData->SetText(Text::Join(lines, "\n"));

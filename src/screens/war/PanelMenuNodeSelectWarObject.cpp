@@ -101,7 +101,9 @@ void PanelMenuNodeSelectWarObject::ShowPlayers(int node) const
     const QV_Clan* rivals = m_isDefence && War().Rival() ? War().Rival()->ClanRef.get() : nullptr;
     std::vector<CoopPlayerStats> players;
     for (const std::string& user : map ? map->GetUsersAtNode(node) : std::vector<std::string>())
-        players.push_back({.userName = user, .name = rivals ? AllianceNames::OfMember(rivals, user) : ""});
+        players.push_back({.userName = user,
+                           .name = rivals ? AllianceNames::OfMember(rivals, user) : "",
+                           .totalScore = map->PointsAt(node, user)});
     if (!players.empty()) Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_POP_TEAM_NODE_TITLE"), players, false);
 }
 
@@ -149,13 +151,15 @@ bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
     return false;
 }
 
+/// With each press he has a moment more: the others wait for him.
 void PanelMenuNodeSelectWarObject::ShowEdit()
 {
+    constexpr int64_t moment = 20; // seconds
     const bool isHis = War().HasEditLock();
     buttonSave->SetActive(isHis);
     labelEditTimeRemaining->Object().SetActive(isHis);
     if (isHis)
-        labelEditTimeRemaining->Show(GameManager::TimeInSeconds() + War().EditTimeRemaining(),
+        labelEditTimeRemaining->Show(GameManager::TimeInSeconds() + std::min(War().EditTimeRemaining(), moment),
                                      [this] { OnButton_EditWarTeam(); });
     if (!m_isDefence || !War().CanPerformDefence()) return;
     Map().labelSubtitle->SetText(Texts::Get(!isHis          ? "k_WAR_EDIT_BEGIN"
@@ -197,9 +201,15 @@ bool PanelMenuNodeSelectWarObject::OnSelectDefender(int slot)
     return true;
 }
 
+/// Whoever can do nothing there only looks at it.
 void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
 {
-    if (!War().CanPerformDefence() || !GetEditAccessLock()) return;
+    if (!War().CanPerformDefence()) return;
+    const std::vector<DefendingCharacterData>& own = OwnDefenders();
+    const bool isReady = !own.empty() && std::ranges::count(own, -1, &DefendingCharacterData::m_NodeID) == 0;
+    if (!War().HasEditLock() && isReady && !War().GetMemberDefenderAtNode(node))
+        return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_ALL"));
+    if (!GetEditAccessLock()) return;
     PlaceOn(node);
     ShowEdit();
 }

@@ -97,10 +97,10 @@ void AllianceEventProgressionData::WriteSet(const std::string& text, const Answe
     const auto end = [this, answer](bool isWritten) {
         const EventSetData& set = ActiveEventSet();
         const bool hasBegun = isWritten && set.HasBegun();
+        const auto minutes = static_cast<int>((set.m_EndTimeStamp - set.m_StartTimeStamp) / 60);
         if (hasBegun)
             AllianceMessage::PostSet(ActivityType::CLAN_EVENT_START,
-                                     {set.id + 1, GroupEpisode()->m_eventSetDuractionInHours,
-                                      static_cast<int>(set.m_BattleGroupList.size())},
+                                     {set.id + 1, minutes, static_cast<int>(set.m_BattleGroupList.size())},
                                      m_event.league->id, set.GetCosting());
         answer(hasBegun);
     };

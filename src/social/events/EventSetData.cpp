@@ -54,14 +54,18 @@ AllianceWallet::Price EventSetData::GetCosting(const BattleGroupData& group) con
     return BattleGroupsCosting::Load().GetCost(group.m_mapIndex, taken);
 }
 
-void EventSetData::Activate(int64_t eventEnd)
+int64_t EventSetData::Duration(int64_t eventEnd)
 {
     constexpr int64_t minute = 60;
+    const int64_t usual = minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
+    return std::min(usual, eventEnd - GameManager::TimeInSeconds());
+}
+
+void EventSetData::Activate(int64_t eventEnd)
+{
     m_Status = eEventSetStatus::INITIALIZED;
     m_StartTimeStamp = GameManager::TimeInSeconds();
-    m_EndTimeStamp =
-        std::min(eventEnd,
-                 m_StartTimeStamp + minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes);
+    m_EndTimeStamp = m_StartTimeStamp + Duration(eventEnd);
 }
 
 // --- "1^1766640000^1766643600^2^<scoring>^<items>^<group>^<group>^"

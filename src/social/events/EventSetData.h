@@ -38,7 +38,8 @@ public:
     AllianceWallet::Price GetCosting() const;
     /// What one of the maps adds to the price of those before it.
     AllianceWallet::Price GetCosting(const BattleGroupData& group) const;
-    /// The set begins, and lasts as long as sets do, but not longer than the event.
+    /// Of a set that begins now, in seconds: as long as sets last, but not longer than the event.
+    static int64_t Duration(int64_t eventEnd);
     void Activate(int64_t eventEnd);
 
     std::string PackEventSet() const;

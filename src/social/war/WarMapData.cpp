@@ -197,6 +197,12 @@ std::vector<std::string> WarMapData::GetUsersAtNode(int node) const
     return users;
 }
 
+int WarMapData::PointsAt(int node, const std::string& userName) const
+{
+    const std::optional<NodeStatsData>& stats = Node(node)->stats;
+    return stats ? ToInt(stats->GetContribution(userName)) : 0;
+}
+
 const WarMapData::InFightUser* WarMapData::GetInFightUserAtNode(int node) const
 {
     if (IsCaptured(node)) return nullptr; // whoever has won it is on his way back

@@ -58,6 +58,9 @@ public:
 
     // --- What its attackers share
 
+    /// That somebody has won at a node.
+    int PointsAt(int node, const std::string& userName) const;
+
     std::string PackShared() const;
     /// Adds what others know. False for nothing new.
     bool Merge(const std::string& text);

@@ -334,6 +334,7 @@ static void ReadOfItInGerman()
     EXPECT_TRUE(RunFramesUntil([&] { return !told().empty(); }, 60.0));
     EXPECT_TRUE(told().starts_with("Runde 1 von „Die lange Nacht“")) << told();
     EXPECT_TRUE(told().ends_with(" 500 Cash.")) << "what it has cost: " << told();
+    EXPECT_TRUE(Text::Contains(told(), " 60 Minuten ")) << told();
     ASSERT_TRUE(Texts::SetLanguage("English"));
 }
 TEST_F(AllianceEventsRun, DISABLED_HelpsHer)

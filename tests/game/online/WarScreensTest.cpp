@@ -10,6 +10,7 @@
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
@@ -201,7 +202,7 @@ protected:
         UiPlayer::Click(Part<PanelMenuNodeSelectWarObject>(), "buttonSave");
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
     }
-    /// He sends somebody elsewhere, and doesn't save it in time.
+    /// He sends somebody elsewhere, and forgets that the others wait.
     static void DefendTooLong(int from, int to)
     {
         WaitForServers();
@@ -212,7 +213,8 @@ protected:
             Tap(node);
         }
         UiPlayer::RunSeconds(0.3f);
-        Later(War().EditTimeRemaining() + 1);
+        EXPECT_GT(War().EditTimeRemaining(), 60);
+        Later(30);
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
         const ActiveMemberInfo* own = War().OwnMemberInfo();
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
@@ -383,6 +385,8 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     WaitForServers();
     HealsFirst(last);
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, "Three wins", "",
+                                 {{eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, 50}});
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     StoryRoad::Rest(3.0f);
     UiPlayer::Picture("war_won");
@@ -397,6 +401,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     StoryRoad::Rest(5.0f);
     EXPECT_EQ(War().MapData()->NodesCompleted(), 10) << "what friends took before stays theirs";
     UiPlayer::Picture("war_won_map");
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "time is short, and that can wait";
     const auto shown = [](int node) { return PanelMenuNodeSelect::Get()->GetNodeObject(node)->Status(); };
     EXPECT_EQ(shown(first), eStatus::UNLOCKED) << "his way has ended, the war hasn't";
     EXPECT_TRUE(shown(nextToLast) == eStatus::COMPLETED || shown(nextToLast) == eStatus::INACTIVE)
@@ -416,6 +421,8 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     Shown<PanelPopupAllianceWarRewards>()->ClosePopup(true);
     StoryRoad::Rest();
     PanelMenuAllianceWars::OnWarsBackEvent();
+    ASSERT_TRUE(Comes<PanelPopupItemReward>());
+    Shown<PanelPopupItemReward>()->ClosePopup(true);
     EXPECT_TRUE(Happens([] { return TextOn("labelScores") == "150 : 0"; }));
     EXPECT_EQ(Status(), "You are ahead. Don't let up!");
     StoryRoad::Rest();

@@ -19,7 +19,7 @@ LISTED_COMPONENT(PanelPopupNodePlayers);
 void PanelPopupNodePlayers::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, panelPlayers, gridPlayers);
+    MEMBERS(f, labelTitle, labelScore, labelDefeats, panelPlayers, gridPlayers);
 }
 
 /// Whoever has done the most comes first.
@@ -30,6 +30,8 @@ void PanelPopupNodePlayers::ShowPopup(const std::string& title, std::vector<Coop
     labelTitle->SetText(title);
     if (players.empty()) return ClosePopup(true);
     std::ranges::stable_sort(players, std::greater(), &CoopPlayerStats::totalScore);
+    labelScore->Object().SetActive(players.front().totalScore > 0);
+    labelDefeats->Object().SetActive(countsDefeats);
     const auto clan = PanelMenuAllianceBase::MyClan();
     const auto rows =
         Templates::MakeMany<PanelPopupNodePlayerObject>("03_UI_Assets/Prefabs/Popup/PanelPopupNodePlayerObject",

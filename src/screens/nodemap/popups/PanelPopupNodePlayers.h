@@ -14,7 +14,7 @@ struct CoopPlayerStats;
 class PanelPopupNodePlayers : public PopUpBase
 {
 public:
-    Ref<Label> labelTitle;
+    Ref<Label> labelTitle, labelScore, labelDefeats; // the others above their columns
     Ref<ScrollView> panelPlayers;
     Ref<Grid> gridPlayers;
 
