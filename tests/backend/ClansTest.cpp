@@ -169,6 +169,17 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
+TEST_F(Clans, KnowAMemberWhoHasTakenAnotherNameOnAnotherDevice)
+{
+    Play("Oak");
+    Found("Forest");
+    const std::string device = LastDeviceAt(server);
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Oak", {{"attrib:username", "Ash"}}, device)), "");
+    Manager().GetClanMembers(true, {});
+    EXPECT_TRUE(RunFramesUntil([] { return Clan().you && Clan().you->userName == "Ash"; }));
+    EXPECT_EQ(Backend::userName, "Ash") << "or he would be somebody else there";
+}
+
 TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
 {
     constexpr int each = 10;

@@ -133,11 +133,12 @@ void QV_AsyncMultiplayer::OnClanMembersListSuccessEvent(ClanRef clan, const Clan
     OnClanListMembersSuccessEvent(record, tag);
 }
 
-/// The list may be older than his membership: his profile tells, and another list. What still makes no sense then is
-/// set right at the backend.
+/// The list may be older than his membership, or know him by the name that he has taken on another device: his profile
+/// tells, and another list. What still makes no sense then is set right at the backend.
 void QV_AsyncMultiplayer::FindHim(Look look, Tag tag)
 {
-    if (player->clan->HasMember(userName)) {
+    const User him = player->clan->GetMember(userName);
+    if (him && (him->userName == userName || look.isSecond)) {
         if (look.hasJustJoined) OnAutoJoined(tag);
     } else if (!look.isSecond) {
         LookAtProfile({.isSecond = true, .hasJustJoined = look.hasJustJoined}, look.hasJustJoined ? tag : ReplyTag());
