@@ -10,6 +10,7 @@
 #include "items/kinds/eEnergyMode.h"
 #include "player/AllianceAccess.h"
 #include "player/PlayerData.h"
+#include "screens/team/PanelMenuEnergy.h"
 #include "ui/framework/PanelTooltip.h"
 
 LISTED_COMPONENT(PanelPopupEnergyInfo);
@@ -19,8 +20,9 @@ void PanelPopupEnergyInfo::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, barDefaultEnergy, LabelDefaultEnergyCount, labelDefaultTimer, labelDefaultTimerSeasonPass,
             objAllianceEnergy, barAllianceEnergy, LabelAllianceEnergyCount, labelAllianceTimer,
-            labelAllianceEnergySeasonPass, gridEnergy, &PanelPopupEnergyInfo::OnButton_DefaultEnergy,
-            &PanelPopupEnergyInfo::OnButton_AllianceEnergy);
+            labelAllianceEnergySeasonPass, gridEnergy, gridButtons, buttonUse,
+            &PanelPopupEnergyInfo::OnButton_DefaultEnergy, &PanelPopupEnergyInfo::OnButton_AllianceEnergy,
+            &PanelPopupEnergyInfo::OnButton_Use);
 }
 
 std::string PanelPopupEnergyInfo::TimerOf(const ModeSpecificEnergy& energy)
@@ -58,6 +60,8 @@ void PanelPopupEnergyInfo::ShowEnergy()
 {
     ShowPool(eEnergyMode::DEFAULT, *LabelDefaultEnergyCount, *barDefaultEnergy, *labelDefaultTimer);
     ShowPool(eEnergyMode::ALLIANCE_EVENTS, *LabelAllianceEnergyCount, *barAllianceEnergy, *labelAllianceTimer);
+    buttonUse->SetActive(PanelMenuEnergy::HasUse(eEnergyMode::DEFAULT));
+    gridButtons->Reposition();
 }
 
 void PanelPopupEnergyInfo::OnShown() { StartRoutine(DelayedUpdateEnergy()); }
@@ -76,4 +80,10 @@ void PanelPopupEnergyInfo::OnButton_DefaultEnergy()
 void PanelPopupEnergyInfo::OnButton_AllianceEnergy()
 {
     PanelTooltip::AttemptShowTooltip(barAllianceEnergy->Object(), Texts::Get("k_ALLIACNE_ENERGY_POPUP_TOOLTIP"), {});
+}
+
+void PanelPopupEnergyInfo::OnButton_Use()
+{
+    ClosePopup(true);
+    PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
 }

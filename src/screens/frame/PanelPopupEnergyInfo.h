@@ -16,7 +16,8 @@ public:
     Ref<SceneObject> objAllianceEnergy; // while there are alliances
     Ref<ProgressBar> barAllianceEnergy;
     Ref<Label> LabelAllianceEnergyCount, labelAllianceTimer, labelAllianceEnergySeasonPass;
-    Ref<Grid> gridEnergy;
+    Ref<Grid> gridEnergy, gridButtons;
+    Ref<SceneObject> buttonUse; // while he has refills
 
     /// Minutes and seconds until there is one more; empty when it is full.
     static std::string TimerOf(const ModeSpecificEnergy& energy);
@@ -25,6 +26,7 @@ public:
     void ShowPopup();
     void OnButton_DefaultEnergy();
     void OnButton_AllianceEnergy();
+    void OnButton_Use();
 
 protected:
     void OnShown() override;

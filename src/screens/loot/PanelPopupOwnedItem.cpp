@@ -9,6 +9,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "screens/team/PanelMenuEnergy.h"
 #include "ui/shared/BoostQuestion.h"
 #include "ui/shared/CountdownLabel.h"
 
@@ -42,6 +43,8 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
     ShowBoost();
 }
 
+static eEnergyMode EnergyOf(const ItemInfo& refill) { return static_cast<eEnergyMode>(refill.Subtype2); }
+
 /// A boost that works already isn't wasted.
 void PanelPopupOwnedItem::ShowBoost()
 {
@@ -50,13 +53,19 @@ void PanelPopupOwnedItem::ShowBoost()
     const ItemRules* rules = id.category == eItemCategory::BOOSTS ? ItemTables::Current().Rules(id) : nullptr;
     ItemInventory::Stack running = rules ? items.GetActive(static_cast<eBoostType>(rules->kind)) : nullptr;
     bool isRunning = running && running->m_id.subtype1 == id.subtype1;
-    buttonUse->SetActive(rules && !isRunning && items.Count(id) > 0);
+    const bool isEnergy = id.category == eItemCategory::ENERGY_REFILLS;
+    buttonUse->SetActive(isEnergy ? PanelMenuEnergy::HasUse(EnergyOf(m_item))
+                                  : rules && !isRunning && items.Count(id) > 0);
     objRunning->SetActive(isRunning);
     if (isRunning) timeLeft->Show(running->m_TimeStamp, [this] { ShowBoost(); });
 }
 
 void PanelPopupOwnedItem::OnButton_Use()
 {
+    if (m_item.Item == eItemCategory::ENERGY_REFILLS) {
+        ClosePopup(true);
+        return PanelMenuEnergy::Show(EnergyOf(m_item));
+    }
     BoostQuestion::Use({m_item.Item, m_item.Subtype1}, Bind(this, &PanelPopupOwnedItem::Use));
 }
 

@@ -1,4 +1,4 @@
-// Something that the player owns: what it is, and for drinks the button that lets them work.
+// Something that the player owns: what it is, and for drinks and energy the button that lets them work.
 #pragma once
 
 #include "ui/shared/PanelPopupItemInfo.h"

@@ -29,7 +29,7 @@ LISTED_COMPONENT(PanelMenuEnergy);
 void PanelMenuEnergy::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelLevel, labelTimer, barEnergy, gridItems);
+    MEMBERS(f, labelTitle, labelLevel, labelTimer, labelLost, barEnergy, gridItems);
     SKIPPED(f, m_mode, m_rows);
 }
 
@@ -39,6 +39,15 @@ void PanelMenuEnergy::Show(eEnergyMode mode)
         energy.m_mode = mode;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
     });
+}
+
+bool PanelMenuEnergy::HasUse(eEnergyMode mode)
+{
+    PlayerData& player = PlayerData::Current();
+    if (player.m_PlayerModeEnergy.GetModeSpecificEnergy(mode).EnergyFactor() >= 1.0f) return false;
+    return std::ranges::any_of(
+        player.m_inventory->m_ItemsInventory.StacksOf(eItemCategory::ENERGY_REFILLS),
+        [mode](const ItemInventory::Stack& refill) { return refill->m_id.subtype2 == static_cast<int>(mode); });
 }
 
 void PanelMenuEnergy::PrepareEnablePanel(bool)
@@ -109,6 +118,16 @@ void PanelMenuEnergy::OnFrame()
     labelLevel->SetText(Text::Format("{0} / {1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
     labelTimer->SetText(PanelPopupEnergyInfo::TimerOf(energy));
     barEnergy->SetValue(energy.EnergyFactor());
+    ShowLost();
+}
+
+void PanelMenuEnergy::ShowLost()
+{
+    const ModeSpecificEnergy& energy = Energy();
+    int after = energy.m_EnergyLevel;
+    for (const auto& row : m_rows) after += row->Amount() * row->GetSupply().info.Value;
+    const bool isTooMuch = after > energy.m_MaxEnergyLevel;
+    labelLost->SetText(isTooMuch ? Texts::Format("k_ENERGY_LOST", energy.m_MaxEnergyLevel) : "");
 }
 
 // --- Using and buying

@@ -15,11 +15,14 @@ class PanelMenuEnergy : public PanelBase
 {
 public:
     Ref<Label> labelTitle, labelLevel, labelTimer;
+    Ref<Label> labelLost; // where the chosen ones hold more than fits
     Ref<ProgressBar> barEnergy;
     Ref<Grid> gridItems;
 
     void Describe(Fields& f) override;
     static void Show(eEnergyMode mode);
+    /// Whether he has refills, and room for what they bring.
+    static bool HasUse(eEnergyMode mode);
     void OnFrame() override;
 
 protected:
@@ -30,6 +33,7 @@ private:
     void Load();
     /// Refills of so many units; 0 for those that fill all of it.
     int CountToFill(int units) const;
+    void ShowLost();
     void OnUse(PanelMenuItemSelectObject& row);
     void OnBuy(PanelMenuItemSelectObject& row);
     ModeSpecificEnergy& Energy() const;
