@@ -13,8 +13,10 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/PanelPopupEula.h"
+#include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/store/PanelChainedOfferObject.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
@@ -390,6 +392,99 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     levels.m_CurrentXpLevel = levels.GetXpLevelMax();
     EXPECT_EQ(StoreWords::ObstacleOf(drink)->text, "You are at the top level");
+}
+
+TEST_F(StoreScreen, SaysBeforeHePaysThatHeHasNoRoomForIt)
+{
+    Enter();
+    ChooseTab(5);
+    Earn(eCurrency::Gold, 50);
+    Earn(eCurrency::Cash, 1000);
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    const auto isFor = [](eCurrency currency) {
+        return [currency](const PanelMenuStoreItem* tile) {
+            const eItemCategory item = tile->Item().m_ItemCategory;
+            return tile->Item().CostOf(1).Type == currency &&
+                   (item == eItemCategory::ENERGY_REFILLS || item == eItemCategory::HEAL_REVIVE_KIT);
+        };
+    };
+    for (const eCurrency currency : {eCurrency::Gold, eCurrency::Cash}) {
+        SCOPED_TRACE(EnumText(currency));
+        const std::vector<PanelMenuStoreItem*> tiles = Products();
+        const auto tile = std::ranges::find_if(tiles, isFor(currency));
+        ASSERT_NE(tile, tiles.end());
+        const StoreDataItem product = (*tile)->Item();
+        const ItemId id = product.Info().Id();
+        const int limit = ItemInventory::LimitOf(id);
+        while (inventory.m_ItemsInventory.Count(id) < limit - 1) inventory.Add(id);
+        const auto isWarned = [&](int count) {
+            PanelMenuStore::OnStoreAttemptPurchase(product, count, product.CostOf(count));
+            UiPlayer::RunSeconds(0.8f);
+            const auto question = Popup<PanelPopupBuy>();
+            return question && UiPlayer::TextOf(*question, "labelInfo") == Texts::Get("k_STORE_STASH_ASK");
+        };
+        const int64_t before = PlayerData::Current().m_wallet.Balance(currency);
+        EXPECT_TRUE(isWarned(2)) << "one of them fits";
+        UiPlayer::Picture("store_no_room_" + EnumText(currency));
+        UiPlayer::Click(*Popup<PanelPopupBuy>(), "buttonLeft");
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_EQ(PlayerData::Current().m_wallet.Balance(currency), before);
+        EXPECT_FALSE(isWarned(1));
+        SayYes();
+        EXPECT_EQ(inventory.m_ItemsInventory.Count(id), limit);
+        Popup<PanelPopupItemReward>()->ClosePopup(true);
+        UiPlayer::RunSeconds(1.0f);
+    }
+}
+
+TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
+{
+    StartGame();
+    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    const ItemId can{eItemCategory::ENERGY_REFILLS, 0, 0};
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    const auto canUse = [](const PopUpBase& popup) { return UiPlayer::Find(popup, "buttonUse").IsActive(); };
+    struct Place
+    {
+        const char* name;
+        std::function<Ref<PopUpBase>()> open;
+    };
+    const Place places[] = {
+        {"counter", [] { return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get()); }},
+        {"loot", [&] {
+             return Ref<PopUpBase>(
+                 Popups::Open<PanelPopupOwnedItem>(ItemInfo(can.category, can.subtype1, can.subtype2, 3, 1)).Get());
+         }}};
+    for (const Place& place : places) {
+        SCOPED_TRACE(place.name);
+        energy.AttemptRefillEnergy();
+        while (inventory.m_ItemsInventory.Count(can) < 4) inventory.Add(can);
+        Ref<PopUpBase> popup = place.open();
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_FALSE(canUse(*popup)) << "it is full";
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(0.5f);
+        ASSERT_TRUE(energy.AttemptConsumeEnergy(energy.m_EnergyLevel));
+        popup = place.open();
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture(std::string("energy_") + place.name);
+        UiPlayer::Click(*popup, "buttonUse");
+        UiPlayer::RunSeconds(1.0f);
+        const auto* screen = Scenes::FindComponent<PanelMenuEnergy>();
+        ASSERT_TRUE(screen && screen->IsOpen());
+        auto& row = *Scenes::FindComponent<PanelMenuItemSelectObject>();
+        for (int more = 0; more < 2; ++more) UiPlayer::Click(row, "widgetAdd");
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_EQ(UiPlayer::TextOf(*screen, "labelLost"), "") << "0 + 3 x 3";
+        UiPlayer::Click(row, "widgetAdd");
+        UiPlayer::RunSeconds(0.3f);
+        EXPECT_EQ(UiPlayer::TextOf(*screen, "labelLost"), "Energy beyond 10 is lost.");
+        UiPlayer::Picture(std::string("energy_lost_") + place.name);
+        UiPlayer::Click(row, "buttonUse");
+        UiPlayer::RunSeconds(1.0f);
+        EXPECT_EQ(energy.m_EnergyLevel, energy.m_MaxEnergyLevel);
+        EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::HOME);
+    }
 }
 
 TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)

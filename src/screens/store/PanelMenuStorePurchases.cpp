@@ -5,6 +5,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
 #include "screens/adverts/PanelPopupFreeReward.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -197,6 +198,17 @@ static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
     if (!HasObstacle(product, count)) Buy(product, count);
 }
 
+/// Whether some of it would go to his stash.
+static bool IsTooMuch(const StoreDataItem& product, int count)
+{
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    return std::ranges::any_of(StoreWords::ItemsIn(product), [&](const GachaItem& item) {
+        const ItemId id = ItemInfo(item).Id();
+        return ItemInventory::IsKnown(id) &&
+               items.Count(id) > ItemInventory::LimitOf(id) - int64_t{item.m_quantity} * count;
+    });
+}
+
 /// Before he subscribes at the platform's store, he reads what that means.
 static void AskForSubscription(const StoreDataItem& product, int count, const Currency& cost)
 {
@@ -224,5 +236,8 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
         return;
     }
     if (product.m_PurchaseType == QVPurchaseType::SUBSCRIPTION) return AskForSubscription(product, count, cost);
-    PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, {}, [=] { BuyAt(product, count, cost); });
+    const auto buy = [=] { BuyAt(product, count, cost); };
+    if (cost.Type != eCurrency::Reward && IsTooMuch(product, count))
+        return PanelPopupBuy::Ask(StoreWords::TitleOf(product), cost, Texts::Get("k_STORE_STASH_ASK"), {}, buy);
+    PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, {}, buy);
 }

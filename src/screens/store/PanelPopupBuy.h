@@ -15,13 +15,16 @@ class PriceTag;
 class PanelPopupBuy : public PopUpBase
 {
 public:
-    Ref<Label> labelTitle;
+    Ref<Label> labelTitle, labelInfo;
     Ref<PriceTag> priceCost;
 
     void Describe(Fields& f) override;
-    void ShowPopup(const std::string& purpose, const Currency& cost);
+    void ShowPopup(const std::string& purpose, const Currency& cost, const std::string& info);
 
     /// Goes on at once where it costs something else, or more than he has.
     static void AskForGold(const std::string& purpose, const Currency& cost, const std::function<bool()>& stillHolds,
                            const std::function<void()>& onYes);
+    /// The same for any currency, with what he should know before he pays.
+    static void Ask(const std::string& purpose, const Currency& cost, const std::string& info,
+                    const std::function<bool()>& stillHolds, const std::function<void()>& onYes);
 };

@@ -67,8 +67,10 @@ void StoreScreens()
     ComponentTypes::RegisterListed<PanelMenuStoreItemOfferObject>();
     ComponentTypes::RegisterListed<PanelPopupStoreBundleItemObject>();
     MenuScreens::List<PanelMenuStore>({.state = UIManager::MenuState::STORE, .isPlace = false, .isMadeWithMenu = true});
-    Popups::List<PanelPopupBuy>(
-        [] { Popups::Open<PanelPopupBuy>("Starter bundle", Currency{eCurrency::Gold, 25.0f}); });
+    Popups::List<PanelPopupBuy>([] {
+        Popups::Open<PanelPopupBuy>("Starter bundle", Currency{eCurrency::Gold, 25.0f},
+                                    Texts::Get("k_STORE_STASH_ASK"));
+    });
     Popups::List<PanelPopupStoreBundleChoice>(ShowChoice);
     Popups::List<PanelPopupStoreBundleInfo>(ShowMembership);
     Popups::List<PanelPopupStoreBundleSimple>(ShowBundle);
