@@ -13,6 +13,7 @@
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelMenuStore.h"
+#include "screens/versus/PanelMenuVersus.h"
 #include "services/platform/OpenedLinks.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
@@ -67,7 +68,7 @@ static const Place* Find(To target)
         {To::TEAM_MANAGER_TAB, Menu::SQUAD, [](const Wish&) { PanelMenuSquadInfo::ShowManagers(); }},
         {To::STORY, Menu::STORY},
         {To::EVENTS, Menu::EVENTS, [](const Wish& wish) { PanelMenuEventTypeSelection::ShowEvent(wish.event); }},
-        {To::PVP_MODE, Menu::VERSUS},
+        {To::PVP_MODE, Menu::VERSUS, [](const Wish& wish) { PanelMenuVersus::ShowModesFor(wish.event); }},
         {To::ALLIANCE_MODE, Menu::ALLIANCE},
         {To::LOOT_CASES, Menu::LOOT, ShowLoot<eLootState::GACHA>},
         {To::LOOT_STASH, Menu::LOOT, ShowLoot<eLootState::STASH>},

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "modes/events/EventData.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "screens/frame/NavigationBadges.h"
@@ -33,8 +34,9 @@ void PanelMenuVersus::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelModes, panelModesScroll, objModes, objSeason, objStats, gridStats, panelMatch, panelProgress);
-    SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_showsCompleted, m_modesWidth, m_stats,
-            m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_opponent, m_team, m_left, m_madeUp);
+    SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_asksToLeave, m_showsCompleted,
+            m_modesWidth, m_stats, m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_opponent, m_team, m_left,
+            m_madeUp);
 }
 
 void PanelMenuVersus::InitializePanel()
@@ -93,6 +95,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
 void PanelMenuVersus::CompleteEnablePanel()
 {
     if (VersusMode::Current().ModeProgress) StartRoutine(DelayedVersusProgress());
+    if (std::exchange(m_asksToLeave, false) && m_state == eVersusState::MATCH) AskToLeave();
 }
 
 /// Whoever is looked for isn't met any more. What a fight has brought is his, whether he looks at it or not.
@@ -187,6 +190,25 @@ void PanelMenuVersus::ShowModes(bool instant)
     LoadEvents();
 }
 
+void PanelMenuVersus::AskToLeave()
+{
+    panelMatch->AskToLeave(Bind(this, [this] { AttemptChangeState(eVersusState::MODES, false); }));
+}
+
+void PanelMenuVersus::ShowModesFor(const std::string& league)
+{
+    MenuScreens::Use<PanelMenuVersus>([league](PanelMenuVersus& versus) {
+        const EventPtr chosen = (versus.IsOpen() ? VersusMode::Current() : versus.m_left).ModeEvent;
+        const bool isElsewhere = !league.empty() && versus.IsOnTheWay() && !versus.m_search.IsRunning() &&
+                                 !(chosen && chosen->league->id == league);
+        const bool hasOpponent = versus.m_state != eVersusState::SELECT_TEAM;
+        if (isElsewhere) versus.AttemptChangeState(hasOpponent ? eVersusState::MATCH : eVersusState::MODES, false);
+        versus.m_asksToLeave = isElsewhere && hasOpponent;
+        if (versus.IsOpen() && std::exchange(versus.m_asksToLeave, false)) versus.AskToLeave();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
+    });
+}
+
 void PanelMenuVersus::OnVersusBack()
 {
     using enum eVersusState;
@@ -199,7 +221,7 @@ void PanelMenuVersus::OnVersusBack()
              prefight && prefight->IsWaiting() && m_state == SELECT_SQUAD)
         prefight->OnButton_Back();
     else if (m_state == MATCH)
-        panelMatch->AskToLeave(Bind(this, [this] { AttemptChangeState(MODES, false); }));
+        AskToLeave();
     else if (m_state == PROGRESS)
         AttemptChangeState(MODES, false);
     else

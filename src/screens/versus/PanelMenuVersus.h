@@ -44,6 +44,8 @@ public:
     Ref<PanelMenuVersusProgress> panelProgress;
 
     void Describe(Fields& f) override;
+    /// Where he finds that event. Whoever has an opponent for something else is asked whether he leaves him.
+    static void ShowModesFor(const std::string& league);
     eVersusState State() const { return m_state; }
     void SetState(eVersusState state) { AttemptChangeState(state, !GetActive()); }
     /// Null where there is none.
@@ -70,6 +72,7 @@ private:
     void Enter(eVersusState state, bool instant);
     void Leave(eVersusState state, bool instant);
     void OnVersusBack();
+    void AskToLeave();
 
     // --- What can be played
     void ShowModes(bool instant);
@@ -117,6 +120,7 @@ private:
     Ref<PanelMenuMultiplayerModeObject> m_multiplayerObject;
     std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     Ref<PanelMenuEdgeObject> m_edge;
+    bool m_asksToLeave = false;    // once he is here
     bool m_showsCompleted = false; // events that are over, in place of what can be played
     float m_modesWidth = 0.0f;
 

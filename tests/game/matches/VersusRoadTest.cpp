@@ -17,6 +17,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/DeepLinks.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
@@ -528,6 +529,30 @@ TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
 }
 
 /// Their team is put together of those who were to meet him.
+TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
+{
+    ToOpponent();
+    const std::string league = Running(true)->league->id;
+    const auto follow = [&] {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest(1.0f);
+        DeepLinks::Open(UIFeedNavigation::PVP_MODE, {.product = {}, .event = league});
+        Rest(1.5f);
+        return PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    };
+    for (const char* answer : {"buttonLeft", "buttonRight"}) {
+        EXPECT_EQ(Hub().State(), eVersusState::MATCH);
+        const auto question = follow();
+        ASSERT_TRUE(question) << "he has paid for him";
+        UiPlayer::Picture("versus_banner");
+        UiPlayer::Click(*question, answer);
+        Rest(1.0f);
+    }
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+    EXPECT_FALSE(follow());
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
 TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyLooksForRivals)
 {
     GiveDefender();
