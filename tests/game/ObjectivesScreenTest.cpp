@@ -7,6 +7,9 @@
 #include "player/PlayerData.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
+#include "screens/events/PanelMenuEvents.h"
+#include "screens/events/PanelMenuEventsObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/quests/PanelMenuCollection.h"
@@ -207,6 +210,30 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::RunSeconds(0.5f);
     ShowTab(2, "challenges");
     ShowTab(4, "achievements");
+}
+
+TEST_F(ObjectivesScreen, LeadsToTheEventThatAChallengeNames)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(10'000);
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuEventTypeSelection::ShowEvents(eGameMode::PVE_EVENT);
+    UiPlayer::RunSeconds(1.0f);
+    ShowTab(1, "events_of_today");
+    const auto* events = Scenes::FindComponent<PanelMenuEvents>();
+    const auto shown = [&] { return UiPlayer::TextOf(*events->GetEventObject(0), "labelName"); };
+    ASSERT_NE(shown(), "Open Ring");
+    auto* screen = Open<PanelMenuObjectives>("buttonQuests");
+    ShowTab(2, "challenge_of_event");
+    const auto rows = screen->Object().GetAllInChildren<PanelMenuTaskObject>();
+    const auto row = std::ranges::find_if(rows, [](const PanelMenuTaskObject* each) {
+        return each->Object().IsActive() && Text::Contains(each->labelDesc->Text(), "Open Ring");
+    });
+    ASSERT_NE(row, rows.end());
+    UiPlayer::Click(**row, "buttonRedirect");
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("challenge_there");
+    EXPECT_EQ(shown(), "Open Ring") << "it stands under another tab";
 }
 
 TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)

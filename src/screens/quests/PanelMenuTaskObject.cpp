@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
+#include "modes/events/EventManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/quests/TaskRules.h"
@@ -36,9 +37,10 @@ static eGameMode ModeOf(const TaskDefinition& task)
 }
 
 /// Empty where no screen is the place for it.
-static std::function<void()> WayTo(eGameMode mode)
+static std::function<void()> WayTo(const TaskDefinition& task)
 {
     using enum UIManager::MenuState;
+    const eGameMode mode = ModeOf(task);
     const auto open = [](UIManager::MenuState screen) {
         return [screen] { UIManager::OnMenuUITransitionEvent(screen); };
     };
@@ -47,6 +49,8 @@ static std::function<void()> WayTo(eGameMode mode)
         return open(STORY);
     case eGameMode::PVE_EVENT:
     case eGameMode::CAMPAIGN_EVENT:
+        if (const auto event = EventManager::Current().GetEventWRTEventTag(task.m_strParam1))
+            return [id = event->league->id] { PanelMenuEventTypeSelection::ShowEvent(id); };
         return [mode] { PanelMenuEventTypeSelection::ShowEvents(mode); };
     case eGameMode::PVP_EVENT:
         return open(VERSUS);
@@ -82,7 +86,7 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
                   .info = task.m_TaskDefn.InfoKey()};
     const int level = task.m_TaskDefn.LevelNeeded();
     if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);
-    if (view.locked.empty() && !task.IsTaskCompleted()) view.redirect = WayTo(ModeOf(task.m_TaskDefn));
+    if (view.locked.empty() && !task.IsTaskCompleted()) view.redirect = WayTo(task.m_TaskDefn);
     if (view.locked.empty() && !task.IsTaskCompleted() && task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::WATCH_AD &&
         QVAdSupportManager::IsVideoAvailable(videoPlacement)) {
         view.redirect = WatchVideo;
