@@ -32,7 +32,8 @@ void PanelMenuVersusMatchObject::OnCreated()
 
 std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
 {
-    return Text::Format("[6BE38A]{0}[-] - [FF6A6A]{1}", wins, losses);
+    const char* asInCaption = Texts::IsRightToLeft() ? "\u200F" : ""; // numbers alone run from the left
+    return asInCaption + Text::Format("[6BE38A]{0}[-] - [FF6A6A]{1}", wins, losses);
 }
 
 /// The player's own ones have places that favour some.
