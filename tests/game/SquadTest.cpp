@@ -221,7 +221,7 @@ TEST_F(Squads, TrainWithOnePress)
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 2'000, "");
     PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
     UiPlayer::Picture("gear");
-    EXPECT_EQ(training.labelUpgradeTitle->Text(), "Get gear");
+    EXPECT_EQ(training.labelUpgradeTitle->Text(), "Get gear x5");
     training.OnButton_Info();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("training_explained");

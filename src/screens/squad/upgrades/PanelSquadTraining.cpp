@@ -231,10 +231,12 @@ void PanelSquadTraining::ShowButton()
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
     const bool lacksBelts = gear && training.Missing()->Item == eItemCategory::CHAR_RANKUP_MATERIAL;
+    const std::string count = gear && gear->Quantity() > 1 ? " x" + std::to_string(gear->Quantity()) : "";
     labelUpgradeTitle->SetText(Texts::Get(lacksBelts ? "k_SQUAD_BELTS"
                                           : gear     ? "k_SQUAD_GEAR"
                                           : isRankUp ? "k_SQUAD_PROMOTE"
-                                                     : "k_SQUAD_TRAIN"));
+                                                     : "k_SQUAD_TRAIN") +
+                               count);
     if (gear) {
         const Currency cost = gear->CostOf(1);
         priceUpgrade->Show(cost.Type, static_cast<int64_t>(cost.Amount));
