@@ -212,6 +212,9 @@ bool PanelMenuEvents::OnAttemptEventsNavigation(int tab)
 void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
 {
     const bool isOnTheWay = State() > eMapStep::OVERVIEW && !ModeTeam().m_bTeamEditOptionEnabled;
+    if (isOnTheWay && m_event && m_event != event && !IsTelling())
+        Popups::Open<PanelPopupOk>(event->league->name,
+                                   Texts::Format("k_POP_EVT_PROMO_ACT_EVENT_INFO", m_event->league->name), false);
     if (isOnTheWay || IsTelling()) return;
     AttemptChangeState(eMapStep::OVERVIEW);
     if (HasCategories()) m_selectedCategory = m_categories.GetCategory(event->category)->m_tag;

@@ -265,6 +265,26 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
 }
 
+TEST_F(EventRoad, TellsWhoeverFollowsABannerElsewhereThatHeIsOnHisWay)
+{
+    ToMap();
+    const auto mine = GameManager::m_instance->m_PvEEvent;
+    const auto follow = [](const EventData& event) {
+        PanelMenuEventTypeSelection::ShowEvent(event.league->id);
+        Rest(1.0f);
+        UiPlayer::Picture("event_elsewhere");
+        return PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    };
+    EXPECT_FALSE(follow(*mine));
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+    const auto other = std::ranges::find_if(events, [&](const auto& each) { return each != mine; });
+    ASSERT_NE(other, events.end());
+    const auto told = follow(**other);
+    ASSERT_TRUE(told);
+    EXPECT_THAT(UiPlayer::TextOf(*told, "labelInfo"), HasSubstr(mine->league->name));
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
+}
+
 TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
 {
     ToMap();
