@@ -15,6 +15,7 @@
 #include "items/ItemEvents.h"
 #include "items/kinds/eCurrency.h"
 #include "player/inbox/PlayerInbox.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/store/PanelPopupBuy.h"
@@ -83,7 +84,7 @@ private:
         const SceneObject* pressed = UiPointer::Handling();
         if (currency != eCurrency::Gold || by >= 0 || !pressed) return;
         EXPECT_TRUE(pressed->GetInParents<PanelPopupBuy>() || pressed->GetInParents<PanelPopupCurrency>() ||
-                    pressed->GetInParents<PanelPopupYesNo>())
+                    pressed->GetInParents<PanelPopupYesNo>() || pressed->GetInParents<PanelPopupAllianceDonate>())
             << pressed->Path() << " took gold for " << what << " unasked";
     });
 };
