@@ -1,13 +1,21 @@
 // How an alliance is written out: "[OAK] Oak Street Wrestlers".
 #pragma once
 
+#include "engine/data/Texts.h"
+
 #include <string>
+#include <string_view>
 
 namespace ClanTitle {
+
+/// Before the key of a group: one that was made for an event which brings strangers together.
+inline constexpr std::string_view ofStrangers = "COOP_";
+inline bool IsOfStrangers(std::string_view name) { return name.starts_with(ofStrangers); }
 
 /// For a label without markup. Only the name, where the tag isn't known.
 inline std::string Of(const std::string& tag, const std::string& name)
 {
+    if (IsOfStrangers(name)) return Texts::Get("k_ALLIANCE_STRANGERS");
     return tag.empty() ? name : "[" + tag + "] " + name;
 }
 

@@ -131,7 +131,7 @@ void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, con
     textureAllianceIcon->SetTexture(!isKnown ? nullptr
                                     : isOwn  ? AlliancePictures::CrestOf(*own)
                                              : AlliancePictures::Crest("Alliance_" + profile.AllianceIcon));
-    labelAllianceName->SetText(isKnown ? ClanTitle::Of(tag, name) : name);
+    labelAllianceName->SetText(ClanTitle::Of(isKnown ? tag : "", name));
     labelPlayerAllianceRole->SetText(isKnown ? Texts::Format("k_PROFILE_ROLE", roleText, rating) : roleText);
 }
 

@@ -4,6 +4,7 @@
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -17,9 +18,7 @@
 using Backend = QV_AsyncMultiplayer;
 using Clans = std::vector<std::shared_ptr<QV_Clan>>;
 
-static constexpr std::string_view prefix = "COOP_";
-
-bool CoopClans::IsOne(const QV_Clan& clan) { return clan.name.starts_with(prefix); }
+bool CoopClans::IsOne(const QV_Clan& clan) { return ClanTitle::IsOfStrangers(clan.name); }
 
 /// In which he takes part, once his group is known. Null for none.
 static EventManager::EventPtr CurrentEvent()
@@ -68,7 +67,7 @@ void CoopClans::Update()
 /// Two may make it at once. The servers know one of that name only, and the other one finds it next time.
 void CoopClans::Join(const EventData& event)
 {
-    const std::string group = event.league->groupInfo->id, name = std::string(prefix) + group,
+    const std::string group = event.league->groupInfo->id, name = std::string(ClanTitle::ofStrangers) + group,
                       league = event.league->id;
     const int64_t end = event.league->endTimeStamp;
     const auto join = [name, group, league, end](const Clans* found) {

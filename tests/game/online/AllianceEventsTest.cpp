@@ -18,6 +18,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -800,6 +801,9 @@ static void MeetStrangers()
     ASSERT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
     ASSERT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
     EXPECT_EQ(AllianceManager::MyClan()->name, "COOP_" + OfStrangers()->league->groupInfo->id);
+    const Ref<PanelPopupPlayerProfile> profile = Popups::Open<PanelPopupPlayerProfile>();
+    EXPECT_EQ(profile->labelAllianceName->Text(), "A group of strangers") << "its own name is a key";
+    profile->ClosePopup(true);
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {
