@@ -364,7 +364,6 @@ def boxes():
 
 
 TALENT_POINT = 1  # among the tokens
-LAST_LEVEL = 80
 
 
 def levels():
@@ -372,7 +371,7 @@ def levels():
     that whoever comes every third day sees them within two months, and later ones in two to four days."""
     def needed(level):
         return min(max(100 * (level - 1), 50 * (level + 1)), 700) if level < 40 else min(900 + 100 * (level - 39), 3000)
-    rows = [{"m_xpLevel": level, "m_xpValue": needed(level)} for level in range(1, LAST_LEVEL)]
+    rows = [{"m_xpLevel": level, "m_xpValue": needed(level)} for level in range(1, 80)]
     (ROOT / "content/02_PlayerData/PlayerXpLevel.json").write_text('{\n  "XpCurveBaseData": [\n' + ",\n".join("    " + row(each) for each in rows) + "\n  ]\n}\n")
 
 
@@ -546,7 +545,7 @@ def store():
             *(product(f"belts.{name}".lower(), "", "CASH", 2500, 2, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_2, RANK_UP[name])) for name in CLASSES),
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES)],
         "drinks": [
-            thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True, m_IsAvailableOnAds=True, m_PurchaseEligibleMaxXpLevel=LAST_LEVEL - 1), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
+            thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True, m_IsAvailableOnAds=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
             *(thing("GOLD", 8, 1, "BOOSTS", name) for name in ("ATK_BOOST_1", "HP_BOOST_1")),
             thing("GOLD", 5, 1, "VERSUS_BOOST", "VS_BOOST_1", m_PurchaseEligibleMinXpLevel=5), thing("GOLD", 9, 1, "VERSUS_BOOST", "VS_BOOST_4", m_PurchaseEligibleMinXpLevel=5),
             *(thing("CASH", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 3000), ("STAR_5", 10000), ("STAR_7", 25000)))]}
