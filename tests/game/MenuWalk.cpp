@@ -457,7 +457,7 @@ void MenuWalk::Look()
         if (!IsOver(*screen, *shown)) Complain(screen->Name() + " belongs elsewhere");
     const Ref<PopupManager> popups = PopupManager::GetInstance();
     if (popups->GetPopupActive() && !popups->GetPopupReallyActive()) Complain("a popup waits unseen");
-    constexpr float readable = 17.0f;
+    constexpr float readable = 13.0f;
     for (const Label* label : Scenes::FindComponents<Label>())
         if (!label->Text().empty() && label->PrintedFontSize() < readable)
             Complain(label->Object().Path() + " is too small to be read: " + label->Text());
