@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "game/kinds/eGameMode.h"
 #include "items/ItemNames.h"
@@ -45,17 +46,30 @@ void MapPayments::PayNode()
     }
 }
 
+static std::optional<float> BeltFactor(const NodeFight& fight, eGameMode mode)
+{
+    return Belts().GetMultiplier(mode, FightBase::GetFightTitle(fight.m_fightType));
+}
+
+static MapPayments::Rewards SureOf(const NodeFight& fight, eGameMode mode)
+{
+    return Utility::GenerateValidRewardList(fight.m_reward.m_ItemList, BeltFactor(fight, mode).value_or(1.0f));
+}
+
+MatchOutcome MapPayments::OfFight(const NodeFight& fight, eGameMode mode, eDifficulty target)
+{
+    MatchOutcome outcome;
+    outcome.AddShards(mode, target);
+    outcome.Add(SureOf(fight, mode));
+    if (BeltFactor(fight, mode)) outcome.AddForBelt(fight.m_beltBonusReward.m_ItemList);
+    return outcome;
+}
+
 void MapPayments::PayFight(const NodeFight& fight)
 {
-    const BeltBonus* belt = Belts().GetActiveBelt(m_mode.Mode());
-    const bool hasBelt = belt && belt->IsActive();
-    m_outcome.AddShards(m_mode.Mode(), m_mode.GetPlace().target);
-    const Rewards sure =
-        Utility::GenerateValidRewardList(fight.m_reward.m_ItemList, hasBelt ? belt->m_multiplier : 1.0f);
-    m_outcome.Add(sure);
-    if (hasBelt) m_outcome.AddForBelt(fight.m_beltBonusReward.m_ItemList);
+    m_outcome = OfFight(fight, m_mode.Mode(), m_mode.GetPlace().target);
     m_outcome.Give(m_source);
-    Reports::Tell("OnNodeFightPaid", {{"mode", m_mode.Mode()}, {"rewards", sure}});
+    Reports::Tell("OnNodeFightPaid", {{"mode", m_mode.Mode()}, {"rewards", SureOf(fight, m_mode.Mode())}});
 }
 
 bool MapPayments::Pay(const Reward& reward, const std::string& title)

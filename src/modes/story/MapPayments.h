@@ -40,6 +40,8 @@ public:
     /// The belt of the mode is his, or his for longer.
     void GiveBelt();
 
+    /// What a fight brings whoever wins it now, with what his belt adds.
+    static MatchOutcome OfFight(const NodeFight& fight, eGameMode mode, eDifficulty target);
     /// Of the fight, for its results.
     const MatchOutcome& Outcome() const { return m_outcome; }
 

@@ -45,6 +45,14 @@ const BeltBonus* BeltBonusList::GetActiveBelt(eGameMode mode) const
     return belt == m_beltBonusList.end() ? nullptr : &*belt;
 }
 
+std::optional<float> BeltBonusList::GetMultiplier(eGameMode mode, bool isTitleFight) const
+{
+    const eBeltTypes type = BeltOf(mode);
+    if (isTitleFight && type != eBeltTypes::NONE) return RulesOf(type).Multiplier;
+    const BeltBonus* belt = GetActiveBelt(mode);
+    return belt && belt->IsActive() ? std::optional(belt->m_multiplier) : std::nullopt;
+}
+
 void BeltBonus::Pack(PackedText& f)
 {
     f(m_beltType);

@@ -4,6 +4,7 @@
 
 #include "items/QVAsyncTimer.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -44,6 +45,8 @@ public:
     void NoticeTime();
     /// The belt of that mode, whether or not it still runs; null without one.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;
+    /// By how much it makes a win better: one that runs, or the one that this very win brings. Absent without one.
+    std::optional<float> GetMultiplier(eGameMode mode, bool isTitleFight) const;
 
     std::string Pack() const;
     /// False where one was damaged, which is left out.

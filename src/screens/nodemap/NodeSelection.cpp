@@ -268,7 +268,6 @@ void PanelMenuNodeSelect::HandOver(int node, int fight)
 /// The player chooses one of the node's two fights.
 void PanelMenuNodeSelect::ChooseFight(int node)
 {
-    const auto played = static_cast<eDifficulty>(m_map.place.difficulty);
     const std::vector<NodeFight>& fights = Node(node).m_nodeFightList;
     if (fights.size() < 2) return HandOver(node, 0);
     const auto choose = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
@@ -277,7 +276,7 @@ void PanelMenuNodeSelect::ChooseFight(int node)
         HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
     };
     Popups::Ask<PanelPopupNodeChoice>(std::to_string(node), While(StillOpen(), Bind(this, choose)),
-                                      m_map.progression->Mode(), Difficulty().GetTargetDifficulty(played), fights[0],
+                                      m_map.progression->Mode(), m_map.progression->GetPlace().target, fights[0],
                                       fights[1]);
 }
 

@@ -419,11 +419,14 @@ int PanelMenuNodeSelect::CountBoxes() const
     return count;
 }
 
-/// What every won fight of the map brings.
+/// What the fight that was just won has brought.
 int PanelMenuNodeSelect::WonShards() const
 {
-    const auto played = static_cast<eDifficulty>(m_map.place.difficulty);
-    return Gacha::GetFightRewardShards(m_map.progression->Mode(), Difficulty().GetTargetDifficulty(played));
+    const auto kind = static_cast<int>(Gacha::GetGachaType(m_map.progression->Mode()));
+    int shards = 0;
+    for (const ItemInfo& item : ModeProgression::outcome.Items())
+        if (item.Item == eItemCategory::GACHA_SHARDS && item.Subtype1 == kind) shards += item.Quantity;
+    return shards;
 }
 
 void PanelMenuNodeSelect::IntroduceRival(const std::function<void()>& then)

@@ -198,13 +198,12 @@ void PanelMenuSquadSelect::OnButton_Rewards()
 {
     if (GetInTransition()) return;
     const EpisodeDifficulty& map = m_match.episode->m_difficulty[static_cast<size_t>(m_match.difficulty)];
-    const eDifficulty target = map.GetTargetDifficulty(static_cast<eDifficulty>(m_match.difficulty));
+    const ModeProgression::Place place =
+        m_match.progression ? m_match.progression->GetPlace() : ModeProgression::Place();
     std::string title = Texts::Get("k_PVP_REWARD_TEXT");
-    if (m_match.mode == eGameMode::STORY_MODE && m_match.progression) {
-        const ModeProgression::Place place = m_match.progression->GetPlace();
+    if (m_match.mode == eGameMode::STORY_MODE && m_match.progression)
         title = Texts::Format("k_EPISODE_MATCH_LABEL", place.episode + 1, map.GetCurrentFightNodeIndex(place.node));
-    }
-    Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, target);
+    Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, place.target);
 }
 
 /// The special, as the chosen fighter has it; the kind of move; or what opens the next event.

@@ -14,6 +14,7 @@
 #include "modes/quests/QuestSystemManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/passes/BeltBonusList.h"
 #include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -31,12 +32,14 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
+#include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "support/TemporaryFolder.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <gmock/gmock.h>
 
@@ -605,6 +608,58 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     campaign->Load(saved);
     EXPECT_TRUE(paid != 0 && campaign->difficultyCostData == paid) << "what is paid once stays paid";
     EXPECT_NE(MetByTheTrained(), met);
+}
+
+/// In a harder chapter, where a town's place isn't its difficulty, and with a belt, too.
+TEST_F(EventRoad, PaysWhatItHasPromised)
+{
+    const auto textsOf = [](const std::vector<ItemInfo>& items) {
+        std::vector<std::string> texts;
+        for (const ItemInfo& item : items) texts.push_back(item.ToString());
+        return texts;
+    };
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 30;
+    UIManager::OnMenuUITransitionEvent(EVENTS);
+    Rest(1.5f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuEventTypeSelection>()->objButtonCampaign);
+    Rest(1.5f);
+    const auto& card = static_cast<const PanelMenuCampaignEventObject&>(*Campaigns().GetEventObject(0));
+    const auto campaign = CampaignEventProgressionData::Of(card.Shown());
+    campaign->m_episodes[0].m_status = eStatus::COMPLETED;
+    UiPlayer::Click(card.Object());
+    Rest();
+    UiPlayer::Click(card.GetSeasonObject(1)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    CommitTeam();
+    for (const bool hasBelt : {false, true}) {
+        if (hasBelt) PlayerData::Current().m_activeBeltBonusList->AddBeltBonus(eGameMode::CAMPAIGN_EVENT);
+        while (!campaign->Episode()->GetDifficulty(0)->GetNode(campaign->m_currentNodeIndex)->HasFight())
+            campaign->PassNode();
+        campaign->nodeProgress.reset();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        UIManager::OnMenuUITransitionEvent(EVENTS);
+        Rest(1.5f);
+        RestoreTeam();
+        const PanelMenuSquadSelect& prefight = Enter(campaign->m_currentNodeIndex);
+        UiPlayer::Click(prefight, "buttonRewards");
+        Rest(0.5f);
+        UiPlayer::Picture(hasBelt ? "prizes_champion" : "prizes");
+        const auto prizes = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
+        ASSERT_TRUE(prizes);
+        std::vector<ItemInfo> promised;
+        for (const auto* item : prizes->Object().GetAllInChildren<PanelMenuItemObject>())
+            if (item->Info() && item->Object().IsActive()) promised.push_back(*item->Info());
+        prizes->ClosePopup(true);
+        Rest(0.5f);
+        FightFrom(prefight, true, EVENTS);
+        const std::vector<ItemInfo> paid = ModeProgression::outcome.Items();
+        if (!hasBelt) promised.resize(std::min(promised.size(), paid.size())); // the rest is for the champion
+        EXPECT_EQ(textsOf(promised), textsOf(paid)) << hasBelt;
+        CloseAll();
+    }
 }
 
 // --- Killed at any moment

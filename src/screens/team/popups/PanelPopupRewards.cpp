@@ -10,8 +10,8 @@
 #include "game/kinds/eGameMode.h"
 #include "items/ItemNames.h"
 #include "modes/story/DifficultyProgressionData.h"
+#include "modes/story/MapPayments.h"
 #include "modes/story/MapProgression.h"
-#include "player/rewards/MatchOutcome.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
@@ -104,13 +104,11 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
               Section{Texts::Get(whole), map.m_completionReward.m_ItemList, record && record->m_Completion100RwdGiven});
 }
 
-void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode,
-                                  eDifficulty difficulty)
+void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty target)
 {
-    MatchOutcome victory;
-    victory.AddShards(mode, difficulty);
-    victory.Add(fight.m_reward.m_ItemList);
+    const MatchOutcome victory = MapPayments::OfFight(fight, mode, target);
     Items items = victory.Items();
+    items.resize(items.size() - victory.CountForBelt()); // they stand by themselves, also for who has no belt
     const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
     Begin(title, !ofBelt.empty());
     if (ofBelt.empty()) return Load(*gridEpisodeRewards, *panelEpisodes, std::move(items), false);

@@ -44,7 +44,7 @@ public:
     /// The second one is left out where it has nothing.
     void ShowPopup(const std::string& title, const Section& first, const Section& second);
     /// With the shards that all fights of the mode bring, and what there is for whoever holds its belt.
-    void ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty difficulty);
+    void ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty target);
     /// Of a map that lies at that place, with what the player has of it already. Null for a way that isn't recorded.
     void ShowPopup(const EpisodeDifficulty& map, const ModeProgression::Place& place, const MapProgression* way);
     void ShowArrows(bool left, bool right);
