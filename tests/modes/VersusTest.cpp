@@ -190,8 +190,15 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
     rules.entry.rarityList = {eRarity::STAR_1};
     VersusMode::FillTeam(team, 2, &rules);
     EXPECT_EQ(team.GetNonEmptySlotCount(), 2);
-    for (const CharacterDetails* who : team.GetCharacterListForTeam())
+    std::vector<SquadInfo> light;
+    for (const CharacterDetails* who : team.GetCharacterListForTeam()) {
         EXPECT_TRUE(rules.GetEligible(*who)) << who->m_name;
+        light.push_back(who->Info());
+    }
+    VersusMode::RememberTeam(light, &rules);
+    VersusMode::Current().Choose(eVersusMode::TAG, std::make_shared<EventData>(), 2);
+    VersusMode::FillTeam(team, 2);
+    EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false)) << "his best may come again";
 }
 
 /// The team builder takes out whoever stands in the rivals' team.

@@ -85,7 +85,8 @@ static std::optional<double> RespectOnBoard(const QV_User* user)
 void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespect)
 {
     const auto won = static_cast<float>(wins);
-    opponent.Level = PlayerData::Level() + std::uniform_int_distribution(0, 1)(m_dice);
+    const int above = std::uniform_int_distribution(0, 1)(m_dice);
+    opponent.Level = std::min(PlayerData::Level() + above, PlayerData::Current().m_XpLevels.GetXpLevelMax());
     const int likeHis = Some(std::max(leastRespect, static_cast<float>(VersusMode::SeasonRespect())), 1.0f, 1.4f);
     opponent.Respect = static_cast<int64_t>(RespectOnBoard(opponent.oppUser.get()).value_or(likeHis));
     opponent.MatchesWon = wins;

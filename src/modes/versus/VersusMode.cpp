@@ -49,6 +49,15 @@ PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& his, const EventSp
             .LoseCount = record->m_LoseCount};
 }
 
+void VersusMode::Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots)
+{
+    if (Mode != mode || ModeEvent != event)
+        PlayerData::Current().m_teamSystem->GetTeam(mode).ResetAllPlayerSelections();
+    Mode = mode;
+    ModeEvent = std::move(event);
+    ModeSlots = slots;
+}
+
 void VersusMode::ClearModeSelection()
 {
     Current().Mode = eVersusMode::NONE;
@@ -151,24 +160,30 @@ static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* ru
     return free;
 }
 
-static std::string TeamKey(int places) { return "VersusTeam" + std::to_string(places); }
+static std::string TeamKey(int places, const ModeData* rules)
+{
+    const bool isForAll = std::ranges::all_of(PlayerData::Current().m_ownedCharacters, [rules](const auto& owned) {
+        return MayTakePart(rules, *owned.second->m_character);
+    });
+    return (isForAll ? "VersusTeam" : "VersusTeamByRules") + std::to_string(places);
+}
 
-void VersusMode::RememberTeam(const std::vector<SquadInfo>& team)
+void VersusMode::RememberTeam(const std::vector<SquadInfo>& team, const ModeData* rules)
 {
     std::vector<std::string> keys;
     for (const SquadInfo& member : team) keys.push_back(member.Key());
-    PlayerPrefsManager::SetString(TeamKey(static_cast<int>(team.size())), Text::Join(keys, ","));
+    PlayerPrefsManager::SetString(TeamKey(static_cast<int>(team.size()), rules), Text::Join(keys, ","));
 }
 
-static std::vector<std::string> LastTeam(int places)
+static std::vector<std::string> LastTeam(int places, const ModeData* rules)
 {
-    return Text::Split(PlayerPrefsManager::GetString(TeamKey(places)), ",");
+    return Text::Split(PlayerPrefsManager::GetString(TeamKey(places, rules)), ",");
 }
 
-std::string VersusMode::WhoRests(int places)
+std::string VersusMode::WhoRests(int places, const ModeData* rules)
 {
     const PlayerData& player = PlayerData::Current();
-    const std::vector<std::string> last = LastTeam(places);
+    const std::vector<std::string> last = LastTeam(places, rules);
     std::vector<std::string> names;
     for (const auto& [key, owned] : player.m_ownedCharacters)
         if (const CharacterDetails& who = *owned->m_character;
@@ -204,7 +219,8 @@ void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetAllPlayerSelections();
     if (team.GetNonEmptySlotCount() >= places) return;
     int slot = 0;
-    for (const auto& character : TeamFor(places, rules, LastTeam(places))) team.SetCharacterForSlot(character, slot++);
+    for (const auto& character : TeamFor(places, rules, LastTeam(places, rules)))
+        team.SetCharacterForSlot(character, slot++);
 }
 
 bool VersusMode::HasTeamFor(int places, const ModeData& rules) { return std::ssize(TeamFor(places, &rules)) >= places; }

@@ -50,6 +50,8 @@ struct VersusMode
     EventSpecificData EventRecord() const;
     /// How somebody does in what is played: in events, in this one only.
     PvPStatsData::Record RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const;
+    /// From now on, that is played, by so many. Another one than before has other rules: his team is chosen anew.
+    void Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots);
     /// Nothing is played any more.
     static void ClearModeSelection();
     /// The league in which the respect of all fights counts together. Null while none runs.
@@ -67,10 +69,10 @@ struct VersusMode
     void InitProgress();
     /// At its end, before the team goes to rest.
     void NoteFighter();
-    /// Whom he brings stands there the next time that as many are asked for.
-    static void RememberTeam(const std::vector<SquadInfo>& team);
+    /// Whom he brings stands there the next time that as many are asked for: where anybody may come, or where not.
+    static void RememberTeam(const std::vector<SquadInfo>& team, const ModeData* rules = nullptr);
     /// The names of those whom he brought last and who can't come yet, and for how long.
-    static std::string WhoRests(int places);
+    static std::string WhoRests(int places, const ModeData* rules = nullptr);
     /// Who comes with too few finds those in it whom he brought last, and then his best, who neither rest nor
     /// defend: men or women, whichever the first is. The rules are an event's: a team that has somebody else is put
     /// together anew.

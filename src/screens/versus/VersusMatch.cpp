@@ -36,10 +36,7 @@ static Team& ModeTeam() { return PlayerData::Current().m_teamSystem->GetTeam(Ver
 void PanelMenuVersus::SelectMode(eVersusMode mode)
 {
     const PVP_1v1_CONFIG& config = GameVariables::Instance().m_PvP_1v1_Config;
-    VersusMode& played = VersusMode::Current();
-    played.Mode = mode;
-    played.ModeEvent = nullptr;
-    played.ModeSlots = 1;
+    VersusMode::Current().Choose(mode, nullptr, 1);
     m_matchCost = {static_cast<eCurrency>(config.FindCostType), static_cast<float>(config.FindCostAmount)};
     m_rematchCost = {static_cast<eCurrency>(config.ReMatchCostType), static_cast<float>(config.ReMatchCostAmount)};
     m_episode = EpisodeData::LoadFromFile("PvP_1v1");
@@ -70,19 +67,22 @@ static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDe
     return true;
 }
 
+/// Whom an event admits. Null where anybody may come.
+static const ModeData* RulesPlayed()
+{
+    const VersusMode& played = VersusMode::Current();
+    return played.ModeEvent ? &played.ModeEvent->modeData : nullptr;
+}
+
 /// Who else may come, or why others stand there than last time.
 static std::string RuleOfTeam(int places)
 {
-    const std::string resting = VersusMode::WhoRests(places);
+    const std::string resting = VersusMode::WhoRests(places, RulesPlayed());
     if (!resting.empty()) return "[F5D67A]" + Texts::Format("k_VS_TEAM_RESTS", resting) + "[-]";
     return places > 1 ? Texts::Get("k_VS_TEAM_RULE") : "";
 }
 
-static void FillTeam()
-{
-    const VersusMode& played = VersusMode::Current();
-    VersusMode::FillTeam(ModeTeam(), played.ModeSlots, played.ModeEvent ? &played.ModeEvent->modeData : nullptr);
-}
+static void FillTeam() { VersusMode::FillTeam(ModeTeam(), VersusMode::Current().ModeSlots, RulesPlayed()); }
 
 /// They are a mode of their own, and may have taken whom he had chosen.
 void PanelMenuVersus::GoOnAfterRivals()
@@ -128,7 +128,7 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     if (ids.empty()) return AttemptChangeState(MODES, false);
     std::vector<CharMasterDictKey> keys;
     for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
-    VersusMode::RememberTeam(ids);
+    VersusMode::RememberTeam(ids, RulesPlayed());
     ModeTeam().SetCharactersForSlots(eGameMode::PVP_EVENT, keys, "", Warehouse::Current().m_CharMasterCollection);
     ModeTeam().m_bTeamEditOptionEnabled = true;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);

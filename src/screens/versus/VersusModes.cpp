@@ -215,10 +215,7 @@ void PanelMenuVersus::EnterEvent(const EventPtr& event)
 void PanelMenuVersus::SelectEvent(const EventPtr& event)
 {
     const TagEvent rules(*event);
-    VersusMode& played = VersusMode::Current();
-    played.Mode = eVersusMode::TAG;
-    played.ModeEvent = event;
-    played.ModeSlots = rules.Slots;
+    VersusMode::Current().Choose(eVersusMode::TAG, event, rules.Slots);
     m_matchCost = rules.FindCost;
     m_rematchCost = rules.RematchCost;
     m_episode = EpisodeData::LoadFromFile("PvP_1v1");
