@@ -134,7 +134,8 @@ void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool 
 
 void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
 {
-    if (PlaceOf(newState).screen == UIManager::GetStateMenu() || GetInTransition()) return;
+    if (GetInTransition()) return;
+    if (PlaceOf(newState).screen == UIManager::GetStateMenu()) return OnPressedAgainEvent(newState);
     HomeClickTracker::Click(PlaceOf(newState).clicks);
     if (PlaceOf(newState).screen == MenuState::STORE) Reports::Tell("OnIAPStore");
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");

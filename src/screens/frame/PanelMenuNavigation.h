@@ -22,6 +22,8 @@ class PanelMenuNavigation : public PanelBase
 public:
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnAttemptNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnRefreshNavigationEvent;
+    [[clang::no_destroy]] static inline constinit Event<NavigationState>
+        OnPressedAgainEvent; // its screen shows already
 
     Ref<SceneObject> objNav;
     Ref<SceneObject> navTheme; // what decorates it while the special theme is on

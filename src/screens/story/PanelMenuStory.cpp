@@ -11,6 +11,8 @@
 #include "modes/story/StoryModeManager.h"
 #include "modes/story/StoryNames.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/teams/Team.h"
+#include "screens/frame/PanelMenuNavigation.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/story/PanelMenuStoryModeSeasonDataObject.h"
 #include "screens/story/PanelMenuStoryModeSeasonObject.h"
@@ -21,6 +23,7 @@
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
@@ -41,6 +44,7 @@ void PanelMenuStory::InitializePanel()
 {
     PanelMenuMapMode::InitializePanel();
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORY), this, &PanelMenuStory::OnBack);
+    untilDestroyed.Add(PanelMenuNavigation::OnPressedAgainEvent, this, &PanelMenuStory::OnPressedAgain);
     untilDestroyed.Add(OnStoryModeSelectEvent, this, &PanelMenuStory::OnStoryModeSelect);
     untilDestroyed.Add(OnStoryModeShiftEvent, this, &PanelMenuStory::OnStoryModeShift);
     untilDestroyed.Add(OnStoryModeRewardsEvent, this, &PanelMenuStory::OnStoryModeRewards);
@@ -52,6 +56,14 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     GameManager::SetMode(eGameMode::STORY_MODE);
     m_story = StoryModeProgressionData::Current();
     if (m_story) Resume();
+}
+
+/// Who wants to see his career or another tour has one team for them all.
+void PanelMenuStory::OnPressedAgain(NavigationState place)
+{
+    if (place != NavigationState::STORY || State() != eMapStep::SELECT_NODE) return;
+    if (ModeTeam().m_bTeamEditOptionEnabled || IsBusy()) return;
+    Popups::Open<PanelPopupOk>(Texts::Get("k_STORY_ON_THE_WAY_TITLE"), Texts::Get("k_STORY_ON_THE_WAY"), false);
 }
 
 void PanelMenuStory::RefreshData()
@@ -87,9 +99,11 @@ void PanelMenuStory::ShowOverview()
         if (RemoteSwitches::Get().ShowStoryComingSoon) add();
     }
     int story = StoryModeProgressionData::mainStory;
+    const bool isDone = m_story->IsTour() && m_story->IsAllNodesCaptured(); // then his career goes on
+    const int next = isDone ? StoryModeProgressionData::mainStory : stories.m_storyIndex;
     for (const auto& mode : m_modes) {
         if (story < tours)
-            mode->EnableMode(*stories.GetStoryModeData(story), story == stories.m_storyIndex);
+            mode->EnableMode(*stories.GetStoryModeData(story), story == next);
         else
             mode->ShowComingSoon();
         ++story;

@@ -7,6 +7,7 @@ class PanelMenuStoryModeObject;
 class PopUpBase;
 class ScrollView;
 class StoryModeProgressionData;
+enum class NavigationState : int;
 enum class PopupButtonClick : int;
 
 class PanelMenuStory : public PanelMenuMapMode
@@ -43,6 +44,7 @@ private:
     void PlaceModes(float seconds, std::optional<int> viewed);
 
     // --- What the player decides
+    void OnPressedAgain(NavigationState place);
     void OnStoryModeSelect(int story, int season);
     void OnStoryModeShift(int story, bool expand);
     void OnStoryModeRewards(int story);

@@ -23,6 +23,7 @@ void PanelPopupRivalChoiceObject::Init(const SquadInfo& rival, bool isLast, std:
     m_select = std::move(select);
     buttonRival->InitSquad(rival.ID, rival.Rarity, false);
     buttonRival->EnableSquadInfo();
+    buttonRival->labelRating->SetText(""); // he grows with the player until they meet
     // He is for the whole season: only the button below takes him.
     if (auto* area = buttonRival->Object().Get<TouchArea>()) area->SetEnabled(false);
     labelOr->SetActive(!isLast);
