@@ -68,39 +68,52 @@ static bool HasFightFor(const EpisodeDifficulty& way, eFightGender gender)
     });
 }
 
-/// The best first. Where the way needs men and women, the last place is kept for whoever would be missing.
-static void KeepPlaceForBoth(std::vector<std::shared_ptr<CharacterDetails>>& best, size_t places)
+/// Where the way needs men and women, the last place is for whoever would be missing. The best come first.
+static void KeepPlaceForBoth(Team& team, std::vector<int>& places, std::vector<std::shared_ptr<CharacterDetails>>& best)
 {
-    if (places < 2 || best.size() <= places) return;
-    const auto last = best.begin() + static_cast<ptrdiff_t>(places) - 1;
+    const CharacterDetails::Squad staying = team.GetCharacterListForTeam();
+    if (staying.size() + places.size() < 2) return;
     for (const eFightGender gender : {eFightGender::MALE, eFightGender::FEMALE}) {
         const auto isOne = [gender](const auto& who) { return who->GetCharacterGender(gender); };
-        const auto found = std::find_if(best.begin(), best.end(), isOne);
-        if (found != best.end() && found > last) std::rotate(last, found, found + 1);
+        const auto found = std::ranges::find_if(best, isOne);
+        if (found == best.end() || std::ranges::any_of(staying, isOne)) continue;
+        if (places.empty()) {
+            places.push_back(team.GetUnlockedSlotCount() - 1);
+            team.SetCharacterForSlot(nullptr, places.back());
+        }
+        const auto last = std::ssize(places) - 1;
+        if (found - best.begin() > last) std::rotate(best.begin() + last, found, found + 1);
     }
 }
 
-/// With the best who can fight there. Whoever defends may meet anybody.
+/// With the best who can fight there. Those of the last way who can't make room for them. Whoever defends may meet
+/// anybody.
 void PanelMenuMapMode::FillTeam(const PanelMenuSquadSelectTeam::Opening& opening)
 {
     Team& team = ModeTeam();
     if (!team.m_bTeamEditOptionEnabled) return;
     const EpisodeDifficulty* way = opening.episode ? opening.episode->GetDifficulty(opening.difficulty) : nullptr;
-    const bool isEmpty = team.GetNonEmptySlotCount() == 0;
-    std::vector<int> places;
-    for (int slot = 0; slot < team.GetUnlockedSlotCount(); ++slot)
-        if (!team.GetCharacterForSlot(slot) && (isEmpty || team.GetCharacterForSlotPrev(slot).empty()))
-            places.push_back(slot);
     const bool isForMen = way && HasFightFor(*way, eFightGender::MALE);
     const bool isForWomen = way && HasFightFor(*way, eFightGender::FEMALE);
+    const auto canFight = [&](const CharacterDetails& who) {
+        const bool isAsked = who.GetCharacterGender(eFightGender::MALE) ? isForMen : isForWomen;
+        return (isAsked || isForMen == isForWomen) && IsAdmitted(who);
+    };
     std::vector<std::shared_ptr<CharacterDetails>> best;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
         const CharacterDetails& who = *owned->m_character;
-        const bool canFight = who.GetCharacterGender(eFightGender::MALE) ? isForMen : isForWomen;
         const bool isDouble = team.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false);
-        if ((canFight || isForMen == isForWomen) && IsAdmitted(who) && !isDouble) best.push_back(owned->m_character);
+        if (canFight(who) && !isDouble) best.push_back(owned->m_character);
     }
-    if (isEmpty && isForMen && isForWomen) KeepPlaceForBoth(best, places.size());
+    const bool isEmpty = team.GetNonEmptySlotCount() == 0;
+    std::vector<int> places;
+    for (int slot = 0; slot < team.GetUnlockedSlotCount(); ++slot) {
+        const CharacterDetails* member = team.GetCharacterForSlot(slot);
+        const bool makesRoom = member && !canFight(*member) && places.size() < best.size();
+        if (makesRoom) team.SetCharacterForSlot(nullptr, slot);
+        if (makesRoom || (!member && (isEmpty || team.GetCharacterForSlotPrev(slot).empty()))) places.push_back(slot);
+    }
+    if (isForMen && isForWomen) KeepPlaceForBoth(team, places, best);
     for (size_t i = 0; i < std::min(places.size(), best.size()); ++i) team.SetCharacterForSlot(best[i], places[i]);
 }
 

@@ -15,6 +15,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
@@ -55,10 +56,10 @@ std::vector<eStatus> Statuses(const PanelMenuNodeSelect& map)
 }
 
 /// Of the first story's episode, which is chosen card by card.
-void ToTeam(int episode)
+void ToTeam(int episode, int season = 0)
 {
     ToStory();
-    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    PanelMenuStory::OnStoryModeSelectEvent(0, season);
     Rest();
     PanelMenuEpisodeSelect::OnSelectEpisodeEvent(episode);
     Rest();
@@ -470,6 +471,31 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
     EXPECT_THAT(cards, testing::ElementsAre("Easy", "1: At the Harbour", ""));
 }
 
+/// The story has one team: it was all men on the last way, and here some opponents are women.
+TEST_F(StoryMap, ProposesATeamThatMayGoThisWay)
+{
+    using enum eCharacterNames;
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 30;
+    for (const eCharacterNames name : {Titan, Falcon, Baker, Oak, Walrus, Juniper})
+        player.AddedCharactersToOwnedList(name, name == Juniper ? eRarity::STAR_1 : eRarity::STAR_3, 1, "");
+    int slot = 0;
+    for (const eCharacterNames name : {Titan, Falcon, Baker, Oak, Walrus})
+        StoryTeam().SetCharacterForSlot(player.GetOwnedCharacter(name, eRarity::STAR_3)->m_character, slot++);
+    StoryModeManager::Current().m_storyIndex = 0;
+    const auto tour = StoryModeProgressionData::Current();
+    tour->GetSeasonData(1)->SetStatus(eStatus::UNLOCKED);
+    tour->GetEpisodeData(1, 0)->SetStatus(eStatus::UNLOCKED);
+    ToTeam(0, 1);
+    UiPlayer::Picture("tour_team");
+    const CharacterDetails::Squad team = StoryTeam().GetCharacterListForTeam();
+    EXPECT_EQ(team.size(), 5u);
+    EXPECT_EQ(std::ranges::count(team, false, &CharacterDetails::m_IsMale), 1);
+    CommitTeam();
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_NODE);
+}
+
 /// He needs no more than that: whoever has paid his last isn't refused for it.
 TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
 {
@@ -689,6 +715,13 @@ TEST_F(StoryMap, BeginsAnewForWhoeverGivesUp)
 {
     StartGame();
     const PanelMenuNodeSelect& map = ToMap();
+    PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::STORY);
+    Rest(0.5f);
+    UiPlayer::Picture("map_again");
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    ASSERT_TRUE(told) << "why he can't see other stories";
+    told->ClosePopup(true);
+    Rest(0.5f);
     UiPlayer::Click(map, "buttonQuit");
     Rest(0.5f);
     const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
