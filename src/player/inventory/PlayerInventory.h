@@ -65,7 +65,9 @@ public:
     void ClaimStashItems(std::vector<size_t> places);
     void MaxClaimStashItems();
     static int CheckSellStashItem(const OwnedStack& item); // in cash
-    /// Returns what they are worth; boosts and the VIP pass may bring more.
+    /// For goods that are worth so much, with what a boost and the VIP pass add to it now.
+    int PaidFor(int worth) const;
+    /// Returns what they are worth.
     int SellStashItems(std::vector<size_t> places);
     /// What lay there too long is gone; it comes back only where the device's clock was wrong.
     void UpdateStashItems();

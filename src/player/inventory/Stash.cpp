@@ -97,6 +97,13 @@ int PlayerInventory::CheckSellStashItem(const OwnedStack& item)
     return rules && item.m_eCategory != eItemCategory::CHAR_OUTFIT ? rules->sellingCost : 0;
 }
 
+int PlayerInventory::PaidFor(int worth) const
+{
+    const int boosted = ToInt(GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST) * static_cast<float>(worth));
+    const float pass = PlayerData::Current().m_vipPassManager->GetCashPayoutMultiplier();
+    return ToInt(pass * static_cast<float>(boosted));
+}
+
 int PlayerInventory::SellStashItems(std::vector<size_t> places)
 {
     std::ranges::sort(places, std::greater<>());
@@ -109,10 +116,8 @@ int PlayerInventory::SellStashItems(std::vector<size_t> places)
         worth += CheckSellStashItem(*m_stash[place]);
         m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
     }
-    int paid = ToInt(GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST) * static_cast<float>(worth));
-    PlayerData& player = PlayerData::Current();
-    paid = ToInt(player.m_vipPassManager->GetCashPayoutMultiplier() * static_cast<float>(paid));
-    player.m_wallet.AttemptCredit(eCurrency::Cash, paid, "StashTrade");
+    const int paid = PaidFor(worth);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, paid, "StashTrade");
     Reports::Tell("OnStashSell", {{"sold", sold}});
     StashChanged();
     return worth;

@@ -281,7 +281,7 @@ void PanelMenuLootItems::ShowSelection()
     const bool hasChosen = !stashSelected.empty();
     objButtonStashClaim->SetActive(hasChosen && invalid.empty());
     objButtonStashSell->SetActive(worth > 0);
-    labelStashSell->SetText(Texts::Format("k_STASH_SELL", worth));
+    labelStashSell->SetText(Texts::Format("k_STASH_SELL", Inventory().PaidFor(worth)));
     objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());
     MainButton::ShowReady(*objButtonStashClaimMax, DoesAnyFit());
     gridButtons->Object().SetActive(m_isStash); // cells are shown anew wherever he scrolls

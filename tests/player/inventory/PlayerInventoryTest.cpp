@@ -36,6 +36,13 @@ TEST_F(Inventories, WhatIsTooMuchWaitsInTheStashUntilThereIsRoom)
     EXPECT_EQ(Items().Count(healKit), kits);
     ASSERT_EQ(Inventory().GetStashList().size(), 2u);
     EXPECT_EQ(Inventory().SellStashItems({0}), 10);
+    Items().Add(Boost(eBoostID::CASH_MULTIPLIER_1));
+    ASSERT_TRUE(Inventory().UseBoost(Boost(eBoostID::CASH_MULTIPLIER_1)));
+    const int64_t before = Player().m_wallet.Cash();
+    const int said = Inventory().PaidFor(10);
+    Inventory().SellStashItems({0});
+    EXPECT_EQ(Player().m_wallet.Cash() - before, said);
+    EXPECT_GT(said, 10);
 
     now += 100LL * 86'400;
     Inventory().NoticeTime();
