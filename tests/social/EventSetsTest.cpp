@@ -129,6 +129,19 @@ TEST(EventSets, DontForgetWhatWasUsedUp)
     EXPECT_EQ(AllianceEventProgressionData::AfterLeaving(saved, "Oaks"), "Oaks:0&&&&Hill,Oaks&");
 }
 
+/// The others may hear of her next fight before they know how the last one ended.
+TEST(EventSets, ShowEachMemberAtOneNodeOnly)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    BattleGroupData group;
+    group.userBattleGroupScore[3].UpdateActiveuserDetails("ann", now - 40, now + 200);
+    EXPECT_TRUE(group.IsFoughtFor(3));
+    group.userBattleGroupScore[4].UpdateActiveuserDetails("ann", now - 5, now + 235);
+    group.userBattleGroupScore[5].UpdateActiveuserDetails("bo", now - 1, now + 239);
+    EXPECT_FALSE(group.IsFoughtFor(3));
+    EXPECT_TRUE(group.IsFoughtFor(4) && group.IsFoughtFor(5));
+}
+
 TEST(EventSets, TellMembersFromNodes)
 {
     const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");

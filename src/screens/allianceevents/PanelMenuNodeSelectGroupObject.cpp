@@ -76,7 +76,7 @@ void PanelMenuNodeSelectGroupObject::ShowNodes()
     std::vector<int> taken;
     for (int i = 0; i < MapOfGroup().NodeCount(); ++i) {
         const BattleGroupNodeData* node = group ? group->GetNode(i) : nullptr;
-        const bool isTaken = node && node->IsTaken();
+        const bool isTaken = group && group->IsFoughtFor(i);
         if (isTaken && !QV_AsyncMultiplayer::IsMatched(node->activeUserName)) taken.push_back(i);
         const auto users = m_sets ? m_sets->GetUsersAtNode(i) : m_coop->GetUsersAtNode(i);
         MapOfGroup().GetNodeObject(i)->SetWarNode(
@@ -97,8 +97,10 @@ void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::fu
         if (isFree) return then();
         const BattleGroupData* group = sets->ShownBattleGroup();
         const bool isTaken = group && group->GetNode(node) && group->GetNode(node)->IsTaken();
+        const bool isWon = group && group->IsCompleted(node);
         const bool isOver = !sets->ActiveEventSet().IsRunning();
         PanelNotificationText::AttemptShowText(Texts::Get(isOver    ? "k_EVENT_SET_NOT_RUNNING"
+                                                          : isWon   ? "k_NODE_JUST_WON"
                                                           : isTaken ? "k_WAR_NODE_TAKEN"
                                                                     : "k_WAR_NOT_DONE"));
     });

@@ -119,8 +119,10 @@ void PanelMenuNodeSelectWarObject::GetFightAccessLock(int node, const std::funct
     if (War().HasFightLock(node)) return then();
     War().TryGetFightAccessLock(node, [then, node](bool isFree) {
         if (isFree) return then();
-        const bool isTaken = War().MapData() && War().MapData()->GetInFightUserAtNode(node);
-        PanelNotificationText::AttemptShowText(Texts::Get(isTaken ? "k_WAR_NODE_TAKEN" : "k_WAR_NOT_DONE"));
+        const std::shared_ptr<WarMapData> map = War().MapData();
+        PanelNotificationText::AttemptShowText(Texts::Get(map && map->IsCaptured(node)             ? "k_NODE_JUST_WON"
+                                                          : map && map->GetInFightUserAtNode(node) ? "k_WAR_NODE_TAKEN"
+                                                                                                   : "k_WAR_NOT_DONE"));
     });
 }
 

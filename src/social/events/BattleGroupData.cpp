@@ -30,6 +30,15 @@ const BattleGroupNodeData* BattleGroupData::GetNode(int node) const
     return found == userBattleGroupScore.end() ? nullptr : &found->second;
 }
 
+bool BattleGroupData::IsFoughtFor(int node) const
+{
+    const BattleGroupNodeData* here = GetNode(node);
+    return here && here->IsTaken() && std::ranges::none_of(userBattleGroupScore, [here](const auto& other) {
+               return other.second.activeUserName == here->activeUserName &&
+                      other.second.activeUserStartTime > here->activeUserStartTime;
+           });
+}
+
 bool BattleGroupData::IsReached(int node, const EpisodeDifficulty& map, bool isBranching) const
 {
     if (!isBranching) return node == 0 || IsCompleted(node - 1);

@@ -36,6 +36,8 @@ public:
     /// Null where nobody has been.
     const BattleGroupNodeData* GetNode(int node) const;
     bool IsCompleted(int node) const { return GetNode(node) && GetNode(node)->IsCompleted(); }
+    /// A member fights there, and hasn't gone on to another node since.
+    bool IsFoughtFor(int node) const;
     /// Whether a way leads there by now.
     bool IsReached(int node, const EpisodeDifficulty& map, bool isBranching) const;
     double TotalPoints() const;
