@@ -217,15 +217,15 @@ def teams():
 
 # Managers -------------------------------------------------------------------------------------------------------------
 GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that lead to the next rank
-POINTS = 10  # what one of the points below is worth: a meter holds 100, and a usual match fills it
+POINTS = 10  # what one of the points below is worth: a meter holds 100, and a usual match fills it twice
 POWER_RANGES = {"SPECIAL_BOOST": {"m_SpecialBoostMin": 0.2, "m_SpecialBoostMax": 0.6}, "SPECIAL_DRAIN": {"m_SpecialDrainMin": 0.2, "m_SpecialDrainMax": 0.6},
                 "INSTANT_HEAL": {"m_InstantHealMin": 0.1, "m_InstantHealMax": 0.4}, "SNEAK_ATTACK": {"m_SneakAttackMin": 0.06, "m_SneakAttackhMax": 0.2}}
 # Class, power, points that fill its meter for each thing that a fighter does, and what he gives his fighters
 MANAGERS = {
-    "Baron": ("ADVOCATE", "SPECIAL_BOOST", [2, 1, 2, 1, 1, 2, 3, 4, 5, 1], ("DAMAGE", "SHARED_SP_SUCCESS", (4, 10), (0.1, 0.3))),
-    "Professor": ("MASTERMIND", "SPECIAL_DRAIN", [1, 2, 4, 3, 3, 1, 2, 3, 4, 1], ("ENERGY_STEAL", "REVERSE_SUCCESS", (3, 6), (0.1, 0.25))),
-    "Magpie": ("PRANKSTER", "SNEAK_ATTACK", [3, 1, 2, 2, 2, 4, 2, 3, 4, 2], ("CRITICAL_RATE", "TAUNT_SUCCESS", (5, 10), (0.2, 0.5))),
-    "Duchess": ("INCITER", "INSTANT_HEAL", [2, 3, 2, 3, 2, 2, 2, 3, 4, 1], ("HEALTH_REGEN", "PIN_BREAK", (5, 10), (0.2, 0.6))),
+    "Baron": ("ADVOCATE", "SPECIAL_BOOST", [4, 2, 4, 2, 2, 4, 6, 8, 10, 1], ("DAMAGE", "SHARED_SP_SUCCESS", (4, 10), (0.1, 0.3))),
+    "Professor": ("MASTERMIND", "SPECIAL_DRAIN", [2, 4, 8, 6, 6, 2, 4, 6, 8, 1], ("ENERGY_STEAL", "REVERSE_SUCCESS", (3, 6), (0.1, 0.25))),
+    "Magpie": ("PRANKSTER", "SNEAK_ATTACK", [6, 2, 4, 4, 4, 8, 4, 6, 8, 2], ("CRITICAL_RATE", "TAUNT_SUCCESS", (5, 10), (0.2, 0.5))),
+    "Duchess": ("INCITER", "INSTANT_HEAL", [4, 6, 4, 6, 4, 4, 4, 6, 8, 1], ("HEALTH_REGEN", "PIN_BREAK", (5, 10), (0.2, 0.6))),
 }
 
 

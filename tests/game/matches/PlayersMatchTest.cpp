@@ -27,6 +27,7 @@
 #include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
+#include "fight/hud/manager/ePowerStatsAction.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/hud/quicktime/PanelGameQTEMatch.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
@@ -40,6 +41,7 @@
 #include "fight/presentation/WeaponScript.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
+#include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eTeamManagerName.h"
@@ -49,6 +51,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/managers/TeamManager.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "ui/framework/PanelConnecting.h"
@@ -602,6 +606,12 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     UiPlayer::Picture("manager-helps");
     UiPlayer::RunSeconds(0.9f);
     EXPECT_GT(Witness::Health(1), 0.5f);
+    const float before = manager.progressFill->FillAmount();
+    KRN::p1ControlsScript->TriggerAbilities(eAbilityTriggerType::REVERSE_SUCCESS);
+    const int points =
+        ManagerInFight()->m_PowerStatsActionList[static_cast<size_t>(ePowerStatsAction::REVERSE_SUCCESS)];
+    EXPECT_FLOAT_EQ(manager.progressFill->FillAmount() - before, static_cast<float>(points) / 100.0f)
+        << "as “What to do” says";
     EXPECT_FALSE(manager.IsReady());
 }
 

@@ -202,13 +202,11 @@ bool CountsForQuests(Trigger type)
     return Contains(counted, type);
 }
 
-/// False where a condition has ended it.
-bool TellAll(const Abilities& abilities, FightEvent event)
+void TellAll(const Abilities& abilities, FightEvent event)
 {
     // By index: one that begins may add others.
     for (size_t i = 0; i < abilities.size(); ++i)
-        if (Tell(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return false;
-    return true;
+        if (Tell(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return;
 }
 
 // --- Signature moves
@@ -237,12 +235,12 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
     }
     if (GameManager::Mode() == eGameMode::TRAINING) return;
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
-    for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities}) {
-        if (AbilitiesRest() || !TellAll(*abilities, event) || playerNum != 1 || oppSuccess) continue;
-        AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
+    for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities})
+        if (!AbilitiesRest()) TellAll(*abilities, event);
+    if (!oppSuccess && !AbilitiesRest()) { // once, whatever his abilities make of it
+        if (playerNum == 1) AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
+        if (KRN::IsLocal(playerNum) && CountsForQuests(trigger)) CharacterDetails::OnActionDone(character, trigger);
     }
-    if (KRN::IsLocal(playerNum) && !oppSuccess && !AbilitiesRest() && CountsForQuests(trigger))
-        CharacterDetails::OnActionDone(character, trigger); // once, whatever his abilities make of it
     if (ControlsScript* fighter = KRN::GetControlsScript(playerNum))
         fighter->PlayAbilityVFXAtTrigger(trigger, playerNum);
 }
