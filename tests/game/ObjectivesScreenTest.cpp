@@ -212,6 +212,19 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     ShowTab(4, "achievements");
 }
 
+TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
+{
+    StartGame();
+    ASSERT_TRUE(Open<PanelMenuObjectives>("buttonQuests"));
+    const SceneObject& strip = Scenes::FindComponent<PanelMenuSubNavigation>()->gridNav->Object();
+    const auto& tab = *strip.Child(static_cast<int>(eObjectivesState::QUEST)).Get<PanelMenuSubNavigationObject>();
+    ASSERT_FALSE(tab.GetValid());
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    EXPECT_TRUE(tab.GetValid());
+    QuestSystemManager::OnShowQuestsEvent(); // he presses the banner of one
+    EXPECT_TRUE(tab.objSelected->IsActive());
+}
+
 TEST_F(ObjectivesScreen, LeadsToTheEventThatAChallengeNames)
 {
     StartGame();

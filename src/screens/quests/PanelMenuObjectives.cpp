@@ -57,8 +57,11 @@ void PanelMenuObjectives::Describe(Fields& f)
 void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
 {
     MenuScreens::Use<PanelMenuObjectives>([tab](PanelMenuObjectives& screen) {
-        if (!screen.GetActive()) screen.m_state = tab;
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::OBJECTIVES);
+        screen.m_state = tab;
+        if (UIManager::GetStateMenu() != UIManager::MenuState::OBJECTIVES)
+            return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::OBJECTIVES);
+        screen.ShowTabs();
+        screen.ChangeState(screen.m_state);
     });
 }
 
@@ -81,7 +84,19 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
         m_state = isEarly ? ACHIEVEMENTS : SEASON;
     ShowTabs();
     ChangeState(m_state);
-    sinceFilled.Add(QuestSystemManager::OnChanged, this, [this] { LoadTasks(); });
+    sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
+    sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
+}
+
+/// Quests come and end while he looks, and so do their tabs.
+void PanelMenuObjectives::Follow()
+{
+    const eObjectivesState before = m_state;
+    ShowTabs();
+    if (m_state == before)
+        LoadTasks();
+    else
+        ChangeState(m_state);
 }
 
 void PanelMenuObjectives::PrepareDisablePanel(bool)

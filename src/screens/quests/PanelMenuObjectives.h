@@ -27,6 +27,7 @@ protected:
 private:
     using Tasks = std::vector<TaskView>;
 
+    void Follow();
     void ShowTabs();
     void ShowDrills(bool isShown);
     bool ChangeState(eObjectivesState tab);
