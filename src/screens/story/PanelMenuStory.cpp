@@ -231,8 +231,10 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
     AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 
-void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick, PopUpBase* popup)
+/// Whoever goes back without a choice is asked again.
+void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
+    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
     m_story->AssignRivalForNewSeason(Text::ToInt(tag).value_or(0));
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     popup->ClosePopup(true);

@@ -7,12 +7,11 @@
 #include "fight/episodes/OpponentData.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/story/StoryNames.h"
+#include "screens/events/PanelMenuCampaignEventDataObject.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeObject.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
-
-#include <cmath>
 
 LISTED_COMPONENT(PanelMenuStoryModeSeasonDataObject);
 
@@ -48,7 +47,8 @@ void PanelMenuStoryModeSeasonDataObject::EnableSeason(const StoryModeProgression
     if (isKnown)
         textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
     labelProgress->Object().SetActive(!m_locked);
-    labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::ceil(progress * 100.0f))));
+    labelProgress->SetText(
+        Texts::Format("k_EVENT_COMPLETE_PROGRESS", PanelMenuCampaignEventDataObject::Percent(progress)));
     objLocked->SetActive(m_locked);
 }
 

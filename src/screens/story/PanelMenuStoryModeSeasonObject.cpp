@@ -6,11 +6,11 @@
 #include "engine/ui/Widgets.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/story/StoryNames.h"
+#include "screens/events/PanelMenuCampaignEventDataObject.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeSeasonDataObject.h"
 
 #include <algorithm>
-#include <cmath>
 
 LISTED_COMPONENT(PanelMenuStoryModeSeasonObject);
 
@@ -37,11 +37,10 @@ void PanelMenuStoryModeSeasonObject::EnableMode(const StoryModeProgressionData& 
     }
     gridSeasons->Reposition();
     progress /= static_cast<float>(std::max<size_t>(count, 1));
-    const float percent = progress * 100.0f;
     objProgress->SetActive(!m_locked);
     barProgress->SetValue(progress, false);
     labelProgress->SetText(
-        Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(progress < 0.99f ? std::ceil(percent) : std::floor(percent))));
+        Texts::Format("k_EVENT_COMPLETE_PROGRESS", PanelMenuCampaignEventDataObject::Percent(progress)));
     labelLocked->SetText(StoryNames::OfTour(std::max(m_story - 1, 0)));
     ExpandMode(m_expanded && !m_locked, 0.0f);
 }

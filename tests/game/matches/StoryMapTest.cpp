@@ -655,6 +655,26 @@ TEST_F(StoryMap, LetsThePlayerChooseHisFight)
     EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuSquadSelect::Get(), "buttonFight")) << "a man waits there, not the woman";
 }
 
+TEST_F(StoryMap, AsksForTheSeasonsRivalUntilThePlayerHasChosenOne)
+{
+    StartGame();
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    while (story.m_currentSeasonIndex < 1) story.PassNode();
+    story.ResetProgressionPrev();
+    story.nodeProgress.reset();
+    ToStory();
+    const auto isAsked = [] {
+        PanelMenuStory::OnStoryModeSelectEvent(StoryModeProgressionData::mainStory, -1);
+        Rest();
+        return PopupManager::GetInstance()->GetPopupActive<PanelPopupRivalChoice>();
+    };
+    EXPECT_TRUE(isAsked());
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    EXPECT_FALSE(story.CurrentRivalCharacterValid());
+    EXPECT_TRUE(isAsked());
+}
+
 /// A save may name somebody whom this version doesn't have.
 TEST_F(StoryMap, HasNoRivalsWhomTheRosterDoesNotKnow)
 {
