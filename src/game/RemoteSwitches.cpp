@@ -60,6 +60,7 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("VX_TEMP_SESSION_ENABLED", VXTempSessionEnabled, 1);
     ReadNumber("GACHA_PITY_COUNT", GachaPityCount, 10);
     ReadNumber("LOOT_OPEN_ALL_COUNT", LootOpenAllCount, 10);
+    LootOpenAllCount = std::max(LootOpenAllCount, 1);
     ReadNumber("TIME_IN_MIN_TO_CHECK_BALANCING", MinutesToBalancingCheck, 1);
     ReadNumber("TIME_IN_MIN_TO_CHECK_RUNNING_LEAGUE", MinutesToLeagueCheck, 1);
     ReadNumber("HINT_CHAT_STATUS_ENABLED", IsHintChatStatusEnabled, false);

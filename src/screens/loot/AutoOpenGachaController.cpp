@@ -26,7 +26,7 @@ void AutoOpenGachaController::StartAutoOpen(std::vector<GachaType> allIds)
 
 Routine AutoOpenGachaController::OpenAll(std::vector<GachaType> allIds)
 {
-    const auto batchSize = static_cast<size_t>(std::max(RemoteSwitches::Get().LootOpenAllCount, 1));
+    const auto batchSize = static_cast<size_t>(RemoteSwitches::Get().LootOpenAllCount);
     _isRunning = true;
     for (size_t opened = 0; opened < allIds.size() && !_cancelRequested;) {
         const size_t end = std::min(opened + batchSize, allIds.size());

@@ -112,7 +112,7 @@ static void TellThatPointsAreMissing()
 void PanelPopupTalentProgression::ChangeAmount(int by)
 {
     if (!IsUpgrade()) return;
-    if (by > 0 && Points() < 1) TellThatPointsAreMissing();
+    if (by > 0 && upgradeAmt < 1) TellThatPointsAreMissing();
     upgradeAmt = ClampUpgradeAmt(upgradeAmt + by);
     ShowAmount();
 }
