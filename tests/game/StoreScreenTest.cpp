@@ -392,6 +392,15 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     levels.m_CurrentXpLevel = levels.GetXpLevelMax();
     EXPECT_EQ(StoreWords::ObstacleOf(drink)->text, "You are at the top level");
+    const auto isListed = [&] {
+        PanelMenuItems::Show(0, &PlayerData::Current().m_teamSystem->m_pveStoryTeam, eItemsState::BOOST);
+        UiPlayer::RunSeconds(1.0f);
+        const auto rows = Scenes::FindComponents<PanelMenuItemSelectObject>();
+        return std::ranges::any_of(rows, [&](auto* row) { return row->GetSupply().info.Subtype1 == drink.m_subType1; });
+    };
+    EXPECT_FALSE(isListed());
+    PlayerData::Current().m_inventory->Add(drink.Info().Id());
+    EXPECT_TRUE(isListed()) << "it still counts for tasks";
 }
 
 TEST_F(StoreScreen, SaysBeforeHePaysThatHeHasNoRoomForIt)

@@ -38,12 +38,15 @@ constexpr size_t places = 5; // of a team, and of boosts that run
 
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// Boosts that raise the player's winnings are listed while he has some; the store sells them.
+/// Boosts that raise the player's winnings are listed while he has some; the store sells them. So are those for
+/// experience at the top level, where they still count for tasks.
 bool IsShown(const BoostBase& boost, eItemsState state)
 {
     const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
-    if (state != eItemsState::CURRENCY) return !isForCash;
-    return isForCash && Items().Count({eItemCategory::BOOSTS, static_cast<int>(boost.m_eBoostID), -1}) > 0;
+    const bool isIdle = boost.m_eBoostType == eBoostType::XP_BOOST && PlayerData::Current().m_XpLevels.IsAtTop();
+    if (isForCash != (state == eItemsState::CURRENCY)) return false;
+    const ItemId id{eItemCategory::BOOSTS, static_cast<int>(boost.m_eBoostID), -1};
+    return (!isForCash && !isIdle) || Items().Count(id) > 0;
 }
 
 }
