@@ -55,7 +55,7 @@ void PanelMenuItems::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelEmpty, objGuest, scrollItems, gridItems, panelTeam, gridTeam, panelActive, gridActive);
-    SKIPPED(f, m_state, m_team, m_slot, m_isForTeam, m_rows, m_members, m_active);
+    SKIPPED(f, m_state, m_team, m_slot, m_isForTeam, m_isForAlliance, m_rows, m_members, m_active);
 }
 
 void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
@@ -65,6 +65,8 @@ void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
         items.m_state = state;
         items.m_isForTeam = slot < 0 && team && team->GetNonEmptySlotCount() > 1;
         items.m_slot = std::max(slot, 0);
+        const UIManager::MenuState from = UIManager::GetStateMenu();
+        if (from != UIManager::MenuState::ITEMS) items.m_isForAlliance = from == UIManager::MenuState::ALLIANCE;
         if (items.IsOpen()) return items.Enable(true); // with other things
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
     });
@@ -213,7 +215,7 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
         for (const eHealKitType type : types)
             if (const HealReviveKit* kit = table.Find(&HealReviveKit::m_eHealReviveKitType, type)) kits.push_back(kit);
     };
-    if (UIManager::GetWayBack() == UIManager::MenuState::ALLIANCE)
+    if (m_isForAlliance)
         add(ItemTables::Current().m_AllianceHealthKitCollection);
     else
         add(ItemTables::Current().m_HealthKitCollection);

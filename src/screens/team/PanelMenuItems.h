@@ -71,7 +71,7 @@ private:
     eItemsState m_state = eItemsState::BOOST;
     Team* m_team = nullptr; // the player's
     int m_slot = -1;
-    bool m_isForTeam = false;
+    bool m_isForTeam = false, m_isForAlliance = false;
     std::vector<Ref<Row>> m_rows;
     std::vector<Ref<PanelMenuItemTeamObject>> m_members;
     std::vector<Ref<PanelMenuItemSelectBoostObject>> m_active;

@@ -469,6 +469,10 @@ TEST_F(Prefight, HealsWithKitsOfAnAlliance)
         GoTo(from);
         PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
         UiPlayer::RunSeconds(1.5f);
+        PanelMenuEnergy::Show(eEnergyMode::DEFAULT); // by the counter above
+        UiPlayer::RunSeconds(0.5f);
+        UIManager::GetInstance()->OnInput_Back();
+        UiPlayer::RunSeconds(1.5f);
         const auto rows =
             Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
         const auto isOfAlliance = [&](const auto* row) { return row->GetSupply().info.Item == kit.category; };
