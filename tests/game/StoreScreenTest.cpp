@@ -460,6 +460,12 @@ TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
     };
     const Place places[] = {
         {"counter", [] { return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get()); }},
+        {"alliance",
+         [] {
+             PanelMenuEnergy::Show(eEnergyMode::ALLIANCE_EVENTS); // where he lacks another kind
+             UiPlayer::RunSeconds(1.0f);
+             return Ref<PopUpBase>(Popups::Open<PanelPopupEnergyInfo>().Get());
+         }},
         {"loot", [&] {
              return Ref<PopUpBase>(
                  Popups::Open<PanelPopupOwnedItem>(ItemInfo(can.category, can.subtype1, can.subtype2, 3, 1)).Get());

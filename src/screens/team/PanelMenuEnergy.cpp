@@ -37,6 +37,7 @@ void PanelMenuEnergy::Show(eEnergyMode mode)
 {
     MenuScreens::Use<PanelMenuEnergy>([mode](PanelMenuEnergy& energy) {
         energy.m_mode = mode;
+        if (energy.IsOpen()) return energy.Load(); // for another kind
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
     });
 }
