@@ -47,7 +47,7 @@ protected:
                 "rewards": [{"progress": [{"cond": "score;>=;100", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 7}},
                                           {"cond": "score;>=;200", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 20}}]}],
                 "custom": [
-                {"mode": "PVE_EVENT", "isEndlessEvent": "true", "missionData": "LocalHall_1", "progress_lb_tag": "all", "extra": {"sequentialDifficulty": "true"},
+                {"mode": "PVE_EVENT", "event_tag": "Hall", "isEndlessEvent": "true", "missionData": "LocalHall_1", "progress_lb_tag": "all", "extra": {"sequentialDifficulty": "true"},
                  "modeData": {"cost": {"curr": "cash", "qty": "200"}}}]}},
             {"id": "Duel", "first": 1699999000, "everyHours": 48, "lastsHours": 24, "rivalScore": 500,
              "configs": {"platform": [{"game_id": "any"}],
@@ -429,6 +429,17 @@ TEST_F(EventWay, EndsWithItsLeague)
     EXPECT_TRUE(manager->GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).empty());
     manager->ClearCachedExpiredEventSaveData(now + 86400);
     EXPECT_TRUE(manager->PackExpiry().Count() == 0);
+}
+
+/// To which a challenge leads that names the event, whichever week it is.
+TEST_F(EventWay, IsTheOneThatRunsOfAllThatAreCalledSo)
+{
+    for (const char* league : {"Hall_0", "Hall_1"}) {
+        LeagueSource::Current().CheckForNewLeagues();
+        manager->Update(now);
+        EXPECT_EQ(manager->GetEventWRTEventTag("Hall")->league->id, league);
+        now += 2 * 86400;
+    }
 }
 
 /// Whatever kind of event it is.

@@ -207,8 +207,14 @@ EventManager::EventPtr EventManager::GetEventWRTLeagueID(const std::string& leag
 EventManager::EventPtr EventManager::GetEventWRTEventTag(const std::string& tag) const
 {
     if (tag.empty()) return nullptr;
-    return FirstOf(m_events,
-                   [&](const EventData& event) { return event.eventTag == tag && event.mode != eGameMode::QUEST; });
+    const auto isCalledSo = [&](const EventData& event) {
+        return event.eventTag == tag && event.mode != eGameMode::QUEST;
+    };
+    const auto runs = [&](const EventData& event) {
+        return isCalledSo(event) && event.Status() == QV_LeagueStatus::Started;
+    };
+    const EventPtr running = FirstOf(m_events, runs);
+    return running ? running : FirstOf(m_events, isCalledSo);
 }
 /// At rest: a link or message that names only a leaderboard.
 EventManager::EventPtr EventManager::GetEventWRTLeaderboardID(const std::string& leaderboard) const

@@ -44,7 +44,8 @@ public:
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
     /// What the player did there is kept, also while no table knows of it.
     bool Remembers(const std::string& league) const;
-    /// Quests carry the tag of the event in which they are done: they aren't meant.
+    /// The one that runs, of those that come each week. Quests carry the tag of the event in which they are done: they
+    /// aren't meant.
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
     /// The events that are open to the player, as lists show them: by their priority, and then whatever ends first.
