@@ -34,6 +34,7 @@
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/lists/UIGridWrap.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -464,6 +465,20 @@ TEST_F(Vault, DrinksWorkForTheirTime)
         Templates::Make<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", UiRoot::Get().Object());
     reward->EnableItem({eItemCategory::XP, 0, 0, 100, 1}, false);
     EXPECT_EQ(UiPlayer::TextOf(*reward, "labelInfo"), "100 [6BE38A]+50");
+}
+
+TEST_F(Vault, WastesNoExperienceAtTheTop)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = player.m_XpLevels.GetXpLevelMax();
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)};
+    player.m_inventory->Add(drink);
+    UiPlayer::Click(*Popups::Open<PanelPopupOwnedItem>(ItemInfo(drink.category, drink.subtype1, 0, 0, 1)), "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupOk>()) << "it says why";
+    UiPlayer::Picture("drink_wasted");
+    EXPECT_EQ(player.m_inventory->m_ItemsInventory.Count(drink), 1);
 }
 
 TEST_F(Vault, KeepsWhatDidntFit)

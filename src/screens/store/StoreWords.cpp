@@ -1,6 +1,5 @@
 #include "screens/store/StoreWords.h"
 
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"
@@ -18,6 +17,7 @@
 #include "services/remotedata/PluginsManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "ui/shared/BoostQuestion.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 
@@ -121,12 +121,6 @@ static bool IsOwnedOutfit(const StoreDataItem& product)
     return product.m_ItemCategory == CHAR_OUTFIT && items.Count({CHAR_OUTFIT, product.m_subType1}) > 0;
 }
 
-static bool BringsOnlyExperience(const StoreDataItem& product)
-{
-    return product.m_ItemCategory == BOOSTS &&
-           Text::Contains(EnumText(static_cast<eBoostID>(product.m_subType1)), "XP_BOOST");
-}
-
 std::string StoreWords::LimitOf(const StoreDataItem& product)
 {
     if (const SavedSubscription* bought = Subscription(product))
@@ -209,7 +203,7 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
     if (std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product))
         return Obstacle{.text = NameOf(*lock), .isLock = true};
     if (IsOwnedOutfit(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
-    if (BringsOnlyExperience(product) && PlayerData::Current().m_XpLevels.IsAtTop())
+    if (BoostQuestion::IsWasted({product.m_ItemCategory, product.m_subType1}))
         return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
     const StoreDataItem::Sale sale = product.SaleNow();

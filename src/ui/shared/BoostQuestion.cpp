@@ -4,6 +4,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -18,6 +19,13 @@ static void Ask(const std::string& title, const std::string& info, std::function
     Popups::Ask<PanelPopupYesNo>("BOOST", answer, PanelPopupYesNo::Question{.title = title, .info = info});
 }
 
+bool BoostQuestion::IsWasted(const ItemId& boost)
+{
+    const ItemRules* rules = boost.category == eItemCategory::BOOSTS ? ItemTables::Current().Rules(boost) : nullptr;
+    return rules && static_cast<eBoostType>(rules->kind) == eBoostType::XP_BOOST &&
+           PlayerData::Current().m_XpLevels.IsAtTop();
+}
+
 void BoostQuestion::Use(const ItemId& boost, std::function<void()> use)
 {
     const ItemRules* rules = ItemTables::Current().Rules(boost);
@@ -26,6 +34,9 @@ void BoostQuestion::Use(const ItemId& boost, std::function<void()> use)
         if (!PlayerData::Current().m_inventory->GetActiveVersusBoost()) return use();
         return Ask(Texts::Get("k_ACTIVE_VERSUS_BOOST"), Texts::Get("k_WARNING_VERSUS_BOOST_REPLACE"), std::move(use));
     }
+    if (IsWasted(boost))
+        return void(Popups::Open<PanelPopupOk>(PanelMenuItemObject::GetTitle(boost.category, boost.subtype1, 0),
+                                               Texts::Get("k_STORE_TOP_LEVEL"), false));
     std::vector<std::string> ended;
     const std::vector<const BoostBase*> running = PlayerData::Current().m_inventory->GetActiveBoostsOfTypes(
         BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(rules->kind)));
