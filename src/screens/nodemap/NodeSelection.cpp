@@ -215,7 +215,7 @@ void PanelMenuNodeSelect::AskForFee(int node)
     Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, ModeTeam()->GetCharacterListForTeam(),
                                           Bind(this, [this, node] {
                                               m_paidNode = node;
-                                              OnSelectNode(node);
+                                              GoTo(node);
                                           }));
 }
 
