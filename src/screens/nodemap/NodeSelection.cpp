@@ -374,6 +374,7 @@ void PanelMenuNodeSelect::EndTransition()
 {
     m_nodeTransitionActive = false;
     IsWar() ? warObject->Refresh() : groupObject->Refresh();
+    ShowWish();
 }
 
 /// Others may have been there already.
@@ -415,7 +416,8 @@ void PanelMenuNodeSelect::OnButton_Wish()
 {
     if (GetInTransition()) return;
     if (m_map.onWish) return m_map.onWish();
-    PanelPopupWinCondition::TellOfMove(Node(CurrentNode()).m_exitEligibility.winMoveType.front(), false);
+    if (const std::vector<eMoveType>& moves = Node(CurrentNode()).m_exitEligibility.winMoveType; !moves.empty())
+        PanelPopupWinCondition::TellOfMove(moves.front(), false);
 }
 
 void PanelMenuNodeSelect::OnButton_Completions()

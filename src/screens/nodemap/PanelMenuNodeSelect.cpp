@@ -448,13 +448,20 @@ void PanelMenuNodeSelect::LoadAround()
     boxObjectInstant->objInstant->SetActive(true);
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
-    buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
-    labelWish->SetText(Texts::Get(m_map.onWish ? "k_NODE_WISH" : "k_WIN_CONDITION_BUTTON"));
+    ShowWish();
     buttonCompletions->SetActive(m_map.onCompletions != nullptr);
     ShowMultiplier();
     IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
     groupObject->EnableGroup(m_map.progression);
     chatObject->EnableChat();
+    gridTopLeftButtons->Reposition();
+}
+
+/// How the next fight must end, where the mode has nothing else to say.
+void PanelMenuNodeSelect::ShowWish()
+{
+    buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
+    labelWish->SetText(Texts::Get(m_map.onWish ? "k_NODE_WISH" : "k_WIN_CONDITION_BUTTON"));
     gridTopLeftButtons->Reposition();
 }
 

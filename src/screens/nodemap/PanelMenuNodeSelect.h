@@ -136,6 +136,7 @@ private:
     void LoadTeam();
     void CallToGiveUp(bool isCalling);
     void LoadAround();
+    void ShowWish();
     void ShowMultiplier();
     std::vector<RewardItem> GetRewardBoxItems() const;
     std::vector<RewardItem> GetInstantRewardBoxItems() const;

@@ -496,6 +496,24 @@ TEST_F(StoryMap, ProposesATeamThatMayGoThisWay)
     EXPECT_EQ(Story().State(), eMapStep::SELECT_NODE);
 }
 
+TEST_F(StoryMap, TellsHowAFightMustEndUntilItHas)
+{
+    StartGame();
+    PassNode();
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    story.Episode()->GetDifficulty(0)->GetNode(0)->m_exitEligibility.winMoveType = {eMoveType::TAP};
+    PanelMenuNodeSelect& map = ToMap();
+    EXPECT_TRUE(UiPlayer::IsShown(map, "buttonWish"));
+    story.HandleWin();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    map.OnButton_Wish(); // the map still shows what he has won
+    CloseAll();
+    EXPECT_FALSE(UiPlayer::IsShown(map, "buttonWish"));
+    map.OnButton_Wish();
+}
+
 /// He needs no more than that: whoever has paid his last isn't refused for it.
 TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
 {
