@@ -343,14 +343,18 @@ void PanelMenuSquadInfoSelect::ShowTraining()
     objUpgradeAvailable->SetActive(own && Training(*own).IsPossible());
 }
 
+/// Of whoever stands on the stage, also where the filter lets nobody through.
 void PanelMenuSquadInfoSelect::OnButton_Details()
 {
-    if (const Entry* entry = Selected()) OnSquadInfoSelect(entry->Who(), entry->isOwned);
+    OnSquadInfoSelect(m_chosen, PlayerData::Current().GetOwnedCharacter(m_chosen.ID, m_chosen.Rarity) != nullptr);
 }
 
 void PanelMenuSquadInfoSelect::OnButton_Abilities()
 {
-    if (const Entry* entry = Selected()) Popups::Open<PanelPopUpAbility>(*entry->details);
+    const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_chosen.ID, m_chosen.Rarity);
+    const CharacterDetails* who =
+        own ? own : Warehouse::Current().m_CharMasterCollection.GetCharacter(m_chosen.ID, m_chosen.Rarity);
+    if (who) Popups::Open<PanelPopUpAbility>(*who);
 }
 
 const StoreDataItem* PanelMenuSquadInfoSelect::Offer() const
