@@ -252,6 +252,10 @@ TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupCooldown>();
     ASSERT_TRUE(popup);
     EXPECT_THAT(Listed(builder), Not(Contains("*Titan")));
+    for (const int width : {960, 1280}) { // the list below is made anew
+        Screen::SetSize(width, 720);
+        UiPlayer::RunSeconds(0.3f);
+    }
     UiPlayer::Click(*popup, "buttonGoldCost");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("wake");

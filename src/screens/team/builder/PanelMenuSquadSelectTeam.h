@@ -175,7 +175,7 @@ private:
     void OnTeamSelectIndex(int row);
     void OnListSelect(PanelMenuSquadSelectListObject& entry);
     bool IsBusy(PanelMenuSquadSelectListObject& entry);
-    void Wake(PanelMenuSquadSelectListObject& entry);
+    void Wake(const SquadInfo& who);
     void ShowPicked();
     void SelectList();
     void OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity);

@@ -60,10 +60,10 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
     if (!owned || IsSponsored() || (!isVersus && mode != ALLIANCE_EVENT)) return false;
     if (owned->IsRestingFor(mode)) {
-        const auto answer = [this, entry = Ref(&entry)](auto&, PopupButtonClick click, PopUpBase* popup) {
+        const auto answer = [this, who](auto&, PopupButtonClick click, PopUpBase* popup) {
             if (click == PopupButtonClick::CloseButtonClick) return;
             popup->ClosePopup(true);
-            if (click == PopupButtonClick::CenterButtonClick && entry) Wake(*entry);
+            if (click == PopupButtonClick::CenterButtonClick) Wake(who);
         };
         Popups::Ask<PanelPopupCooldown>("", While(StillOpen(), Bind(this, answer)), owned);
         return true;
@@ -81,9 +81,8 @@ bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
 }
 
 /// For a price. He isn't picked by that yet.
-void PanelMenuSquadSelectTeam::Wake(PanelMenuSquadSelectListObject& entry)
+void PanelMenuSquadSelectTeam::Wake(const SquadInfo& who)
 {
-    const SquadInfo who = entry.Who();
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
     if (!owned) return;
     const bool isOfAlliance = m_opening.mode == eGameMode::ALLIANCE_EVENT;
