@@ -81,6 +81,30 @@ TEST_F(InboxScreen, CountsWhatIsInAMessageManyTimes)
     EXPECT_EQ(tiles[0]->labelInfo->Text(), "26");
 }
 
+/// Some go without a word, when their time is over.
+TEST_F(InboxScreen, ShowsTheMessageThatWasPressedThoughOthersHaveGone)
+{
+    StartGame();
+    auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
+    DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
+    const int64_t millis = DateTime::UtcNow().UnixMilliseconds();
+    for (const auto& [title, age, end] :
+         {std::tuple("Old", 3, int64_t{-1}), {"New", 2, -1}, {"Brief", 1, millis + 5000}})
+        PlayerInbox::Current().PushLocalRewardData({.rewardName = title,
+                                                    .rewardData = "NO,NO,,,,",
+                                                    .createdTimeStamp = millis - 1000 * age,
+                                                    .expiredTimeStamp = end});
+    const PanelMenuSocialInbox& inbox = Open();
+    const auto rows = inbox.gridList->Object().GetAllInChildren<PanelMenuSocialInboxObject>();
+    ASSERT_EQ(rows.size(), 3u);
+    now += 10;
+    ASSERT_EQ(rows[1]->labelName->Text(), "New");
+    UiPlayer::Click(rows[1]->Object());
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_EQ(inbox.inboxMessage->labelTitle->Text(), "New");
+    DateTime::SetClock({});
+}
+
 TEST_F(InboxScreen, LeadsToTheTabThatAMessageNames)
 {
     StartGame();

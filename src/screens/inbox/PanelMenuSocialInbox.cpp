@@ -148,13 +148,13 @@ void PanelMenuSocialInbox::ShowRow(int row, int index)
     m_rows[place]->Highlight(message < m_messages.size() && m_messages[message] == m_read);
 }
 
-void PanelMenuSocialInbox::Read(const PlayerInbox::MessagePtr& message)
+/// The list may move under him: others have come or gone since it was shown.
+void PanelMenuSocialInbox::Read(PlayerInbox::MessagePtr message)
 {
     m_read = message;
     if (message->navigate != UIFeedNavigation::NONE) Reports::Tell("OnInboxNavOpen", {{"message", *message}});
     PlayerInbox::Current().Read(*message);
-    for (const auto& row : m_rows) row->Highlight(row->Message() == message);
-    inboxMessage->EnableMessage(message);
+    LoadList();
 }
 
 void PanelMenuSocialInbox::Delete(const PlayerInbox::MessagePtr& message)

@@ -26,7 +26,7 @@ public:
     Ref<PanelMenuSettingsToggleObject> toggleInvites;
 
     void Describe(Fields& f) override;
-    void Read(const PlayerInbox::MessagePtr& message);
+    void Read(PlayerInbox::MessagePtr message);
     void Claim(const PlayerInbox::Messages& messages);
     void Delete(const PlayerInbox::MessagePtr& message);
     void OnButton_ClaimAll();
