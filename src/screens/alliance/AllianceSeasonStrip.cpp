@@ -1,10 +1,12 @@
 #include "screens/alliance/AllianceSeasonStrip.h"
 
+#include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
 #include "screens/boards/PanelPopupEventRewards.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/season/SeasonStanding.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -12,7 +14,7 @@ void AllianceSeasonStrip::Describe(Fields& f)
 {
     PanelMenuVersusSeasonObject::Describe(f);
     MEMBERS(f, &AllianceSeasonStrip::OnButton_Prizes);
-    SKIPPED(f, m_season, m_own);
+    SKIPPED(f, m_season, m_own, m_whose);
 }
 
 void AllianceSeasonStrip::ShowSeason(const std::shared_ptr<EventData>& season)
@@ -21,10 +23,20 @@ void AllianceSeasonStrip::ShowSeason(const std::shared_ptr<EventData>& season)
     PanelMenuVersusSeasonObject::EnableSeason(season);
 }
 
+std::string AllianceSeasonStrip::Whose() const
+{
+    const auto clan = AllianceManager::MyClan();
+    return m_season && clan ? m_season->league->id + " " + clan->id : "";
+}
+
+const QV_GameScore* AllianceSeasonStrip::Own() const { return m_own && m_whose == Whose() ? &*m_own : nullptr; }
+
 void AllianceSeasonStrip::AskStanding()
 {
-    SeasonStanding::Ask(m_season, Bind(this, [this](const QV_GameScore& own) {
+    SeasonStanding::Ask(m_season, Bind(this, [this, whose = Whose()](const QV_GameScore& own) {
+                            if (whose != Whose()) return;
                             m_own = own;
+                            m_whose = whose;
                             ShowSeason(m_season);
                         }));
 }
@@ -32,15 +44,17 @@ void AllianceSeasonStrip::AskStanding()
 void AllianceSeasonStrip::LoadSeasonRank()
 {
     PanelMenuVersusSeasonObject::LoadSeasonRank();
-    const bool hasPlace = m_own && m_own->score > 0.0;
-    labelRespect->SetText(Texts::Fill("{0:n0}", hasPlace ? m_own->score : 0.0));
+    const QV_GameScore* own = Own();
+    const bool hasPlace = own && own->score > 0.0;
+    labelRespect->SetText(Texts::Fill("{0:n0}", hasPlace ? own->score : 0.0));
     labelRank->Object().SetActive(hasPlace);
-    if (hasPlace) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", m_own->rank)));
+    if (hasPlace) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", own->rank)));
 }
 
 void AllianceSeasonStrip::OnButton_Prizes()
 {
-    const EventStanding standing{.rank = m_own ? static_cast<double>(m_own->rank) : -1.0,
-                                 .totalEntries = m_own ? m_own->totalEntries : -1};
+    const QV_GameScore* own = Own();
+    const EventStanding standing{.rank = own ? static_cast<double>(own->rank) : -1.0,
+                                 .totalEntries = own ? own->totalEntries : -1};
     if (m_season) Popups::Open<PanelPopupEventRewards>(m_season, standing);
 }

@@ -20,6 +20,12 @@ protected:
     const std::shared_ptr<EventData>& Season() const { return m_season; }
 
 private:
+    /// The season and the alliance: what one has reached says nothing of the next.
+    std::string Whose() const;
+    /// As the servers have told it last. Null where they haven't yet, or know of no points.
+    const QV_GameScore* Own() const;
+
     std::shared_ptr<EventData> m_season;
-    std::optional<QV_GameScore> m_own; // as the servers have told it last
+    std::optional<QV_GameScore> m_own;
+    std::string m_whose; // that is
 };

@@ -32,11 +32,11 @@ void PanelPopupAllianceSeasonLeaderboard::AttemptShowResult()
 {
     constexpr const char* seen = "SEASON_RESULT_ID";
     const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();
-    if (!season || AllianceSeason::activeSeason() || RemoteSwitches::Get().HideAllianceResultPopup ||
-        PlayerPrefsManager::GetString(seen) == season->league->id)
-        return;
-    SeasonStanding::AskBoard(*season, "alliance", [season](const QV_GameScores* board) {
-        if (!board || UIManager::GetStateMenu() != UIManager::MenuState::HOME) return;
+    const auto hasSeen = [season] { return PlayerPrefsManager::GetString(seen) == season->league->id; };
+    if (!season || AllianceSeason::activeSeason() || RemoteSwitches::Get().HideAllianceResultPopup || hasSeen()) return;
+    SeasonStanding::AskBoard(*season, "alliance", [season, hasSeen](const QV_GameScores* board) {
+        // He may have come home twice before the servers answer.
+        if (!board || UIManager::GetStateMenu() != UIManager::MenuState::HOME || hasSeen()) return;
         PlayerPrefsManager::SetString(seen, season->league->id);
         Popups::Open<PanelPopupAllianceSeasonLeaderboard>(season->league->name, *board);
     });

@@ -10,6 +10,8 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/inbox/PlayerInbox.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceProgressDisplay.h"
 #include "social/season/SeasonStanding.h"
@@ -78,6 +80,18 @@ protected:
             const auto& letter = message->m_RefRewardMsg;
             return letter.uniqueIdForDev.starts_with(about) && letter.rewardName.ends_with(title);
         });
+    }
+    /// As the page of her alliance has it.
+    static std::string PointsOnScreen()
+    {
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        UiPlayer::RunSeconds(1.0f);
+        PanelMenuAllianceHome::Show(eAllianceHomeState::EVENTS);
+        UiPlayer::RunSeconds(1.5f);
+        EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+        const auto* strip = Scenes::FindComponent<PanelMenuAllianceSeasonObject>();
+        return strip ? UiPlayer::TextOf(*strip, "labelRespect") : "not there";
     }
     static bool Stands(double points)
     {
@@ -183,11 +197,13 @@ TEST_F(AllianceSeasonRun, DISABLED_WinsToo)
 TEST_F(AllianceSeasonRun, DISABLED_GoesElsewhere)
 {
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+    EXPECT_EQ(PointsOnScreen(), std::to_string(2 * pointsOfAFight));
     AllianceManager::Instance()->Leave();
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     QV_AsyncMultiplayer::Instance()->CreateClan(Json::Members{{"name", "Hill"}, {"membership", "open"}, {"tag", "HIL"}},
                                                 {});
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
+    EXPECT_EQ(PointsOnScreen(), "0") << "what the others have stays with them";
     static double score = -1.0;
     const auto isAtNothing = [] {
         if (!QV_AsyncMultiplayer::IsBusy())
