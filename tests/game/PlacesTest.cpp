@@ -109,6 +109,24 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
     EXPECT_TRUE(first && first->Object().IsActive() && first->IsOpen());
 }
 
+/// As on its own page.
+TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(2'000);
+    for (const auto& event : EventManager::Current().All()) event->bIsSelected = !event->IsEndlessEvent;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(0.6f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    const auto cards =
+        Scenes::FindComponent<PanelMenuHomeNewsFeed>()->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
+    const auto isEvent = [](const auto* card) { return card->Feed().tag == "event"; };
+    const auto card = std::ranges::find_if(cards, isEvent);
+    ASSERT_NE(card, cards.end());
+    EXPECT_FALSE((*card)->widgetTimer->IsSetActive());
+}
+
 namespace {
 
 /// One way to play.

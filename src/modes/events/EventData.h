@@ -70,6 +70,8 @@ public:
     bool IsOutdated() const;
 
     QV_LeagueStatus Status() const { return league ? league->Status() : QV_LeagueStatus::None; }
+    /// By the game's clock; 0 where it stays, or comes again at once.
+    int64_t EndTime() const { return IsEndlessEvent || league->IsEndless ? 0 : league->EndTime(); }
     bool CanShow() const;
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
     bool IsPlayerLevelEligible() const;

@@ -336,12 +336,6 @@ void PanelMenuEvents::OnSelectEvent(const std::shared_ptr<EventData>& event)
     if (GetActive() && event->mode == Mode() && !GetInTransition() && !IsTelling()) SelectEvent(event);
 }
 
-int64_t PanelMenuEvents::EndOfEvent() const
-{
-    const QV_League& league = *m_event->league;
-    return m_event->IsEndlessEvent || league.IsEndless ? 0 : league.EndTime();
-}
-
 PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
 {
     const std::shared_ptr<PvEProgressionData> way = EventWay();
@@ -375,7 +369,7 @@ void PanelMenuEvents::ShowEpisodes()
                                                     .place = {},
                                                     .title = m_event->league->name,
                                                     .subtitle = m_event->league->description,
-                                                    .end = EndOfEvent(),
+                                                    .end = m_event->EndTime(),
                                                     .describe = describe},
                                                    m_episode, Bind(this, &PanelMenuEvents::OnDifficultySelect));
 }
@@ -487,7 +481,7 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = m_event->league->name,
             .subtitle = StrengthOf(m_difficulty),
-            .end = EndOfEvent(),
+            .end = m_event->EndTime(),
             .rival = {},
             .onCompletions = Completions(),
             .nodeProgress = m_stateProgress};

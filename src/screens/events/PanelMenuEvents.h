@@ -66,8 +66,6 @@ protected:
     PanelMenuEpisodeSelect::Card CardOf(int difficulty) const;
     std::string NameOf(int difficulty) const;
     std::string StrengthOf(int difficulty) const;
-    /// 0 where it stays.
-    int64_t EndOfEvent() const;
     /// Tells the player why a difficulty is closed.
     virtual void ExplainClosed(int difficulty);
     /// What a difficulty that he has won has brought.

@@ -92,7 +92,7 @@ void PanelMenuEventsObject::LoadStatus()
     objProgress->SetActive(progress.has_value());
     barProgress->SetValue(progress.value_or(0.0f), false);
     labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", Percent(progress.value_or(0.0f))));
-    objTimer->SetActive(!m_data->IsEndlessEvent && !league.IsEndless);
+    objTimer->SetActive(m_data->EndTime() > 0);
     labelTimer->Show(isToCome ? league.StartTime() : league.EndTime());
 }
 

@@ -122,9 +122,9 @@ void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, con
     labelEvent->SetText(league.name);
     labelInfo->SetText(InfoOf(*event, info));
     EventBanner::Show(*textureEvent, *event);
-    const bool ends = !event->IsEndlessEvent && !league.IsEndless;
-    labelTimer->Object().SetActive(ends);
-    if (ends) labelTimer->Show(league.EndTime(), [this] { ClosePopup(true); });
+    const int64_t end = event->EndTime();
+    labelTimer->Object().SetActive(end > 0);
+    if (end > 0) labelTimer->Show(end, [this] { ClosePopup(true); });
     const std::vector<ItemInfo> rewards = RewardsOf(event);
     PanelMenuItemObject::ShowAll(*gridDifficultyRewards, rewards);
     DifficultyRewardTxt->Object().SetActive(!rewards.empty());

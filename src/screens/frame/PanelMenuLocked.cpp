@@ -120,5 +120,5 @@ void PanelMenuLocked::OnButton_AttemptLogin()
 
 void PanelMenuLocked::OnPopupLogin()
 {
-    if (_callback) _callback(!AsyncGameManager::IsGuest());
+    if (const LoginCallback answer = _callback) answer(!AsyncGameManager::IsGuest()); // it may hide this
 }

@@ -28,8 +28,9 @@ void PanelMenuHomeNewsObject::EnableNews(const UIFeed& feed)
     texture->SetTexture(feed.banner);
     labelTitle->SetText(feed.text);
     labelSubtitle->SetText(feed.subtext);
-    widgetTimer->SetActive(feed.showtimer);
-    if (feed.showtimer) labelTimer->Show(feed.endTime);
+    const bool isTimed = feed.showtimer && feed.endTime > 0;
+    widgetTimer->SetActive(isTimed);
+    if (isTimed) labelTimer->Show(feed.endTime);
 }
 
 void PanelMenuHomeNewsObject::ToggleNews(bool toggle, bool instant)

@@ -70,11 +70,10 @@ static const char* TitleOf(const EventData& event)
 
 static PanelMenuHomeWidget::Entry EntryOf(const EventData& event)
 {
-    const bool ends = !event.IsEndlessEvent && !event.league->IsEndless;
     return {.title = Texts::Get(TitleOf(event)),
             .banner = EventBanner::Of(event),
             .picture = event.modeData.bgName,
-            .end = ends ? event.league->EndTime() : 0};
+            .end = event.EndTime()};
 }
 
 static PanelMenuHomeWidget::Entry EntryOf(const StoreDataItem& product)

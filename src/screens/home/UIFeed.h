@@ -47,7 +47,7 @@ struct UIFeed
     int position = 0;                   // the highest comes first
     bool alwayspresents = false;        // a packaged one that stays beside the servers' news
     int64_t startTime = 0, endTime = 0; // by the game's clock, if both are set
-    bool showtimer = false;             // how long it is still true
+    bool showtimer = false;             // how long it is still true, where it ends
     int xp_min = -1, xp_max = -1;       // the levels of players for whom it is, if either is set
 
     bool isExpired(int64_t now) const { return startTime > 0 && endTime > 0 && (now <= startTime || now >= endTime); }

@@ -32,6 +32,7 @@
 #include "shop/offers/OfferManager.h"
 
 #include <algorithm>
+#include <tuple>
 
 LISTED_COMPONENT(UIFeedController);
 
@@ -106,9 +107,6 @@ std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
     return picture->second;
 }
 
-/// 0 where it never ends.
-static int64_t EndOf(const QV_League& league) { return league.IsEndless ? 0 : league.EndTime(); }
-
 /// What is about an event shows while that runs, or before, where it says so.
 static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
 {
@@ -118,7 +116,7 @@ static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
     const bool isComing = league.Status() == QV_LeagueStatus::UpComing;
     if (isComing ? !feed.showUpcoming : league.Status() != QV_LeagueStatus::Started) return false;
     feed.startTime = isComing ? now - 1 : league.startTimeStamp;
-    feed.endTime = isComing ? league.StartTime() : EndOf(league);
+    feed.endTime = isComing ? league.StartTime() : event->EndTime();
     if (isComing || !feed.changeState) return true;
     if (!feed.csText.empty()) feed.text = feed.csText;
     if (!feed.csSubText.empty()) feed.subtext = feed.csSubText;
@@ -158,8 +156,8 @@ static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigatio
                      .leagueID = league.id,
                      .position = position,
                      .startTime = league.startTimeStamp,
-                     .endTime = EndOf(league),
-                     .showtimer = !league.IsEndless});
+                     .endTime = (*event)->EndTime(),
+                     .showtimer = true});
 }
 
 static UIFeed AboutOffer(const StoreDataItem& product, const char* tag, const std::string& key)
@@ -226,6 +224,13 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now)
     return feeds;
 }
 
+/// What the player sees of it, and where it leads.
+static auto ContentOf(const UIFeed& feed)
+{
+    return std::tie(feed.text, feed.subtext, feed.banner, feed.leagueID, feed.endTime, feed.newFeed, feed.navigate,
+                    feed.packname, feed.url, feed.eventname);
+}
+
 /// What is still the same goes on as it was.
 void UIFeedController::Refresh()
 {
@@ -236,11 +241,7 @@ void UIFeedController::Refresh()
         return true;
     });
     Feature(std::move(featured));
-    const auto isSame = [](const UIFeed& a, const UIFeed& b) {
-        return a.text == b.text && a.subtext == b.subtext && a.banner == b.banner && a.leagueID == b.leagueID &&
-               a.endTime == b.endTime;
-    };
-    if (std::ranges::equal(feeds, offerfeeds, isSame)) return;
+    if (std::ranges::equal(feeds, offerfeeds, {}, ContentOf, ContentOf)) return;
     offerfeeds = std::move(feeds);
     featureNews->LoadFeed(offerfeeds);
 }
@@ -253,7 +254,7 @@ void UIFeedController::Feature(std::vector<UIFeed> feeds)
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     std::erase_if(feeds, [&](const UIFeed& feed) { return isLearning || !roster.GetCharacter(feed.eventname); });
-    const bool isSame = std::ranges::equal(feeds, featurefeeds, {}, &UIFeed::newFeed, &UIFeed::newFeed);
+    const bool isSame = std::ranges::equal(feeds, featurefeeds, {}, ContentOf, ContentOf);
     featurefeeds = std::move(feeds);
     if (isSame) return;
     featureIndex = 0;

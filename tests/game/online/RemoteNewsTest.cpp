@@ -1,16 +1,22 @@
 // What a remote variable has to tell: news of a version, and invitations to a page of the web.
+#include "engine/data/Files.h"
 #include "engine/input/Browser.h"
+#include "engine/ui/widgets/Label.h"
 #include "fight/flow/LevelManager.h"
 #include "game/StartedGame.h"
 #include "player/OnePlayer.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/UiFramework.h"
 #include "screens/frame/PanelPopupLevelUp.h"
+#include "screens/home/PanelMenuHome.h"
 #include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "support/DataFiles.h"
+#include "support/Frames.h"
+#include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
+#include "support/servers/BackendServer.h"
 #include "support/servers/RemoteDataServer.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -75,6 +81,25 @@ TEST_F(ComingHome, IsNoNeedToHearOfANewLevel)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupLevelUp>());
     HomeGreetings::greets = false;
+}
+
+/// What a server writes anew is read on the next way home.
+TEST_F(ComingHome, ReadsWhatIsSaidNowOfWhoIsFeatured)
+{
+    const TemporaryFolder folder;
+    const BackendServer server({.folder = folder.Path()});
+    StartGame();
+    ProjectManager::GetInstance().newsFeedPluginUrl = server.Url("/news");
+    for (const std::string words : {"He is there", "Twice as often"}) {
+        ASSERT_TRUE(Files::Write(folder.Path() + "/news/Titan.json",
+                                 R"({"feedId": 7, "category": "FEATURE", "eventname": "Titan|STAR_3", "text": ")" +
+                                     words + "\"}"));
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        UiPlayer::RunSeconds(1.0f);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        const auto* home = Scenes::FindComponent<PanelMenuHome>();
+        EXPECT_TRUE(RunFramesUntil([&] { return home->labelFeature->Text() == words; })) << words;
+    }
 }
 
 /// Behind what else greets him, one thing after each match; and once.
