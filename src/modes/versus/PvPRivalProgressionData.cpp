@@ -57,6 +57,7 @@ void PvPRivalProgressionData::SetRival(const Opponent& rival, const std::string&
         node.m_nodeFightList.front().m_reward = RewardOf(ofFight);
     }
     map.m_targetRating = std::max(map.GetTargetRating(eDifficulty::EASY), 0);
+    m_rival = rival;
     m_userName = rival.oppUser->userName;
     m_rivalAlliance = rival.oppUser->clanName;
     m_rivalLevel = rival.Level;
@@ -79,6 +80,7 @@ void PvPRivalProgressionData::ForgetUnmetRival()
     if (m_bPvpRivalSessionOn || nodeProgress || !m_episode) return;
     m_episode = nullptr;
     m_progress = {};
+    m_rival = {};
     m_userName.clear();
     PlayerSaveData::MarkDirty(Section());
 }
@@ -92,6 +94,7 @@ void PvPRivalProgressionData::BeginSession()
 void PvPRivalProgressionData::EndSession()
 {
     m_bPvpRivalSessionOn = false;
+    m_rival = {};
     m_userName.clear();
     m_activeSessionId.clear();
     m_currentNodeIndex = 0;

@@ -124,7 +124,7 @@ template <class Handler> auto PanelMenuMapMode::WhileHere(Handler handler)
     });
 }
 
-void PanelMenuMapMode::Resume()
+void PanelMenuMapMode::Resume(eMapStep afterOthers)
 {
     const std::shared_ptr<MapProgression> way = Way();
     m_stateProgress = way && way->nodeProgress;
@@ -137,7 +137,7 @@ void PanelMenuMapMode::Resume()
     if (m_stateProgress || (m_state == eMapStep::NONE && isOnTheWay))
         m_state = eMapStep::SELECT_NODE;
     else if (m_state == eMapStep::NONE || !way)
-        m_state = eMapStep::OVERVIEW;
+        m_state = afterOthers;
     Enter(m_state);
     if (m_state == eMapStep::SELECT_SQUAD)
         TakePlace(WhileHere([](PanelMenuMapMode* mode, bool isHis) {

@@ -94,8 +94,9 @@ protected:
     void LockTeam(const std::vector<SquadInfo>& ids, const std::string& event);
     /// The player's best who can fight there stand in all places that nobody has left, also where one has opened since.
     void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
-    /// Where he left it, or on the map that he comes back to.
-    void Resume();
+    /// Where he left it, or on the map that he comes back to. Where a fight elsewhere has taken the menus down, at
+    /// that step.
+    void Resume(eMapStep afterOthers = eMapStep::OVERVIEW);
     /// It isn't his any more: others want to go there, too.
     void LeavePlace();
     void OnBack();

@@ -53,7 +53,7 @@ void PanelMenuVersusRivals::Describe(Fields& f)
             labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
             &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchInputChange,
             &PanelMenuVersusRivals::OnSearchSubmit);
-    SKIPPED(f, m_opponent, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
+    SKIPPED(f, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }
 
 eGameMode PanelMenuVersusRivals::Mode() const { return eGameMode::PVP_RIVAL; }
@@ -93,8 +93,7 @@ void PanelMenuVersusRivals::PrepareEnablePanel(bool)
     if (!GameManager::m_instance) return HideOverview(); // nobody plays
     VersusMode::Current().Mode = eVersusMode::RIVALS;
     VersusMode::Current().ModeEvent = nullptr;
-    if (!m_opponent.oppUser) Rivals()->ForgetUnmetRival();
-    Resume();
+    Resume(Rivals()->IsRivalWaiting() ? eMapStep::SELECT_EPISODE : eMapStep::OVERVIEW);
 }
 
 void PanelMenuVersusRivals::PrepareDisablePanel(bool instant)
@@ -132,6 +131,7 @@ void PanelMenuVersusRivals::RefreshData()
 void PanelMenuVersusRivals::ShowOverview()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
+    Rivals()->ForgetUnmetRival(); // he has left him
     UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes
     ShowTabs();
     ShowTab();
@@ -319,11 +319,10 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
                                                     {{"isAgain", State() == eMapStep::SELECT_EPISODE},
                                                      {"currency", cost.Type},
                                                      {"amount", cost.Amount}});
-                                      m_opponent = opponent;
                                       Rivals()->SetRival(opponent, revengeSession);
                                       RefreshData();
                                       if (State() == eMapStep::SELECT_EPISODE)
-                                          panelMatch->ReloadOpponent(m_opponent);
+                                          panelMatch->ReloadOpponent(opponent);
                                       else
                                           AttemptChangeState(eMapStep::SELECT_EPISODE);
                                   }),
@@ -337,21 +336,17 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
 
 bool PanelMenuVersusRivals::HoldsWhatIsPaid() const
 {
-    const bool hasFound = m_opponent.oppUser && State() > eMapStep::OVERVIEW;
-    return m_search.IsRunning() || (hasFound && !Rivals()->IsPvPRivalSessionOn());
+    return m_search.IsRunning() || Rivals()->IsRivalWaiting();
 }
 
 void PanelMenuVersusRivals::ShowEpisodes()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    if (!m_opponent.oppUser || Rivals()->UserName().empty()) { // he has given up
-        m_opponent = {};
-        return AttemptChangeState(eMapStep::OVERVIEW);
-    }
+    if (!Rivals()->Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW); // he has given up
     UIManager::GetInstance()->ToggleBackground(true, false); // its buttons lie where the tabs are
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
-    panelMatch->ReloadOpponent(m_opponent);
+    panelMatch->ReloadOpponent(Rivals()->Rival());
     panelMatch->buttonFindNew->SetActive(!Rivals()->IsRevenge());
     panelMatch->labelAccept->SetText(Texts::Get("k_NODE_TEAM")); // whom he sees there are his defenders
     panelMatch->Enable(false);
@@ -414,7 +409,6 @@ Routine PanelMenuVersusRivals::DelayedProgress()
                            Texts::Format("k_VS_RIVAL_COMPLETE_DESC_" + std::to_string(Random::Range(1, words + 1)),
                                          Rivals()->GetRivalName()));
     EndProgress();
-    m_opponent = {};
     RefreshData();
     if (!isOver) {
         UIManager::GetInstance()->ToggleNavigation(true, false);

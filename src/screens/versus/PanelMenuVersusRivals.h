@@ -85,7 +85,6 @@ private:
                    const std::string& revengeSession = {});
     void OnRivalsBack();
 
-    Opponent m_opponent; // who was found
     VersusSearch m_search;
     MadeUpOpponents m_madeUp;
     std::vector<Ref<PanelMenuVersusStatObject>> m_stats;

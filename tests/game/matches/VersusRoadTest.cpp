@@ -570,6 +570,33 @@ TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyLooksForRivals)
     EXPECT_GE(event->Score(), 50.0);
 }
 
+TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
+{
+    GiveDefender();
+    AcceptRival();
+    const std::string name = PvPRivalProgressionData::Current()->UserName();
+    ToVersus();
+    UiPlayer::Click(Hub().GetModeObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    Fight(true);
+    Rest(1.5f);
+    CloseAll();
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    UiPlayer::Picture("rivals_waiting");
+    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE) << "he has paid for him";
+    EXPECT_EQ(PvPRivalProgressionData::Current()->UserName(), name);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonRight");
+    Rest(1.5f);
+    EXPECT_EQ(screen.State(), eMapStep::OVERVIEW);
+    EXPECT_FALSE(PvPRivalProgressionData::Current()->IsRivalWaiting());
+}
+
 /// He would find the defenders gone whom he has beaten before.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
