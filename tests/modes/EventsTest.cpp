@@ -235,6 +235,10 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
     paid.clear();
     moved.PayReached();
     moved.PayReached();
+    EventData again;
+    ASSERT_TRUE(again.CopyFrom(ask({100, 220, 240})));
+    again.LoadProgress(Parsed(moved.GetSaveProgressData().Write()));
+    EXPECT_EQ(again.progressRewardIndex, 2) << "he isn't told of it as of a new one";
     moved.UpdateProgress(1, 500);
     EXPECT_THAT(paid, ElementsAre(3));
 

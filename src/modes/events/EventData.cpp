@@ -407,4 +407,9 @@ void EventData::LoadProgress(const Json& saved)
     // Whatever a table asks for by now, all that he had reached was paid then.
     if (!HasNames(saved["paidRewards"]) && !AllianceEvents::IsOne(*this))
         for (int i = 0; i <= progressRewardIndex; ++i) progressRewards[static_cast<size_t>(i)].bRewarded = true;
+    // Nor is he told of one anew that he has had, where a table asked for less then.
+    for (int i = progressRewardIndex + 1; i < static_cast<int>(progressRewards.size()); ++i)
+        if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
+            reward.bRewarded && !reward.HangsOnTarget())
+            Reach(i);
 }
