@@ -20,7 +20,7 @@ static constexpr ItemKind kinds[] = {
      .icon = "IconXP",
      .title = "k_ITEM_XP",
      .description = "k_ITEM_XP_desc",
-     .source = "Fight",
+     .source = "Playing",
      .progress = 0.0001f,
      .isAmount = true},
     {.category = OVERDRIVE_MATERIAL, .title = "k_ITEM_OVERDRIVE_MATERIAL", .source = "Store", .progress = 0.4f},
