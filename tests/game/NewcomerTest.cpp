@@ -44,6 +44,7 @@
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -734,6 +735,18 @@ TEST_F(LaterLessons, BringBackAPartner)
     StoryRoad::Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
     Learn(REVIVE_1);
     EXPECT_GT(team.GetCharacterForSlot(1)->m_CurrentHealth, 0.0f);
+}
+
+/// Its kits are others than the lesson's.
+TEST_F(LaterLessons, LeaveAnAlliancesTeamAlone)
+{
+    StartGameBefore(REVIVE_1);
+    StoryRoad::ToMap();
+    TutorialManager::teaches = true;
+    StoryRoad::ToPrefightOfAlliance(eGameMode::ALLIANCE_EVENT);
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(TutorialManager::TutorialActive());
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>()) << "he is offered one";
 }
 
 TEST_F(LaterLessons, SpeakOfWhatHeHasInHisHands)

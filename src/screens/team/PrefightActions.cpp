@@ -18,6 +18,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelMenuStore.h"
@@ -168,10 +169,11 @@ bool PanelMenuSquadSelect::OfferRevival()
         std::ranges::count_if(m_team, [](auto* member) { return member && member->m_CurrentHealth <= 0.0f; });
     const auto all = std::ranges::count_if(m_team, [](auto* member) { return member != nullptr; });
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
-    if (TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
+    const bool isOfAlliance = PanelMenuMapMode::IsForAlliance(m_match.mode); // which has kits of its own
+    if (!isOfAlliance && TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
         return true; // the lesson about it brings the first one
-    const eItemCategory category = m_match.mode == eGameMode::ALLIANCE_EVENT ? eItemCategory::ALLIANCE_HEAL_REVIVE_KIT
-                                                                             : eItemCategory::HEAL_REVIVE_KIT;
+    const eItemCategory category =
+        isOfAlliance ? eItemCategory::ALLIANCE_HEAL_REVIVE_KIT : eItemCategory::HEAL_REVIVE_KIT;
     const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;
     const StoreDataItem* product =
         StoreDataManager::Current().GetStoreDataItem({category, static_cast<int>(kit), 0, 0, 0});
@@ -189,7 +191,7 @@ void PanelMenuSquadSelect::OnSquadItemPurchase(const StoreDataItem& product, int
         ShowItems(0, item.Subtype1 >= static_cast<int>(eBoostID::CASH_MULTIPLIER_1) ? eItemsState::CURRENCY
                                                                                     : eItemsState::BOOST);
     if (item.Item == eItemCategory::VERSUS_BOOST) ShowItems(0, eItemsState::VERSUS_BOOST);
-    if (item.Item != eItemCategory::HEAL_REVIVE_KIT) return;
+    if (item.Item != eItemCategory::HEAL_REVIVE_KIT && item.Item != eItemCategory::ALLIANCE_HEAL_REVIVE_KIT) return;
     const bool isForTeam = HealReviveKit::GetHealKitTeam(static_cast<eHealKitType>(item.Subtype1));
     ShowItems(isForTeam ? -1 : std::max(m_selected, 0), eItemsState::HEAL_REVIVE);
 }

@@ -101,7 +101,8 @@ Patient FindPatient()
 {
     constexpr float isHurt = 0.5f;
     const PanelMenuSquadSelect* prefight = Prefight();
-    if (!prefight || !prefight->buttonHeal->IsActive()) return {};
+    const bool isOfAlliance = UIManager::GetStateMenu() == MenuState::ALLIANCE; // which has kits of its own
+    if (!prefight || !prefight->buttonHeal->IsActive() || isOfAlliance) return {};
     for (const CharacterDetails* fighter : prefight->Needed()) {
         if (fighter->m_CurrentHealth > isHurt * fighter->m_Health) continue;
         const eTutorial lesson = fighter->m_CurrentHealth > 0.0f ? eTutorial::HEAL_1 : eTutorial::REVIVE_1;

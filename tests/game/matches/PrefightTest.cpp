@@ -492,6 +492,38 @@ TEST_F(Prefight, HealsWithKitsOfAnAlliance)
     EXPECT_EQ(PlayerData::Current().m_inventory->m_ItemsInventory.Count(kit), 0);
 }
 
+TEST_F(Prefight, OffersKitsOfAnAllianceToItsTeams)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "TEST");
+    StoryRoad::ToMap();
+    const auto rows = [] {
+        return Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
+    };
+    const auto isOfAlliance = [](const auto* row) {
+        return row->GetSupply().info.Item == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT;
+    };
+    const auto isOwned = [](const auto* row) { return row->GetSupply().owned > 0; };
+    for (const eGameMode mode : {eGameMode::ALLIANCE_WAR, eGameMode::ALLIANCE_EVENT}) {
+        SCOPED_TRACE(EnumText(mode));
+        Team& team = StoryRoad::ToPrefightOfAlliance(mode);
+        const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+        ASSERT_TRUE(offer);
+        UiPlayer::Click(*offer, "buttonCost");
+        UiPlayer::RunSeconds(2.0f);
+        ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS) << "where he uses it at once";
+        StoryRoad::CloseAll();
+        UiPlayer::Picture("offered_" + std::string(EnumText(mode)));
+        EXPECT_TRUE(std::ranges::all_of(rows(), isOfAlliance));
+        const auto all = rows();
+        const auto bought = std::ranges::find_if(all, isOwned);
+        ASSERT_NE(bought, all.end());
+        UiPlayer::Click(**bought, "buttonUse");
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_GT(team.GetCharacterForSlot(0)->m_CurrentHealth, 0.0f);
+    }
+}
+
 TEST_F(Prefight, ShowsARunningDrinkAsNoStockAndWhatASecondOneDoes)
 {
     StartGame();

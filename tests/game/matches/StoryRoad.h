@@ -21,6 +21,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <climits>
@@ -104,6 +105,24 @@ inline PanelMenuSquadSelect& ToPrefight(int fight)
         ToMap();
     }
     return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
+}
+
+/// Before a fight of his alliance, for which he has nobody but his best, who can't stand.
+inline Team& ToPrefightOfAlliance(eGameMode mode)
+{
+    using enum UIManager::MenuState;
+    UIManager::OnMenuUITransitionEvent(ALLIANCE);
+    Rest();
+    const auto story = StoryModeProgressionData::Current();
+    PlayerData& player = PlayerData::Current();
+    Team& team = *player.m_teamSystem->GetTeam(mode);
+    team.SetCharacterForSlot(player.GetTopCharacters(1)[0]->m_character, 0);
+    team.SetHealthForSlot(0.0f, 0);
+    PanelMenuSquadSelect::Show(*UIManager::GetInstance()->GetMenuScreen(MenuScreens::Of(ALLIANCE)->layout),
+                               {.mode = mode, .episode = story->Episode(), .node = story->PrepareNode(0)},
+                               [](const auto&) {});
+    Rest(1.5f);
+    return team;
 }
 
 /// From the screen before a fight into the ring and back, whatever happens there.
