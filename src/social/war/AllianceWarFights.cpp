@@ -19,7 +19,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr int64_t lockSeconds = 300;
+static constexpr int64_t lockSeconds = WarMapData::lockSeconds;
 static constexpr double longestWait = 30.0; // seconds, for a lock
 
 // --- Its defence
@@ -255,6 +255,12 @@ void AllianceWarManager::EnterFight(const Answer& answer)
     SendScore(m_eventData->league->id, attempt.Pack(), Bind(this, begin), false);
 }
 
+void AllianceWarManager::TryLater()
+{
+    constexpr int64_t pause = 5;
+    m_nextTry = GameManager::TimeInSeconds() + pause;
+}
+
 void AllianceWarManager::TellFight()
 {
     if (!m_mapData || m_mapData->untold.empty() || m_isTelling) return;
@@ -264,7 +270,7 @@ void AllianceWarManager::TellFight()
     const auto end = [this, map = m_mapData](bool isTold) {
         m_isTelling = false;
         ScoreInMatch::state = isTold ? Told : Failed;
-        if (!isTold) return; // the next look tries again
+        if (!isTold) return TryLater();
         map->untold.erase(map->untold.begin());
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
         ReleaseFightLock();
@@ -286,10 +292,9 @@ void AllianceWarManager::WriteMap()
         return ClanWrite::Texts{{key, map->PackShared()}};
     };
     const auto end = [this, map = m_mapData](bool isWritten) {
-        if (isWritten)
-            Tell(Piece::Shared);
-        else if (map == m_mapData)
-            m_isMapWritten = false;
+        if (isWritten) return Tell(Piece::Shared);
+        if (map == m_mapData) m_isMapWritten = false;
+        TryLater();
     };
     ClanWrite::Run(key, {key}, merge, Bind(this, end));
 }

@@ -36,7 +36,7 @@ void AllianceWarManager::Describe(Fields& f)
 {
     SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_standing, m_members,
             m_mapData);
-    SKIPPED(f, m_isMapWritten, m_isTelling, m_isTimeTold, m_editLock, m_fightLock, m_fightNode, m_updatedAt,
+    SKIPPED(f, m_isMapWritten, m_isTelling, m_isTimeTold, m_nextTry, m_editLock, m_fightLock, m_fightNode, m_updatedAt,
             m_joinsAgainAt, m_listening);
 }
 
@@ -214,8 +214,9 @@ void AllianceWarManager::Poll()
 {
     const int64_t now = GameManager::TimeInSeconds();
     if (m_eventData) JoinWarChannel();
-    if (m_mapData && !m_mapData->untold.empty() && !m_isTelling) return TellFight();
-    if (!m_isMapWritten) return WriteMap();
+    const bool mayTell = now >= m_nextTry;
+    if (mayTell && m_mapData && !m_mapData->untold.empty() && !m_isTelling) return TellFight();
+    if (mayTell && !m_isMapWritten) return WriteMap();
     for (const Piece piece : NeededNow())
         if (!IsAwaited(piece) && now >= Of(piece).next) return Fetch(piece);
 }

@@ -193,6 +193,7 @@ private:
     void OnBoard(Piece piece, const QV_GameScores* scores);
     void PutUpDefenders();
     void WriteMap();
+    void TryLater();
     void TakeFightLock(const Answer& answer, bool mayBeOld);
     void ShowWhoFights(const QV_ClanLock* lock);
     void LookBeforeFight(const Answer& answer);
@@ -225,6 +226,7 @@ private:
     std::shared_ptr<WarMapData> m_mapData;
     bool m_isMapWritten = true; // the others know what we have captured
     bool m_isTelling = false;   // a fight's result
+    int64_t m_nextTry = 0;      // to tell either after a failure, in seconds since 1970
     bool m_isTimeTold = false;  // that is left for defenders
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;

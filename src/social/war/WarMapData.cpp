@@ -151,7 +151,7 @@ void WarMapData::OpenWays()
 
 bool WarMapData::TakeScores(const QV_GameScores& scores)
 {
-    constexpr int64_t onItsWay = 60, fightLasts = 300; // seconds
+    constexpr int64_t onItsWay = 60; // seconds
     const int64_t now = GameManager::TimeInSeconds();
     std::map<int, double> damage;
     bool isNew = false;
@@ -163,7 +163,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         m_users[entry.userName] = score->node;
         const auto fights = std::ranges::find(m_inFight, entry.userName, &InFightUser::UserName);
         if (score->isInFight && fights == m_inFight.end())
-            AddInFightUser(score->node, entry.userName, now + fightLasts);
+            AddInFightUser(score->node, entry.userName, now + lockSeconds);
         if (!score->isInFight && fights != m_inFight.end() && now - fights->RefreshTimestamp > onItsWay)
             m_inFight.erase(fights);
         if (!node.stats) node.stats.emplace();
@@ -394,11 +394,11 @@ std::string WarMapData::PackInFight() const
 
 void WarMapData::LoadInFight(const std::string& text)
 {
-    constexpr int64_t longest = 300;
     for (const std::string& entry : Text::SplitWithoutEmpty(text, ",")) {
         const std::vector<std::string> parts = Text::Split(entry, ";");
         if (parts.size() < 4 || parts[1].empty()) continue;
-        const int64_t expiry = std::min(Text::ToInt64(parts[2]).value_or(0), GameManager::TimeInSeconds() + longest);
+        const int64_t expiry =
+            std::min(Text::ToInt64(parts[2]).value_or(0), GameManager::TimeInSeconds() + lockSeconds);
         const auto known = std::ranges::find(m_inFight, parts[1], &InFightUser::UserName);
         if (known == m_inFight.end() || known->RefreshTimestamp < Text::ToInt64(parts[3]).value_or(0))
             AddInFightUser(Text::ToInt(parts[0]).value_or(-1), parts[1], expiry);

@@ -206,6 +206,19 @@ TEST_F(AllianceWarsRun, DISABLED_Wins)
     EXPECT_EQ(War().MapData()->GetNodeStatus({.node = 2}), eStatus::UNLOCKED) << "for a friend";
 }
 
+TEST_F(AllianceWarsRun, DISABLED_CantTellIt)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
+    WarMapData& map = *War().MapData();
+    ASSERT_TRUE(map.EnterNode(0));
+    ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+    map.HandleStart();
+    map.HandleWin();
+    EXPECT_FALSE(RunFramesUntil([&] { return map.untold.empty(); }, 6.0));
+}
+
 TEST_F(AllianceWarsRun, DISABLED_FindsItAsItWas)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -373,6 +386,26 @@ TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
     });
     EXPECT_EQ(Run("KnowsTheRivalsMembers", ann), 0);
     EXPECT_TRUE(isLost);
+}
+
+/// All games do that at once when the servers are down.
+TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("BethEnlists", beth), 0);
+    GoTo(7);
+    ASSERT_EQ(Run("Defends", beth), 0);
+    GoTo(14);
+    std::atomic<int> told = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isOfFight = Text::Contains(request.body, "&x10=") && !Text::Contains(request.body, "&x10=%2B0");
+        const bool isTaken = !isOfFight || told++ == 0; // that it begins
+        return isTaken ? answer(request) : StandInReply{.status = 503};
+    });
+    EXPECT_EQ(Run("CantTellIt", ann), 0);
+    EXPECT_GE(told, 3) << "again";
+    EXPECT_LE(told, 4);
 }
 
 using AllianceWarsAtOnce = AllianceWars;
