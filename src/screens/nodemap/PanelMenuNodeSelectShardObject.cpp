@@ -32,7 +32,8 @@ void PanelMenuNodeSelectShardObject::SetShards(eGameMode mode, int earned)
 {
     m_type = Gacha::GetGachaType(mode);
     const Gacha* gacha = ItemTables::Current().GetGacha(m_type);
-    const bool bringsNone = mode == eGameMode::ROAD_TO_GLORY;
+    const bool bringsNone = mode == eGameMode::ROAD_TO_GLORY ||
+                            PlayerData::Current().m_ShardCompletionMgr.CheckIfShardsFillMaxIterationsDone(m_type);
     Object().SetActive(gacha && gacha->m_IsShardGacha && !bringsNone);
     if (!Object().IsSetActive()) return;
     for (const auto& shard : {spriteShard, spriteTween}) {

@@ -480,6 +480,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     CommitTeam();
     ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
     UiPlayer::Picture("rivals_map");
+    EXPECT_FALSE(UiPlayer::IsShown(*PanelMenuNodeSelect::Get(), "shardObject")) << "no fight here brings any";
     EXPECT_TRUE(rivals->IsPvPRivalSessionOn());
     PvPRivalProgressionData kept;
     EXPECT_TRUE(kept.Load(rivals->Pack()));
