@@ -4,8 +4,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/ItemInfo.h"
 #include "modes/quests/CollectionManager.h"
-#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelMenuTriumphObject);
@@ -28,7 +29,11 @@ void PanelMenuTriumphObject::EnableTriumph(int id, const Triumph* triumph)
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableCollection(*triumph->Collections[i]);
     gridCollection->Reposition();
     const std::vector<RewardItem>& rewards = triumph->TriumphDefn.m_CompletionRwds.m_ItemList;
-    PanelMenuItemObject::ShowAll(*gridRewards, {rewards.begin(), rewards.end()});
+    const auto prizes = Rows::For<PanelMenuRewardObject>(
+        *gridRewards, "03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject", rewards.size());
+    for (size_t i = 0; i < prizes.size(); ++i)
+        prizes[i]->EnableReward(ItemInfo(rewards[i]), triumph->IsAllCollectionCompleted());
+    gridRewards->Reposition();
     objNewBadge->SetActive(triumph->IsNew);
     objCompleted->SetActive(triumph->IsAllCollectionCompleted());
     objActive->SetActive(!triumph->IsAllCollectionCompleted());

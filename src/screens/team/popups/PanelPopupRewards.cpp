@@ -91,14 +91,15 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
     const DifficultyProgressionData* record = way ? way->GetDifficultyData(place) : nullptr;
     const eDifficulty target = map.GetTargetDifficulty(static_cast<eDifficulty>(place.difficulty));
     const bool isOfStory = way && way->Mode() == eGameMode::STORY_MODE;
-    const bool isTown = way && way->Mode() == eGameMode::CAMPAIGN_EVENT; // all are as hard as their chapter
+    // Towns are all as hard as their chapter, and nobody chooses how hard a rival is.
+    const bool isChosen = way && way->Mode() != eGameMode::CAMPAIGN_EVENT && way->Mode() != eGameMode::PVP_RIVAL;
     const bool isLine = std::ranges::none_of(
         map.Nodes, [](const EpisodeNode& node) { return node.m_eBranchNodeType == eBranchNodeType::END_NODE; });
     // A tour's line has nowhere else to go: all of it means twice.
     const char* whole = isOfStory && isLine ? "k_POP_REWARDS_COMPLETION_TWICE" : "k_POP_REWARDS_COMPLETION_FULL";
-    ShowPopup(isOfStory        ? Texts::Format("k_EPISODE_REWARDS", place.episode + 1)
-              : way && !isTown ? EpisodeDifficulty::GetDifficultyText(target)
-                               : Texts::Get("k_PVP_REWARD_TEXT"),
+    ShowPopup(isOfStory  ? Texts::Format("k_EPISODE_REWARDS", place.episode + 1)
+              : isChosen ? EpisodeDifficulty::GetDifficultyText(target)
+                         : Texts::Get("k_PVP_REWARD_TEXT"),
               Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
                       record && record->IsCleared()},
               Section{Texts::Get(whole), map.m_completionReward.m_ItemList, record && record->m_Completion100RwdGiven});
