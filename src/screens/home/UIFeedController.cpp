@@ -53,6 +53,7 @@ void UIFeedController::OnActivated()
     m_listening.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
     m_listening.Add(EventManager::OnEventsAdded, this, &UIFeedController::Refresh);
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { Refresh(); });
+    std::erase_if(m_pictures, [](const auto& each) { return !each.second; }); // he may have a network again
     Refresh();
     AskForNews();
 }

@@ -45,7 +45,7 @@ private:
     std::shared_ptr<const HomeFeed> m_packaged;
     std::vector<UIFeed> m_news;                                 // of the servers
     std::map<int, std::string> m_pictureUrls;                   // of theirs, by their ids
-    std::map<std::string, std::shared_ptr<Texture>> m_pictures; // null while one is on its way
+    std::map<std::string, std::shared_ptr<Texture>> m_pictures; // null while one isn't there
     std::vector<UIFeed> offerfeeds, featurefeeds;               // those that show
     size_t featureIndex = 0;
     float featureElapseSec = 0.0f;

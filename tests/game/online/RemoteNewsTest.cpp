@@ -9,9 +9,12 @@
 #include "screens/UiFramework.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/home/PanelMenuHome.h"
+#include "screens/home/PanelMenuHomeNewsFeed.h"
+#include "screens/home/PanelMenuHomeNewsObject.h"
 #include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/ServiceSettings.h"
 #include "support/DataFiles.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
@@ -100,6 +103,31 @@ TEST_F(ComingHome, ReadsWhatIsSaidNowOfWhoIsFeatured)
         const auto* home = Scenes::FindComponent<PanelMenuHome>();
         EXPECT_TRUE(RunFramesUntil([&] { return home->labelFeature->Text() == words; })) << words;
     }
+}
+
+/// One that couldn't be had is asked for again.
+TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
+{
+    const TemporaryFolder folder;
+    const BackendServer server({.folder = folder.Path()});
+    ServiceSettings::backendInstead = server.Url("");
+    const std::string picture = "/pictures/Look.png";
+    ASSERT_TRUE(Files::Write(folder.Path() + "/news/Look.json",
+                             R"({"feedId": 7, "category": "OFFER", "text": "Look", "picture": ")" + picture + "\"}"));
+    StartGame();
+    const auto isShown = [] {
+        const auto* news = Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+        return news && std::ranges::any_of(news->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>(),
+                                           [](const auto* card) { return card->Feed().newFeed == 7; });
+    };
+    ASSERT_TRUE(RunFramesUntil([&] { return !server.Requests(picture).empty(); }));
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(isShown());
+    ASSERT_TRUE(Files::Write(folder.Path() + picture, Resources::ReadFile("services/news/Shelves.png").value_or("")));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    EXPECT_TRUE(RunFramesUntil(isShown, 10.0));
 }
 
 /// Behind what else greets him, one thing after each match; and once.
