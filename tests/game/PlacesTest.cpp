@@ -3,6 +3,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Grid.h"
+#include "game/RemoteSwitches.h"
 #include "game/StartedGame.h"
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
@@ -16,6 +17,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeNewsObject.h"
+#include "screens/promotions/PromotionEvent.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/MenuScreens.h"
@@ -125,6 +127,26 @@ TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
     const auto card = std::ranges::find_if(cards, isEvent);
     ASSERT_NE(card, cards.end());
     EXPECT_FALSE((*card)->widgetTimer->IsSetActive());
+}
+
+/// Who makes the game may do that when something is wrong with them.
+TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(2'000);
+    RemoteSwitches::Get().EnableCampaignEvent = false;
+    for (const auto& event : EventManager::Current().All())
+        event->bIsSelected = event->mode != eGameMode::CAMPAIGN_EVENT;
+    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), 0);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(0.6f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    for (const auto* card :
+         Scenes::FindComponent<PanelMenuHomeNewsFeed>()->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>())
+        EXPECT_NE(card->Feed().tag, "event") << card->Feed().text;
+    for (const Promotion& promotion : PromotionEvent::GetAvailablePromos())
+        EXPECT_FALSE(promotion.m_EventData && promotion.m_EventData->mode == eGameMode::CAMPAIGN_EVENT);
 }
 
 namespace {

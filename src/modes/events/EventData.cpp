@@ -2,6 +2,7 @@
 
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "items/tables/Gacha.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventReader.h"
@@ -118,6 +119,12 @@ bool EventData::CanShow() const
 bool EventData::IsPlayerLevelEligible() const
 {
     return PlayerData::Current().m_XpLevels.GetCurrentXpLevel() >= modeData.unlockLevel;
+}
+
+bool EventData::IsOpenToPlayer() const
+{
+    const bool isSwitchedOff = mode == eGameMode::CAMPAIGN_EVENT && !RemoteSwitches::Get().EnableCampaignEvent;
+    return !isSwitchedOff && IsPlayerLevelEligible() && modeData.HasVipAccess();
 }
 
 const QV_LeaderboardConfig* EventData::GetLeaderboardWith_lb_tag(const std::string& tag) const

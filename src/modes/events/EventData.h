@@ -76,7 +76,7 @@ public:
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
     bool IsPlayerLevelEligible() const;
     /// The event is open to the player, whoever is in his team.
-    bool IsOpenToPlayer() const { return IsPlayerLevelEligible() && modeData.HasVipAccess(); }
+    bool IsOpenToPlayer() const;
     /// Null where there is none.
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
     /// Whether he stands well enough elsewhere for what that leaderboard pays.

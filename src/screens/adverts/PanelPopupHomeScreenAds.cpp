@@ -30,7 +30,7 @@ static std::vector<RewardItem> Prizes()
         float all = 0.0f;
         for (const RewardItem& item : pool.m_RewardItemList) all += item.m_probability;
         for (RewardItem item : pool.m_RewardItemList) {
-            item.m_probability *= static_cast<float>(pool.probability) / std::max(all, 1.0f);
+            item.m_probability *= static_cast<float>(pool.probability) / (all > 0.0f ? all : 1.0f);
             prizes.push_back(std::move(item));
         }
     }

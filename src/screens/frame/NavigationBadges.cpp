@@ -31,7 +31,7 @@ static int OpenEvents(eGameMode mode)
     const int64_t now = GameManager::TimeInSeconds();
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
     return static_cast<int>(std::ranges::count_if(events, [&](const EventManager::EventPtr& event) {
-        return !event->bIsSelected && event->IsPlayerLevelEligible() && event->modeData.CanEnter() &&
+        return !event->bIsSelected && event->IsOpenToPlayer() && event->modeData.CanEnter() &&
                (event->league->IsEndless || event->league->TimeRemaining(now) > tooLate);
     }));
 }
