@@ -4,6 +4,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/AllianceNames.h"
@@ -26,7 +27,7 @@ void PanelMenuAllianceClanObject::EnableClan(const std::shared_ptr<QV_Clan>& cla
     textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
     labelName->SetText(AllianceNames::Whole(*clan));
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
-    labelTrophy->SetText(Text::Format("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
+    labelTrophy->SetText(Texts::Fill("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
     labelType->SetText(AllianceNames::PrivacyText(clan->privacy));
 }
 

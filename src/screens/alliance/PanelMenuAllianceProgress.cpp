@@ -36,14 +36,15 @@ void PanelMenuAllianceProgressObject::EnablePoints(const PanelMenuAllianceProgre
 {
     labelTitle->SetText(part.title);
     labelPoints->SetText(Texts::Fill("+{0:n0}", part.points));
-    labelMultiplier->SetText(part.multiplier == 1.0f ? "" : Texts::Fill("x{0:0.0}", part.multiplier));
+    labelMultiplier->SetText(part.multiplier == 1.0f ? "" : Texts::Fill("x{0:0.0#}", part.multiplier));
     Object().Get<Widget>()->SetAlpha(0.0f);
 }
 
 static std::string StandingOf(const EventData& season, double points)
 {
     const std::string text = Texts::Format("k_VIP_STAGE_POINTS", points);
-    return season.rank > 0.0 ? Texts::Format("k_REWARDS_RANK", season.rank) + " - " + text : text;
+    return season.rank > 0.0 ? Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", season.rank)) + " - " + text
+                             : text;
 }
 
 void PanelMenuAllianceProgress::Prepare(const Tally& tally)

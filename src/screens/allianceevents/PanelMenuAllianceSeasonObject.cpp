@@ -65,7 +65,7 @@ void PanelMenuAllianceSeasonObject::LoadRestriction()
 
 void PanelMenuAllianceSeasonObject::UpdateMultiplier()
 {
-    labelMultiplier->SetText(Texts::Fill("x{0:0.0}", AllianceBoostManager::AllianceMultiplier()));
+    labelMultiplier->SetText(Texts::Fill("x{0:0.0#}", AllianceBoostManager::AllianceMultiplier()));
     objBadge->Show(static_cast<int>(AllianceBoostManager::GetWaiting().size()));
 }
 

@@ -27,10 +27,9 @@ void EventBoards::WhenThere(const EventData& event, std::function<void()> then)
     const std::string& board = BoardOf(event);
     waiting = source.OnBoardEvent.Connect([board, then](const std::string& told, bool hasCome) {
         if (told != board) return;
-        const std::function<void()> next = then; // the handler ends with its connection
         waiting.Disconnect();
         PanelConnecting::OnHideConnectEvent();
-        if (hasCome) return next();
+        if (hasCome) return then();
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
     });
     if (source.Refresh(event.league->id, board))
