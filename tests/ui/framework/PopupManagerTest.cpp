@@ -317,6 +317,20 @@ TEST_F(PopupManagerTest, AClosedPopupTakesNoFurtherTouch)
     EXPECT_THAT(m_reports, ElementsAre("BUY CenterButtonClick"));
 }
 
+TEST_F(PopupManagerTest, ASecondQuickPressAnswersNoQuestionOfTheFirst)
+{
+    const Ref<PopupOne> shop = Manager().ActivatePopUp<PopupOne>(
+        "PopupOne", "SHOP", [this](const std::string&, PopupButtonClick, PopUpBase*) { Open("SURE?"); });
+    UiPlayer::Click(*shop, "buttonLeft");
+    const Ref<PopupOne> question = Manager().GetPopup<PopupOne>();
+    ASSERT_EQ(question->callbackTag, "SURE?");
+    UiPlayer::Click(*question, "buttonLeft");
+    EXPECT_THAT(m_reports, ElementsAre());
+    UiPlayer::RunSeconds(0.8f);
+    UiPlayer::Click(*question, "buttonLeft");
+    EXPECT_THAT(m_reports, ElementsAre("SURE? LeftButtonClick"));
+}
+
 /// Nobody can have read it yet who presses in this moment.
 TEST_F(PopupManagerTest, WhatOpensByItselfGivesWayToAPress)
 {

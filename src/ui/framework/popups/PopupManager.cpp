@@ -7,6 +7,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Widget.h"
@@ -74,6 +75,13 @@ static void EndWithPause(PopUpBase& popup)
     popup.callback.stillHolds = [isPaused, own = popup.callback.stillHolds] { return isPaused() && (!own || own()); };
 }
 
+/// The second of two quick presses doesn't answer what the first has asked.
+static void LetRead(const PopUpBase& question)
+{
+    if (!question.callback || !UiPointer::Handling()) return;
+    for (TouchArea* area : question.Object().GetAllInChildren<TouchArea>(true)) area->Renew();
+}
+
 PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
                                      PopupManagerButtonDelegate callback, std::optional<float> priorityOrder)
 {
@@ -91,6 +99,7 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     popup->callbackTag = std::move(tag);
     popup->callback = std::move(callback);
     EndWithPause(*popup);
+    LetRead(*popup);
     popup->creationOrder = ++count;
     if (priorityOrder) {
         popup->forceOrderbyPriority = true;
