@@ -212,11 +212,11 @@ bool PanelMenuNodeSelect::TakesFee(int node) const
 
 void PanelMenuNodeSelect::AskForFee(int node)
 {
-    Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, ModeTeam()->GetCharacterListForTeam(),
-                                          Bind(this, [this, node] {
-                                              m_paidNode = node;
-                                              GoTo(node);
-                                          }));
+    Popups::Ask<PanelPopupEntryCriteria>("", While(StillOpen(), {}), Node(node).m_entryEligibility,
+                                         ModeTeam()->GetCharacterListForTeam(), Bind(this, [this, node] {
+                                             m_paidNode = node;
+                                             GoTo(node);
+                                         }));
 }
 
 Routine PanelMenuNodeSelect::DelayedSelectNode(int node)

@@ -533,9 +533,17 @@ TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
         Rest(1.5f);
         Listen();
     };
-    tap();
-    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>(), "buttonSpend");
-    Rest(0.5f);
+    const auto wantToPay = [tap] {
+        tap();
+        UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>(), "buttonSpend");
+        Rest(0.5f);
+    };
+    wantToPay();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME); // as when an event ends
+    Rest();
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he can't go there any more";
+    ToMap();
+    wantToPay();
     PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->OnButton_Right();
     Rest(1.5f);
     Listen();

@@ -296,7 +296,7 @@ void PanelPopupEntryCriteria::OnButton_SpendCurrency()
         if (click == PopupButtonClick::RightButtonClick) Pay();
     };
     Popups::Ask<PanelPopupYesNo>(
-        "SpendCurrencyConfirm", Bind(this, answer),
+        "SpendCurrencyConfirm", While([fee = Ref(this)] { return fee && fee->StillHolds(); }, Bind(this, answer)),
         PanelPopupYesNo::Question{
             .title = Texts::Get("k_SPEND_CURRENCY_CONFIRM_TITLE"),
             .info = Texts::Format("k_SPEND_CURRENCY_CONFIRM", m_entry->GetCurrencyEligibilityInfo())});
