@@ -30,7 +30,7 @@ public:
     {
         constexpr int most = 200;
         for (int i = 0; i < most && MenuKeyboard::GetInstance()->Framed() != &target; ++i) Press(Key::Tab);
-        Press(Key::Enter);
+        if (MenuKeyboard::GetInstance()->Framed() == &target) Press(Key::Enter); // a banner may have gone meanwhile
     }
 
 private:
