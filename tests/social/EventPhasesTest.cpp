@@ -6,6 +6,7 @@
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "social/alliance/AllianceMessage.h"
 #include "support/ClanPlayers.h"
 
 class EventOfAlliance : public ClanPlayers
@@ -34,6 +35,17 @@ protected:
             told += activity->As<QV_ClanActivityCustomMessage>()->tag + " ";
         return told;
     }
+    void BeginSiege()
+    {
+        LeagueSource& source = game.Make<LeagueSource>();
+        Json entry = *Json::Parse(R"({"id": "Siege", "everyHours": 48, "lastsHours": 24, "name": "The Siege",
+            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}],
+                        "custom": [{"mode": "ALLIANCE_EVENT", "subMode": "COOP", "missionData": ""}]}})");
+        entry.Set("first", GameManager::TimeInSeconds() - 15 * 3600); // in its second half
+        source.SetCalendar(Json::Items{entry});
+        game.Make<EventManager>(source).Update(GameManager::TimeInSeconds());
+        ASSERT_EQ(EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).size(), 1u);
+    }
     GameManager game;
 };
 
@@ -41,18 +53,30 @@ TEST_F(EventOfAlliance, IsToldOnceForEachPart)
 {
     Play("Oak");
     Found("Forest");
-    LeagueSource& source = game.Make<LeagueSource>();
-    Json entry = *Json::Parse(R"({"id": "Siege", "everyHours": 48, "lastsHours": 24, "name": "The Siege",
-        "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}],
-                    "custom": [{"mode": "ALLIANCE_EVENT", "subMode": "COOP", "missionData": ""}]}})");
-    entry.Set("first", GameManager::TimeInSeconds() - 15 * 3600); // in its second half
-    source.SetCalendar(Json::Items{entry});
-    game.Make<EventManager>(source).Update(GameManager::TimeInSeconds());
-    ASSERT_EQ(EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).size(), 1u);
+    BeginSiege();
 
     EventPhases phases;
     const Connection announces = Backend::OnClanActivitiesReceived.Connect([&](auto&&...) { phases.Announce(); });
     EXPECT_TRUE(RunFramesUntil([] { return Poll(), Told() == "5~Siege_0 "; }));
     for (int again = 0; again < 3; ++again) Poll();
     EXPECT_EQ(Told(), "5~Siege_0 ");
+}
+
+/// So much has happened since that his feed doesn't reach back to it.
+TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
+{
+    Play("Oak");
+    Found("Forest");
+    BeginSiege();
+    auto phases = std::make_unique<EventPhases>();
+    const Connection announces = Backend::OnClanActivitiesReceived.Connect([&](auto&&...) { phases->Announce(); });
+    EXPECT_TRUE(RunFramesUntil([] { return Poll(), Told() == "5~Siege_0 "; }));
+    for (int rank = 0; rank < 20; ++rank)
+        AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", std::to_string(rank)});
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    phases = std::make_unique<EventPhases>();
+    Play("Oak");
+    Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
+    for (int again = 0; again < 5; ++again) Poll();
+    EXPECT_THAT(Told(), testing::Not(testing::HasSubstr("Siege")));
 }

@@ -1,8 +1,11 @@
 #include "social/alliance/EventPhases.h"
 
+#include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/StringIdentifier.h"
+#include "engine/base/Contains.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "social/alliance/AllianceManager.h"
@@ -11,6 +14,11 @@
 #include <algorithm>
 
 using Phase = eAllianceActivityCustomMessageState;
+using Part = std::pair<Phase, EventManager::EventPtr>;
+
+static constexpr const char* toldKey = "EventPhases";
+
+static std::string TagOf(const Part& part) { return AllianceMessage::TagOf(part.first, part.second->league->id); }
 
 /// Its first half, the third quarter, and the last one. A season's beginning is no news after the first quarter.
 static std::optional<Phase> PhaseOf(const EventData& event)
@@ -34,10 +42,10 @@ static bool IsTold(const QV_Clan& clan, Phase phase, const std::string& league)
     });
 }
 
-static std::vector<std::pair<Phase, EventManager::EventPtr>> Untold(const QV_Clan& clan)
+static std::vector<Part> Untold(const QV_Clan& clan)
 {
     const auto& shown = GameVariables::Instance().m_allianceData;
-    std::vector<std::pair<Phase, EventManager::EventPtr>> untold;
+    std::vector<Part> untold;
     for (const auto& [mode, isShown] : {std::pair(eGameMode::ALLIANCE_SEASONS, shown.ShowSeasonActivities),
                                         {eGameMode::ALLIANCE_EVENT, shown.ShowEventActivities}})
         if (isShown)
@@ -47,18 +55,30 @@ static std::vector<std::pair<Phase, EventManager::EventPtr>> Untold(const QV_Cla
     return untold;
 }
 
-/// With the lock he waits for what comes next: somebody may have told it right before.
+/// Feeds reach back a little only. So members also note what was told: "5~Siegex7 4~LongNightx7".
 void EventPhases::Announce()
 {
     const auto clan = AllianceManager::MyClan();
-    if (!clan) return m_lock.Release();
-    const auto untold = Untold(*clan);
-    if (m_lock.IsHeld() || untold.empty()) {
-        for (const auto& [phase, event] : untold)
+    if (!clan || m_isAsking) return;
+    std::vector<Part> untold = Untold(*clan);
+    std::erase_if(untold, [&](const Part& part) { return m_known.contains(clan->id + TagOf(part)); });
+    if (untold.empty()) return;
+    m_isAsking = true;
+    const auto first = std::make_shared<std::vector<Part>>(); // of them, those that nobody has told
+    const auto merge = [untold, first](const ClanWrite::Texts& saved) {
+        constexpr size_t most = 30;
+        std::vector<std::string> told = Text::SplitWithoutEmpty(ClanWrite::TextAt(saved, toldKey), " ");
+        for (const Part& part : untold)
+            if (!Contains(told, TagOf(part))) first->push_back(part), told.push_back(TagOf(part));
+        if (told.size() > most) told.erase(told.begin(), told.end() - most);
+        return first->empty() ? ClanWrite::Texts() : ClanWrite::Texts{{toldKey, Text::Join(told, " ")}};
+    };
+    const auto end = [this, id = clan->id, untold, first](bool isWritten) {
+        m_isAsking = false;
+        if (!isWritten) return;
+        for (const Part& part : untold) m_known.insert(id + TagOf(part));
+        for (const auto& [phase, event] : *first)
             AllianceMessage::Post(phase, {event->league->name}, event->league->id);
-        return m_lock.Release();
-    }
-    constexpr int64_t seconds = 120;
-    if (!m_lock.IsAsked())
-        m_lock = HeldClanLock(StringIdentifier::ALLIANCE_EVENT_ACTIVITY_CLAN_LOCK, seconds, [](const auto&) {});
+    };
+    ClanWrite::Run(StringIdentifier::ALLIANCE_EVENT_ACTIVITY_CLAN_LOCK, {toldKey}, merge, Bind(this, end));
 }
