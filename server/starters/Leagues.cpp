@@ -109,8 +109,8 @@ static Json StarterLeagues()
 /// Which of them were there once: whoever has taken one out doesn't want it.
 static Json OfferedBefore(const std::string& path, const Json& leagues)
 {
-    if (const Result<std::string> text = Files::Read(path)) return Json::Parse(*text).ValueOr(Json::Object());
-    Json offered = Json::Object();
+    Json offered = Json::Parse(Files::Read(path).ValueOr("")).ValueOr(Json());
+    if (!offered.IsObject()) offered = Json::Object();
     for (const Json& league : leagues.AllItems()) offered.Set(league["id"].Text(), true);
     return offered;
 }

@@ -68,10 +68,14 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
         for (const Json& league : leagues.AllItems()) ids += league["id"].Text() + league["name"].Text() + " ";
         return ids;
     };
-    EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"),
-              "Own WarOurs SmallCircleSmall Circle KettleCupIron Kettle Cup WarSeasonWar Season "
-              "LongNightThe Long Night HomeGroundHome Ground TheWallThe Wall TenForThreeTen for Three "
-              "AllianceSeasonAlliance Season ");
+    const std::string all = "Own WarOurs SmallCircleSmall Circle KettleCupIron Kettle Cup WarSeasonWar Season "
+                            "LongNightThe Long Night HomeGroundHome Ground TheWallThe Wall TenForThreeTen for Three "
+                            "AllianceSeasonAlliance Season ";
+    EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"), all);
+    EXPECT_EQ(idsAfter(R"([{"id": "Own"}])"), "Own ") << "whoever has taken them out doesn't want them";
+    const std::string notes = servers.Path() + "/shared/leagues-offered";
+    EXPECT_TRUE(Files::Write(notes, "{")); // a full disk, or the machine was switched off
+    EXPECT_EQ(idsAfter(R"([{"id": "War", "name": "Ours"}])").find("WarAlliance War"), std::string::npos) << "twice";
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
 }
