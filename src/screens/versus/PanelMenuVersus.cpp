@@ -9,6 +9,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
+#include "modes/versus/FoundOpponent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "screens/frame/NavigationBadges.h"
@@ -84,6 +85,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
                                                      AttemptChangeState(MODES, false);
                                                  }));
     }
+    GoOnAfterFight();
     GoOnAfterRivals();
     if (LeaveEnded()) return; // while he was away
     if (m_state != NONE && m_state != LOCKED) return Enter(m_state, instant);
@@ -185,6 +187,7 @@ Routine PanelMenuVersus::ShowModesAnew()
 void PanelMenuVersus::ShowModes(bool instant)
 {
     VersusMode::ClearModeSelection();
+    FoundOpponent::Current() = {};
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);
     LoadEvents();
@@ -198,6 +201,7 @@ void PanelMenuVersus::AskToLeave()
 void PanelMenuVersus::ShowModesFor(const std::string& league)
 {
     MenuScreens::Use<PanelMenuVersus>([league](PanelMenuVersus& versus) {
+        versus.GoOnAfterFight();
         const EventPtr chosen = (versus.IsOpen() ? VersusMode::Current() : versus.m_left).ModeEvent;
         const bool isElsewhere = !league.empty() && versus.IsOnTheWay() && !versus.m_search.IsRunning() &&
                                  !(chosen && chosen->league->id == league);

@@ -95,7 +95,9 @@ private:
     bool LeaveEnded();
 
     // --- The way to a fight
+    void GoOnAfterFight();
     void GoOnAfterRivals();
+    void GoOnAsLeft();
     void ShowTeam();
     void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
     void FindMatch(const Currency& cost);

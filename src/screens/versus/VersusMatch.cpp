@@ -8,6 +8,7 @@
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/PlayerTeamSystem.h"
+#include "modes/versus/FoundOpponent.h"
 #include "modes/versus/StoredOpponents.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
@@ -84,12 +85,29 @@ static std::string RuleOfTeam(int places)
 
 static void FillTeam() { VersusMode::FillTeam(ModeTeam(), VersusMode::Current().ModeSlots, RulesPlayed()); }
 
-/// They are a mode of their own, and may have taken whom he had chosen.
+/// It was elsewhere, and has taken the menus down: his opponent still waits.
+void PanelMenuVersus::GoOnAfterFight()
+{
+    const FoundOpponent& found = FoundOpponent::Current();
+    if (m_state != eVersusState::NONE || !found.opponent.oppUser || VersusMode::Current().ModeProgress) return;
+    m_opponent = found.opponent;
+    m_team = found.team;
+    VersusMode::Current() = m_left = found.mode;
+    SelectAgain();
+    m_state = MATCH;
+    GoOnAsLeft();
+}
+
+/// They are a mode of their own.
 void PanelMenuVersus::GoOnAfterRivals()
 {
-    VersusMode& played = VersusMode::Current();
-    if (played.Mode != eVersusMode::RIVALS || !IsOnTheWay()) return;
-    played = m_left;
+    if (VersusMode::Current().Mode == eVersusMode::RIVALS && IsOnTheWay()) GoOnAsLeft();
+}
+
+/// What he did meanwhile may have taken whom he had chosen.
+void PanelMenuVersus::GoOnAsLeft()
+{
+    VersusMode::Current() = m_left;
     FillTeam();
     if (std::ranges::is_permutation(ModeTeam().GetCharacterListForTeam(), m_team)) return;
     UIManager::GetInstance()->CloseOver(*this);
@@ -196,6 +214,7 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
 void PanelMenuVersus::ShowOpponent(const Opponent& opponent)
 {
     m_opponent = opponent;
+    FoundOpponent::Current() = {.opponent = opponent, .team = m_team, .mode = VersusMode::Current()};
     if (m_state == MATCH)
         panelMatch->ReloadOpponent(m_opponent);
     else
@@ -250,6 +269,7 @@ void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
 {
     if (fighters.empty()) return AttemptChangeState(MATCH, false);
     VersusMode::Current().InitProgress();
+    FoundOpponent::Current() = {};
     MatchSetUp{.mode = eGameMode::PVP_EVENT,
                .progression =
                    std::make_shared<VersusProgression>(m_opponent.oppUser->name, m_opponent.oppUser->userName),

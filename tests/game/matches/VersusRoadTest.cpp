@@ -598,6 +598,33 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     EXPECT_FALSE(PvPRivalProgressionData::Current()->IsRivalWaiting());
 }
 
+TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyFightsElsewhere)
+{
+    GiveDefender();
+    ToVersus();
+    UiPlayer::Click(Hub().GetModeObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    const std::string name = Hub().ModeOpponent().oppUser->userName;
+    ToMap();
+    StoryRoad::Fight(0, false);
+    Rest(1.5f);
+    CloseAll();
+    ToVersus();
+    UiPlayer::Picture("versus_waiting");
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH) << "he has paid for him";
+    EXPECT_EQ(Hub().ModeOpponent().oppUser->userName, name);
+    Fight(true);
+    EXPECT_EQ(PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single.WinCount, 1);
+    Rest(1.5f);
+    CloseAll();
+    UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
+    Rest();
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
 /// He would find the defenders gone whom he has beaten before.
 TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
 {
