@@ -328,8 +328,8 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
             RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_QUEST");
             const char* title = quest.m_eQuestType == SINGLE_OBJ_QUEST ? "k_QUEST_SINGLE_RWD_POPUP_TITLE"
                                                                        : "k_CHALLENGE_SINGLE_RWD_POPUP_TITLE";
-            RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Format(title, owner.event->league->name), "",
-                                         rewards);
+            RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Format(title, owner.event->league->name),
+                                         task.TaskDescription(), rewards);
         }
     }
     OnChanged();
