@@ -414,6 +414,7 @@ TEST_F(QuestsOfEvents, SayWhatTheirPrizesAreFor)
         const auto prize = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
         ASSERT_TRUE(prize);
         EXPECT_EQ(prize->Title, "Quest done: " + quest->event->league->name);
+        EXPECT_EQ(prize->Info, quest->quest->m_QuestTasks[0].TaskDescription());
         return;
     }
     ADD_FAILURE() << "nothing was done";
