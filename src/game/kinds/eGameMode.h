@@ -6,3 +6,9 @@
 NAMED_ENUM(eGameMode, NONE, STORY_MODE, PVE_EVENT, PVP_DEFENSE, PVP_EVENT, PVP_RIVAL, QUEST, ALLIANCE_DEFENSE,
            ALLIANCE_EVENT, ALLIANCE_RIVAL, PVP_SEASONS, ALLIANCE_SEASONS, ALLIANCE_WAR, ALLIANCE_WAR_SEASONS,
            COLLECTION, PVP_RAID, CAMPAIGN_EVENT, VEXHOLD, ROAD_TO_GLORY, TRAINING, LOCAL_MULTIPLAYER, MAX)
+
+/// What its members fight for together on a map: an event, or a war.
+constexpr bool IsOfAlliance(eGameMode mode)
+{
+    return mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::ALLIANCE_WAR;
+}

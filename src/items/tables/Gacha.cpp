@@ -42,7 +42,7 @@ GachaType Gacha::GetGachaType(eGameMode mode)
     if (mode == STORY_MODE || mode == ROAD_TO_GLORY) return GachaType::STORY_SHARDS;
     if (mode == PVE_EVENT || mode == CAMPAIGN_EVENT) return GachaType::EVENT_SHARDS;
     if (mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL) return GachaType::VERSUS_SHARDS;
-    return mode == ALLIANCE_EVENT || mode == ALLIANCE_WAR ? GachaType::ALLIANCE_SHARDS : GachaType::STORY_SHARDS;
+    return IsOfAlliance(mode) ? GachaType::ALLIANCE_SHARDS : GachaType::STORY_SHARDS;
 }
 
 int Gacha::GetFightRewardShards(eGameMode mode, eDifficulty difficulty)
@@ -68,7 +68,7 @@ int Gacha::GetFightRewardShards(eGameMode mode, eDifficulty difficulty)
     const Shards& shards = GameVariables::Instance().SecProgressionShardsFightRewards;
     if (mode == eGameMode::STORY_MODE) return shards.*step.story;
     if (mode == eGameMode::PVE_EVENT || mode == eGameMode::CAMPAIGN_EVENT) return shards.*step.event;
-    return mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::ALLIANCE_WAR ? shards.*step.alliance : 0;
+    return IsOfAlliance(mode) ? shards.*step.alliance : 0;
 }
 
 void GachaItemOption::Describe(Fields& f)

@@ -99,12 +99,12 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
 {
     constexpr int beltList = 2;
     const ItemTables& tables = ItemTables::Current();
-    const bool isOfAlliance = event.mode == eGameMode::ALLIANCE_EVENT || event.mode == eGameMode::ALLIANCE_WAR;
     m_currentDifficultyIndex = none;
     for (const std::shared_ptr<EpisodeData>& episode : m_written) {
-        MapRewards::Fill(*episode, {.table = isOfAlliance ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards,
-                                    .belt = beltList,
-                                    .isOfEvent = true});
+        MapRewards::Fill(*episode,
+                         {.table = IsOfAlliance(event.mode) ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards,
+                          .belt = beltList,
+                          .isOfEvent = true});
         m_episodes.emplace_back().InitFromSO(*episode);
         m_episodes.back().m_status = eStatus::ACTIVE;
     }

@@ -11,6 +11,13 @@
 #include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
+#include <cmath>
+
+int MapProgression::PercentOf(float part)
+{
+    constexpr float nearlyAll = 0.99f;
+    return ToInt(part < nearlyAll ? std::ceil(part * 100.0f) : std::floor(part * 100.0f));
+}
 
 // --- What a map shows
 

@@ -41,6 +41,9 @@ public:
     DifficultyProgressionData* CurrentMap() { return GetDifficultyData(GetPlace()); }
     const DifficultyProgressionData* CurrentMap() const { return GetDifficultyData(GetPlace()); }
 
+    /// Of a part that is done: whoever has begun has more than nothing, and nobody is through before the end.
+    static int PercentOf(float part);
+
     // --- What a map shows. LOCKED and false for nodes that there aren't.
 
     virtual eStatus GetNodeStatus(const Place& place) const;

@@ -10,8 +10,6 @@
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
-#include <cmath>
-
 LISTED_COMPONENT(PanelMenuCampaignEventDataObject);
 
 void PanelMenuCampaignEventDataObject::Describe(Fields& f)
@@ -49,15 +47,8 @@ void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<Campai
     textureImage->SetColor(shade);
     if (isKnown) textureImage->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
     labelProgress->Object().SetActive(isOpen);
-    labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", Percent(progress)));
+    labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", MapProgression::PercentOf(progress)));
     objLocked->SetActive(!isOpen);
-}
-
-/// Whoever has begun has more than nothing, and nobody is done before the end.
-int PanelMenuCampaignEventDataObject::Percent(float progress)
-{
-    constexpr float nearlyAll = 0.99f;
-    return ToInt(progress < nearlyAll ? std::ceil(progress * 100.0f) : std::floor(progress * 100.0f));
 }
 
 bool PanelMenuCampaignEventDataObject::IsOnTheWay() const

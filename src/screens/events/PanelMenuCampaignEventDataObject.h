@@ -21,7 +21,6 @@ public:
     void Describe(Fields& f) override;
     void EnableSeason(const std::shared_ptr<CampaignEventProgressionData>& campaign,
                       const std::shared_ptr<EventData>& event, int chapter);
-    static int Percent(float progress);
     /// The player can enter the event and hasn't finished it.
     bool IsOnTheWay() const;
     void OnButton_Select();

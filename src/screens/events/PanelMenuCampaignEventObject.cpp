@@ -50,10 +50,7 @@ std::optional<float> PanelMenuCampaignEventObject::Progress() const
 }
 
 /// As its chapters tell it.
-int PanelMenuCampaignEventObject::Percent(float progress) const
-{
-    return PanelMenuCampaignEventDataObject::Percent(progress);
-}
+int PanelMenuCampaignEventObject::Percent(float progress) const { return MapProgression::PercentOf(progress); }
 
 PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::GetSeasonObject(size_t chapter) const
 {

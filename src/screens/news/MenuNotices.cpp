@@ -26,7 +26,6 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/loot/PanelMenuLoot.h"
-#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "services/analytics/Reports.h"
@@ -90,8 +89,8 @@ void MenuNotices::OnFrame()
 /// Which tasks or gifts have brought him. Home tells him by itself when he comes there, and maps after a fight.
 void MenuNotices::TellOfLevel()
 {
-    const bool isAtWork = UIManager::GetStateMenu() == UIManager::MenuState::ALLIANCE &&
-                          PanelMenuMapMode::IsForAlliance(GameManager::Mode());
+    const bool isAtWork =
+        UIManager::GetStateMenu() == UIManager::MenuState::ALLIANCE && IsOfAlliance(GameManager::Mode());
     const bool isQuiet =
         HomeGreetings::greets && !IsGreeted() && !isAtWork && (!Guide::current || Guide::current->IsMenuQuiet());
     if (isQuiet && PlayerData::Current().m_XpLevels.levelUpFrom != 0) StartRoutine(HomeGreetings::TellOfLevel());

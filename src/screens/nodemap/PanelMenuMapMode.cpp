@@ -155,11 +155,6 @@ void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(TellOfFight()); }
 
 Routine PanelMenuMapMode::TellOfDefeat() { co_return; }
 
-bool PanelMenuMapMode::IsForAlliance(eGameMode mode)
-{
-    return mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::ALLIANCE_WAR;
-}
-
 Routine PanelMenuMapMode::TellOfFight()
 {
     const bool isBack = m_stateProgress || m_hasJustFought;
@@ -175,7 +170,8 @@ Routine PanelMenuMapMode::TellOfFight()
         CatchUp();
         OfferHelp(Mode());
     }
-    const bool isInHaste = PanelBlocker::GrantWish() || IsForAlliance(GameManager::Mode());
+    // An alliance has little time: what can wait is told when he has left its map.
+    const bool isInHaste = PanelBlocker::GrantWish() || IsOfAlliance(GameManager::Mode());
     if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
     co_await ShowEarned();
     if (!isBack || PlayerData::Current().m_XpLevels.levelUpFrom == 0) co_return;
@@ -421,7 +417,7 @@ void PanelMenuMapMode::OnEpisodeEnd()
 /// who fought for his alliance.
 void PanelMenuMapMode::OfferHelp(eGameMode mode)
 {
-    if (IsForAlliance(mode) || IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled())
+    if (IsOfAlliance(mode) || IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled())
         return;
     PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself

@@ -34,8 +34,6 @@ public:
     /// With that team: it goes through the episode from where the player stands in it.
     virtual void SetOut(const std::vector<SquadInfo>& ids);
 
-    /// Its time is short: what can wait is told when he has left its map.
-    static bool IsForAlliance(eGameMode mode);
     /// A popup or the loading screen hides what a fight has brought: it waits.
     static bool IsCovered();
     /// After a defeat in that mode.

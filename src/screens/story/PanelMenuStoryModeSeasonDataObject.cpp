@@ -7,7 +7,6 @@
 #include "fight/episodes/OpponentData.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/story/StoryNames.h"
-#include "screens/events/PanelMenuCampaignEventDataObject.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeObject.h"
 #include "ui/framework/PanelTooltip.h"
@@ -47,8 +46,7 @@ void PanelMenuStoryModeSeasonDataObject::EnableSeason(const StoryModeProgression
     if (isKnown)
         textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
     labelProgress->Object().SetActive(!m_locked);
-    labelProgress->SetText(
-        Texts::Format("k_EVENT_COMPLETE_PROGRESS", PanelMenuCampaignEventDataObject::Percent(progress)));
+    labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", MapProgression::PercentOf(progress)));
     objLocked->SetActive(m_locked);
 }
 

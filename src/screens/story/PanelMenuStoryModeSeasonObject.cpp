@@ -6,7 +6,6 @@
 #include "engine/ui/Widgets.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/story/StoryNames.h"
-#include "screens/events/PanelMenuCampaignEventDataObject.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeSeasonDataObject.h"
 
@@ -39,8 +38,7 @@ void PanelMenuStoryModeSeasonObject::EnableMode(const StoryModeProgressionData& 
     progress /= static_cast<float>(std::max<size_t>(count, 1));
     objProgress->SetActive(!m_locked);
     barProgress->SetValue(progress, false);
-    labelProgress->SetText(
-        Texts::Format("k_EVENT_COMPLETE_PROGRESS", PanelMenuCampaignEventDataObject::Percent(progress)));
+    labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", MapProgression::PercentOf(progress)));
     labelLocked->SetText(StoryNames::OfTour(std::max(m_story - 1, 0)));
     ExpandMode(m_expanded && !m_locked, 0.0f);
 }

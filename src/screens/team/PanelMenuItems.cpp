@@ -43,10 +43,9 @@ ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInvent
 bool IsShown(const BoostBase& boost, eItemsState state)
 {
     const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
-    const bool isIdle = boost.m_eBoostType == eBoostType::XP_BOOST && PlayerData::Current().m_XpLevels.IsAtTop();
     if (isForCash != (state == eItemsState::CURRENCY)) return false;
     const ItemId id{eItemCategory::BOOSTS, static_cast<int>(boost.m_eBoostID), -1};
-    return (!isForCash && !isIdle) || Items().Count(id) > 0;
+    return (!isForCash && !BoostQuestion::IsWasted(id)) || Items().Count(id) > 0;
 }
 
 }

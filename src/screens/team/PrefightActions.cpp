@@ -18,7 +18,6 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
-#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelMenuStore.h"
@@ -169,7 +168,7 @@ bool PanelMenuSquadSelect::OfferRevival()
         std::ranges::count_if(m_team, [](auto* member) { return member && member->m_CurrentHealth <= 0.0f; });
     const auto all = std::ranges::count_if(m_team, [](auto* member) { return member != nullptr; });
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
-    const bool isOfAlliance = PanelMenuMapMode::IsForAlliance(m_match.mode); // which has kits of its own
+    const bool isOfAlliance = IsOfAlliance(m_match.mode); // which has kits of its own
     if (!isOfAlliance && TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
         return true; // the lesson about it brings the first one
     const eItemCategory category =

@@ -518,6 +518,17 @@ static void RestoreTeam()
     for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
 }
 
+/// Rested, and before the node where the test has put him.
+static void ComeBackTo(CampaignEventProgressionData& campaign)
+{
+    campaign.nodeProgress.reset();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    UIManager::OnMenuUITransitionEvent(EVENTS);
+    Rest(1.5f);
+    RestoreTeam();
+}
+
 /// Won in another way than it asks for, a fight is paid, but he stands before it again.
 static void PaysForAnyWin(CampaignEventProgressionData& campaign)
 {
@@ -583,12 +594,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
         ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_NODE) << event;
         const int last = static_cast<int>(campaign->Episode()->GetDifficulty(event)->Nodes.size()) - 1;
         while (campaign->m_currentNodeIndex < last) campaign->PassNode();
-        campaign->nodeProgress.reset();
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-        Rest();
-        UIManager::OnMenuUITransitionEvent(EVENTS);
-        Rest(1.5f);
-        RestoreTeam();
+        ComeBackTo(*campaign);
         if (event == 0) PaysForAnyWin(*campaign);
         Fight(last, true, EVENTS);
         Rest(6.0f);
@@ -637,12 +643,7 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
         if (hasBelt) PlayerData::Current().m_activeBeltBonusList->AddBeltBonus(eGameMode::CAMPAIGN_EVENT);
         while (!campaign->Episode()->GetDifficulty(0)->GetNode(campaign->m_currentNodeIndex)->HasFight())
             campaign->PassNode();
-        campaign->nodeProgress.reset();
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-        Rest();
-        UIManager::OnMenuUITransitionEvent(EVENTS);
-        Rest(1.5f);
-        RestoreTeam();
+        ComeBackTo(*campaign);
         const PanelMenuSquadSelect& prefight = Enter(campaign->m_currentNodeIndex);
         UiPlayer::Click(prefight, "buttonRewards");
         Rest(0.5f);
