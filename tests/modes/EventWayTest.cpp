@@ -383,6 +383,7 @@ TEST_F(EventWay, CountsTheBlowsThatLandThere)
 {
     game.Make<QuestCallbackManager>();
     ASSERT_TRUE(manager->SelectEvent(Event()) && Enter(0));
+    Restart(); // he goes on there without choosing it again
     ModeProgression::current = Way();
     GameManager::SetMode(eGameMode::PVE_EVENT);
     std::vector<Happening> told;

@@ -126,6 +126,12 @@ void EventManager::Update(int64_t now)
         m_leftNodes = GameManager::m_instance->StartRoutine(PayLeftNodes());
 }
 
+static bool HasMap(eGameMode mode)
+{
+    using enum eGameMode;
+    return mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY || mode == ALLIANCE_EVENT;
+}
+
 EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
 {
     if (league->leaderboardConfigs.empty() || !league->bIsEligible) return nullptr;
@@ -133,9 +139,7 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     if (IsExcluded(league->id) || !Describe(*event, league)) return nullptr;
     LoadExistingEventData(*event);
     m_events.push_back(event);
-    const bool hasMap = event->mode == eGameMode::PVE_EVENT || event->mode == eGameMode::CAMPAIGN_EVENT ||
-                        event->mode == eGameMode::ROAD_TO_GLORY || event->mode == eGameMode::ALLIANCE_EVENT;
-    if (hasMap && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
+    if (HasMap(event->mode) && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
         PlayerData::Current().m_teamSystem->GetTeam(event->mode)->m_id == league->id)
         OnTheWay(event->mode) = event;
     return event;
@@ -188,6 +192,12 @@ void EventManager::RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::
 }
 
 // --- Which there are
+
+const EventManager::EventPtr& EventManager::CurrentEvent() const
+{
+    const eGameMode mode = GameManager::Mode();
+    return HasMap(mode) && OnTheWay(mode) ? OnTheWay(mode) : m_currentEvent;
+}
 
 bool EventManager::Remembers(const std::string& league) const
 {

@@ -38,7 +38,8 @@ public:
     // --- Which there are. Null for none.
 
     const Events& All() const { return m_events; }
-    const EventPtr& CurrentEvent() const { return m_currentEvent; }
+    /// The one that is played. Whoever comes back to a map goes on there without choosing its event again.
+    const EventPtr& CurrentEvent() const;
     /// The event in which the player is on his way, of modes that are crossed node by node. The game manager keeps it.
     static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
@@ -86,8 +87,8 @@ private:
 
     LeagueSource& m_source;
     Events m_events;
-    std::map<std::string, int> m_refused; // leagues that made no sense, in which revision
-    EventPtr m_currentEvent;
+    std::map<std::string, int> m_refused;              // leagues that made no sense, in which revision
+    EventPtr m_currentEvent;                           // that was chosen last
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
     std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
     RoutineHandle m_leftNodes;
