@@ -216,8 +216,9 @@ void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
     Team& rivals = PlayerData::Current().m_teamSystem->m_pvpRivalTeam;
     if (rivals.m_bTeamEditOptionEnabled) rivals.ResetAllPlayerSelections(); // the last rival is over: they are free
     const auto isAdmitted = [rules](const CharacterDetails* who) { return MayTakePart(rules, *who); };
-    if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetAllPlayerSelections();
-    if (team.GetNonEmptySlotCount() >= places) return;
+    const bool isWhole = team.GetNonEmptySlotCount() >= places;
+    if (isWhole && std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) return;
+    team.ResetAllPlayerSelections();
     int slot = 0;
     for (const auto& character : TeamFor(places, rules, LastTeam(places, rules)))
         team.SetCharacterForSlot(character, slot++);
