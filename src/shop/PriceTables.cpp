@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "shop/StoreDataManager.h"
 
 void PriceTier::Describe(Fields& f) { MEMBERS(f, TierName, isMultiplier, priceList); }
 void CountryTier::Describe(Fields& f) { MEMBERS(f, tier, Countries); }
@@ -13,17 +14,13 @@ float PriceTier::GetIndexCost(int index, float baseCost) const
     return isMultiplier ? price * baseCost : price;
 }
 
-PriceTables::PriceTables()
+void PriceTables::Load()
 {
     m_PriceTierLst.Load();
     m_TiersArr.Load();
 }
 
-const PriceTables& PriceTables::Current()
-{
-    static const PriceTables& tables = *new PriceTables;
-    return tables;
-}
+const PriceTables& PriceTables::Current() { return StoreDataManager::Current().prices; }
 
 float PriceTables::GetIncrementalCost(const std::string& group, int index, int quantity, float baseCost) const
 {

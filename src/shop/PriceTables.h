@@ -29,8 +29,9 @@ struct CountryTier
 class PriceTables
 {
 public:
-    /// Read when first asked for.
+    /// Of the store: read with it.
     static const PriceTables& Current();
+    void Load();
 
     /// Of so many more for somebody who has bought that many. Without such a group, each costs the same.
     float GetIncrementalCost(const std::string& group, int index, int quantity, float baseCost) const;
@@ -38,8 +39,6 @@ public:
     eTierOfCountry GetContryTier(const std::string& countryCode) const;
 
 private:
-    PriceTables();
-
     DataTable<PriceTier> m_PriceTierLst{"StoreData/incrementalpricing.txt", "m_PriceTierLst"};
     DataTable<CountryTier> m_TiersArr{"StoreData/tieredcountry.txt", "m_TiersArr"};
 };

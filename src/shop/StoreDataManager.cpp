@@ -86,6 +86,7 @@ static int OrderOf(const StoreDataItem& product)
 
 void StoreDataManager::UsePrices()
 {
+    prices.Load();
     for (StoreSection& section : m_StoreSectionList.All())
         for (StoreSectionGroup& group : section.m_StoreSectionGroup) {
             for (StoreDataItem& product : group.m_StoreDataItemList) UsePriceInChain(product);

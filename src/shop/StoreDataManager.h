@@ -5,6 +5,7 @@
 
 #include "core/data/DataTable.h"
 #include "engine/scene/Routine.h"
+#include "shop/PriceTables.h"
 #include "shop/StoreDataItem.h"
 
 class StoreDataProgression;
@@ -81,6 +82,8 @@ public:
     std::vector<StoreSectionGroup> GetStoreSectionGroups(size_t section, eStoreDisplay display) const;
     /// What a player sees in a section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;
+
+    PriceTables prices;
 
 private:
     template <class Fits> const StoreDataItem* FindItem(const Fits& fits) const;

@@ -8,6 +8,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/CoolDown.h"
+#include "shop/offers/OfferManager.h"
 
 #include <algorithm>
 
@@ -16,16 +17,8 @@ static constexpr const char* _offSep = "02;";
 void TierRewards::Describe(Fields& f) { MEMBERS(f, m_ValueTier, m_XpRequired, m_XpMaxCap, m_GoldValue, m_Weight); }
 void TitleRewardGroup::Describe(Fields& f) { MEMBERS(f, m_CostBase, m_Weight, m_ListOfTiers, m_RewardList); }
 
-const GoldOffers& GoldOffers::OfTitleMatches()
-{
-    static const GoldOffers& offers = *new GoldOffers("TitleOffer/TitleOfferRewards.txt", "ENABLE_TITLE_MATCH_OFFERS");
-    return offers;
-}
-const GoldOffers& GoldOffers::OfUpgrades()
-{
-    static const GoldOffers& offers = *new GoldOffers("UpgradeOffer/UpgradeOfferRewards.txt", "ENABLE_UPGRADE_OFFERS");
-    return offers;
-}
+const GoldOffers& GoldOffers::OfTitleMatches() { return OfferManager::Instance().ofTitleMatches; }
+const GoldOffers& GoldOffers::OfUpgrades() { return OfferManager::Instance().ofUpgrades; }
 
 bool GoldOffers::AreEnabled() const { return GameBalancingPlugin::GetVariableValue(m_switch) == "1"; }
 

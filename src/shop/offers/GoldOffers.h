@@ -53,7 +53,11 @@ struct TitleMatchOfferItem
 class GoldOffers
 {
 public:
-    /// Read when first asked for.
+    GoldOffers(const char* file, const char* remoteSwitch) : m_switch(remoteSwitch), m_groups(file, "m_ListOfTiers")
+    {
+        m_groups.Load();
+    }
+    /// Of this run of the game, as the next.
     static const GoldOffers& OfTitleMatches();
     static const GoldOffers& OfUpgrades();
     /// Of upgrades, there is one every few minutes.
@@ -65,11 +69,6 @@ public:
     std::optional<TitleMatchOfferItem> GenerateTitleOffer(int count) const;
 
 private:
-    GoldOffers(const char* file, const char* remoteSwitch) : m_switch(remoteSwitch), m_groups(file, "m_ListOfTiers")
-    {
-        m_groups.Load();
-    }
-
     const char* m_switch;
     DataTable<TitleRewardGroup> m_groups;
 };

@@ -7,7 +7,9 @@
 #include "core/data/DataTable.h"
 #include "engine/base/Event.h"
 #include "player/progress/OfferSaveData.h"
+#include "shop/offers/GoldOffers.h"
 #include "shop/offers/IngameOffer.h"
+#include "shop/offers/UnownedCharacterOffers.h"
 
 #include <map>
 #include <set>
@@ -76,6 +78,10 @@ public:
     bool HasPurchasedProduct(const std::string& productId) const;
     /// In this run of the game, and without a choice.
     bool HasShown(const std::string& productId) const { return m_shownAlone.contains(productId); }
+
+    const GoldOffers ofTitleMatches{"TitleOffer/TitleOfferRewards.txt", "ENABLE_TITLE_MATCH_OFFERS"};
+    const GoldOffers ofUpgrades{"UpgradeOffer/UpgradeOfferRewards.txt", "ENABLE_UPGRADE_OFFERS"};
+    const UnownedCharacterOffers forUnowned;
 
 private:
     OfferManager();

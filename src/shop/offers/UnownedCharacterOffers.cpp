@@ -7,11 +7,7 @@
 
 void UnOwnedCharacterOffer::Describe(Fields& f) { MEMBERS(f, charName, rarity, offerId); }
 
-const UnownedCharacterOffers& UnownedCharacterOffers::Current()
-{
-    static const UnownedCharacterOffers& offers = *new UnownedCharacterOffers;
-    return offers;
-}
+const UnownedCharacterOffers& UnownedCharacterOffers::Current() { return OfferManager::Instance().forUnowned; }
 
 /// In the store, or in an offer that runs.
 static std::optional<StoreDataItem> ProductOf(const std::string& id)

@@ -20,7 +20,8 @@ struct UnOwnedCharacterOffer
 class UnownedCharacterOffers
 {
 public:
-    /// Read when first asked for.
+    UnownedCharacterOffers() { m_listCharacterOffer.Load(); }
+    /// Of this run of the game.
     static const UnownedCharacterOffers& Current();
 
     /// The product's id. Where nothing can be bought now, a word says why: "OFFER_HOLD" that nothing is meant to be
@@ -28,8 +29,6 @@ public:
     std::string GetValidPayload(eCharacterNames character, eRarity rarity) const;
 
 private:
-    UnownedCharacterOffers() { m_listCharacterOffer.Load(); }
-
     DataTable<UnOwnedCharacterOffer> m_listCharacterOffer{"UnownedCharacterOffers/UnownedCharacterOffers.txt",
                                                           "m_ListOfSuperstarOffers"};
 };
