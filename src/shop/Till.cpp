@@ -121,11 +121,12 @@ bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 
 }
 
-/// Others only lead to what is.
+/// Others only lead to what is, and some things nobody needs twice.
 static bool IsForSale(const StoreDataItem& product)
 {
     return product.m_ItemCategory != CHAINED_OFFER && product.m_ItemCategory != CONTAINER_OFFER &&
-           !product.IsFreeCase() && !product.LockedCase() && !product.IsSubscribed();
+           !product.IsFreeCase() && !product.LockedCase() && !product.IsSubscribed() &&
+           !RewardAnalyser::HasForGood(product.m_ItemCategory, product.m_subType1);
 }
 
 bool Till::CanBuy(const StoreDataItem& product, int count)

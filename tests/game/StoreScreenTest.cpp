@@ -62,7 +62,7 @@ protected:
         return Scenes::FindComponent<PanelMenuStore>()->objGroups->GetAllInChildren<PanelMenuStoreItem>();
     }
     /// The first on the shelves that is like that.
-    static StoreDataItem Product(bool (*isWanted)(const StoreDataItem&))
+    static StoreDataItem Product(const std::function<bool(const StoreDataItem&)>& isWanted)
     {
         for (const PanelMenuStoreItem* tile : Products())
             if (isWanted(tile->Item())) return tile->Item();
@@ -371,15 +371,18 @@ TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)
     EXPECT_THAT(UiPlayer::TextOf(*goods, "labelInfo"), testing::StartsWith("The next one comes in "));
 }
 
-TEST_F(StoreScreen, SaysWhichOutfitThePlayerHas)
+/// Whoever gave it to him.
+TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
 {
     Enter();
-    ChooseTab(4);
-    const StoreDataItem outfit =
-        Product([](const StoreDataItem& it) { return it.m_ItemCategory == eItemCategory::CHAR_OUTFIT; });
-    EXPECT_EQ(StoreWords::LimitOf(outfit), "1 of 1 left");
-    RewardAnalyser::ProcessItem(outfit.Info(), 1, "");
-    EXPECT_EQ(StoreWords::ObstacleOf(outfit)->text, "You have this one");
+    for (auto [tab, kind] : {std::pair(4, eItemCategory::CHAR_OUTFIT), std::pair(2, eItemCategory::TEAM_MANAGER)}) {
+        ChooseTab(tab);
+        const StoreDataItem product = Product([&](const StoreDataItem& it) { return it.m_ItemCategory == kind; });
+        EXPECT_EQ(StoreWords::LimitOf(product), "1 of 1 left");
+        RewardAnalyser::ProcessItem(product.Info(), 1, "");
+        EXPECT_EQ(StoreWords::ObstacleOf(product)->text, "You have this one");
+        EXPECT_EQ(StoreWords::LimitOf(product), "");
+    }
 }
 
 TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)

@@ -79,6 +79,17 @@ TEST_F(Store, GivesWhatWasPaidForAndNothingElse)
     EXPECT_EQ(Player().m_wallet.Gold(), 505);
 }
 
+/// Levels bring some of the managers, too.
+TEST_F(Store, SellsNobodyWhatHeHasForGood)
+{
+    Earn(eCurrency::Gold, 500);
+    RewardAnalyser::ProcessRewardList(ItemTables::Current().GetXpLevelUpRewards(3), 1.0f, "");
+    const int64_t gold = Player().m_wallet.Gold();
+    EXPECT_FALSE(Buys(Product("team_manager.baron")));
+    EXPECT_EQ(Player().m_wallet.Gold(), gold);
+    EXPECT_TRUE(Buys(Product("team_manager.magpie")));
+}
+
 TEST_F(Store, SomeProductsMayBeBoughtOnlySoOften)
 {
     Earn(eCurrency::Gold, 1000);

@@ -97,7 +97,10 @@ private:
     {
         Items items = option.ItemsFor(PlayerData::Level());
         LeaveOutOffered(items);
-        if (isNeeded) std::erase_if(items, [this](const GachaItem* item) { return IsOwnedForGood(*item); });
+        if (isNeeded)
+            std::erase_if(items, [](const GachaItem* item) {
+                return RewardAnalyser::HasForGood(item->m_ItemCategory, item->m_subType1);
+            });
         if (m_gacha.AvoidDuplicates) PreferNew(items);
         if (previous && items.size() > 1)
             std::erase_if(items, [&](const GachaItem* item) { return IsOne(*item, *previous); });
@@ -118,11 +121,6 @@ private:
         if (!std::ranges::all_of(items, isOld)) std::erase_if(items, isOld);
     }
     bool IsOld(const GachaItem& item) const { return IsCharacter(item) && m_inventory.HasReceived(item); }
-    bool IsOwnedForGood(const GachaItem& item) const
-    {
-        return RewardAnalyser::IsForGood(item.m_ItemCategory) &&
-               m_inventory.m_ItemsInventory.Count({item.m_ItemCategory, item.m_subType1}) > 0;
-    }
 
     const PlayerInventory& m_inventory;
     const Gacha& m_gacha;

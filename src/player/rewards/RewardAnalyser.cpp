@@ -356,6 +356,14 @@ bool RewardAnalyser::IsForGood(eItemCategory kind)
     return kind == TITLE || kind == PROFILE_ICONS || kind == CHAR_OUTFIT;
 }
 
+bool RewardAnalyser::HasForGood(eItemCategory kind, int subtype1)
+{
+    const PlayerData& player = PlayerData::Current();
+    if (kind == TEAM_MANAGER)
+        return player.m_ownedTeamManagers.IsTeamManagerOwned(static_cast<eTeamManagerName>(subtype1));
+    return IsForGood(kind) && player.m_inventory->m_ItemsInventory.Count({kind, subtype1}) > 0;
+}
+
 void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::string& source)
 {
     if (count < 1) return;

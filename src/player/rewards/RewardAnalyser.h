@@ -35,6 +35,8 @@ void ProcessItem(const ItemInfo& item, int count, const std::string& source, boo
 int WithBonuses(const ItemInfo& item);
 /// Nobody takes it back again.
 bool IsForGood(eItemCategory kind);
+/// Whether he needs no other one: a manager, or what nobody takes back.
+bool HasForGood(eItemCategory kind, int subtype1);
 /// Takes back what was given, as far as it is still there.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 

@@ -11,6 +11,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "services/pricing/PricingItem.h"
@@ -115,10 +116,9 @@ std::string StoreWords::TagOf(const StoreDataItem& product)
     return tag.empty() || advantage.empty() ? tag + advantage : tag + "  " + advantage;
 }
 
-static bool IsOwnedOutfit(const StoreDataItem& product)
+static bool IsOwned(const StoreDataItem& product)
 {
-    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
-    return product.m_ItemCategory == CHAR_OUTFIT && items.Count({CHAR_OUTFIT, product.m_subType1}) > 0;
+    return RewardAnalyser::HasForGood(product.m_ItemCategory, product.m_subType1);
 }
 
 std::string StoreWords::LimitOf(const StoreDataItem& product)
@@ -128,7 +128,7 @@ std::string StoreWords::LimitOf(const StoreDataItem& product)
                              bought->GetRemainingCollections(GameManager::TimeInSeconds()));
     if (product.m_inhouseSubscription) return Texts::Format("k_SUBSCRIPTION_DAYS", product.m_inhouseSubscriptionDays);
     std::optional<int> left = product.PurchasesLeft();
-    if (!left || product.m_PurchaseLimitCount < 1 || IsOwnedOutfit(product)) return {};
+    if (!left || product.m_PurchaseLimitCount < 1 || IsOwned(product)) return {};
     if (product.m_ItemCategory != CHAINED_OFFER)
         return Texts::Format("k_PURCHASE_LIMIT", *left, product.m_PurchaseLimitCount);
     int next = std::min(product.m_PurchaseLimitCount - *left + 1, product.m_PurchaseLimitCount);
@@ -202,7 +202,7 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
 {
     if (std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product))
         return Obstacle{.text = NameOf(*lock), .isLock = true};
-    if (IsOwnedOutfit(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
+    if (IsOwned(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
     if (BoostQuestion::IsWasted({product.m_ItemCategory, product.m_subType1}))
         return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
