@@ -96,6 +96,19 @@ TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
     EXPECT_TRUE(Robe().ends_with("black"));
 }
 
+/// Such as a web server's notice, which also arrives as a success.
+TEST_F(ContentPacks, StayUntilTheirServerHasWithdrawnThem)
+{
+    Pack("Night", "robe.txt", "black");
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    for (const char* notice : {"<html>We are back soon</html>", R"({"status": "maintenance"})"}) {
+        server.StandBetween([=](auto&&...) { return StandInReply{.body = notice}; });
+        EXPECT_EQ(Missing(), 0u);
+        EXPECT_EQ(Robe(), "black") << notice;
+    }
+}
+
 TEST_F(ContentPacks, StayInTheirFolder)
 {
     for (const char* how :

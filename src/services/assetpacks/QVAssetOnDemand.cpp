@@ -46,9 +46,12 @@ std::vector<QVAssetPack>& MissingPacks()
     return missing;
 }
 
-std::vector<QVAssetPack> PacksIn(const std::string& answer)
+/// Absent where it lists none at all: a login page or an error page also arrives as a success, and withdraws nothing.
+std::optional<std::vector<QVAssetPack>> PacksIn(const WebResponse& response)
 {
-    std::vector<QVAssetPack> packs = ParseRecord<AssetPackBundleConfig>(answer).ValueOr({}).packs;
+    const Json told = response.IsSuccess() ? Json::Parse(response.body).ValueOr({}) : Json();
+    if (!told["packs"].IsList()) return std::nullopt;
+    std::vector<QVAssetPack> packs = ParseRecord<AssetPackBundleConfig>(response.body).ValueOr({}).packs;
     std::erase_if(packs, [](const QVAssetPack& pack) { return !pack.IsSound(); });
     return packs;
 }
@@ -77,12 +80,12 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
     WebRequest request = WebRequest::Get(ServiceSettings::Get().contentNetworkUrl + "/packs/" + Device::BuildVersion());
     request.timeoutSeconds = longestWait;
     request.Send({}, [handler](const WebResponse& response) {
-        if (!response.IsSuccess()) return Answer(*handler, {});
-        std::vector<QVAssetPack> packs = PacksIn(response.body);
-        AssetPackBackupManager::DeleteAllBut(packs);
-        std::erase_if(packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
-        Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs.empty()}});
-        Answer(*handler, std::move(packs));
+        std::optional<std::vector<QVAssetPack>> packs = PacksIn(response);
+        if (!packs) return Answer(*handler, {});
+        AssetPackBackupManager::DeleteAllBut(*packs);
+        std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
+        Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
+        Answer(*handler, std::move(*packs));
     });
     return handler;
 }
