@@ -4,7 +4,7 @@
 #include "engine/scene/LoopClock.h"
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 namespace {
 
@@ -31,7 +31,9 @@ struct Clock
 
 double SystemSeconds()
 {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now); // a steady clock stands still while the machine sleeps
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 Clock& TheClock()

@@ -13,7 +13,7 @@ double Now();
 double UnscaledNow();
 /// Scaled time since a scene was last loaded in place of others.
 double SinceSceneLoad();
-/// Read from the clock when asked, not once a frame.
+/// Read from the clock when asked, not once a frame. It goes on while the machine sleeps.
 double RealSinceStart();
 int FrameCount();
 
