@@ -52,6 +52,7 @@ bool PlayBlockPose(ControlsScript& fighter)
 
 bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& move)
 {
+    if (Hands::Of(fighter.playerNum).m_isInTag) return false; // nobody else would bring the partner in
     if (KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
         (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
         return false;

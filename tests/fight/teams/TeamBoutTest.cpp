@@ -167,6 +167,20 @@ TEST(TeamBout, LetsBothSidesTagAtOnceWhereOneDecidesWhoSuits)
     }
 }
 
+TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
+{
+    for (const int caller : {1, 2}) {
+        RealFight fight(men, others);
+        ASSERT_TRUE(fight.RunToBell());
+        TeamOf(fight, caller).m_playerToBeTaggedIn = 1;
+        fight.Press(caller, eButton::TAG);
+        ASSERT_TRUE(fight.RunUntil([&] { return Hands::Of(caller).m_isInTag; }));
+        fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // blocks
+        EXPECT_TRUE(fight.RunUntil([&] { return !Hands::Of(caller).m_isInTag; }, 5.0f));
+        EXPECT_EQ(TeamOf(fight, caller).m_currentPlayerIndex, 1);
+    }
+}
+
 TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
 {
     const BareFight::Team mixed{"Juniper", "Titan"}, alsoMixed{"Granite", "Polar"};
