@@ -68,28 +68,14 @@ Names LastTeam()
     return names;
 }
 
-/// The fewest with which he can be that strong, or the most that he has.
-eRarity StarsFor(eCharacterNames name, float rating)
-{
-    auto variants = Roster().GetAllCharactersWithIsActualChar(name, false);
-    std::ranges::sort(variants, {}, &CharacterDetails::m_MaxCharRating);
-    const auto strongEnough = std::ranges::lower_bound(variants, rating, {}, &CharacterDetails::m_MaxCharRating);
-    return (strongEnough == variants.end() ? variants.back() : *strongEnough)->m_characterRarity;
-}
-
-/// Brought to about that rating.
+/// Brought to about that rating, with the fewest stars that allow it, or the most that he has.
 std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
 {
-    Rivalry nobody;
-    const eRarity stars = StarsFor(name, rating);
-    const OpponentWish wish{
-        .rating = rating,
-        .opponent = {.m_opponentType = eOpponentType::SPECIFIC, .m_opponentName = name, .m_opponentRarity = stars},
-        .fewestStars = stars,
-        .mostStars = stars,
-        .isMale = Roster().GetCharacterMale(name),
-    };
-    return ChooseOpponent(Roster(), wish, nobody);
+    auto variants = Roster().GetAllCharactersWithIsActualChar(name, true);
+    if (variants.empty()) variants = Roster().GetAllCharactersWithIsActualChar(name, false); // the player has him
+    std::ranges::sort(variants, {}, &CharacterDetails::m_MaxCharRating);
+    const auto strongEnough = std::ranges::lower_bound(variants, rating, {}, &CharacterDetails::m_MaxCharRating);
+    return MakeWithRating(strongEnough == variants.end() ? *variants.back() : **strongEnough, rating);
 }
 
 /// Whoever comes after him and suits, in a circle; himself where nobody does.

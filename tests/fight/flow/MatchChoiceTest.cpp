@@ -3,6 +3,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -57,4 +58,21 @@ TEST_F(OnePlayer, FightsAgainWithWhomHeHasChosen)
     Player().RemoveCharacterFromOwnedList(first(choice), eRarity::STAR_3, 1);
     EXPECT_NE(first(MatchChoice()), first(choice));
     Preferences::DeleteAll();
+}
+
+TEST_F(OnePlayer, MeetsWhomHeHasChosenThoughAServerHasTakenHimOffTheRoster)
+{
+    ASSERT_TRUE(Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_5, 1, ""));
+    for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+        if (character->m_IsActualChar == eCharacterNames::Polar)
+            const_cast<CharacterDetails&>(*character).m_disableCharacter = true;
+    MatchChoice choice;
+    choice.SetRivals(eCharacterNames::Titan, eCharacterNames::Polar);
+    auto players = choice.Players();
+    for (const float rating : {100.0f, 100'000.0f}) {
+        players.front()->m_CharRating = rating;
+        const auto opponents = choice.Opponents(players);
+        ASSERT_TRUE(opponents.front());
+        EXPECT_EQ(opponents.front()->m_IsActualChar, eCharacterNames::Polar);
+    }
 }
