@@ -8,6 +8,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 
@@ -18,6 +19,9 @@ static int Opponent() { return 3 - KRN::localPlayer; }
 TaughtFight::TaughtFight()
 {
     m_steps = Loop::BeforeFixedStep().Connect([this] { BeginStep(); });
+    m_pauses = KRN::OnGamePaused.Connect([this](bool isPaused) {
+        if (!isPaused) KeepPace();
+    });
 }
 
 void TaughtFight::Allow(std::initializer_list<Deed> deeds)
@@ -63,7 +67,13 @@ void TaughtFight::SetPace(float pace)
 {
     if (std::exchange(m_pace, pace) == pace) return;
     KRN::PauseGame(pace == 0.0f);
-    if (pace > 0.0f) Time::SetScale(KRN::config->gameSpeed * pace);
+}
+
+/// After the player's pause, too, unless he leaves.
+void TaughtFight::KeepPace()
+{
+    const bool isLeaving = KRN::MyLevelManager && KRN::MyLevelManager->m_fightQuit;
+    if (m_pace != 1.0f && !isLeaving) Time::SetScale(KRN::config->gameSpeed * m_pace);
 }
 
 /// The fight itself opens and locks everything now and then.

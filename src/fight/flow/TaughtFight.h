@@ -55,6 +55,7 @@ public:
 
 private:
     void BeginStep();
+    void KeepPace();
 
     static inline bool s_areReversalsCheap = false;
     static inline auto& s_forbidden = *new std::vector<eButton>;
@@ -69,5 +70,5 @@ private:
     bool m_isHeld = false;
     bool m_isClockStopped = false;
     float m_pace = 1.0f;
-    Connection m_steps;
+    Connection m_steps, m_pauses;
 };

@@ -294,6 +294,27 @@ TEST_F(Drill, EndsAHoldWithItsTime)
     EXPECT_TRUE(RunUntil(HasEnded, 10.0f));
 }
 
+TEST_F(Drill, HoldsAFirstAnswerOpenAfterAPause)
+{
+    StartGame();
+    DrillMatch::Launch(Of("submission_qte"), Difficulty::Beginner);
+    const auto isHeld = [] { return ObjectiveEvaluator::Current().IsQTEInputFreezeActive() && KRN::isPaused(); };
+    ASSERT_TRUE(RunUntil(isHeld, 60.0f));
+    const UIManager& screens = *UIManager::GetInstance();
+    UiPlayer::Click(*screens._pnlGamePlayer, "buttonPause");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*screens._pnlGamePause, "buttonResume");
+    UiPlayer::RunSeconds(10.0f);
+    EXPECT_TRUE(isHeld());
+    EXPECT_TRUE(KRN::IsInSpecial());
+    UiPlayer::Click(*screens._pnlGamePlayer, "buttonPause");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*screens._pnlGamePause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::OBJECTIVES));
+}
+
 TEST_F(Drill, KeepsTheHealthThatItBeganWith)
 {
     StartGame();
