@@ -54,12 +54,11 @@ void PanelGameQTEObject::Report(EventResult result, int count, bool isLast) cons
 
 float PanelGameQTEObject::BlowSeconds()
 {
-    constexpr float framesPerSecond = 30.0f;
     const Ptr<MoveInfo>& move = QuickTimeEvents::_info.ControlScript->currentMove;
     if (!move) return 1.0f;
     for (const Ptr<FrameLink>& link : move->frameLinks)
         if (link->m_isSuccessCase == eReversalResult::LOOP_DAMAGE && !link->linkableMoves.empty() &&
             link->linkableMoves.front())
-            return static_cast<float>(link->linkableMoves.front()->totalFrames) / framesPerSecond;
+            return KRN::SecondsOf(link->linkableMoves.front()->totalFrames);
     return 1.0f;
 }
