@@ -197,6 +197,22 @@ TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
     EXPECT_EQ(on(*PvEProgressionData::Of(manager->GetEventWRTLeagueID("Groups_0"))), inFile("LocalHall_2"));
 }
 
+/// While he buys what he lacks for it.
+TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
+{
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    Player().m_wallet.AttemptDebit(eCurrency::Cash, static_cast<int>(Player().m_wallet.Cash()), "");
+    PlayerWallet::Condition isOpen;
+    const Connection listening = PlayerWallet::OnLowCurrencyEvent.Connect(
+        [&](eCurrency, int, int64_t, const auto&, const PlayerWallet::Condition& condition) { isOpen = condition; });
+    EXPECT_FALSE(Enter(0));
+    ASSERT_TRUE(isOpen && isOpen());
+    const auto other = std::make_shared<QV_League>(*Event()->league);
+    other->customConfigs.front().Set("missionData", "LocalHall_2");
+    ASSERT_TRUE(Event()->CopyFrom(other));
+    EXPECT_FALSE(isOpen());
+}
+
 /// He meets better ones as soon as he sets out again, and not before. What he has done stays.
 TEST_F(EventWay, FollowsWhoeverGrows)
 {

@@ -282,8 +282,8 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
         answer(can);
     };
     if (!cost.Valid()) return enter(true);
-    const auto isOpen = [this, event = m_event.shared_from_this(), difficulty] {
-        return event->bIsSelected && IsOpen(difficulty);
+    const auto isOpen = [this, event = m_event.shared_from_this(), difficulty] { // the event may take another way
+        return event->m_PvEMode.get() == this && event->bIsSelected && IsOpen(difficulty);
     };
     PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "PaidPVEEvent", enter,
                                                 isOpen);
