@@ -200,6 +200,12 @@ TEST_F(Events, TellWhichRewardsThePointsHaveReached)
     paid.clear();
     restored.UpdateProgress(1, 400);
     EXPECT_THAT(paid, ElementsAre(4));
+
+    EventData places, ofPlaces; // a sponsor pays for nothing else
+    places.m_bSponsored = ofPlaces.m_bSponsored = true;
+    places.UpdateProgress(1, 300);
+    ofPlaces.LoadProgress(Parsed(places.GetSaveProgressData().Write()));
+    EXPECT_EQ(ofPlaces.Score(), 300);
 }
 
 /// Another table may ask for more than a player had when he was paid, or for less than he has.

@@ -253,8 +253,7 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
 {
     const bool isOtherScore = you_score != -1.0 && you_score != score;
     const bool isOtherRank = mode == eGameMode::ALLIANCE_SEASONS && you_rank != -1.0 && you_rank != rank;
-    const bool isCounted = !progressRewards.empty() || m_bSponsored; // who only pays for places
-    if (!isCounted || (!isOtherScore && !isOtherRank)) return false;
+    if (!CountsPoints() || (!isOtherScore && !isOtherRank)) return false;
 
     const int before = GetLimit(rank, score);
     const int reached = GetLimit(you_rank, you_score);
@@ -403,7 +402,7 @@ void EventData::LoadProgress(const Json& saved)
         for (RwdData& reward : *list)
             reward.bRewarded = std::ranges::any_of(saved[key].AllItems(),
                                                    [&](const Json& name) { return reward.IsCalled(name.Text()); });
-    if (progressRewards.empty()) return;
+    if (!CountsPoints()) return;
     SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();
     score = prevScore = NumberIn(saved, "score", -1.0);
     localScore = NumberIn(saved, "localScore", -1.0);

@@ -126,6 +126,7 @@ public:
 
 private:
     bool IsOnItsMap() const;
+    bool CountsPoints() const { return !progressRewards.empty() || m_bSponsored; } // a sponsor only pays for places
     void KeepMission(EventDefinition& next);
     void LeaveOldWay();
     void ChooseRewards();
