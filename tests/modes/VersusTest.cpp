@@ -222,17 +222,18 @@ TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
     }
 }
 
-/// One of his two men has fought a rival meanwhile, and rests.
+/// One of his two men has stayed at home since, to defend him.
 TEST_F(Versus, NobodyStandsInATeamTwice)
 {
     using enum eCharacterNames;
     TeamSystem& teams = *Player().m_teamSystem;
     teams.InitializeTeamSystem();
+    Player().m_XpLevels.m_CurrentXpLevel = 20;
     for (const auto who : {Titan, Oak}) Player().AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
     Team& team = teams.GetTeam(eVersusMode::TAG);
     VersusMode::FillTeam(team, 2);
     const SquadInfo first = team.GetCharacterForSlot(0)->Info();
-    Player().GetOwnedCharacter(first.ID, first.Rarity)->SetPVPCoolDownTimer(1, now, 1.0f);
+    teams.m_pvpRivalDefenseTeam.SetCharacterForSlot(Player().FindCharacter(first.Key()), 0);
     teams.ResetPvPCharacters(eGameMode::PVP_EVENT, 2);
     VersusMode::FillTeam(team, 2);
     EXPECT_EQ(team.GetNonEmptySlotCount(), 1);
