@@ -15,6 +15,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
+#include "player/rewards/Givable.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -276,7 +277,11 @@ std::vector<Loot> LootOpening::Offer(GachaType type)
     if (!gacha) return {};
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     std::vector<GachaItem> offered = cases.GetOffer(type);
-    if (offered.empty()) {
+    const auto isThere = [](const GachaItem& item) {
+        return IsGivable({item.m_ItemCategory, item.m_subType1, item.m_subType2});
+    };
+    if (offered.empty() || !std::ranges::all_of(offered, isThere)) { // the tables may have lost somebody since
+        offered.clear();
         const int places = gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
         for (int i = 0; i < places; ++i) {
             std::optional<Loot> loot = Draw(*gacha, offered);

@@ -78,6 +78,9 @@ TEST_F(LootCaseOpening, OffersTheSameUntilHeHasChosen)
         Inventory().AddRecievedGachaItems(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front().item);
         EXPECT_EQ(offered(), first) << "whatever else he gets meanwhile";
     }
+    Cases().KeepOffer(GachaType::CHOICE_WRESTLERS, {{eItemCategory::CHARACTERS, 9999, 0, 1}});
+    ASSERT_TRUE(LootOpening::Choose(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front()));
+    EXPECT_EQ(Player().m_ownedCharacters.size(), 1u) << "he had been offered somebody whom the game has no more";
     std::set<std::string> later;
     while (Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS) > 0) {
         later.insert(offered());
