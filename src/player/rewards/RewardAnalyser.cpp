@@ -1,6 +1,7 @@
 #include "player/rewards/RewardAnalyser.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "game/kinds/eGameMode.h"
@@ -47,14 +48,22 @@ int WithTalent(int amount, eTalentType talent)
     return more == 0.0f ? amount : ToInt(std::ceil(static_cast<float>(amount) * (1.0f + more)));
 }
 
+/// With what a boost and the pass add; that goes, too, where it is taken back.
+int PaidOut(const PlayerData& player, eCurrency currency, int amount)
+{
+    const VipPassManager& pass = *player.m_vipPassManager;
+    if (currency == eCurrency::Hustle) return Scaled(amount, pass.GetHustlePayoutMultiplier());
+    if (currency != eCurrency::Cash) return amount;
+    const float boost = player.m_inventory->GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST);
+    return Scaled(Scaled(amount, boost), pass.GetCashPayoutMultiplier());
+}
+
 int CurrencyOf(const PlayerData& player, eCurrency currency, int amount)
 {
-    const eTalentType richer = eTalentType::INCREASE_CASH_AND_GOLD_REWARD;
-    if (currency == eCurrency::Gold) return WithTalent(amount, richer);
-    if (currency == eCurrency::Hustle) return Scaled(amount, player.m_vipPassManager->GetHustlePayoutMultiplier());
-    if (currency != eCurrency::Cash) return amount;
-    int boosted = Scaled(amount, player.m_inventory->GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST));
-    return WithTalent(Scaled(boosted, player.m_vipPassManager->GetCashPayoutMultiplier()), richer);
+    const int paid = PaidOut(player, currency, amount);
+    return IsOneOf(currency, {eCurrency::Gold, eCurrency::Cash})
+               ? WithTalent(paid, eTalentType::INCREASE_CASH_AND_GOLD_REWARD)
+               : paid;
 }
 
 /// What boosts, the pass and talents add counts from the same amount.
@@ -313,16 +322,6 @@ bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::str
 }
 
 // --- Taking back
-
-/// What boosts and the pass had added goes too.
-static int PaidOut(const PlayerData& player, eCurrency currency, int amount)
-{
-    const VipPassManager& pass = *player.m_vipPassManager;
-    if (currency == eCurrency::Hustle) return Scaled(amount, pass.GetHustlePayoutMultiplier());
-    if (currency != eCurrency::Cash) return amount;
-    float boost = player.m_inventory->GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST);
-    return Scaled(Scaled(amount, boost), pass.GetCashPayoutMultiplier());
-}
 
 static void TakeCurrency(PlayerData& player, eCurrency currency, int count, const std::string& source)
 {
