@@ -16,13 +16,11 @@ void CharacterDataSummary::Reckon()
 {
     const CharacterDetails* him = Warehouse::Current().m_CharMasterCollection.GetCharacter(m_eName, m_eRarityType);
     if (!him || him->m_characterRankList.empty()) return;
-    const CHAR_DATA& limits = GameVariables::Instance().CharData;
-    const int mostOverdrive =
-        m_eRarityType == eRarity::STAR_1 ? 0 : limits.MAX_OVERDRIVE_COUNT + limits.MAX_OVERDRIVE_ITEM_COUNT;
     m_rank = std::clamp(m_rank, 0, him->MaxRank());
     m_level = std::clamp(m_level, 0, him->m_characterRankList[static_cast<size_t>(m_rank)].MaxLevel());
-    m_OverDriveLevel = std::clamp(m_OverDriveLevel, 0, mostOverdrive);
-    const float overdrive = limits.OVERDRIVE_LEVEL_PERCENT / 100.0f * static_cast<float>(m_OverDriveLevel);
+    m_OverDriveLevel = std::clamp(m_OverDriveLevel, 0, him->MostOverdrive());
+    const float overdrive =
+        GameVariables::Instance().CharData.OVERDRIVE_LEVEL_PERCENT / 100.0f * static_cast<float>(m_OverDriveLevel);
     m_rating = him->GetUpgradedRating(m_rank, m_level) * (1.0f + overdrive);
 }
 

@@ -169,6 +169,7 @@ public:
 
     void InitItem();
     int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
+    int MostOverdrive() const; // by duplicates and materials
     /// Without ranks, and levels in each of them, he has no numbers.
     bool HasLadder() const;
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }

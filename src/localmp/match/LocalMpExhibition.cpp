@@ -37,8 +37,7 @@ std::shared_ptr<CharacterDetails> LocalMpExhibition::BuildSpecFighter(int charac
         LocalMpSharedTables::MakeFighter(static_cast<eCharacterNames>(character), static_cast<eRarity>(rarity));
     if (!fighter) return nullptr;
     const FighterSpec spec = HeldToLimits(told, fighter.get());
-    fighter->InitCharacterDetailsForRankAndLevel(std::max(spec.rank, 0), std::max(spec.level, 0),
-                                                 std::max(spec.overDriveLevel, 0));
+    fighter->InitCharacterDetailsForRankAndLevel(std::max(spec.rank, 0), std::max(spec.level, 0), spec.overDriveLevel);
     LocalMpPeerStatBoost::Apply(*fighter, spec);
     LocalMpPeerOutfit::Apply(*fighter, spec);
     fighter->SetCurrentHealth(fighter->m_Health);

@@ -11,7 +11,7 @@ namespace LocalMpProtocol {
 constexpr float TalentParamScale = 100000.0f;
 constexpr float TalentDurationScale = 10.0f;
 // No talent does more, whatever a device says: both have to build the same fighter.
-constexpr float MostParam = 100.0f; // percent
+constexpr float MostParam = 2.0f; // 200 percent
 constexpr float MostDuration = 600.0f;
 
 FighterSpec FighterSpec::CloneWithoutTalents() const

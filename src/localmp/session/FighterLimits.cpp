@@ -7,6 +7,7 @@
 LocalMpProtocol::FighterSpec HeldToLimits(const LocalMpProtocol::FighterSpec& spec, const CharacterDetails* who)
 {
     LocalMpProtocol::FighterSpec held = spec;
+    held.overDriveLevel = who ? std::clamp(spec.overDriveLevel, 0, who->MostOverdrive()) : 0;
     if (!who || spec.rank < 0 || spec.level < 0 || who->m_characterRankList.empty()) {
         held.rank = held.level = -1;
         return held;

@@ -5,5 +5,5 @@
 
 class CharacterDetails;
 
-/// Rank and level are held to those of his ladder; -1 stays "not told".
+/// Rank and level are held to those of his ladder, -1 stays "not told"; and his overdrive to what anybody reaches.
 LocalMpProtocol::FighterSpec HeldToLimits(const LocalMpProtocol::FighterSpec& spec, const CharacterDetails* who);

@@ -22,6 +22,13 @@ CharUpgradeInfo CharacterDetails::GetRankAndLevelClosestToRating(float target)
     return before;
 }
 
+int CharacterDetails::MostOverdrive() const
+{
+    const CHAR_DATA& variables = GameVariables::Instance().CharData;
+    return m_characterRarity == eRarity::STAR_1 ? 0
+                                                : variables.MAX_OVERDRIVE_COUNT + variables.MAX_OVERDRIVE_ITEM_COUNT;
+}
+
 int CharacterDetails::GetOverdriveClosestToRating(float rating, float targetRating)
 {
     const CHAR_DATA& variables = GameVariables::Instance().CharData;
