@@ -10,6 +10,7 @@
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "localmp/session/MatchEndings.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
@@ -130,26 +131,9 @@ void LocalMpLinkWatch::ShowNotice(LocalMpSessionService& session)
 /// What the session has to say of an end. Anything else is shown as it is.
 static std::string EndText(const std::string& status)
 {
-    struct Known
-    {
-        std::string_view status;
-        const char* text;
-    };
-    static constexpr Known all[] = {
-        {"", "k_MP_MATCH_ENDED"},
-        {"Match can't start. These phones couldn't agree on the match settings. Try again.", "k_MP_END_MATCH_SETTINGS"},
-        {"Match can't start. Your game versions don't match. Update the game on both phones, then try again.",
-         "k_MP_END_VERSIONS_DIFFER"},
-        {"Connection lost — no winner", "k_MP_END_CONNECTION_LOST"},
-        {"Opponent's device left the match — no winner", "k_MP_END_OPPONENT_DEVICE_LEFT"},
-        {"Opponent left — no winner", "k_MP_END_OPPONENT_LEFT"},
-        {"Sync lost — no winner", "k_MP_END_SYNC_LOST"},
-        {"Match timed out — no winner", "k_MP_END_TIMED_OUT"},
-        {"You did not resume in time. The match ended with no winner.", "k_MP_PAUSE_TIMEOUT_SELF"},
-        {"Your opponent did not resume in time. The match ended with no winner.", "k_MP_PAUSE_TIMEOUT_OPPONENT"},
-    };
-    const Known* known = std::ranges::find(all, status, &Known::status);
-    return known == std::end(all) ? status : Texts::Get(known->text);
+    if (status.empty()) return Texts::Get("k_MP_MATCH_ENDED");
+    const auto* known = std::ranges::find(MatchEndings::All, status, &MatchEnding::status);
+    return known == std::end(MatchEndings::All) ? status : Texts::Get(known->text);
 }
 
 void LocalMpLinkWatch::HoldFightExitUntilNoticeClosed(const std::string& status, std::function<void()> leaveFight)

@@ -239,7 +239,6 @@ private:
     static constexpr const char* PauseTimeoutReason = "pause_timeout";
     static constexpr const char* DesyncReason = "lockstep_desync";
     static constexpr const char* FightersReason = "lockstep_fighters";
-    static constexpr const char* ConnectionLostStatus = "Connection lost — no winner";
 
     /// Whom this player waits for; after a while the session ends.
     enum class LobbyWait : int

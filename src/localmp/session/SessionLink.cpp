@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "localmp/session/MatchEndings.h"
 
 using namespace LocalMpProtocol;
 using enum LocalMpSessionState;
@@ -67,8 +68,7 @@ void LocalMpSessionService::TickPause()
 void LocalMpSessionService::EndByPause()
 {
     m_match.hasPauseTimedOut = true;
-    EndWithoutWinner(m_match.isPausedHere ? "You did not resume in time. The match ended with no winner."
-                                          : "Your opponent did not resume in time. The match ended with no winner.");
+    EndWithoutWinner((m_match.isPausedHere ? MatchEndings::PausedTooLong : MatchEndings::OpponentPausedTooLong).status);
 }
 
 // --- Leaving
@@ -84,17 +84,16 @@ std::string LocalMpSessionService::StatusForPeerQuit(std::string_view reason)
         {"declined", "Host declined the match"},
         {"host_busy", "The host is busy with another request"},
         {"declined_timeout", "The host did not answer"},
-        {MatchSettingsReason, "Match can't start. These phones couldn't agree on the match settings. Try again."},
-        {DesyncReason, "Sync lost — no winner"},
-        {FightersReason,
-         "Match can't start. Your game versions don't match. Update the game on both phones, then try again."},
-        {"timeout", "Match timed out — no winner"},
-        {"fight_timeout", "Match timed out"},
-        {"select_timeout", "Match timed out"},
+        {MatchSettingsReason, MatchEndings::SettingsDiffer.status},
+        {DesyncReason, MatchEndings::SyncLost.status},
+        {FightersReason, MatchEndings::VersionsDiffer.status},
+        {"timeout", MatchEndings::TookTooLong.status},
+        {"fight_timeout", MatchEndings::ChoseTooLong.status},
+        {"select_timeout", MatchEndings::ChoseTooLong.status},
     };
     for (const Status& status : all)
         if (status.reason == reason) return status.text;
-    return "Opponent left — no winner";
+    return MatchEndings::OpponentLeft.status;
 }
 
 void LocalMpSessionService::SendQuit(const std::string& reason)
@@ -265,8 +264,8 @@ void LocalMpSessionService::GiveUpWaiting()
 {
     if (StalledFromMatch() && m_match.isCompleted) return CloseAfterMatch();
     if (StalledFromMatch())
-        return EndWithoutWinner(m_wait->beganPaused ? "Opponent's device left the match — no winner"
-                                                    : ConnectionLostStatus);
+        return EndWithoutWinner(
+            (m_wait->beganPaused ? MatchEndings::OpponentGoneInPause : MatchEndings::ConnectionLost).status);
     m_wait.reset();
     EndLost("Reconnect timed out");
 }
@@ -286,7 +285,7 @@ void LocalMpSessionService::OnDisconnected()
     if (IsUndecidedLockstepFight()) { // what both have pressed meanwhile is lost
         Track("localmp_disconnect",
               std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");
-        EndWithoutWinner(ConnectionLostStatus);
+        EndWithoutWinner(MatchEndings::ConnectionLost.status);
     } else if (m_wait) {
         m_wait->isBySilence = false; // hearing of him is no longer enough
     } else if (m_after.peerClosed) {
@@ -315,7 +314,7 @@ void LocalMpSessionService::ResumeLink()
         m_after.peerClosed = true; // the link's end says enough
         return CloseAfterMatch();
     }
-    if (wasLockstep) return EndWithoutWinner(ConnectionLostStatus);
+    if (wasLockstep) return EndWithoutWinner(MatchEndings::ConnectionLost.status);
     m_greeting.isResuming = wasInMatch;
     m_greeting.isSent = m_greeting.isComplete = false;
     m_local.isReady = m_remote.isReady = false;

@@ -1,6 +1,7 @@
 // The messages of a match, from loading its fight to its winner.
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "localmp/session/MatchEndings.h"
 
 using namespace LocalMpProtocol;
 using enum LocalMpSessionState;
@@ -336,7 +337,7 @@ void LocalMpSessionService::ReportMatchEnd(bool p1Won, const std::string& reason
     } else if (m_isLockstep) {
         CompleteMatch(end, "source=local_sim");
     } else {
-        EndWithoutWinner(ConnectionLostStatus);
+        EndWithoutWinner(MatchEndings::ConnectionLost.status);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/MatchEndings.h"
 
 #include <gmock/gmock.h>
 #include <random>
@@ -225,6 +226,9 @@ TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
                   c.ownStatus ? c.ownStatus : LocalMpSessionService::StatusForPeerQuit("lockstep_fighters"));
         EXPECT_EQ(two.host.Info().StatusMessage,
                   c.status ? c.status : LocalMpSessionService::StatusForPeerQuit("lockstep_fighters"));
+        EXPECT_NE(std::ranges::find(MatchEndings::All, two.host.Info().StatusMessage, &MatchEnding::status),
+                  std::end(MatchEndings::All))
+            << "he reads it in his language";
         two.Pass(21.0);
         EXPECT_EQ(two.host.State(), Idle);
         two.Meet(); // nothing of it is left
