@@ -331,6 +331,22 @@ TEST_F(PopupManagerTest, ASecondQuickPressAnswersNoQuestionOfTheFirst)
     EXPECT_THAT(m_reports, ElementsAre("SURE? LeftButtonClick"));
 }
 
+TEST_F(PopupManagerTest, ASecondQuickPressHitsNothingThatTheFirstHasUncovered)
+{
+    SceneObject& object = *Templates::Make("03_UI_Assets/Prefabs/Popup/Below", UiRoot::Get().Object());
+    const Below& below = *object.Get<Below>();
+    const Ref<PopupOne> popup = Open("ASK");
+    SceneObject& button = UiPlayer::Find(*popup, "buttonCenter");
+    object.SetPosition(button.Position());
+    UiPlayer::Click(button);
+    ASSERT_FALSE(popup);
+    UiPlayer::Click(object);
+    EXPECT_EQ(below.clicks, 0);
+    UiPlayer::RunSeconds(0.8f);
+    UiPlayer::Click(object);
+    EXPECT_EQ(below.clicks, 1);
+}
+
 /// Nobody can have read it yet who presses in this moment.
 TEST_F(PopupManagerTest, WhatOpensByItselfGivesWayToAPress)
 {

@@ -182,6 +182,15 @@ void PopupManager::HandOnPress()
 
 // --- Closing
 
+/// Nor does the second press what the first has uncovered. Notices may be closed as quickly as he likes.
+static void LetSee()
+{
+    const SceneObject *pressed = UiPointer::Handling(), *now = UiPointer::ObjectAt(UiPointer::Position());
+    if (!pressed || !now || now == pressed) return;
+    const auto* popup = now->GetInParents<PopUpBase>();
+    if (!popup || popup->callback) now->Get<TouchArea>()->Renew();
+}
+
 /// Brightening takes a moment, so that the screen doesn't flash where another popup follows.
 void PopupManager::Brighten(const PopUpBase& popup)
 {
@@ -229,6 +238,7 @@ void PopupManager::DeactivatePopup()
     if (currentActivePopup) TearDown(*currentActivePopup);
     currentActivePopup = nullptr;
     ActivateNextPopup();
+    LetSee();
 }
 
 void PopupManager::DeactivatePopup(const std::string& tag)
