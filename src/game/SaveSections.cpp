@@ -16,6 +16,7 @@
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "online/PaidRequests.h"
@@ -109,6 +110,7 @@ Json PackProgression()
     progression.Set("unfinishedFightData", data.m_unFinishedFightData.Pack());
     progression.Set("PvPProgression", data.m_PvPProgressionData.Pack());
     progression.Set("pvpRivalMode", PvPRivalProgressionData::Current()->Pack());
+    progression.Set("foundOpponents", FoundOpponents::Current().Pack());
     progression.Set(AllianceSeason::saveKey, AllianceSeason::Current().Pack());
     return progression;
 }
@@ -128,6 +130,7 @@ bool LoadProgression(const Json& value)
     data.m_unFinishedFightData.Load(value["unfinishedFightData"].Text());
     isSound &= data.m_PvPProgressionData.Load(value["PvPProgression"].Text());
     isSound &= PvPRivalProgressionData::Current()->Load(value["pvpRivalMode"].Text());
+    FoundOpponents::Current().Load(value["foundOpponents"]);
     AllianceSeason::Current().Load(value[AllianceSeason::saveKey].Text());
     return isSound;
 }

@@ -29,7 +29,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
-#include "modes/versus/FoundOpponent.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
@@ -126,7 +126,7 @@ void WholeGame::InitBasicManagers()
     RateUsManager& rating = Make<RateUsManager>();
     Make<LocalPushNotificationManager>();
     Make<VersusMode>();
-    Make<FoundOpponent>();
+    Make<FoundOpponents>();
     Make<PvPRivalProgressionData>();
     Make<TalentTreeManager>();
     Make<PlayerSaveData>(SaveSections(), [] { return SummaryData::PackPlayerData(PlayerData::Current()); });

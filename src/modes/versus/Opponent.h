@@ -12,4 +12,10 @@ struct Opponent
     int WinStreakBest = 0, WinStreak = 0;
     int MatchesWon = 0, MatchesLost = 0;
     std::vector<OpponentData> Team;
+
+    void Describe(Fields& f)
+    {
+        MEMBERS(f, Level, Respect, WinStreakBest, WinStreak, MatchesWon, MatchesLost);
+        SKIPPED(f, oppUser, Team);
+    }
 };

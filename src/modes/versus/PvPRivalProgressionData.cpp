@@ -9,6 +9,7 @@
 #include "items/ItemNames.h"
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapPayments.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncMatchMaking.h"
 #include "player/COwnedCharacter.h"
@@ -57,7 +58,7 @@ void PvPRivalProgressionData::SetRival(const Opponent& rival, const std::string&
         node.m_nodeFightList.front().m_reward = RewardOf(ofFight);
     }
     map.m_targetRating = std::max(map.GetTargetRating(eDifficulty::EASY), 0);
-    m_rival = rival;
+    FoundOpponents::Current().SetRival(rival);
     m_userName = rival.oppUser->userName;
     m_rivalAlliance = rival.oppUser->clanName;
     m_rivalLevel = rival.Level;
@@ -80,13 +81,16 @@ void PvPRivalProgressionData::ForgetUnmetRival()
     if (m_bPvpRivalSessionOn || nodeProgress || !m_episode) return;
     m_episode = nullptr;
     m_progress = {};
-    m_rival = {};
+    FoundOpponents::Current().SetRival({});
     m_userName.clear();
     PlayerSaveData::MarkDirty(Section());
 }
 
+bool PvPRivalProgressionData::IsRivalWaiting() const { return m_episode && FoundOpponents::Current().Rival().oppUser; }
+
 void PvPRivalProgressionData::BeginSession()
 {
+    FoundOpponents::Current().SetRival({});
     m_bPvpRivalSessionOn = true;
     PlayerSaveData::MarkDirty(Section());
 }
@@ -94,7 +98,6 @@ void PvPRivalProgressionData::BeginSession()
 void PvPRivalProgressionData::EndSession()
 {
     m_bPvpRivalSessionOn = false;
-    m_rival = {};
     m_userName.clear();
     m_activeSessionId.clear();
     m_currentNodeIndex = 0;

@@ -17,10 +17,8 @@ public:
     /// That rival can be challenged now; his team are his defenders. With a session, the player takes revenge for what
     /// happened there.
     void SetRival(const Opponent& rival, const std::string& revengeSession = {});
-    /// Whom he has found, until that is over. Nobody after a restart.
-    const Opponent& Rival() const { return m_rival; }
     /// He was found, and the player hasn't set out against him yet.
-    bool IsRivalWaiting() const { return m_rival.oppUser && !m_bPvpRivalSessionOn; }
+    bool IsRivalWaiting() const;
     /// Forgets a rival whom the player has neither set out against nor just beaten.
     void ForgetUnmetRival();
     /// Empty for nobody.
@@ -76,7 +74,6 @@ private:
     static double GetSquadCoins();
 
     bool m_bPvpRivalSessionOn = false;
-    Opponent m_rival;
     std::string m_userName, m_activeSessionId;
     std::string m_beaten; // the last one, for whoever tells of it
     std::string m_rivalAlliance;

@@ -8,8 +8,8 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
-#include "modes/events/EventData.h"
-#include "modes/versus/FoundOpponent.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "screens/frame/NavigationBadges.h"
@@ -36,8 +36,7 @@ void PanelMenuVersus::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelModes, panelModesScroll, objModes, objSeason, objStats, gridStats, panelMatch, panelProgress);
     SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_asksToLeave, m_showsCompleted,
-            m_modesWidth, m_stats, m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_opponent, m_team, m_left,
-            m_madeUp);
+            m_modesWidth, m_stats, m_edge, m_matchCost, m_rematchCost, m_search, m_episode, m_left, m_madeUp);
 }
 
 void PanelMenuVersus::InitializePanel()
@@ -82,9 +81,15 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
         return PanelMenuLocked::OnShowLoginEvent(NavigationState::VERSUS, instant, Bind(this, [this](bool isKnown) {
                                                      if (!isKnown) return;
                                                      PanelMenuLocked::OnHideLockedEvent(false);
-                                                     AttemptChangeState(MODES, false);
+                                                     GoOn(false);
                                                  }));
     }
+    GoOn(instant);
+}
+
+void PanelMenuVersus::GoOn(bool instant)
+{
+    using enum eVersusState;
     GoOnAfterFight();
     GoOnAfterRivals();
     if (LeaveEnded()) return; // while he was away
@@ -146,7 +151,7 @@ void PanelMenuVersus::Enter(eVersusState state, bool instant)
     if (state == MATCH) {
         panelMatch->LoadPlayer();
         panelMatch->LoadCost(m_rematchCost);
-        panelMatch->ReloadOpponent(m_opponent);
+        panelMatch->ReloadOpponent(ModeOpponent());
         panelMatch->Enable(instant);
     }
     if (state == PROGRESS) {
@@ -187,7 +192,10 @@ Routine PanelMenuVersus::ShowModesAnew()
 void PanelMenuVersus::ShowModes(bool instant)
 {
     VersusMode::ClearModeSelection();
-    FoundOpponent::Current() = {};
+    const std::string& league = FoundOpponents::Current().InHub().league;
+    const bool isToCome = !EventManager::Current().GetEventWRTLeagueID(league) && // from a server, later than he
+                          EventManager::Current().Remembers(league);
+    if (!isToCome) FoundOpponents::Current().SetInHub({});
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);
     LoadEvents();

@@ -54,7 +54,7 @@ public:
     /// For the way in. Nothing once he has paid it.
     static Currency EntryFee(const EventData& event);
     /// Whom he may meet next.
-    const Opponent& ModeOpponent() const { return m_opponent; }
+    static const Opponent& ModeOpponent();
     /// An opponent, maybe.
     bool HoldsWhatIsPaid() const override { return IsOnTheWay(); }
 
@@ -95,6 +95,7 @@ private:
     bool LeaveEnded();
 
     // --- The way to a fight
+    void GoOn(bool instant);
     void GoOnAfterFight();
     void GoOnAfterRivals();
     void GoOnAsLeft();
@@ -129,8 +130,6 @@ private:
     Currency m_matchCost, m_rematchCost; // of the first opponent, and of others
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
-    Opponent m_opponent;
-    CharacterDetails::Squad m_team; // for which he was found
-    VersusMode m_left;              // as he has gone elsewhere
+    VersusMode m_left; // as he has gone elsewhere
     MadeUpOpponents m_madeUp;
 };

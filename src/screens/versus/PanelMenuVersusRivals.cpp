@@ -13,6 +13,7 @@
 #include "engine/ui/text/Markup.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/StoredOpponents.h"
 #include "modes/versus/VersusMode.h"
@@ -334,19 +335,16 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
                    wanted);
 }
 
-bool PanelMenuVersusRivals::HoldsWhatIsPaid() const
-{
-    return m_search.IsRunning() || Rivals()->IsRivalWaiting();
-}
+bool PanelMenuVersusRivals::HoldsWhatIsPaid() const { return m_search.IsRunning() || Rivals()->IsRivalWaiting(); }
 
 void PanelMenuVersusRivals::ShowEpisodes()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    if (!Rivals()->Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW); // he has given up
+    if (!FoundOpponents::Current().Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW); // he has given up
     UIManager::GetInstance()->ToggleBackground(true, false); // its buttons lie where the tabs are
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
-    panelMatch->ReloadOpponent(Rivals()->Rival());
+    panelMatch->ReloadOpponent(FoundOpponents::Current().Rival());
     panelMatch->buttonFindNew->SetActive(!Rivals()->IsRevenge());
     panelMatch->labelAccept->SetText(Texts::Get("k_NODE_TEAM")); // whom he sees there are his defenders
     panelMatch->Enable(false);

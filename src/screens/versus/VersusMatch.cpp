@@ -6,9 +6,9 @@
 #include "fight/flow/MatchSetUp.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
-#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
 #include "modes/quests/PlayerTeamSystem.h"
-#include "modes/versus/FoundOpponent.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/StoredOpponents.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
@@ -33,6 +33,14 @@
 using eVersusState::MATCH, eVersusState::MODES, eVersusState::SELECT_TEAM;
 
 static Team& ModeTeam() { return PlayerData::Current().m_teamSystem->GetTeam(VersusMode::Current().Mode); }
+static std::vector<std::string> TeamKeys()
+{
+    std::vector<std::string> keys;
+    for (const CharacterDetails* member : ModeTeam().GetCharacterListForTeam()) keys.push_back(member->Info().Key());
+    return keys;
+}
+
+const Opponent& PanelMenuVersus::ModeOpponent() { return FoundOpponents::Current().InHub().opponent; }
 
 void PanelMenuVersus::SelectMode(eVersusMode mode)
 {
@@ -85,15 +93,18 @@ static std::string RuleOfTeam(int places)
 
 static void FillTeam() { VersusMode::FillTeam(ModeTeam(), VersusMode::Current().ModeSlots, RulesPlayed()); }
 
-/// It was elsewhere, and has taken the menus down: his opponent still waits.
+/// It was elsewhere, and has taken the menus down, or the game has ended since: his opponent still waits.
 void PanelMenuVersus::GoOnAfterFight()
 {
-    const FoundOpponent& found = FoundOpponent::Current();
-    if (m_state != eVersusState::NONE || !found.opponent.oppUser || VersusMode::Current().ModeProgress) return;
-    m_opponent = found.opponent;
-    m_team = found.team;
-    VersusMode::Current() = m_left = found.mode;
+    const FoundOpponent& found = FoundOpponents::Current().InHub();
+    VersusMode& played = VersusMode::Current();
+    if (m_state > MODES || !found.opponent.oppUser || played.ModeProgress) return;
+    const EventPtr event = EventManager::Current().GetEventWRTLeagueID(found.league);
+    if (!event && !found.league.empty()) return;
+    played.Mode = found.mode;
+    played.ModeEvent = event;
     SelectAgain();
+    m_left = played;
     m_state = MATCH;
     GoOnAsLeft();
 }
@@ -109,7 +120,7 @@ void PanelMenuVersus::GoOnAsLeft()
 {
     VersusMode::Current() = m_left;
     FillTeam();
-    if (std::ranges::is_permutation(ModeTeam().GetCharacterListForTeam(), m_team)) return;
+    if (std::ranges::is_permutation(TeamKeys(), FoundOpponents::Current().InHub().team)) return;
     UIManager::GetInstance()->CloseOver(*this);
     m_state = SELECT_TEAM;
 }
@@ -170,7 +181,7 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
     const auto isWanted = [event = VersusMode::Current().ModeEvent, isOpen = StillOpen()] {
         return isOpen() && (!event || event->Status() == QV_LeagueStatus::Started);
     };
-    const CharacterDetails::Squad team = m_team = ModeTeam().GetCharacterListForTeam();
+    const CharacterDetails::Squad team = ModeTeam().GetCharacterListForTeam();
     m_search.Begin(EnumText(VersusMode::Current().Mode), cost,
                    {.make = [this](const auto& user) { return MakeOpponent(user); },
                     .found = Bind(this,
@@ -213,10 +224,13 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
 
 void PanelMenuVersus::ShowOpponent(const Opponent& opponent)
 {
-    m_opponent = opponent;
-    FoundOpponent::Current() = {.opponent = opponent, .team = m_team, .mode = VersusMode::Current()};
+    const VersusMode& played = VersusMode::Current();
+    FoundOpponents::Current().SetInHub({.opponent = opponent,
+                                        .mode = played.Mode,
+                                        .league = played.ModeEvent ? played.ModeEvent->league->id : "",
+                                        .team = TeamKeys()});
     if (m_state == MATCH)
-        panelMatch->ReloadOpponent(m_opponent);
+        panelMatch->ReloadOpponent(opponent);
     else
         AttemptChangeState(MATCH, false);
 }
@@ -241,8 +255,8 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
 {
     std::shared_ptr<EpisodeNode> node = EpisodeData::ShareNode(m_episode, 0, 0);
     NodeFight& fight = node->m_nodeFightList.front();
-    fight.m_opponentList = m_opponent.Team;
-    fight.m_fightType = KindOf(m_opponent.Team);
+    fight.m_opponentList = ModeOpponent().Team;
+    fight.m_fightType = KindOf(fight.m_opponentList);
     const ItemTables& tables = ItemTables::Current();
     const auto& event = VersusMode::Current().ModeEvent;
     const RewardList& rewards = (event ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
@@ -269,10 +283,10 @@ void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
 {
     if (fighters.empty()) return AttemptChangeState(MATCH, false);
     VersusMode::Current().InitProgress();
-    FoundOpponent::Current() = {};
+    const std::shared_ptr<const QV_User> opponent = ModeOpponent().oppUser;
+    FoundOpponents::Current().SetInHub({});
     MatchSetUp{.mode = eGameMode::PVP_EVENT,
-               .progression =
-                   std::make_shared<VersusProgression>(m_opponent.oppUser->name, m_opponent.oppUser->userName),
+               .progression = std::make_shared<VersusProgression>(opponent->name, opponent->userName),
                .episode = m_episode,
                .node = EpisodeData::ShareNode(m_episode, 0, 0),
                .players = MatchSetUp::ForFight(fighters)}

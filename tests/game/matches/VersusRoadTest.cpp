@@ -6,6 +6,7 @@
 #include "game/reports/HeardReports.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
 #include "player/COwnedCharacter.h"
@@ -623,6 +624,48 @@ TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyFightsElsewhere)
     UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
     Rest();
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
+{
+    GiveDefender();
+    const EventManager::EventPtr event = Running(true);
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    AcceptRival();
+    const auto describe = [](const Opponent& opponent) {
+        std::string him = opponent.oppUser ? opponent.oppUser->name + " " + std::to_string(opponent.Respect) : "nobody";
+        for (const OpponentData& member : opponent.Team)
+            him += " " + EnumText(member.m_eName) + " " + std::to_string(member.m_characterDetails->m_CharRating);
+        return him;
+    };
+    const std::string opponent = describe(Hub().ModeOpponent()), rival = describe(FoundOpponents::Current().Rival());
+    ASSERT_NE(opponent, "nobody");
+    ASSERT_NE(rival, "nobody");
+
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+    GameManager::m_instance->RelaunchGame();
+    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ToVersus();
+    UiPlayer::Picture("versus_restarted");
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    EXPECT_EQ(describe(Hub().ModeOpponent()), opponent);
+    EXPECT_EQ(VersusMode::Current().ModeEvent->league->id, event->league->id);
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    UiPlayer::Picture("rivals_restarted");
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuVersusRivals>()->State(), eMapStep::SELECT_EPISODE);
+    EXPECT_EQ(describe(FoundOpponents::Current().Rival()), rival);
+    ToVersus();
+    Fight(true);
+    EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
 }
 
 /// He would find the defenders gone whom he has beaten before.

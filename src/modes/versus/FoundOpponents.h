@@ -1,0 +1,38 @@
+// Whom the player has paid for in versus, until he sets out against him or leaves him: one of the hub, and a rival
+// beside him. Fights elsewhere take the menus down, and the game may end: the save keeps them.
+#pragma once
+
+#include "game/kinds/eVersusMode.h"
+#include "modes/versus/Opponent.h"
+
+class Json;
+
+struct FoundOpponent
+{
+    Opponent opponent;
+    eVersusMode mode = eVersusMode::NONE;
+    std::string league;            // of the event; empty for what can always be played
+    std::vector<std::string> team; // for which he was found, by their keys
+
+    void Describe(Fields& f);
+};
+
+class FoundOpponents
+{
+public:
+    /// Of the game that runs.
+    static FoundOpponents& Current();
+
+    /// Without an opponent where nobody waits.
+    const FoundOpponent& InHub() const { return m_inHub; }
+    const Opponent& Rival() const { return m_rival.opponent; }
+    void SetInHub(FoundOpponent found);
+    void SetRival(Opponent rival);
+
+    Json Pack() const;
+    /// Whom the tables don't know any more doesn't wait.
+    void Load(const Json& saved);
+
+private:
+    FoundOpponent m_inHub, m_rival;
+};
