@@ -1,6 +1,5 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 
-#include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
 #include "fight/episodes/CountedList.h"
 
@@ -10,10 +9,7 @@ static constexpr std::string_view groupPartEnd = "2;";
 
 std::shared_ptr<BattleGroupEpisodeData> BattleGroupEpisodeData::LoadFromFile(const std::string& name)
 {
-    auto episode = std::make_shared<BattleGroupEpisodeData>();
-    if (!iCDNEngineJSON().GetObject(PathOf(name), *episode)) return nullptr;
-    episode->Finish(name);
-    return episode;
+    return FromTables<BattleGroupEpisodeData>(name);
 }
 
 std::shared_ptr<BattleGroupEpisodeData>

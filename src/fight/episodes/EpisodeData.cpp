@@ -1,34 +1,44 @@
 #include "fight/episodes/EpisodeData.h"
 
 #include "core/data/PackedText.h"
-#include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebAddress.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
 #include <span>
 
 static constexpr std::string_view episodeEnd = "2;";
 
-std::string EpisodeData::PathOf(const std::string& name) { return "12_ProgressionData/PveEpisodes/" + name + ".txt"; }
+std::vector<std::string> EpisodeData::TablesOf(const std::string& name)
+{
+    const std::string path = "12_ProgressionData/PveEpisodes/" + name + ".txt";
+    std::string served = PluginsManager::GetFileData(path), packaged = GameBalancingPlugin::GetDefaultFileData(path);
+    if (served == packaged) return {std::move(served)};
+    return {std::move(served), std::move(packaged)};
+}
 
 std::shared_ptr<EpisodeData> EpisodeData::LoadFromFile(const std::string& name)
 {
-    auto episode = std::make_shared<EpisodeData>();
-    if (!iCDNEngineJSON().GetObject(PathOf(name), *episode)) return nullptr;
-    episode->Finish(name);
-    return episode;
+    return FromTables<EpisodeData>(name);
 }
 
-void EpisodeData::Finish(const std::string& name)
+bool EpisodeData::Finish(const std::string& name)
 {
+    for (const EpisodeDifficulty& difficulty : m_difficulty)
+        if (std::ranges::any_of(difficulty.Nodes, &EpisodeNode::LacksFight)) {
+            GameLog::Error("Nobody waits at one of the fights of " + name);
+            return false;
+        }
     m_episodeName = name;
     TraversalCost = m_traversalCost;
     RepairTargetRatings();
     Init();
+    return true;
 }
 
 std::shared_ptr<EpisodeData> EpisodeData::Create(const std::string& packed, const std::string& links,

@@ -48,6 +48,8 @@ public:
 
     static bool GetNodeFight(eNodeType type);
     bool HasFight() const { return GetNodeFight(m_nodeType); }
+    /// It should have one: nobody gets past it.
+    bool LacksFight() const { return HasFight() && m_nodeFightList.empty(); }
     /// Whether a way leads there by now: from any of the nodes before it.
     template <class IsTaken> bool IsReached(IsTaken isTaken) const
     {

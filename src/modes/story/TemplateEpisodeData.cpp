@@ -3,13 +3,22 @@
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "fight/episodes/EpisodeNode.h"
+
+#include <algorithm>
 
 std::optional<TemplateEpisodeData> TemplateEpisodeData::LoadFromFile(int number)
 {
     TemplateEpisodeData data;
     const std::string path = Text::Format("12_ProgressionData/Template_{0:D2}.txt", number);
     const bool isRead = iCDNEngineJSON().GetObject(path, data) && !data.m_difficulty.empty();
-    return isRead ? std::optional(std::move(data)) : std::nullopt;
+    const auto lacksFight = [](const TemplateEpisodeNode& node) {
+        return EpisodeNode::GetNodeFight(node.m_nodeType) && node.m_nodeFightList.empty();
+    };
+    const bool isPlayable = std::ranges::none_of(data.m_difficulty, [&](const TemplateEpisodeDifficulty& difficulty) {
+        return std::ranges::any_of(difficulty.Nodes, lacksFight);
+    });
+    return isRead && isPlayable ? std::optional(std::move(data)) : std::nullopt;
 }
 
 void TemplateNodeFight::Describe(Fields& f)

@@ -8,6 +8,7 @@
 #include "roster/CharacterDataSummary.h"
 #include "roster/StarterRoster.h"
 #include "roster/master/OpponentChoice.h"
+#include "support/DataFiles.h"
 
 #include <gmock/gmock.h>
 
@@ -151,6 +152,21 @@ TEST(Episodes, TwoArePackaged)
     EXPECT_TRUE(EpisodeData::ShareNode(versus, 0, 0)->HasFight());
     EXPECT_FALSE(EpisodeData::ShareNode(versus, 0, 1));
     EXPECT_FALSE(EpisodeData::LoadFromFile("Nowhere"));
+}
+
+TEST(Episodes, AreRefusedWhereNobodyGetsThrough)
+{
+    DataFiles files;
+    const auto isPlayable = [&](const std::string& node) {
+        files.Deliver("12_ProgressionData/PveEpisodes/Served.txt",
+                      R"({"m_episodeDifficulty": [{"Nodes": [{"m_nodeType": )" + node + "}]}]}");
+        return EpisodeData::LoadFromFile("Served") != nullptr;
+    };
+    const std::string fight = std::to_string(static_cast<int>(eNodeType::FIGHT_REWARD)),
+                      box = std::to_string(static_cast<int>(eNodeType::REWARD_BOX));
+    EXPECT_TRUE(isPlayable(fight));
+    EXPECT_FALSE(isPlayable(fight + R"(, "m_nodeFightList": [])"));
+    EXPECT_TRUE(isPlayable(box + R"(, "m_nodeFightList": [])"));
 }
 
 // --- Who may come
