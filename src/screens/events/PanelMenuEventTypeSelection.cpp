@@ -32,7 +32,7 @@ void PanelMenuEventTypeSelection::Describe(Fields& f)
             textureRTG, &PanelMenuEventTypeSelection::OnEventButton_Select,
             &PanelMenuEventTypeSelection::OnCampaignButton_Select,
             &PanelMenuEventTypeSelection::OnRoadToGloryButton_Select);
-    SKIPPED(f, m_kind, m_left, m_screen);
+    SKIPPED(f, m_kind, m_left, m_leftInside, m_screen);
 }
 
 static bool HasRoadToGlory()
@@ -91,10 +91,10 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
     }
     const auto wanted = Wanted();
-    const eGameMode left = std::exchange(m_left, eGameMode::NONE);
+    const bool goesBack = std::exchange(m_leftInside, false) || UIManager::IsGoingBack();
     const eGameMode kind = wanted                          ? wanted->mode
                            : wantedKind != eGameMode::NONE ? wantedKind
-                           : left != eGameMode::NONE       ? left
+                           : goesBack                      ? m_left
                                                            : KindOnTheWay();
     if (kind != eGameMode::NONE || !HasChoice())
         ShowKind(kind == eGameMode::NONE ? eGameMode::PVE_EVENT : kind);
@@ -105,7 +105,8 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
 /// Whoever was choosing his team there comes back to that, though he may be on his way through another one.
 void PanelMenuEventTypeSelection::PrepareDisablePanel(bool)
 {
-    m_left = m_screen && m_screen->State() > eMapStep::OVERVIEW ? m_kind : eGameMode::NONE;
+    m_left = m_kind;
+    m_leftInside = m_screen && m_screen->State() > eMapStep::OVERVIEW;
     HideKind();
 }
 

@@ -1,6 +1,6 @@
 // The first screen of the events: which kind of them the player wants to see. It is the one that the menu shows there;
 // the screen of the chosen kind lies over it, and goes with it. Whoever is on his way through an event comes straight
-// to it.
+// to it, unless he goes back to what he has left.
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -53,6 +53,7 @@ private:
     static inline eGameMode m_wantedKind = eGameMode::NONE;
 
     eGameMode m_kind = eGameMode::NONE; // whose screen shows
-    eGameMode m_left = eGameMode::NONE; // in the middle of it
+    eGameMode m_left = eGameMode::NONE; // likewise, before he went elsewhere
+    bool m_leftInside = false;          // in the middle of it
     Ref<PanelMenuEvents> m_screen;
 };

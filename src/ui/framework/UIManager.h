@@ -131,6 +131,8 @@ public:
     void OnInput_Back();
     /// Leads to the screen from which the player has come, and from there further back.
     static void GoBack();
+    /// While the screen is enabled to which he goes back: he finds it as he has left it.
+    static bool IsGoingBack() { return _isGoingBack; }
     /// Home where there is none.
     static MenuState GetWayBack() { return _wayBack.empty() ? MenuState::HOME : _wayBack.back(); }
     /// There is nothing any more.
@@ -201,6 +203,7 @@ private:
     static inline UIState _state = UIState::NULL_;
     static inline MenuState _stateMenu = MenuState::NULL_;
     static inline auto& _wayBack = *new std::vector<MenuState>; // the nearest one last, each of them once
+    static inline bool _isGoingBack = false;
     static inline GameState _stateGame = GameState::NULL_, _stateGamePrev = GameState::NULL_;
     static inline bool _loaded = false;
     static inline bool _introComplete = false;

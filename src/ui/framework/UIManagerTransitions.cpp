@@ -92,7 +92,9 @@ UIManager::MenuState UIManager::GetStateMenuPrev()
 void UIManager::GoBack()
 {
     const MenuState left = _stateMenu;
+    _isGoingBack = true;
     OnMenuUITransitionEvent(GetWayBack());
+    _isGoingBack = false;
     std::erase(_wayBack, left);
 }
 

@@ -288,6 +288,32 @@ TEST_F(EventRoad, TellsWhoeverFollowsABannerElsewhereThatHeIsOnHisWay)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
 }
 
+TEST_F(EventRoad, LeadsBackToTheKindsForWhoeverLooksIntoHisInboxFromThere)
+{
+    ToMap();
+    const auto& kinds = *Scenes::FindComponent<PanelMenuEventTypeSelection>();
+    const auto lookIntoInbox = [] {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+        Rest();
+        GoBack();
+    };
+    lookIntoInbox();
+    EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive());
+    GoBack();
+    ASSERT_TRUE(kinds.panelMain->IsActive());
+    lookIntoInbox();
+    EXPECT_TRUE(kinds.panelMain->IsActive());
+    UiPlayer::Click(*kinds.objButtonCampaign);
+    Rest(1.5f);
+    lookIntoInbox();
+    EXPECT_TRUE(Campaigns().IsOpen()) << "though he is on his way through another event";
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    UIManager::OnMenuUITransitionEvent(EVENTS);
+    Rest(1.5f);
+    EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive()) << "he goes there anew";
+}
+
 TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
 {
     ToMap();
