@@ -7,7 +7,6 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
-#include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/TextKey.h"
 #include "fight/FightTypes.h"
 #include "game/GameManager.h"
@@ -182,7 +181,6 @@ static Routine BuildFilter(Scene&)
     panel->InitFilters({.mode = eFilterMode::SQUAD_SELECT,
                         .sort = &sort,
                         .filter = &filter,
-                        .scroll = screen.FindDeep("scroll")->Get<ScrollView>(),
                         .grid = grid,
                         .choice = refill});
     panel->FilterTotal(whole, 0, 0);

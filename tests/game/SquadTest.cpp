@@ -195,6 +195,17 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     EXPECT_FALSE(filter.FilterActive());
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
     UiPlayer::Picture("filter_closed");
+
+    filter.FilterToggle(false);
+    for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>())
+        if (button->type == eFilterType::TIER && button->typeIndex == static_cast<int>(eRarity::STAR_7))
+            button->OnButton_Select();
+    filter.FilterToggle(false);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("filter_nobody");
+    const SceneObject& told = filter.labelFilterEmpty->Object();
+    ASSERT_TRUE(told.IsActive());
+    EXPECT_NEAR(told.Position().x, list.widgetList->Object().Position().x, 1.0f) << "it doesn't lie on the stage";
 }
 
 TEST_F(Squads, StandOnTheirCardsInAnyWindow)

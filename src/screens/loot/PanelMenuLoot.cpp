@@ -121,7 +121,6 @@ void PanelMenuLoot::InitializePanel()
     filterGachaObj->InitFilters({.mode = eFilterMode::GACHA,
                                  .sort = &filterSortGacha,
                                  .filter = &filterTypesGacha,
-                                 .scroll = scrollGacha,
                                  .choice = [this](const auto&, const FilterTypeMap& chosen) {
                                      Refresh();
                                      const bool hides = !chosen.empty() && filterGachaObj->FilterActive();

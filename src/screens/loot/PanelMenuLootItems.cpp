@@ -51,7 +51,6 @@ void PanelMenuLootItems::InitFilter(List& list)
     list.panel->InitFilters({.mode = eFilterMode::INVENTORY,
                              .sort = &list.sort,
                              .filter = &list.types,
-                             .scroll = scrollItems,
                              .toggle = [this](bool isOpen, int, float) { FitColumns(isOpen); },
                              .choice = [this](const auto&, const auto&) { Show(m_isStash); }});
     list.panel->Object().SetActive(false);

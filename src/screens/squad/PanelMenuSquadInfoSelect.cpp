@@ -66,6 +66,7 @@ void PanelMenuSquadInfoSelect::InitializePanel()
     m_filter->InitFilters({.mode = eFilterMode::SQUAD,
                            .sort = &filterSort,
                            .filter = &filterTypes,
+                           .window = widgetList,
                            .toggle = [this](bool isOpen, int, float) { FitList(isOpen); },
                            .choice = [this](const auto&, const auto&) { Fill(); }});
     untilDestroyed.Add(Screen::SizeChanged(), this, [this] {

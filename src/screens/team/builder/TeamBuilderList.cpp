@@ -41,7 +41,6 @@ void PanelMenuSquadSelectTeam::MakeFilter()
     m_filter->InitFilters({.mode = eFilterMode::SQUAD_SELECT,
                            .sort = &filterSort,
                            .filter = &filterTypes,
-                           .scroll = scrollList,
                            .grid = gridList,
                            .choice = [this](const auto&, const auto&) { LoadSquadSelect(); }});
 }

@@ -270,7 +270,9 @@ void PanelMenuFilterObject::FilterTotal(int total, int totalBelow, int emptyCoun
 {
     _total = total;
     _totalBelow = totalBelow;
-    labelFilterEmpty->Object().SetActive(emptyCount >= total + totalBelow);
+    SceneObject& empty = labelFilterEmpty->Object();
+    empty.SetActive(emptyCount >= total + totalBelow);
+    if (m_list.window) empty.SetPosition({m_list.window->Object().Position().x, empty.Position().y, 0.0f});
 }
 
 // --- Opening and closing
@@ -294,7 +296,7 @@ void PanelMenuFilterObject::MoveParts(float seconds)
                        }});
     TweenPosition::Begin(*objFilter, seconds, m_button.Of(_active), smoothly);
     TweenPosition::Begin(*objScroll, seconds, m_body.Of(_active), smoothly);
-    TweenPosition::Begin(labelFilterEmpty->Object(), seconds, m_empty.Of(_active), smoothly);
+    if (!m_list.window) TweenPosition::Begin(labelFilterEmpty->Object(), seconds, m_empty.Of(_active), smoothly);
 }
 
 void PanelMenuFilterObject::SetColumns(int columns)

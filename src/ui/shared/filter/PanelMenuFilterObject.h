@@ -17,7 +17,6 @@ class Grid;
 class Label;
 class PanelMenuFilterSortObject;
 class PanelMenuFilterTypeObject;
-class ScrollView;
 class Sprite;
 class Table;
 class UIGridWrap;
@@ -38,10 +37,10 @@ public:
         eFilterMode mode = eFilterMode::SQUAD;
         FilterSortMap* sort = nullptr; // live as long as the panel, or until DestroyFilters
         FilterTypeMap* filter = nullptr;
-        Ref<ScrollView> scroll;
         Ref<UIGridWrap> grid;
         Ref<UIGridWrap> gridBelow; // may be absent: a second part of the same list
         Ref<DrawGroup> gachaPanel; // of a list without a grid
+        Ref<Widget> window;        // of one that gives way by itself
         OnFilterToggle toggle;
         OnFilterCallback choice;
     };
