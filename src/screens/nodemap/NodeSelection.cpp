@@ -276,8 +276,8 @@ void PanelMenuNodeSelect::ChooseFight(int node)
         HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
     };
     Popups::Ask<PanelPopupNodeChoice>(std::to_string(node), While(StillOpen(), Bind(this, choose)),
-                                      m_map.progression->Mode(), m_map.progression->GetPlace().target, fights[0],
-                                      fights[1]);
+                                      m_map.progression->Mode(), m_map.progression->GetPlace().target,
+                                      m_map.episode->m_arenaType, fights[0], fights[1]);
 }
 
 /// He goes there with the next tap, once he has.

@@ -44,8 +44,9 @@ static void ShowChoice()
 {
     static NodeFight left, right;
     left.m_opponentList = {{.m_eName = eCharacterNames::Titan, .m_eRarityType = eRarity::STAR_1}};
+    right.m_matchType = eMatchType::NoDQ;
     right.m_opponentList = {{.m_eName = eCharacterNames::Granite, .m_eRarityType = eRarity::STAR_1}};
-    Popups::Open<PanelPopupNodeChoice>(eGameMode::STORY_MODE, eDifficulty::EASY, left, right);
+    Popups::Open<PanelPopupNodeChoice>(eGameMode::STORY_MODE, eDifficulty::EASY, 0, left, right);
 }
 
 void NodemapScreens()

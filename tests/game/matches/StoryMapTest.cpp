@@ -666,14 +666,18 @@ TEST_F(StoryMap, LetsThePlayerChooseHisFight)
     Rest(2.0f);
     UiPlayer::Picture("choice_map");
     const int node = story->m_currentNodeIndex;
+    std::vector<NodeFight>& fights = story->Episode()->GetDifficulty(0)->GetNode(node)->m_nodeFightList;
+    fights[0].m_matchType = eMatchType::STANDARD;
+    fights[1].m_matchType = eMatchType::NoDQ;
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
     Rest(2.0f);
     UiPlayer::Picture("choice");
     const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupNodeChoice>();
     ASSERT_TRUE(choice);
-    const NodeFight& left = story->Episode()->GetDifficulty(0)->GetNode(node)->m_nodeFightList.front();
+    EXPECT_FALSE(UiPlayer::IsShown(*choice, "badgeLeft"));
+    EXPECT_TRUE(UiPlayer::IsShown(*choice, "badgeRight")) << "anything goes there";
     EXPECT_EQ(choice->gridLeft->Object().GetInChildren<PanelMenuSquadObject>()->Rating(),
-              MenuCard::GetRating(left.Opponents().front().m_characterDetails->m_CharRatingSynergy));
+              MenuCard::GetRating(fights[0].Opponents().front().m_characterDetails->m_CharRatingSynergy));
     UiPlayer::Click(*choice, "buttonRight");
     Rest(1.0f);
     UiPlayer::Picture("choice_told");

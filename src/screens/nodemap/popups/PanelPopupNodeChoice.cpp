@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/NodeFight.h"
+#include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -17,7 +18,7 @@ LISTED_COMPONENT(PanelPopupNodeChoice);
 void PanelPopupNodeChoice::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, gridLeft, gridRight, &PanelPopupNodeChoice::OnButton_RewardsLeft,
+    MEMBERS(f, gridLeft, gridRight, badgeLeft, badgeRight, &PanelPopupNodeChoice::OnButton_RewardsLeft,
             &PanelPopupNodeChoice::OnButton_RewardsRight);
     SKIPPED(f, m_left, m_right, m_mode, m_difficulty);
 }
@@ -39,7 +40,7 @@ static void ShowOpponents(Grid& grid, const NodeFight& fight)
     grid.Reposition();
 }
 
-void PanelPopupNodeChoice::ShowPopup(eGameMode mode, eDifficulty difficulty, const NodeFight& left,
+void PanelPopupNodeChoice::ShowPopup(eGameMode mode, eDifficulty difficulty, int arena, const NodeFight& left,
                                      const NodeFight& right)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
@@ -49,6 +50,8 @@ void PanelPopupNodeChoice::ShowPopup(eGameMode mode, eDifficulty difficulty, con
     m_right = &right;
     ShowOpponents(*gridLeft, left);
     ShowOpponents(*gridRight, right);
+    badgeLeft->EnableBadge(left.m_matchType, arena);
+    badgeRight->EnableBadge(right.m_matchType, arena);
 }
 
 void PanelPopupNodeChoice::ShowRewards(const NodeFight& fight) const

@@ -6,16 +6,18 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
+class PanelMenuNodeSelectBadgeObject;
 struct NodeFight;
 
 class PanelPopupNodeChoice : public PopUpBase
 {
 public:
     Ref<Grid> gridLeft, gridRight;
+    Ref<PanelMenuNodeSelectBadgeObject> badgeLeft, badgeRight; // by which rules
 
     void Describe(Fields& f) override;
     /// Both fights must outlive the popup.
-    void ShowPopup(eGameMode mode, eDifficulty difficulty, const NodeFight& left, const NodeFight& right);
+    void ShowPopup(eGameMode mode, eDifficulty difficulty, int arena, const NodeFight& left, const NodeFight& right);
     void OnButton_RewardsLeft() { ShowRewards(*m_left); }
     void OnButton_RewardsRight() { ShowRewards(*m_right); }
 
