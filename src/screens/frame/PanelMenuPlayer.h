@@ -72,6 +72,8 @@ public:
     void OnButton_Store();
     void OnButton_Offer();
 
+    /// Of whatever he looks at: events of alliances have their own.
+    static eEnergyMode ShownEnergy();
     /// The widget to which a reward of that currency flies.
     SceneObject& PlaceOf(eCurrency currency) const;
 
@@ -119,8 +121,6 @@ private:
     void LowCurrencyConverter(eCurrency currency, int price, int64_t missing, const PlayerWallet::Answer& answer,
                               const PlayerWallet::Condition& stillHolds);
 
-    /// Of whatever he looks at: events of alliances have their own.
-    static eEnergyMode ShownEnergy();
     void UpdateEnergy();
     void OnEnergyChange(eEnergyMode mode, int energy, int max);
     void OnEnergyConsume(int cost, eEnergyMode mode);

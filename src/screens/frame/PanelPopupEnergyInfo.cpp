@@ -10,6 +10,7 @@
 #include "items/kinds/eEnergyMode.h"
 #include "player/AllianceAccess.h"
 #include "player/PlayerData.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "ui/framework/PanelTooltip.h"
 
@@ -60,7 +61,7 @@ void PanelPopupEnergyInfo::ShowEnergy()
 {
     ShowPool(eEnergyMode::DEFAULT, *LabelDefaultEnergyCount, *barDefaultEnergy, *labelDefaultTimer);
     ShowPool(eEnergyMode::ALLIANCE_EVENTS, *LabelAllianceEnergyCount, *barAllianceEnergy, *labelAllianceTimer);
-    buttonUse->SetActive(PanelMenuEnergy::HasUse(eEnergyMode::DEFAULT));
+    buttonUse->SetActive(PanelMenuEnergy::HasUse(PanelMenuPlayer::ShownEnergy()));
     gridButtons->Reposition();
 }
 
@@ -85,5 +86,5 @@ void PanelPopupEnergyInfo::OnButton_AllianceEnergy()
 void PanelPopupEnergyInfo::OnButton_Use()
 {
     ClosePopup(true);
-    PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    PanelMenuEnergy::Show(PanelMenuPlayer::ShownEnergy());
 }

@@ -89,7 +89,7 @@ void PanelMenuVersusEventObject::LoadStatus()
     PanelPopupEntryCriteria::ShowIcons(*gridEligibility, m_data->modeData.entry);
     buttonRewards->SetActive(!m_data->progressRewards.empty() || !m_data->rankRewards.empty());
     buttonLeaderboard->SetActive((isOpen || isOver) && m_data->bIsSelected);
-    objTimer->SetActive(!isOver && !league.IsEndless);
+    objTimer->SetActive(!isOver && m_data->EndTime() > 0);
     labelTimer->Show(isToCome ? league.StartTime() : league.EndTime());
 }
 

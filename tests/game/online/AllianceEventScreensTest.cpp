@@ -10,6 +10,7 @@
 #include "items/OwnedItem.h"
 #include "items/eItemCategory.h"
 #include "modes/events/EventManager.h"
+#include "player/inventory/PlayerInventory.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceInfo.h"
@@ -25,6 +26,8 @@
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boosts/PanelPopupFeatured.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
+#include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItems.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -155,6 +158,23 @@ protected:
         EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
     }
     /// Before her fight, which leaves the place to the others until she comes back.
+    /// The counter leads to what fills it, which isn't the story's.
+    static void RefillsItsEnergy()
+    {
+        constexpr eEnergyMode mode = eEnergyMode::ALLIANCE_EVENTS;
+        PlayerData& player = PlayerData::Current();
+        player.m_inventory->Add({eItemCategory::ENERGY_REFILLS, 1, static_cast<int>(mode)});
+        ASSERT_TRUE(player.m_PlayerModeEnergy.GetModeSpecificEnergy(mode).AttemptConsumeEnergy(1));
+        UiPlayer::Click(*Scenes::FindComponent<PanelMenuPlayer>(), "widgetEnergy");
+        ASSERT_TRUE(Comes<PanelPopupEnergyInfo>());
+        UiPlayer::Click(*Shown<PanelPopupEnergyInfo>(), "buttonUse");
+        StoryRoad::Rest(1.5f);
+        EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuEnergy>(), "labelTitle"),
+                  Texts::Get("k_ALLIANCE_EVENT_ENERGY"));
+        UIManager::GetInstance()->OnInput_Back();
+        StoryRoad::Rest(1.5f);
+        EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
+    }
     static void LooksElsewhere()
     {
         const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
@@ -283,6 +303,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
     StoryRoad::Rest(1.5f);
     Show("alliance_events_map");
+    RefillsItsEnergy();
     ChooseFighters(0);
     Show("alliance_events_prefight");
     LooksElsewhere();
