@@ -195,6 +195,8 @@ public:
     void EndLockstepMatchFightersDiffer();
     /// This device can't begin it; the other one hears why.
     void RefuseMatch();
+    /// This game doesn't know the other one's wrestler.
+    void RefuseOpponent();
     Event<const std::string&> OnOpponentLeft; // and every other end without a winner; the status
 
     void EndMatchReturnToLobby();
@@ -362,6 +364,7 @@ private:
     void BeginStart(const LocalMpProtocol::StartMatchPayload& start, const std::string& decision);
     void EndAsIncompatible();
     void RefuseMatchSettings(const std::string& why);
+    void EndLobby(const std::string& reason);
     void RefuseUnagreed(const std::string& what);
     LobbyWait ClassifyLobbyWait() const;
     void TickLobbyWait();

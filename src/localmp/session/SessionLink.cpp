@@ -169,7 +169,7 @@ void LocalMpSessionService::EndLockstepMatchFightersDiffer() { EndLockstepMatch(
 
 void LocalMpSessionService::RefuseMatch()
 {
-    if (m_state != InMatch) return QuitSession(MatchSettingsReason);
+    if (m_state != InMatch) return EndLobby(WhyTheyPart(MatchSettingsReason));
     EndLockstepMatch("refused", 0, MatchSettingsReason);
 }
 

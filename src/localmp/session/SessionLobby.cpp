@@ -231,14 +231,22 @@ void LocalMpSessionService::RefuseMatchSettings(const std::string& why)
     if (const auto& abandon = LocalMpLockstepCapability::Game.AbandonMatchTuning)
         Guarded([&] { abandon("match not started: " + why); },
                 [] { return "[LocalMP][tuning] releasing the match data threw"; });
+    EndLobby(WhyTheyPart(MatchSettingsReason));
+}
+
+/// Both read why there is no match.
+void LocalMpSessionService::EndLobby(const std::string& reason)
+{
+    if (IsIn({Idle, Ended})) return;
     m_wait.reset();
-    const std::string reason = WhyTheyPart(MatchSettingsReason);
     SendQuit(reason);
     CloseLink();
     m_info.LocalEndReason = reason;
     EnterEnded(StatusForPeerQuit(reason));
     Track("localmp_end", "reason=match_settings");
 }
+
+void LocalMpSessionService::RefuseOpponent() { EndLobby(FightersReason); }
 
 void LocalMpSessionService::RefuseUnagreed(const std::string& what)
 {

@@ -46,10 +46,14 @@ void PanelMenuLocalMpPreFight::Pick()
 void PanelMenuLocalMpPreFight::Meet()
 {
     LocalMpLobby::Get()->SetCharacterLocked(); // he may have got better since
-    const LocalMpSessionService::Player& other = LocalMpSessionRuntime::Current()->Remote();
+    LocalMpSessionService& session = *LocalMpSessionRuntime::Current();
+    const LocalMpSessionService::Player& other = session.Remote();
     const auto fighter = LocalMpExhibition::BuildSpecFighter(other.character, other.rarity, other.spec);
     const auto stage = LocalMpDualFightBootstrap::StageFor(fighter);
-    if (!stage) return LocalMpLog::Error("Local Multiplayer: " + stage.Error());
+    if (!stage) {
+        LocalMpLog::Error("Local Multiplayer: " + stage.Error());
+        return session.RefuseOpponent();
+    }
     std::vector<eBoostID> boosts;
     for (int id : {other.spec.boostHpId, other.spec.boostAtkId, other.spec.boostXpId, other.spec.boostSuperId})
         boosts.push_back(static_cast<eBoostID>(id));

@@ -296,7 +296,7 @@ protected:
     bool hasPickedAgain = false;
     std::string shown; // before the fight
     bool hasShortMatches = false;
-    bool isAnybody = false; // and not one of his own
+    bool isAnybody = false;    // and not one of his own
     std::vector<bool> counted; // of the matches that his tasks hear of, whether he has won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
@@ -640,6 +640,27 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
     };
     EXPECT_TRUE(PassUntil(isTold, 10.0)) << session->Info().StatusMessage;
     UiPlayer::Picture("versions");
+}
+
+/// He has come with a server's tables, which only his friend has read.
+TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
+{
+    HostGuest();
+    if (HasFatalFailure()) return;
+    const auto isTold = [&] {
+        if (guest->State() == LocalMpSessionState::Connected && !guest->Local().isCharacterLocked) {
+            const auto choose = [](bool) { return LocalMpProtocol::FighterSpec{.character = 300, .rarity = 3}; };
+            const auto before = std::exchange(LocalMpSessionService::ResolveLocalFighter, choose);
+            guest->SetCharacterLocked();
+            LocalMpSessionService::ResolveLocalFighter = before;
+        }
+        const auto notice = Scenes::FindComponent<PanelPopupMultiplayerStatus>();
+        if (notice && UiPlayer::TextOf(*notice, "labelMessage") == Texts::Get("k_MP_END_VERSIONS_DIFFER")) return true;
+        GoOn();
+        return false;
+    };
+    EXPECT_TRUE(PassUntil(isTold, 60.0)) << session->Info().StatusMessage;
+    EXPECT_TRUE(PassUntil([&] { return guest->Info().PeerEndReason == "lockstep_fighters"; }, 5.0));
 }
 
 /// By a notice that tells of something new, for example.
