@@ -18,6 +18,7 @@
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eMgrContractMatTier.h"
 #include "items/kinds/eTierType.h"
+#include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/RoadToGlory.h"
 #include "player/COwnedCharacter.h"
@@ -522,6 +523,16 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     UiPlayer::Click(*talent, "buttonClose");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talents_defence");
+    for (const auto& [node, reason] : {std::pair(size_t{1}, "Thick skin"), {size_t{3}, "tier 2"}}) {
+        UiPlayer::Click(tree.Object().GetAllInChildren<PanelTalentNodeObject>().at(node)->Object());
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture("talent_closed_" + std::to_string(node));
+        talent = PopupManager::GetInstance()->GetPopup<PanelPopupTalentProgression>();
+        EXPECT_THAT(UiPlayer::TextOf(*talent, "labelClosed"), HasSubstr(reason));
+        EXPECT_FALSE(talent->buttonCost->Object().IsActive());
+        UiPlayer::Click(*talent, "buttonClose");
+        UiPlayer::RunSeconds(0.5f);
+    }
     UiPlayer::Click(tree, "resetbutton");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
@@ -530,20 +541,30 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     EXPECT_EQ(Titan().m_Health, health);
 }
 
+/// Which is as long as levels bring points.
 TEST_F(Squads, MarkTalentsWhileThereIsOneToTake)
 {
     StartGame();
     TalentTreeManager& talents = TalentTreeManager::Current();
-    talents.AddTalentPoints(60);
+    const int highest = PlayerData::Current().m_XpLevels.GetXpLevelMax();
+    for (int level = 2; level <= highest; ++level)
+        for (const RewardItem& reward : ItemTables::Current().GetXpLevelUpRewards(level))
+            if (reward.m_ItemCategory == eItemCategory::TOKEN) talents.AddTalentPoints(reward.m_quantity);
+    const int all = talents.m_PlayerTalentData.AvailableTalentPoints;
+    EXPECT_GE(all, highest - 1);
     const auto isMarked = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
         return list.tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).widgetBadge->Object().IsActive();
     };
     EXPECT_TRUE(isMarked());
+    int dearest = 0;
     for (const TalentCategory& category : Warehouse::Current().m_TalentTreeCollection.Categories())
-        for (const TalentTier& tier : category.TalentTiers)
-            EXPECT_TRUE(talents.UpgradeTalent(tier.TalentNodes.front().TalentType, tier.TierIndex, 5));
-    EXPECT_GT(talents.m_PlayerTalentData.AvailableTalentPoints, 0);
+        for (const TalentTier& tier : category.TalentTiers) {
+            dearest = std::max(dearest, tier.TalentNodes.front().TalentPointCost);
+            while (talents.UpgradeTalent(tier.TalentNodes.front().TalentType, tier.TierIndex, 1)) {
+            }
+        }
+    EXPECT_LT(talents.m_PlayerTalentData.AvailableTalentPoints, dearest) << "of " << all;
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(isMarked());

@@ -170,11 +170,11 @@ def characters():
 
 
 # Talents --------------------------------------------------------------------------------------------------------------
-# By category, one list a tier: what it does, and its percent at each of the five levels
+# By category, one list a tier. A level costs as many points as its tier says: together more than all levels of a player bring, one each
 TREE = {
-    "OFFENSE": [["INCREASE_ATTACK_DAMAGE", "INCREASE_CRIT_RATE"], ["INCREASE_CRIT_DAMAGE"]],
-    "DEFENCE": [["INCREASE_BASE_HEALTH", "INCREASE_BASE_BLOCK_RATE"], ["DECREASE_CRIT_DAMAGE_OVER_TIME"]],
-    "SPECIAL": [["INCREASE_XP_GAIN"], ["REDUCE_SP3_COST", "INCREASE_TAG_IN_ENERGY_RATE"]],
+    "OFFENSE": [["INCREASE_ATTACK_DAMAGE", "INCREASE_CRIT_RATE"], ["INCREASE_CRIT_DAMAGE"], ["INCREASE_ATTACK_WHEN_HEALTH_BELOW_50_PERCENT"]],
+    "DEFENCE": [["INCREASE_BASE_HEALTH", "INCREASE_BASE_BLOCK_RATE"], ["DECREASE_CRIT_DAMAGE_OVER_TIME"], ["REDUCE_DAMAGE_FROM_BLEED_POISON_STEAL_EFFECTS"]],
+    "SPECIAL": [["INCREASE_XP_GAIN"], ["REDUCE_SP3_COST", "INCREASE_TAG_IN_ENERGY_RATE"], ["ENERGY_RETURN_ON_SP1"]],
 }
 TALENT_STEP, TALENT_SECONDS = 2, {"DECREASE_CRIT_DAMAGE_OVER_TIME": 5, "INCREASE_TAG_IN_ENERGY_RATE": 1}
 

@@ -8,6 +8,7 @@
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
@@ -106,6 +107,27 @@ static void CompareEnergyAfterTag(Promises::Changes& changes)
     changes.Compare({{"energy", ofHit}}, {{"energy", ofTag}});
 }
 
+/// What somebody can do who is hurt, what he loses by bleeding, and what a special costs him.
+static void LookAtHurt(Promises::Figures& figures)
+{
+    ControlsScript& own = *KRN::GetControlsScript(1);
+    HealthManager& health = *own.m_healthManager;
+    const float before = health.m_CurrentHealth = 0.4f * health.m_FullHealth;
+    UiPlayer::RunFrames(30);
+    figures["health lost by bleeding"] = before - health.m_CurrentHealth;
+    health.ApplyDirectDamage(1.0f);
+    UiPlayer::RunFrames(5);
+    figures["blow while hurt"] = Promises::Look()["own tap"];
+
+    EnergySystem& energy = *own.MyEnergySystem();
+    for (const auto& [key, card] : own.GetMyMoveMap()->CurrentDeck()->m_cardDict) {
+        if (card->m_specialTier != eCardTier::SP_SHARED) continue;
+        energy.m_energy = 2.0f * card->m_cost;
+        own.ConsumeEnergy(card, false);
+        figures["energy of a special"] = 2.0f * card->m_cost - std::exchange(energy.m_energy, 0.0f);
+    }
+}
+
 TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
 {
     using enum eTalentType;
@@ -120,6 +142,7 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
                 if (ability->m_eAbility == eCharacterAbility::HEALTH_BLEED) ability->StartAbilityForced(2);
             for (const auto& [name, value] : Promises::Look()) figures[name + " while he harms"] = value;
             CompareEnergyAfterTag(changes);
+            LookAtHurt(figures);
         });
     };
     unlocked.clear();
@@ -130,12 +153,15 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
     for (const TalentPlace& place : {TalentPlace{INCREASE_ATTACK_DAMAGE, 0, Category::OFFENSE},
                                      {INCREASE_CRIT_RATE, 0, Category::OFFENSE},
                                      {INCREASE_CRIT_DAMAGE, 1, Category::OFFENSE},
+                                     {INCREASE_ATTACK_WHEN_HEALTH_BELOW_50_PERCENT, 2, Category::OFFENSE},
                                      {INCREASE_BASE_HEALTH, 0, Category::DEFENCE},
                                      {INCREASE_BASE_BLOCK_RATE, 0, Category::DEFENCE},
                                      {DECREASE_CRIT_DAMAGE_OVER_TIME, 1, Category::DEFENCE},
+                                     {REDUCE_DAMAGE_FROM_BLEED_POISON_STEAL_EFFECTS, 2, Category::DEFENCE},
                                      {INCREASE_XP_GAIN, 0, Category::SPECIAL},
                                      {REDUCE_SP3_COST, 1, Category::SPECIAL},
-                                     {INCREASE_TAG_IN_ENERGY_RATE, 1, Category::SPECIAL}}) {
+                                     {INCREASE_TAG_IN_ENERGY_RATE, 1, Category::SPECIAL},
+                                     {ENERGY_RETURN_ON_SP1, 2, Category::SPECIAL}}) {
         unlocked = {{place.category, {{place.TalentTier, place.TalentType, level}}}};
         Promises::Changes changes{.percent = {{"any block", 100.0 * InFight::BlockedPart(0.0f)}}};
         changes.Compare(before, look(changes));

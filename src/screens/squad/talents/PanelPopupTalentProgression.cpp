@@ -25,8 +25,8 @@ void PanelPopupTalentProgression::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelTalentDescription, labelTalentProgression, gridLevels, talentdescription, TrainedLabel,
-            vfxTalentComplete, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, labelCost, buttonCost,
-            updragefill, tempfill);
+            labelClosed, vfxTalentComplete, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, labelCost,
+            buttonCost, updragefill, tempfill);
     MEMBERS(f, &PanelPopupTalentProgression::OnButton_Add, &PanelPopupTalentProgression::OnButton_Subtract,
             &PanelPopupTalentProgression::OnButton_Upgrade);
     SKIPPED(f, m_place, talentStatsPanels, upgradeAmt);
@@ -48,6 +48,7 @@ void PanelPopupTalentProgression::ShowLevels()
     labelTitle->SetText(m_place.Title());
     labelTalentProgression->SetText(Texts::Format("k_TALENT_TREE_CURRENT_PROGRESS", level, mostLevels));
     TrainedLabel->SetActive(level == mostLevels);
+    labelClosed->SetText(m_place.WhyClosed());
     if (const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(m_place.TalentType)) {
         for (int i = 0; i < mostLevels; ++i) talentStatsPanels[static_cast<size_t>(i)]->ShowLevel(*talent, i + 1);
         ShowCaptions(*talent);
@@ -71,9 +72,12 @@ void PanelPopupTalentProgression::ShowCaptions(const TalentBase& talent)
 
 // --- How many levels at once
 
-bool PanelPopupTalentProgression::IsUpgrade() const { return m_place.IsOpen() && MaxAddForThisTalent() > 0; }
+bool PanelPopupTalentProgression::IsUpgrade() const { return MaxAddForThisTalent() > 0; }
 
-int PanelPopupTalentProgression::MaxAddForThisTalent() const { return std::max(mostLevels - m_place.Level(), 0); }
+int PanelPopupTalentProgression::MaxAddForThisTalent() const
+{
+    return m_place.IsOpen() ? std::max(mostLevels - m_place.Level(), 0) : 0;
+}
 
 static int Points() { return TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints; }
 

@@ -22,6 +22,7 @@ public:
     Ref<Grid> gridLevels;
     Ref<Grid> talentdescription; // what the rows of values are
     Ref<SceneObject> TrainedLabel;
+    Ref<Label> labelClosed; // why he can't have it
     Ref<StarBurst> vfxTalentComplete;
     Ref<SceneObject> objAmount;
     Ref<Widget> widgetAmountSubtract, widgetAmountAdd;

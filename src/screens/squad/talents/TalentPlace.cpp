@@ -49,6 +49,16 @@ const char* TalentPlace::IconOf(eTalentCategoryType category)
 
 bool TalentPlace::IsOpen() const { return IsTaken() || TalentTier == NextTier(category); }
 
+std::string TalentPlace::WhyClosed() const
+{
+    if (IsOpen()) return {};
+    const CategoryToTalentTierMap* begun = TalentTreeManager::Current().m_PlayerTalentData.Find(category);
+    const TierToTalentNodeInfoMap* taken = begun ? begun->InTier(TalentTier) : nullptr;
+    return taken ? Texts::Format("k_TALENT_TREE_CLOSED_CHOICE",
+                                 TalentPlace{taken->TalentType, TalentTier, category}.Title())
+                 : Texts::Format("k_TALENT_TREE_CLOSED_TIER", TalentTier);
+}
+
 int TalentPlace::Cost() const
 {
     return Warehouse::Current().m_TalentTreeCollection.GetTalentNodeCost(TalentType, category, TalentTier);

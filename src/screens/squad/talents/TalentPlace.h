@@ -17,6 +17,8 @@ struct TalentPlace
     bool IsTaken() const { return Level() > 0; }
     /// The player has the talent, or may take it: in each tier one, and only behind the last one that he has.
     bool IsOpen() const;
+    /// Empty where it is open.
+    std::string WhyClosed() const;
     int Cost() const; // of each level
 
     std::string Title() const;
