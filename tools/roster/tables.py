@@ -127,9 +127,10 @@ def synergy(number, stat, boost, most, enabling=(), **members):
 
 
 def synergies():
+    """Each of a team gives it for each other one who brings it about: two together twice, but five of a kind 20 times."""
     write("SynergyFiles/SynergyCollection", m_SynergyList=[
-        synergy(0, "Damage", 5, 10, offering(0)),
-        synergy(1, "Health", 4, 8, offering(1)),
+        synergy(0, "Damage", 2, 3, offering(0)),
+        synergy(1, "Health", 1.5, 2.5, offering(1)),
         synergy(SYNERGIES.CLASS_TECHNICAL, "AbilityDuration", 5, 15, offering("CLASS_TECHNICAL"), m_eReqClassType=COLORS.TECHNICAL),
         synergy(SYNERGIES.AUTHORITY, "EnergyGain", 2, 5),
     ])
