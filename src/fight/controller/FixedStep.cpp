@@ -182,9 +182,10 @@ void VaryIdling(ControlsScript& fighter)
     if (fighter.myMoveSetScript->AnimationExists(clip)) fighter.myMoveSetScript->PlayBasicMove(idle, clip, false);
 }
 
+/// A move that has begun in this step isn't seen yet.
 bool IsIdling(const ControlsScript& fighter)
 {
-    return fighter.myMoveSetScript->IsAnimationPlaying("idle") && !KRN::config->lockInputs &&
+    return !fighter.currentMove && fighter.myMoveSetScript->IsAnimationPlaying("idle") && !KRN::config->lockInputs &&
            !KRN::config->lockMovements && !fighter.myPhysicsScript->freeze;
 }
 

@@ -12,6 +12,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hands/Hands.h"
+#include "fight/moves/BasicMoves.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -178,6 +179,24 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
         fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // blocks
         EXPECT_TRUE(fight.RunUntil([&] { return !Hands::Of(caller).m_isInTag; }, 5.0f));
         EXPECT_EQ(TeamOf(fight, caller).m_currentPlayerIndex, 1);
+    }
+}
+
+/// Now and then somebody who stands idle does it in another way, perhaps just when he is to begin.
+TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
+{
+    for (int steps = 0; steps < 4; ++steps) {
+        RealFight fight(men, others);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.RunFrames();
+        ControlsScript& fighter = fight.Fighter(1);
+        fighter.afkTimer = fighter.myMoveSetScript->basicMoves->idle->restingClipInterval - 0.0167f * steps;
+        TeamOf(fight, 1).m_playerToBeTaggedIn = 1;
+        fight.Press(1, eButton::TAG);
+        EXPECT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }, 10.0f)) << steps;
+        EXPECT_FALSE(Hands::Of(1).IsTagging());
     }
 }
 
