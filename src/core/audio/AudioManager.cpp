@@ -35,25 +35,6 @@ bool StaysLoaded(eAudioSource channel)
     return channel == eAudioSource::UI || channel == eAudioSource::UI_STATE || channel == eAudioSource::MUSIC;
 }
 
-/// Nothing is heard of a game whose window is minimised.
-class HoldsSounds : public Component
-{
-public:
-    void Describe(Fields& f) override { SKIPPED(f, m_held); }
-    void OnPause(bool isPaused) override
-    {
-        for (const Ref<AudioSource>& source : m_held)
-            if (source) source->SetPaused(false);
-        m_held.clear();
-        for (AudioSource* source : isPaused ? Scenes::FindComponents<AudioSource>() : std::vector<AudioSource*>())
-            if (!source->IsPaused()) m_held.emplace_back(source);
-        for (const Ref<AudioSource>& source : m_held) source->SetPaused(true);
-    }
-
-private:
-    std::vector<Ref<AudioSource>> m_held;
-};
-
 }
 
 AudioManager& AudioManager::Instance()
@@ -64,7 +45,6 @@ AudioManager& AudioManager::Instance()
         SceneObject& object = SceneObject::Create("AudioManager");
         Scenes::KeepAcrossLoads(object);
         instance = object.Add<AudioManager>();
-        object.Add<HoldsSounds>();
     }
     return *instance;
 }
@@ -262,6 +242,8 @@ void AudioManager::PauseAudio(bool isPaused)
         for (const Ref<AudioSource>& source : m_sources[channel]) source->SetPaused(isPaused);
 }
 
+/// Nor is anything that begins meanwhile.
+void AudioManager::OnPause(bool isPaused) { Hold("Minimised", isPaused, 0.0f); }
 void AudioManager::SlowMotionAudio(bool isSlow) { Hold("SlowMotion", isSlow, 1.0f); }
 void AudioManager::PinAudio(bool isCounting) { Hold("Pindown", isCounting, isCounting ? 0.5f : 0.0f); }
 

@@ -67,6 +67,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnFrame() override;
+    /// A game whose window is minimised isn't heard.
+    void OnPause(bool isPaused) override;
 
 private:
     using Groups = std::map<std::string, AudioGroup, std::less<>>;

@@ -167,12 +167,15 @@ TEST_F(Audio, StepsBackForWhoeverSpeaks)
 
 TEST_F(Audio, IsSilentWhileTheWindowIsMinimised)
 {
-    manager.PlayAudio(eAudioSource::PLAYER, "Hit", true);
-    const AudioSource& source = *SourceWith("Punch");
+    constexpr std::array channels{eAudioSource::MUSIC, eAudioSource::UI, eAudioSource::CROWD,
+                                  eAudioSource::VOICE_COMM1};
+    const auto isHeard = [](eAudioSource channel) { return AudioMutes::OutputOf(channel).Volume() > 0.0f; };
     Loop::SetPaused(true);
-    EXPECT_TRUE(source.IsPaused());
+    manager.PauseAudio(true); // as a fight does then
+    manager.PauseAudio(false);
+    EXPECT_TRUE(std::ranges::none_of(channels, isHeard)) << "whatever begins now, too: people cheer behind the menus";
     Loop::SetPaused(false);
-    EXPECT_FALSE(source.IsPaused());
+    EXPECT_TRUE(std::ranges::all_of(channels, isHeard));
 }
 
 TEST_F(Audio, KeepsOnlyTheSoundsOfMenus)
