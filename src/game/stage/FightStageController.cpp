@@ -50,6 +50,11 @@ void FightStageController::SetSides(SceneObject& player, SceneObject& opponent)
     m_sides = {Side{player, player.LocalPosition()}, Side{opponent, opponent.LocalPosition()}};
 }
 
+void FightStageController::Mirror()
+{
+    for (Side& side : m_sides) side.place.x = -side.place.x;
+}
+
 void FightStageController::PlayAnim(std::string_view clip)
 {
     constexpr float metres = 2.2f, seconds = 0.35f;

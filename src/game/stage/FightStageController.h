@@ -13,6 +13,8 @@ class FightStageController : public Component
 public:
     /// Where they stand: the player's first.
     void SetSides(SceneObject& player, SceneObject& opponent);
+    /// They have changed sides.
+    void Mirror();
     void SetBackground(eGameMode mode);
     void PlayAnim(std::string_view clip);
     /// The wrestler has made room for the next one, who may be himself.

@@ -27,6 +27,8 @@ void MenuCharacterBase::ResetRotation()
     dragSpeed = 0.0f;
 }
 
+void MenuCharacterBase::Mirror() { rotBase = {rotBase.w, rotBase.x, -rotBase.y, -rotBase.z}; }
+
 void MenuCharacterBase::OnFrame()
 {
     constexpr float slowing = 10.0f; // a second

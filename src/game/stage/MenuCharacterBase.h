@@ -14,6 +14,8 @@ public:
     /// The player drags by so many pixels to the right.
     void SetRotation(float pixels);
     void ResetRotation();
+    /// Its object has been turned to the other side.
+    void Mirror();
 
     void Describe(Fields& f) override;
     void OnCreated() override;

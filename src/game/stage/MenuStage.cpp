@@ -91,7 +91,11 @@ void MenuStage::FollowLanguage()
         object.SetLocalPosition({-place.x, place.y, place.z});
         object.SetLocalRotation({turn.w, turn.x, -turn.y, -turn.z});
     };
-    for (auto* place : Object().GetAllInChildren<MenuCharacterBase>(true)) toOtherSide(place->Object());
+    for (auto* place : Object().GetAllInChildren<MenuCharacterBase>(true)) {
+        toOtherSide(place->Object());
+        place->Mirror();
+    }
+    if (m_fightStage) m_fightStage->Mirror();
     for (auto* camera : Object().GetAllInChildren<MenuCamera>(true)) {
         toOtherSide(camera->Object());
         camera->at.x = -camera->at.x;

@@ -1,7 +1,6 @@
 // Who stands on the stage behind the menus.
 #include "fight/presentation/ArenaManager.h"
 #include "game/StartedGame.h"
-#include "game/stage/MenuCharacterBase.h"
 #include "game/stage/MenuCharacterController.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -70,17 +69,26 @@ TEST_F(MenuStageTest, DoublesAreToldApartAsInTheRing)
 
 TEST_F(MenuStageTest, WrestlersStandBelowTheirNamesInEachLanguage)
 {
-    const auto placeOfPlayer = [] {
-        for (const auto* place : Scenes::FindComponents<MenuCharacterBase>(true))
-            if (place->State == View::FIGHT && !place->Opponent) return place->Object().Position().x;
-        return 0.0f;
+    /// Where the player's stands, and whether both look at each other.
+    const auto meet = [] {
+        MenuManager::OnUnitPlayerPreviewEvent({Falcon, eRarity::STAR_3}, View::FIGHT);
+        MenuManager::OnUnitOpponentPreviewEvent({Titan, eRarity::STAR_3}, {}, View::FIGHT);
+        MenuManager::OnStageAnimEvent("Entry");
+        UiPlayer::RunSeconds(1.0f);
+        float place = 0.0f;
+        for (const auto* unit : Scenes::FindComponents<MenuCharacterController>()) {
+            const float x = unit->Object().Position().x;
+            EXPECT_LT((unit->Object().Rotation() * Vec3(0.0f, 0.0f, 1.0f)).x * x, 0.0f) << unit->Name() << " at " << x;
+            if (unit->IsUnit("Falcon")) place = x;
+        }
+        return place;
     };
-    const float left = placeOfPlayer();
+    const float left = meet();
     ASSERT_LT(left, 0.0f);
     Texts::SetLanguage("Arabic");
-    EXPECT_FLOAT_EQ(placeOfPlayer(), -left);
+    EXPECT_FLOAT_EQ(meet(), -left);
     Texts::SetLanguage("English");
-    EXPECT_FLOAT_EQ(placeOfPlayer(), left);
+    EXPECT_FLOAT_EQ(meet(), left);
 }
 
 TEST_F(MenuStageTest, ANewerPreviewEndsAnOlderOne)
