@@ -4,7 +4,8 @@
 //     1,0,1893456000,-1,7,2,-1,ALL,-1,-1,TIER1;TIER2,CURRENCY;Gold;;25,k_GIFT_TITLE,k_GIFT
 //
 // That is its number, from when to when, the days since his first start, his level, whether he has paid and how much,
-// his country, the goods and two texts. A bound of -1 is none. Each number comes to him once.
+// his country, the goods and two texts. Of days, levels and money, a bound of -1 is none. Each number comes to him
+// once.
 #pragma once
 
 class LocalRewardPush

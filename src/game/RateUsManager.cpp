@@ -61,8 +61,7 @@ void RateUsManager::AttemptShowPopup()
 {
     if (URL.empty() || !MayAsk()) return;
     auto onAnswer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::RightButtonClick) Rate();
-        if (click == PopupButtonClick::LeftButtonClick) Later();
+        click == PopupButtonClick::RightButtonClick ? Rate() : Later();
         popup->ClosePopup(true);
     };
     PanelPopupYesNo::Question question{.title = Texts::Get("k_BUTTON_RATE"),

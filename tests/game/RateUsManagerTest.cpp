@@ -2,6 +2,10 @@
 
 #include "engine/data/DateTime.h"
 #include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "game/StartedGame.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <gtest/gtest.h>
 
@@ -33,4 +37,22 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     EXPECT_TRUE(later.MayAsk());
     Preferences::DeleteAll();
     DateTime::SetClock({});
+}
+
+class RateUsQuestion : public GameTest
+{};
+
+TEST_F(RateUsQuestion, ComesLaterToWhomItIsClosedWithTheEscapeKey)
+{
+    ASSERT_NO_FATAL_FAILURE(StartGame());
+    RateUsManager prompt;
+    prompt.URL = "https://kravix.example";
+    prompt.fightCounterPerSession = prompt.fightCountPerSession;
+    prompt.AttemptShowPopup();
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive());
+    UiPlayer::RunFrames(2);
+    Input::Add<Keyboard>().Press(Key::Escape);
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+    EXPECT_FALSE(prompt.MayAsk()) << "he would be asked at each visit home";
 }
