@@ -71,6 +71,17 @@ TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
     EXPECT_EQ(Robe(), "blue");
 }
 
+TEST_F(ContentPacks, ComeFromEveryPacker)
+{
+    const std::string far = std::string(90, 'a') + "/" + std::string(120, 'b') + ".txt";
+    for (const std::string format : {"gnu", "pax"}) {
+        Pack("Night", far, format, "--format=" + format);
+        EXPECT_EQ(Missing(), 1u);
+        EXPECT_TRUE(Load()) << format;
+        EXPECT_EQ(Resources::ReadFile(far).value_or(""), format);
+    }
+}
+
 TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
 {
     Pack("Night", "robe.txt", std::string(100'000, 'x') + "black");

@@ -61,6 +61,21 @@ Result<TarEntry> NextEntry(std::string_view& tar)
     return entry;
 }
 
+/// Many packers put records before a file, each with its own length: "24 path=folder/robe.txt" and the line's end.
+std::string PathIn(std::string_view records)
+{
+    size_t length = 0;
+    for (; !records.empty(); records.remove_prefix(length)) {
+        const auto [end, error] = std::from_chars(records.data(), records.data() + records.size(), length);
+        const auto begin = static_cast<size_t>(end - records.data());
+        if (error != std::errc() || length <= begin || length > records.size()) break;
+        const std::string_view record = records.substr(begin, length - begin - 1);
+        constexpr std::string_view key = " path=";
+        if (record.starts_with(key)) return std::string(record.substr(key.size()));
+    }
+    return {};
+}
+
 /// There stand the servers' addresses.
 bool NamesServers(const std::string& path)
 {
@@ -81,14 +96,16 @@ Result<void> UnpackTar(std::string_view tar, const std::string& folder)
 {
     constexpr int mostFiles = 20'000;
     std::string longPath;
-    for (int count = 0; !tar.starts_with('\0'); ++count) {
-        if (count > mostFiles) return Failure{"it has too many files"};
+    for (int count = 0; !tar.starts_with('\0');) {
         Result<TarEntry> entry = NextEntry(tar);
         if (!entry) return entry.Why();
-        if (entry->type == 'L') { // the path of the next one, which is too long for its header
-            longPath = entry->contents.substr(0, entry->contents.find('\0'));
+        if (entry->type == 'g') continue;               // says nothing of paths
+        if (entry->type == 'L' || entry->type == 'x') { // the path of the next one, which is too long for its header
+            longPath = entry->type == 'x' ? PathIn(entry->contents)
+                                          : std::string(entry->contents.substr(0, entry->contents.find('\0')));
             continue;
         }
+        if (++count > mostFiles) return Failure{"it has too many files"};
         if (!longPath.empty()) entry->path = std::exchange(longPath, {});
         if (Result<void> put = Put(*entry, folder); !put) return put;
     }
