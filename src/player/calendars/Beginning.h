@@ -16,15 +16,16 @@ struct Beginning
 
     /// By a clock that is right.
     int64_t Time() const { return time + late; }
-    /// False where all is as it was. A clock that went back was wrong if it leaps further than he lived by it. One that
-    /// leaps over all that was to come had been behind, unless the servers know better: he goes on where he was. What
-    /// he began lasts so many seconds, or for ever where that is 0.
+    /// True where it is to be saved, at least once a day: a later start has to know what the clock said. A clock that
+    /// went back was wrong if it leaps further than he lived by it. One that leaps over all that was to come had been
+    /// behind, unless the servers know better: he goes on where he was. What he began lasts so many seconds, or for
+    /// ever where that is 0.
     bool Follow(int64_t now, int64_t lasts = 0)
     {
         constexpr int64_t day = 86400;
         const int64_t lived = std::max(seen - Time(), day), leap = now - seen;
         const bool leapsOver = lasts > 0 && leap > lasts && seen < Time() + lasts;
-        const bool wasAhead = late > 0 && Time() > now;
+        const bool wasAhead = late > 0 && Time() > now, isAnotherDay = time > 0 && now / day != seen / day;
         if (wasAhead) late = 0;
         seen = now;
         if (time > now) {
@@ -33,12 +34,12 @@ struct Beginning
             return true;
         }
         if (before > 0) {
-            if (leap <= lived) return wasAhead;
+            if (leap <= lived) return wasAhead || isAnotherDay;
             time = std::min(std::exchange(before, 0), now);
             return true;
         }
         const bool wasBehind = leapsOver && time > 0 && late == 0 && !isSure;
         if (wasBehind) late = leap;
-        return wasAhead || wasBehind;
+        return wasAhead || wasBehind || isAnotherDay;
     }
 };

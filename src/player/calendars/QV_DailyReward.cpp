@@ -117,7 +117,7 @@ QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
     QV_DailyRewardManager& manager = m_managers[calendar];
     manager.RewardsList(GameManager::TimeInSeconds()); // looks at the clock
     if (QV_AsyncMultiplayer::IsTimerInitialized()) manager.TrustClock();
-    if (manager.HasMended()) Keep(calendar);
+    if (manager.IsToBeSaved()) Keep(calendar);
     return manager;
 }
 

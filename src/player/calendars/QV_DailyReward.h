@@ -26,8 +26,8 @@ public:
     /// The save was loaded, or there is another player.
     static void Reload();
 
-    /// As it stands now; a tester sets the clock of his device. What changes because the device's clock was put right
-    /// is saved, whatever is asked of it.
+    /// As it stands now; a tester sets the clock of his device. What follows from the clock is saved, whatever is asked
+    /// of it.
     QV_DailyRewardManager& Get(Calendar calendar);
     /// For a new player.
     void SetBeginnerDailyReward();

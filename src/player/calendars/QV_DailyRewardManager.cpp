@@ -62,17 +62,17 @@ void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 void QV_DailyRewardManager::FollowClock(int64_t now)
 {
     const int64_t longest = IsDated() ? DayLength() : m_RewardData.Configuration.DailyRewardUnlockInterval;
-    m_hasMended |= m_begun.Follow(now, Length());
+    m_isToBeSaved |= m_begun.Follow(now, Length());
     if (m_beforeMend.nextUnlock > 0 && m_beforeMend.nextUnlock <= now + longest) {
         m_taken = std::exchange(m_beforeMend, {});
-        m_hasMended = true;
+        m_isToBeSaved = true;
     }
     if (m_taken.nextUnlock <= now + longest) return;
     if (m_beforeMend.nextUnlock == 0) m_beforeMend = m_taken;
     const bool hasJustBegun = m_beginsWithPlayer && m_taken.last.claimed == 0;
     m_taken.last = m_taken.before;
     m_taken.nextUnlock = hasJustBegun ? now : IsDated() ? NextDay(now) : now + longest;
-    m_hasMended = true;
+    m_isToBeSaved = true;
 }
 
 void QV_DailyRewardManager::Refresh(int64_t now)

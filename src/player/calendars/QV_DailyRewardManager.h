@@ -19,7 +19,7 @@ public:
     /// For a calendar that begins with its player.
     void Begin(int64_t now);
     /// The servers tell the time: whoever stays away from now on has missed what was to come.
-    void TrustClock() { m_hasMended |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
+    void TrustClock() { m_isToBeSaved |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
     /// What he can take now; absent where he has to wait, or nothing runs.
     std::optional<RewardItem> CurrentReward(int64_t now);
     /// The player has taken today's reward.
@@ -39,8 +39,8 @@ public:
         return static_cast<int>(std::max<int64_t>((m_progress.ends - now + day - 1) / day, 0));
     }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
-    /// The device's clock had been wrong, and no longer is: what follows from that is to be saved. Says so once.
-    bool HasMended() { return std::exchange(m_hasMended, false); }
+    /// What follows from the clock has changed, as when it was wrong and no longer is. Says so once.
+    bool IsToBeSaved() { return std::exchange(m_isToBeSaved, false); }
 
     /// Empty for a calendar that he has taken nothing from.
     std::string SaveString() const;
@@ -85,5 +85,5 @@ private:
     Progress m_progress;
     int64_t m_nextUnlock = 0;
     Beginning m_begun; // with the player
-    bool m_hasMended = false;
+    bool m_isToBeSaved = false;
 };

@@ -208,6 +208,17 @@ TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
     }
 }
 
+/// He comes every day, with a restart before, and takes only the first one.
+TEST_F(DailyRewards, OfTheFirstWeekAreOverAfterIt)
+{
+    QV_DailyReward::Current().SetBeginnerDailyReward();
+    EXPECT_TRUE(Claim(QV_DailyReward::Beginner));
+    for (int today = 0; today < 30; ++today, now += day) {
+        QV_DailyReward::Reload();
+        EXPECT_EQ(QV_DailyReward::Current().HasStarted(QV_DailyReward::Beginner), today < 7) << today;
+    }
+}
+
 TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
 {
     EXPECT_FALSE(Claim(QV_DailyReward::Beginner));
