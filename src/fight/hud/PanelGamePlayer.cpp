@@ -144,7 +144,7 @@ void PanelGamePlayer::OnTagCharacter3v3(bool player, int idx, int index)
     const Ptr<TagTeam> team = TagManager::Current().TeamOf(player ? 1 : 2);
     PanelGamePlayerTagObject& leaves = *side.team.at(static_cast<size_t>(side.inRing));
     PanelGamePlayerTagObject& comes = *side.team.at(static_cast<size_t>(idx));
-    leaves.MoveTag(comes.Index(), side.column->cellHeight, false, false);
+    leaves.MoveTag(comes.Spot(), side.column->cellHeight, false, false);
     leaves.SetHealth(team->m_playerList.at(static_cast<size_t>(index))->HealthMgr()->FactorHealth());
     comes.MoveTag(0, side.column->cellHeight, true, false);
     side.inRing = idx;

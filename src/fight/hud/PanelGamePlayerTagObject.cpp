@@ -38,12 +38,12 @@ void PanelGamePlayerTagObject::Describe(Fields& f)
 {
     MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint, objTogether, assist);
     MEMBERS(f, &PanelGamePlayerTagObject::OnButton_Tag);
-    SKIPPED(f, _TagTeamIndex, _index, _spot, _player, _isDark);
+    SKIPPED(f, _TagTeamIndex, _spot, _player, _isDark);
 }
 
 void PanelGamePlayerTagObject::EnableTag(int i, bool isLeft, float health, bool active, const CharacterDetails& details)
 {
-    _spot = _TagTeamIndex = _index = i;
+    _spot = _TagTeamIndex = i;
     _player = isLeft;
     ShowWaiting(!active);
     SetTappable(!active);
@@ -119,7 +119,6 @@ Routine PanelGamePlayerTagObject::DelayedMoveTag(int newIndex, float offset, boo
     ShowWaiting(!active);
     if (!instant) co_await Seconds(seconds);
     SetTappable(!active);
-    _index = newIndex;
 }
 
 void PanelGamePlayerTagObject::OnButton_Tag() { PanelGameInput::OnAttemptTagEvent3v3(true, _TagTeamIndex); }

@@ -28,8 +28,7 @@ public:
     void MoveTag(int newIndex, float offset, bool active, bool instant);
 
     int TagTeamIndex() const { return _TagTeamIndex; }
-    int Index() const { return _index; } // its place in the column, once it is there
-    int Spot() const { return _spot; }   // from the beginning of its move
+    int Spot() const { return _spot; } // its place in the column, from the beginning of its way there
     bool IsDefeated() const;
     void SetHealth(float health);
 
@@ -43,7 +42,6 @@ private:
     Routine DelayedMoveTag(int newIndex, float offset, bool active, bool instant);
 
     int _TagTeamIndex = 0;
-    int _index = 0;
     int _spot = 0;
     bool _player = false; // on the left
     bool _isDark = false;
