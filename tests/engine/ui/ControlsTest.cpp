@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/Toggle.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/program/Stopwatch.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/ComponentTypes.h"
@@ -19,7 +20,11 @@
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::EndsWith;
+using testing::Gt;
+using testing::Lt;
 
 namespace {
 
@@ -136,6 +141,23 @@ TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
     UiPlayer::Release();
     input.Type("X");
     EXPECT_EQ(input.Value(), "iiiXiiii");
+}
+
+TEST_F(ControlsTest, AWholePageCanBePastedAtOnce)
+{
+    TextInput& input = *m_form->inputName;
+    input.change = {};
+    input.characterLimit = 0;
+    UiPlayer::Click(*m_form, "inputName");
+    Stopwatch watch;
+    input.Type(std::string(10'000, 'x') + "end");
+    EXPECT_THAT(input.label->Text(), EndsWith("xend"));
+    EXPECT_LT(input.label->Text().size(), 100u) << "what stands before the caret";
+    input.Strike(Key::Home);
+    UiPlayer::Click(*m_form, "inputName"); // in its middle
+    input.Type("here");
+    EXPECT_THAT(input.Value().find("here"), AllOf(Gt(1u), Lt(100u)));
+    EXPECT_LT(watch.Milliseconds(), 3000.0);
 }
 
 TEST_F(ControlsTest, WhatIsTypedTakesThePlaceOfAMarkedText)

@@ -264,7 +264,10 @@ void TextInput::ScrollToCaret()
     m_firstShown = m_isSelected ? std::min(m_firstShown, m_caret) : 0;
     if (!m_isSelected || label->GetOverflow() != Overflow::Clamp) return;
     auto room = static_cast<float>(label->Width());
-    while (m_firstShown < m_caret && WidthOf(m_firstShown, m_caret) > room) m_firstShown = After(m_value, m_firstShown);
+    // Back from the caret, so that a whole page that somebody pastes isn't measured letter by letter.
+    size_t first = m_caret;
+    while (first > m_firstShown && WidthOf(Before(m_value, first), m_caret) <= room) first = Before(m_value, first);
+    m_firstShown = first;
     // Where letters were deleted, earlier ones come back.
     while (m_firstShown > 0 && WidthOf(Before(m_value, m_firstShown), m_value.size()) <= room)
         m_firstShown = Before(m_value, m_firstShown);
@@ -295,8 +298,8 @@ void TextInput::OnPress(bool isPressed)
     m_caret = m_firstShown;
     for (size_t at = m_firstShown; at < m_value.size();) {
         size_t next = After(m_value, at);
-        if ((WidthOf(m_firstShown, at) + WidthOf(m_firstShown, next)) * 0.5f < touched) m_caret = next;
-        at = next;
+        if ((WidthOf(m_firstShown, at) + WidthOf(m_firstShown, next)) * 0.5f >= touched) break;
+        m_caret = at = next;
     }
     ShowText();
 }
