@@ -46,6 +46,9 @@ void TcpConnection::State::TryNextAddress()
             continue;
         }
         phase = Phase::Connecting;
+        // One that never answers leaves time to the others: many networks lead nowhere by one version of IP.
+        const Clock::time_point now = Clock::now();
+        nextAt = now + (connectEnd - now) / (std::ssize(addresses) + 1);
         return;
     }
     End(std::move(failure));
@@ -53,7 +56,10 @@ void TcpConnection::State::TryNextAddress()
 
 void TcpConnection::State::AdvanceConnecting()
 {
-    if (!socket.Wait(0, true)) return;
+    if (!socket.Wait(0, true)) {
+        if (!addresses.empty() && Clock::now() >= nextAt) TryNextAddress();
+        return;
+    }
     if (Result<void> connected = socket.HasConnected(); !connected) {
         if (!addresses.empty()) return TryNextAddress();
         return End({connected.Error() + " to " + host, connected.Why().code});

@@ -19,6 +19,7 @@ struct TcpConnection::State
     TcpOptions options;
     std::vector<NetAddress> addresses; // still to be tried
     std::chrono::steady_clock::time_point connectEnd;
+    std::chrono::steady_clock::time_point nextAt; // when the next address has its turn
     Socket socket;
     Tls::Certificates trusted; // of a secure one
     std::unique_ptr<Tls> tls;

@@ -6,7 +6,10 @@
 #include "support/servers/Certificate.h"
 
 #include <cerrno>
+#include <dlfcn.h>
 #include <gmock/gmock.h>
+#include <netdb.h>
+#include <sys/socket.h>
 #include <thread>
 
 using testing::HasSubstr;
@@ -183,4 +186,33 @@ TEST(TcpConnection, TellsWhyItCannotConnect)
     auto nowhere = TcpConnection::Connect("no such host", port);
     EXPECT_TRUE(RunFramesUntil([&] { return nowhere->IsClosed(); }));
     EXPECT_THAT(nowhere->Error().message, HasSubstr("no such host"));
+}
+
+static constexpr std::string_view hostWithTwoAddresses = "two.addresses";
+
+/// In place of the system's, which it asks for all other names.
+extern "C" int getaddrinfo(const char* name, const char* port, const addrinfo* hints, addrinfo** found)
+{
+    static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!name || name != hostWithTwoAddresses || (hints && hints->ai_flags & AI_NUMERICHOST))
+        return ask(name, port, hints, found);
+    const int result = ask("127.0.0.2", port, hints, found);
+    return result == 0 ? ask("127.0.0.1", port, hints, &(*found)->ai_next) : result;
+}
+
+TEST(TcpConnection, GoesOnToTheNextAddressWhereOneNeverAnswers)
+{
+    TcpListener listener;
+    ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
+    const NetAddress silent{"127.0.0.2", listener.Port()};
+    Socket full; // nobody lets in those who wait there, and more can't even wait
+    ASSERT_TRUE(full.Bind(Socket::Kind::Stream, silent));
+    ASSERT_EQ(listen(full.Descriptor(), 0), 0);
+    std::array<Socket, 8> waiting;
+    for (Socket& one : waiting) ASSERT_TRUE(one.Connect(silent));
+    ASSERT_FALSE(waiting.back().Wait(100, true));
+
+    auto client = TcpConnection::Connect(std::string(hostWithTwoAddresses), silent.port, {.connectSeconds = 1.0f});
+    EXPECT_TRUE(RunFramesUntil([&] { return client->IsOpen() || client->IsClosed(); }));
+    EXPECT_TRUE(client->IsOpen()) << client->Error().message;
 }
