@@ -1,4 +1,5 @@
 // The bars above and below the menus, and how rewards reach them.
+#include "engine/data/Texts.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/hud/results/ExperienceBar.h"
@@ -6,6 +7,7 @@
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelMenuNavigationObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
@@ -290,4 +292,14 @@ TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)
     EXPECT_EQ(seen, (std::vector{SQUAD, LOOT, HOME}));
     UIManager::OnMenuUITransitionEventForgetPrevState(SQUAD);
     EXPECT_EQ(PanelMenuNavigation::State(), NavigationState::SQUAD) << "where a loot case brings him back, too";
+}
+
+TEST_F(MenuFrame, TheBarBelowShowsWhatIsLockedInEachLanguage)
+{
+    const auto& bar = static_cast<PanelMenuNavigation&>(*m_manager->_pnlMenuNavigation);
+    const auto* alliance = bar.GetNavigationObject(NavigationState::ALLIANCE)->Get<PanelMenuNavigationObject>();
+    ASSERT_TRUE(alliance->spriteLock->IsActive()) << "without a server";
+    Texts::SetLanguage("German");
+    EXPECT_TRUE(alliance->spriteLock->IsActive());
+    Texts::SetLanguage("English");
 }

@@ -85,7 +85,10 @@ void PanelMenuNavigation::InitializePanel()
         for (size_t i = 0; i < navObjects.size(); ++i) navObjects[i]->InitializeNav(static_cast<NavigationState>(i));
     };
     nameAll();
-    untilDestroyed.Add(Texts::Changed(), this, nameAll);
+    untilDestroyed.Add(Texts::Changed(), this, [this, nameAll] {
+        nameAll();
+        ShowBadges();
+    });
     ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), true);
     untilDestroyed.Add(Screen::SizeChanged(), this, [this] { ShiftNavigationObjects(_state, true); });
     untilDestroyed.Add(OnAttemptNavigationEvent, this, &PanelMenuNavigation::OnAttemptNavigation);

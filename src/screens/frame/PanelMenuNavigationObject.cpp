@@ -26,10 +26,7 @@ void PanelMenuNavigationObject::InitializeNav(NavigationState s)
     for (const Ref<Label>& label : {labelNav, labelNavInactive})
         label->SetText(PanelMenuNavigation::GetNavigationText(s));
     if (RemoteSwitches::Get().IsSpecialThemeEnabled) WearSpecialTheme();
-    SetLocked(false);
     labelNew->SetText(Texts::Get(s == NavigationState::ALLIANCE ? "k_ALLIANCE_BUTTON_JOIN" : "k_NEW"));
-    SetBadge(0);
-    SetNewBadge(false);
 }
 
 void PanelMenuNavigationObject::WearSpecialTheme()
