@@ -15,6 +15,7 @@
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeNewsObject.h"
 #include "screens/promotions/PromotionEvent.h"
@@ -171,6 +172,10 @@ TEST_F(Places, StayInReachWhenTheWindowIsMadeNarrower)
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("narrower");
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    const auto& fight = UiPlayer::Find(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    EXPECT_LT(fight.Get<Widget>()->WorldCorners()[3].x, UIManager::GetRelativeSize().x / 2.0f) << "back home";
 }
 
 /// An exception on the way fails it.

@@ -31,14 +31,11 @@ void PanelMenuHome::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, widgetCharacter, panelRight, gridWidgets, objFlash, objFeature, labelFeature);
-    SKIPPED(f, m_left, m_right);
     MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Character);
 }
 
 void PanelMenuHome::InitializePanel()
 {
-    m_left = widgetCharacter->Object().LocalPosition();
-    m_right = panelRight->LocalPosition();
     objFlash->SetActive(false);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::HOME), this,
                        [] { UIManager::OnMenuQuitPopupEvent(); });
@@ -95,14 +92,25 @@ void PanelMenuHome::PrepareDisablePanel(bool instant)
     Slide(false, instant);
 }
 
+/// As the window is now, wherever it has slid.
+static Vec3 PlaceOf(SceneObject& side)
+{
+    const Vec3 before = side.LocalPosition();
+    side.Get<Widget>()->UpdateAnchors();
+    const Vec3 place = side.LocalPosition();
+    side.SetLocalPosition(before);
+    return place;
+}
+
 /// From beyond the edges of the screen, and back there.
 void PanelMenuHome::Slide(bool isIn, bool instant)
 {
     constexpr float away = 900.0f;
     float seconds = instant ? 0.0f : isIn ? delayOn : delayOff;
     Vec3 off(isIn ? 0.0f : away, 0.0f, 0.0f);
-    TweenPosition::Begin(widgetCharacter->Object(), seconds, m_left - off, {.ease = isIn ? Ease::Out : Ease::In});
-    TweenPosition::Begin(*panelRight, seconds, m_right + off, {.ease = isIn ? Ease::Out : Ease::In});
+    SceneObject& left = widgetCharacter->Object();
+    TweenPosition::Begin(left, seconds, PlaceOf(left) - off, {.ease = isIn ? Ease::Out : Ease::In});
+    TweenPosition::Begin(*panelRight, seconds, PlaceOf(*panelRight) + off, {.ease = isIn ? Ease::Out : Ease::In});
 }
 
 /// As whoever gets him first has him.

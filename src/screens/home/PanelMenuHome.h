@@ -33,6 +33,4 @@ private:
     void ShowCharacter();
     void RefreshWidgets();
     void Slide(bool isIn, bool instant);
-
-    Vec3 m_left{0.0f}, m_right{0.0f}; // where the two sides stand
 };
