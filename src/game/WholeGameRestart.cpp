@@ -27,12 +27,9 @@
 #include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "shop/offers/OfferManager.h"
-#include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
-
-#include <algorithm>
 
 static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const std::string& text,
                                      const char* button, PopupManagerButtonDelegate callback)
@@ -167,12 +164,11 @@ void WholeGame::BeginAgain()
     Scenes::Load("_Intro");
 }
 
-/// Not where it would cost him a fight, or an opponent whom he has paid for.
+/// Not where it would cost him a fight.
 static bool MayBeginAnew()
 {
     return GameManager::m_state == eGameState::MENU && !LocalMpMatchContext::lobby &&
-           !LocalMpMatchContext::RematchReturnInProgress &&
-           std::ranges::none_of(Scenes::FindComponents<PanelBase>(true), &PanelBase::HoldsWhatIsPaid);
+           !LocalMpMatchContext::RematchReturnInProgress;
 }
 
 /// Whoever comes back after a while plays with the tables of today.

@@ -53,7 +53,6 @@
 #include "screens/settings/PanelMenuSettings.h"
 #include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreBundleSimple.h"
-#include "screens/versus/PanelMenuVersus.h"
 #include "services/platform/Device.h"
 #include "social/alliance/AllianceMessage.h"
 #include "support/Frames.h"
@@ -62,7 +61,6 @@
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 #include "support/servers/RemoteDataServer.h"
-#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
@@ -582,7 +580,7 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     EXPECT_EQ(Numbers(), numbers);
 }
 
-/// The server answers when he is in the ring already, or has found an opponent.
+/// The server answers when he is in the ring already.
 TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
 {
     RemoteDataServer server;
@@ -605,14 +603,6 @@ TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
     ASSERT_TRUE(UiPlayer::RunUntil([] { return UIManager::GetStateMenu() >= MenuState::HOME; }, 30.0f));
-    const auto standInVersus = [](eVersusState state) {
-        MenuScreens::Use<PanelMenuVersus>([state](PanelMenuVersus& versus) { versus.SetState(state); });
-        UiPlayer::RunSeconds(1.0f);
-    };
-    standInVersus(eVersusState::SELECT_TEAM);
-    comeBack();
-    EXPECT_FALSE(RunFramesUntil(isAsked, 1.0)) << "he may have paid for an opponent";
-    standInVersus(eVersusState::MODES);
     comeBack();
     EXPECT_TRUE(RunFramesUntil(isAsked)) << "he is, once it costs him nothing";
     Time::SetClock(Time::UnscaledNow);

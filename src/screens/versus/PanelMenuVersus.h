@@ -55,8 +55,6 @@ public:
     static Currency EntryFee(const EventData& event);
     /// Whom he may meet next.
     static const Opponent& ModeOpponent();
-    /// An opponent, maybe.
-    bool HoldsWhatIsPaid() const override { return IsOnTheWay(); }
 
 protected:
     void InitializePanel() override;

@@ -335,8 +335,6 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
                    wanted);
 }
 
-bool PanelMenuVersusRivals::HoldsWhatIsPaid() const { return m_search.IsRunning() || Rivals()->IsRivalWaiting(); }
-
 void PanelMenuVersusRivals::ShowEpisodes()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;

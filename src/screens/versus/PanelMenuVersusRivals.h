@@ -49,8 +49,6 @@ public:
     void OnButton_FindMatch();
     void OnSearchInputChange(const std::string& text);
     void OnSearchSubmit();
-    /// A rival whom he looks for, or has found and not set out against yet.
-    bool HoldsWhatIsPaid() const override;
 
 protected:
     void InitializePanel() override;

@@ -62,8 +62,6 @@ public:
     bool GetActive() const { return _active; }
     void SetActive(bool active) { _active = active; }
     bool GetInit() const { return _init; }
-    /// Something that he has paid for, and would lose if the game began anew.
-    virtual bool HoldsWhatIsPaid() const { return false; }
 
 protected:
     virtual void InitializeComponents();
