@@ -36,6 +36,10 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
         const std::optional<size_t> least = LeastMissed(messages);
         if (!least) return false;
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
+        // Where his game has been told it, that many fewer go once it says so.
+        const int64_t heard = player["heard"].Int64();
+        if (heard + static_cast<int64_t>(*least) < player["told"].Int64())
+            documents.Change("player", IdOf(player))->Set("heard", heard + 1);
     }
     messages.push_back(std::move(message));
     waiting = std::move(messages);

@@ -161,8 +161,16 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     for (int i = 0; i < 120; ++i) fight(i);
     EXPECT_EQ(Do("Pal", "gifts/username/Pal/send", {{"to", Named("Ann")}, {"items", gift}}), "");
     for (int i = 0; i < 120; ++i) fight(1000 + i);
-    const std::string told = Ask(server, "notifications/username/Ann?limit=500", "Ann").Write();
-    EXPECT_THAT(told, testing::HasSubstr("gift_received"));
+    const Json waiting = server.Player("Ann")["messages"];
+    const auto messageOf = [](const Json& message) { return message["msg"].Text(); };
+    const auto before = std::ranges::find(waiting.AllItems(), "gift_received", messageOf) - waiting.AllItems().begin();
+    const auto hear = [&](int64_t heard, ptrdiff_t limit) {
+        return Ask(server, Text::Format("notifications/username/Ann?heard={0}&limit={1}", heard, limit),
+                   "Ann")["notifications"];
+    };
+    const int64_t heard = hear(0, before)["heard"].Int64();
+    fight(2000); // takes the place of one that she has heard
+    EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 }
 
 TEST_F(AttackedServer, TakesAmountsForWhatTheyAre)
