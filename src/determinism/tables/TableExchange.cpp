@@ -73,6 +73,7 @@ bool TableExchange::OnDone(ByteReader done)
 {
     auto ours = done.Read<uint64_t>(), theirs = done.Read<uint64_t>();
     bool canCompare = done.IsWhole() && theirs != 0 && m_receiver.ListHash() != 0;
+    if (m_hasGivenUp) return true; // nobody waits for a list any more
     if (canCompare && theirs != m_receiver.ListHash()) m_receiver.ForgetList();
     if (!m_sender.IsFinal() || ours != m_sender.ListHash()) return false;
     if (!canCompare || !m_receiver.IsListSettled()) return true; // too early; it will say so again

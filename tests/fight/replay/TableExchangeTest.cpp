@@ -125,6 +125,8 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
         tick();
         EXPECT_FALSE(DeterminismRootMotionTable::PrebakeDone());
         now += 1.0;
+        DeterminismRootMotionTable::PrebakeTick();
+        link.OnLockstepTables.Raise({41, 4, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0}); // too late
         EXPECT_TRUE(RunFramesUntil([] {
             DeterminismRootMotionTable::PrebakeTick();
             return DeterminismRootMotionTable::PrebakeDone();
