@@ -1,4 +1,5 @@
 // Versus: from the hub to an opponent, into the ring and back.
+#include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/presentation/ArenaManager.h"
 #include "game/matches/KilledWhileWinning.h"
@@ -171,9 +172,12 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
     PlayerData& player = PlayerData::Current();
-    const auto face = ArenaManager::FaceOf(*player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0));
+    CharacterDetails& fighter = *player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0);
+    fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN}); // by a node of the story
+    const auto face = ArenaManager::FaceOf(fighter);
     player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, ""); // better, but he doesn't fight
     Fight(true);
+    EXPECT_EQ(CharacterAbilities::GetDynamicAbilities_Revamp(fighter).size(), 0u) << "that counts there only";
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP1_Fight_Start", "PvP1_Fight_End"}));
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single;
     EXPECT_EQ(record.WinCount, 1);
