@@ -3,6 +3,9 @@
 #include "engine/base/Fields.h"
 #include "fight/episodes/NodeFight.h"
 #include "fight/flow/ModeProgression.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/master/CharMasterCollection.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -35,8 +38,23 @@ void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex
     }
 }
 
+/// With as many stars, and each time the same one.
+static OpponentData StandInFor(OpponentData unknown)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    for (const eRarity stars : {unknown.m_eRarityType, eRarity::STAR_1}) {
+        const auto all = roster.GetCharactersByRarity(stars, false);
+        if (all.empty()) continue;
+        unknown.m_eName = all[static_cast<size_t>(unknown.m_eName) % all.size()]->m_eNames;
+        unknown.m_eRarityType = stars;
+        break;
+    }
+    return unknown;
+}
+
 void FightBase::InitAllOpponents()
 {
+    const std::vector<OpponentData> wanted = m_oppList;
     std::erase_if(m_oppList, [](OpponentData& opponent) {
         const bool isUnknown = !opponent.MakeCharacter();
         if (isUnknown)
@@ -44,6 +62,8 @@ void FightBase::InitAllOpponents()
                            EnumText(opponent.m_eRarityType));
         return isUnknown;
     });
+    if (!m_oppList.empty() || wanted.empty()) return;
+    if (OpponentData other = StandInFor(wanted.front()); other.MakeCharacter()) m_oppList = {std::move(other)};
 }
 
 std::vector<std::shared_ptr<CharacterDetails>> FightBase::GetAllOpponents() const

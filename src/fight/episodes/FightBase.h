@@ -26,7 +26,7 @@ public:
     void Describe(Fields& f) override;
     /// As the map has it, with the opponents as the mode has them. Null for a mode that changes none.
     void Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode);
-    /// Makes their characters anew. Whom the roster doesn't know stays away.
+    /// Makes their characters anew. Whom the roster doesn't know stays away; somebody else comes where nobody else would.
     void InitAllOpponents();
     std::vector<std::shared_ptr<CharacterDetails>> GetAllOpponents() const;
 

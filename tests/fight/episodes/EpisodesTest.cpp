@@ -264,3 +264,24 @@ TEST(OpponentData, KeepsWhoeverWasChosen)
         EXPECT_FLOAT_EQ(same.m_characterDetails->m_Health, chosen->m_Health);
     }
 }
+
+/// A server may tell of somebody whom this copy of the game has never heard of.
+TEST(OpponentData, SomebodyElseComesForTheUnknown)
+{
+    StarterRoster();
+    EpisodeNode node;
+    node.m_nodeType = eNodeType::FIGHT_REWARD;
+    node.m_nodeFightList[0].m_fightType = eFightType::FIGHT_TAG;
+    const OpponentData unknown{.m_eName = static_cast<eCharacterNames>(7777), .m_aiDifficulty = 30};
+    const auto opponents = [&](std::vector<OpponentData> written) {
+        node.m_nodeFightList[0].m_opponentList = std::move(written);
+        node.SetFights();
+        return node.m_nodeFightList[0].m_fight->m_oppList;
+    };
+    EXPECT_THAT(opponents({unknown, {.m_eName = eCharacterNames::Oak}}),
+                ElementsAre(testing::Field(&OpponentData::m_eName, eCharacterNames::Oak)));
+    const std::vector<OpponentData> others = opponents({unknown});
+    ASSERT_EQ(others.size(), 1u) << "else nobody could go on from there";
+    EXPECT_TRUE(others[0].m_characterDetails);
+    EXPECT_EQ(others[0].m_aiDifficulty, 30);
+}
