@@ -36,8 +36,7 @@ bool MayBeSpecial(eAiCustEnum situation)
 bool AllowsSpecials()
 {
     const FightBase* fight = GameManager::CurrentFight();
-    const eMatchType match = fight ? fight->m_matchType : eMatchType::STANDARD;
-    return !TutorialManager::TutorialActive() && match != eMatchType::EVENT_A && match != eMatchType::EVENT_B;
+    return !TutorialManager::TutorialActive() && !(fight && IsForSignatures(fight->m_matchType));
 }
 
 eMoveType FavouriteOf(const CharacterDetails& character)

@@ -81,8 +81,7 @@ eButton TindraRandomAI::ChooseSpecial()
 {
     const int theirs = Rank(Opponent(), true), mine = Rank(Self(), false);
     const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
-    if (MatchType() == eMatchType::EVENT_A || MatchType() == eMatchType::EVENT_B)
-        return CanPay(eButton::MOVE_2) ? eButton::MOVE_2 : eButton::TAP;
+    if (IsForSignatures(MatchType())) return CanPay(eButton::MOVE_2) ? eButton::MOVE_2 : eButton::TAP;
     if (MatchType() == eMatchType::SUBMISSION) {
         // Whoever is still fresh gets out of a hold: first the others, then save for the last one.
         const bool isWorn = Opponent().m_healthManager->FactorHealth() <= wornHealth;

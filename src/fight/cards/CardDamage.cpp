@@ -108,7 +108,7 @@ float Card::GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& a
     if (m_isStolenSignature) return OfStolenSignature(attacker);
     if (m_isTandemTagMove)
         return v.DAMAGE_DOUBLE_TEAM * PreferredStrength(attacker) * attacker.m_enhanceDamageSignature;
-    if (m_isMatchSpecificMove == eMatchType::EVENT_A || m_isMatchSpecificMove == eMatchType::EVENT_B) return deadly;
+    if (IsForSignatures(m_isMatchSpecificMove)) return deadly;
 
     const float strike =
         PreferredStrength(attacker) * Preference(attacker, ePreferredMove::STRIKE) * attacker.m_enhanceDamageT2T;

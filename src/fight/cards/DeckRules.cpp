@@ -31,9 +31,6 @@ int CurrentArena()
 /// In his first fights, nobody has to learn how to give up.
 bool HasHolds() { return !TutorialManager::IsFirstFight(); }
 
-/// Whoever lands his signature first has won.
-bool IsForSignatures(eMatchType type) { return type == eMatchType::EVENT_A || type == eMatchType::EVENT_B; }
-
 /// Of the three tiers that cost something.
 void SetCost(DeckObject& entry, float shared, float signature, float super)
 {

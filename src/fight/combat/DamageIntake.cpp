@@ -31,11 +31,7 @@ bool IsGrip(const MoveInfo& attack)
 }
 
 /// Such moves end the match, whatever they count.
-bool IsOfEvent(const Ptr<Card>& card)
-{
-    return card &&
-           (card->m_isMatchSpecificMove == eMatchType::EVENT_A || card->m_isMatchSpecificMove == eMatchType::EVENT_B);
-}
+bool IsOfEvent(const Ptr<Card>& card) { return card && IsForSignatures(card->m_isMatchSpecificMove); }
 
 }
 

@@ -110,6 +110,7 @@ struct TalentRecovery : StepRoutine
 /// Endless ones wait for the next critical hit once their time is over.
 bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
 {
+    static_assert(seconds == AbilityBase::passiveSeconds); // else it would do more or less than it says
     if (!isArmed) return false;
     if (ability.Duration() > 0.0f) return true;
     if (secondsLeft <= 0.0f) {

@@ -133,8 +133,7 @@ void SettleStrike(ControlsScript& fighter, const Card& card)
 void SettleSpecial(ControlsScript& fighter, const Card& card)
 {
     const bool hasTurnedRound = fighter.bHasReversed && !fighter.opControlsScript->bHasReversed;
-    const bool isBound =
-        card.m_isMatchSpecificMove == eMatchType::EVENT_A || card.m_isMatchSpecificMove == eMatchType::EVENT_B;
+    const bool isBound = IsForSignatures(card.m_isMatchSpecificMove);
     (hasTurnedRound ? fighter : *fighter.opControlsScript).hasTurnedLast = hasTurnedRound;
     if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS}); // which looks at the turns in a row
     ForgetReversals(fighter);

@@ -20,7 +20,7 @@ void FightBase::Describe(Fields& f)
 static int UsualSeconds(eMatchType type)
 {
     constexpr int ofEvents = 60;
-    return type == eMatchType::EVENT_A || type == eMatchType::EVENT_B ? ofEvents : 0;
+    return IsForSignatures(type) ? ofEvents : 0;
 }
 
 void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode)
@@ -108,7 +108,7 @@ bool FightBase::GetFightTitle(eFightType type)
 bool FightBase::HasLastChances(const FightBase* fight)
 {
     const eMatchType type = fight ? fight->m_matchType : eMatchType::STANDARD;
-    return type != eMatchType::EVENT_A && type != eMatchType::EVENT_B && !GetFightLadder(type);
+    return !IsForSignatures(type) && !GetFightLadder(type);
 }
 
 int FightBase::GetFightPlayers(eFightType type, int opponents)

@@ -129,8 +129,8 @@ void PanelMenuNodeSelectBadgeObject::EnableCoopBadge()
 /// In the story, only fights of certain events are told of: they always have an end.
 void PanelMenuNodeSelectBadgeObject::EnableTimer(eMatchType match, int seconds)
 {
-    const bool isOfEvent = match == eMatchType::EVENT_A || match == eMatchType::EVENT_B;
-    if (!isOfEvent && (seconds <= 0 || GameManager::Mode() == eGameMode::STORY_MODE)) return DisableBadge();
+    const bool isTold = seconds > 0 && GameManager::Mode() != eGameMode::STORY_MODE;
+    if (!isTold && !IsForSignatures(match)) return DisableBadge();
     std::string text = Texts::Get("k_MATCH_TIME_BASED");
     if (seconds > 0) text += Text::Format(" - {0}:{1:D2}", seconds / 60, seconds % 60);
     EnableBadge(eNodeBadgeType::TIME_BASED, std::move(text));

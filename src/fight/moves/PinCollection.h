@@ -1,4 +1,5 @@
 // How likely each pin and hold is at which health.
+// At rest: a pin that is left to chance; now the health alone decides whether there is one.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
