@@ -296,7 +296,7 @@ void KRN::SetTimer(float seconds)
     OnTimer(timer);
 }
 
-/// A single match may have a time of its own; no kind of match has one.
+/// A match may have a time of its own.
 void KRN::ResetTimer()
 {
     const TagManager& teams = TagManager::Current();

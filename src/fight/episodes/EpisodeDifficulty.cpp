@@ -4,6 +4,7 @@
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/episodes/CountedList.h"
 #include "fight/episodes/FightBase.h"
@@ -299,6 +300,19 @@ struct StoryOfDifficulty
     }
 };
 
+/// Such a text doesn't say how many nodes it has: the prizes, which say how many they are, must come right after them.
+bool IsStoryOf(size_t nodes, const std::string& text)
+{
+    const std::vector<std::string> fields = Text::Split(text, difficultyEnd);
+    size_t next = nodes;
+    for (int lists = 0; lists < 2; ++lists) {
+        const std::optional<int> count = next < fields.size() ? Text::ToInt(fields[next]) : std::nullopt;
+        if (!count || *count < 0) return false;
+        next += 1 + static_cast<size_t>(*count);
+    }
+    return next <= fields.size();
+}
+
 }
 
 std::string EpisodeDifficulty::Pack_ExtendedStory() const
@@ -308,7 +322,7 @@ std::string EpisodeDifficulty::Pack_ExtendedStory() const
 void EpisodeDifficulty::Load_ExtendedStory(const std::string& text)
 {
     StoryOfDifficulty story{*this};
-    if (!text.empty()) PackedText::Read(text, difficultyEnd, story);
+    if (IsStoryOf(Nodes.size(), text)) PackedText::Read(text, difficultyEnd, story);
 }
 
 void ScorePointData::Describe(Fields& f) { MEMBERS(f, MatchPoints, CompletionPoints); }

@@ -135,6 +135,22 @@ TEST(Episodes, ReadOldAndBrokenTexts)
     EXPECT_LE(broken.m_difficulty[0].Nodes.size(), 1u);
 }
 
+TEST(Episodes, KeepTheirPrizesWhenTheMapHasChanged)
+{
+    const auto tour = [](size_t nodes, int prize) {
+        EpisodeData episode = Map(nodes, "");
+        episode.m_difficulty[0].m_difficultyReward = Reward({{eItemCategory::CURRENCY, 1, 0, prize}});
+        return episode;
+    };
+    for (const size_t nodes : {2, 3, 4}) {
+        EpisodeData today = tour(nodes, 50);
+        today.Load_ExtendedStory(tour(3, 70).Pack_ExtendedStory());
+        const std::vector<RewardItem>& prizes = today.m_difficulty[0].m_difficultyReward.m_ItemList;
+        ASSERT_EQ(prizes.size(), 1u) << nodes;
+        EXPECT_EQ(prizes[0].m_quantity, nodes == 3 ? 70 : 50);
+    }
+}
+
 TEST(Episodes, TwoArePackaged)
 {
     StarterRoster();
