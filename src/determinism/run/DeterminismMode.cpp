@@ -15,6 +15,8 @@
 #include "determinism/services/Pcg32RandomSource.h"
 #include "determinism/snapshot/Fnv1a.h"
 
+#include <algorithm>
+
 std::shared_ptr<IRandomSource> DeterminismMode::Rng = std::make_shared<EngineRandomSource>();
 std::shared_ptr<IGameClock> DeterminismMode::Clock = std::make_shared<EngineGameClock>();
 std::shared_ptr<IDeferredScheduler> DeterminismMode::Scheduler = std::make_shared<EngineDeferredScheduler>();
@@ -36,10 +38,20 @@ bool DeterminismMode::IsResimulating() { return DeterminismSyncTest::IsResimulat
 bool DeterminismMode::ShowsNow(std::string_view what, int player)
 {
     constexpr int sameMoment = 20; // steps: the guess may have had it a little earlier or later
+    constexpr int longAgo = 100;   // no step as old as that runs again
     if (!IsLockstep()) return !IsResimulating();
-    DeterminismRun::Shown& last = _run->shown[{Fnv1a::Hash64(what), player}];
-    const bool wasShown = last.isGuess && std::abs(FixedFrame - last.frame) <= sameMoment;
-    last = {FixedFrame};
+    using Shown = DeterminismRun::Shown;
+    std::vector<Shown>& all = _run->shown[{Fnv1a::Hash64(what), player}];
+    std::erase_if(all, [](const Shown& one) { return FixedFrame - one.frame > longAgo; });
+    const auto apart = [](const Shown& one) { return one.isGuess ? std::abs(FixedFrame - one.frame) : longAgo; };
+    const auto nearest = std::ranges::min_element(all, {}, apart);
+    const bool wasShown = nearest != all.end() && apart(*nearest) <= sameMoment;
+    if (wasShown) {
+        const int last = nearest->frame;
+        all.erase(nearest);
+        std::erase_if(all, [=](const Shown& one) { return one.isGuess && one.frame < last; }); // they haven't come
+    }
+    all.push_back({FixedFrame});
     return !wasShown;
 }
 

@@ -107,7 +107,8 @@ void DeterminismMode::RollbackSetFixedFrame(int frame)
 {
     if (!IsActive || !Match->RollsBack()) return;
     FixedFrame = frame;
-    for (auto& [what, shown] : _run->shown) shown.isGuess |= shown.frame > frame;
+    for (auto& [what, all] : _run->shown)
+        for (DeterminismRun::Shown& one : all) one.isGuess |= one.frame > frame;
 }
 void DeterminismMode::SyncTestSetFixedFrame(int frame)
 {

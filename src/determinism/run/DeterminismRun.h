@@ -29,10 +29,10 @@ struct DeterminismRun
     std::map<std::string, int, std::less<>> eventLastFrame;
     struct Shown
     {
-        int frame = 0;        // the latest fixed one
+        int frame = 0;        // the fixed one
         bool isGuess = false; // it runs again, and hasn't shown it yet
     };
-    std::map<std::pair<uint64_t, int>, Shown> shown; // by what it is, and whose
+    std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown; // by what it is, and whose
 
     /// Frames between full dumps of the state in the log.
     int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }

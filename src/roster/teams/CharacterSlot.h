@@ -13,7 +13,7 @@ class TeamOwner;
 class CharacterSlot
 {
 public:
-    int m_unlocklevel = 0;                                // of old saves: whether it was open
+    int m_unlocklevel = 0;                                // that opens it where a save doesn't say whether it is open
     int m_UnlockNewLevel = 30;                            // the player's level that opens it
     eCharacterColors m_SlotColor = eCharacterColors::MAX; // a class that is worth more here in defence; MAX: none
     float m_SlotBonus = 0.0f;                             // by that part

@@ -830,6 +830,11 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         EXPECT_FALSE(isHeard(898)) << "a little earlier than the guess had it";
         DeterminismMode::RollbackSetFixedFrame(904);
         EXPECT_TRUE(isHeard(908)) << "the next one";
+        for (const bool isNew : {true, false}) {
+            for (const int step : {950, 956, 956})
+                EXPECT_EQ(isHeard(step), isNew) << "one after the other, at " << step;
+            DeterminismMode::RollbackSetFixedFrame(948);
+        }
         match.isRunningAgain = false;
     }
     DeterminismMode::Match = usual;
