@@ -36,7 +36,7 @@ struct State
     std::vector<FingerTrack> fingers;
     double lastTapSeconds = -1.0; // below 0: the next tap is a first one
     Vec2 lastTapPosition{0.0f};
-    Connection afterUpdate;
+    Connection afterUpdate, sizeChanged;
 };
 State& Get()
 {
@@ -173,6 +173,8 @@ SwipeDirection Gestures::DirectionOf(Vec2 movement)
 
 void Gestures::Start()
 {
-    Settings().stationaryTolerance = static_cast<float>(Screen::Height()) / 40.0f;
+    const auto fit = [] { Settings().stationaryTolerance = static_cast<float>(Screen::Height()) / 40.0f; };
+    fit();
+    Get().sizeChanged = Screen::SizeChanged().Connect(fit);
     Get().afterUpdate = Input::AfterUpdate().Connect(FollowAll);
 }

@@ -34,7 +34,8 @@ struct Gesture
 
 struct GestureSettings
 {
-    // Pixels that a resting finger may stray; further, it swipes. Starts as a fortieth of the screen's height.
+    // Pixels that a resting finger may stray; further, it swipes. A fortieth of the screen's height, anew with each
+    // size.
     float stationaryTolerance = 20.0f;
     float swipeTolerance = 22.5f; // degrees off one of the eight directions; further, it is Other
     float longTapSeconds = 0.25f;

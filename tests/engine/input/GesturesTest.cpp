@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
 
 #include <gtest/gtest.h>
@@ -148,6 +149,16 @@ TEST_F(GesturesTest, SettingsAndBlockedPlaces)
     Gestures::SetBlocker([](Vec2 position) { return position.x < 100; });
     EXPECT_EQ(Play({"9,9", "500,9", "up"}), "");
     EXPECT_EQ(Play({"500,9", "9,9", "up"}), "TouchStart SwipeStart Swipe TouchUp SwipeEnd ");
+}
+
+TEST_F(GesturesTest, ASwipeIsAsLongAPartOfEveryWindow)
+{
+    const std::initializer_list<const char*> thirtyPixels = {"500,9", "530,9", "up"};
+    EXPECT_EQ(Play(thirtyPixels), "TouchStart SwipeStart Swipe TouchUp SwipeEnd ");
+    Screen::SetSize(3840, 2160);
+    EXPECT_EQ(Play(thirtyPixels), "TouchStart TouchUp SimpleTap ");
+    Screen::SetSize(1280, 720);
+    EXPECT_EQ(Play(thirtyPixels), "TouchStart SwipeStart Swipe TouchUp SwipeEnd ");
 }
 
 TEST_F(GesturesTest, TheMouseIsAFingerWithItsLeftButtonOnly)
