@@ -128,7 +128,8 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         SmoothTarget& smooth = framebuffer ? m_smoothTexture : m_smooth;
         m_seenBy = *last;
         if (m_shadowedFrame < Time::FrameCount()) DrawShadows(**last);
-        float scale = framebuffer ? 1.0f : Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f);
+        const float most = static_cast<float>(Texture::largestSide) / static_cast<float>(std::max(width, height));
+        float scale = framebuffer ? 1.0f : std::min(Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f), most);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
         Vec2 seen(1.0f, 0.0f); // by any of them

@@ -12,8 +12,6 @@
 #include <algorithm>
 #include <utility>
 
-static constexpr int largestSide = 8192;
-
 static GLenum PixelsOf(TextureFormat format) { return format == TextureFormat::Alpha ? GL_RED : GL_RGBA; }
 
 static int BytesPerPixel(TextureFormat format) { return format == TextureFormat::Alpha ? 1 : 4; }

@@ -19,6 +19,8 @@ enum class TextureFormat : int
 class Texture : public Asset
 {
 public:
+    static constexpr int largestSide = 8192;
+
     static std::shared_ptr<Texture> Create(int width, int height, TextureFormat format,
                                            const uint8_t* pixels = nullptr);
     /// Null when a side is longer than graphics cards take.

@@ -143,3 +143,9 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
     EXPECT_NE(part(before, seen / 2, seen), part(whole, seen / 2, seen));
     EXPECT_NE(part(covered, row - seen, row), part(whole, row - seen, row)) << "nobody draws what is covered";
 }
+
+TEST_F(Looks, AreSeenInAWindowAcrossSeveralScreensToo)
+{
+    Screen::SetSize(3 * 3840, 64);
+    EXPECT_FALSE(Picture(PostProcessSettings()).empty());
+}
