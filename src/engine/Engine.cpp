@@ -127,18 +127,19 @@ static int RunCounted(int count)
     constexpr double frameSeconds = 1.0 / 60.0;
     double now = 0.0;
     Time::SetClock([&now] { return now; });
-    for (int frame = 1; frame <= count && !Loop::IsQuitting(); ++frame) {
+    bool isWritten = true;
+    for (int frame = 1; isWritten && frame <= count && !Loop::IsQuitting(); ++frame) {
         now = frame * frameSeconds;
         const bool isPicture = every > 0 && frame % every == 0;
         Renderer::SetSeen(every == 0 || isPicture || frame == count);
         Loop::Frame(static_cast<float>(frameSeconds));
         ThreadPool::WaitUntilIdle(); // on this clock it takes no time
-        if (isPicture && !Window::SavePicture(NumberedPicture(frame))) return 1;
+        if (isPicture) isWritten = Window::SavePicture(NumberedPicture(frame));
         if (frame < count) Window::Present();
     }
     Time::SetClock([now] { return now; });
     const std::string& picture = Engine::Options().screenshotPath;
-    return picture.empty() || Window::SavePicture(picture) ? 0 : 1;
+    return isWritten && (picture.empty() || Window::SavePicture(picture)) ? 0 : 1;
 }
 
 int Engine::Run()

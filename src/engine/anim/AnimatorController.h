@@ -1,8 +1,8 @@
 // How an animator plays clips: layers of states, and transitions between them that parameters steer. From a .json file:
 //
 //     {"parameters": [{"name": "Angry", "type": "Bool"}],
-//      "layers": [{"states": [{"name": "Idle", "clip": "animations/Idle"}, {"name": "Rage", "clip":
-//      "animations/Rage"}],
+//      "layers": [{"states": [{"name": "Idle", "clip": "animations/Idle"},
+//                             {"name": "Rage", "clip": "animations/Rage"}],
 //                  "transitions": [{"from": "Idle", "to": "Rage", "duration": 0.2, "if": [{"parameter": "Angry"}]}]}]}
 //
 // Copies share the states and have clips of their own, so that a few states can play any number of clips.

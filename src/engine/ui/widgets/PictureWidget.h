@@ -43,9 +43,9 @@ public:
     /// Without its colours.
     bool IsGrey() const { return m_isGrey; }
     void SetGrey(bool isGrey);
-    /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, "sheen"
-    /// lets a light wander over it, and its texture shows where the
-    /// widget has none. Change a copy of your own, and call MarkChanged after changing one that is in use.
+    /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, "sheen" lets a light wander over
+    /// it, and its texture shows where the widget has none. Change a copy of your own, and call MarkChanged after
+    /// changing one that is in use.
     const std::shared_ptr<Material>& GetMaterial() const { return m_material; }
     void SetMaterial(std::shared_ptr<Material> material);
     /// The part of the widget into which it is drawn, as fractions: left, bottom, right, top.
