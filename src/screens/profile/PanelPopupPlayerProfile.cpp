@@ -13,7 +13,6 @@
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/kinds/ePasses.h"
-#include "modes/events/EventManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "modes/versus/VexholdProgressionData.h"
@@ -93,10 +92,9 @@ static Stats OwnStats()
     const PlayerProgressionData& progress = PlayerProgressionData::Current();
     const auto story = StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
     int bouts = 0;
-    for (const auto& event : EventManager::Current().All())
-        if (const auto cage = VexholdProgressionData::Of(event))
-            for (int node = 0; node < VexholdProgressionData::nodes; ++node)
-                bouts += cage->GetNodeStatus(node) == eStatus::COMPLETED;
+    if (const auto cage = VexholdProgressionData::Of(VexholdProgressionData::ForPlayer()))
+        for (int node = 0; node < VexholdProgressionData::nodes; ++node)
+            bouts += cage->GetNodeStatus(node) == eStatus::COMPLETED;
     return {{"k_PROFILE_EPISODES", story ? story->m_totalEpisodesPlayed : 0},
             {"k_PROFILE_RIVALS", progress.m_PvPProgressionData.m_PvPStatsData.Rivals.WinCount},
             {"k_PROFILE_EVENT_STREAK", progress.m_pveCommonData.HighestWinStreak},
