@@ -33,14 +33,14 @@ static int LevelsByMaterials(const CharacterDetails& character)
            levelsOf(eCharacterColors::TRANSPERENT) * character.m_iCountAppliedODMatsTrans;
 }
 
-/// What materials add isn't limited.
+/// What materials add isn't limited. Whoever is lent to him stays as he came.
 int CharacterOwner::OverDriveLevelOf(const CharacterDetails& character, const COwnedCharacter* otherUserCharacter)
 {
     std::shared_ptr<COwnedCharacter> own;
     if (!otherUserCharacter)
         own = PlayerData::Current().GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
     const COwnedCharacter* owned = otherUserCharacter ? otherUserCharacter : own.get();
-    if (!owned) return 0;
+    if (!owned || (own && own->m_character.get() != &character)) return character.m_OverDriveLevel;
     const int duplicates = std::max(owned->GetQuantity() - 1, 0);
     return std::min(duplicates, GameVariables::Instance().CharData.MAX_OVERDRIVE_COUNT) +
            LevelsByMaterials(*owned->m_character);

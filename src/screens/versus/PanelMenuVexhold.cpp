@@ -392,7 +392,7 @@ void PanelMenuVexhold::ShowPrefight(int node)
                    .progression = cage,
                    .episode = episode,
                    .node = bout,
-                   .players = {CharacterAbilities::ForFight(*player)}}
+                   .players = MatchSetUp::ForFight(fighters)}
             .Begin();
     };
     PanelMenuSquadSelect::Show(

@@ -1,5 +1,6 @@
 // Versus: from the hub to an opponent, into the ring and back.
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/presentation/ArenaManager.h"
 #include "game/matches/KilledWhileWinning.h"
@@ -25,6 +26,8 @@
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/profile/PanelPopupPlayerProfileStatObject.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
@@ -44,6 +47,7 @@
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupInfoList.h"
 
 #include <gmock/gmock.h>
@@ -775,8 +779,56 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     CloseAll();
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>()->GetNodeObject(0), "Character_1");
     EXPECT_TRUE(VexholdProgressionData::ForPlayer()->bIsSelected && VexholdProgressionData::ForPlayer() != event);
+    Popups::Open<PanelPopupPlayerProfile>();
+    Rest();
+    UiPlayer::Picture("cage_profile");
+    const auto stats = Scenes::FindComponent<PanelPopupPlayerProfile>()
+                           ->gridStats->Object()
+                           .GetAllInChildren<PanelPopupPlayerProfileStatObject>();
+    EXPECT_EQ(stats.back()->labelValue->Text(), "0") << "in this one";
+    CloseAll();
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"VH_Player_Selection", "VH_Fight_Start", "VH_Fight_End",
                                                  "VH_LeaderBoard", "VH_Complete"}));
+}
+
+TEST_F(VersusRoad, TheCageLendsWrestlersWhomADrinkHelpsButNoCopiesOfHisOwn)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
+    const auto favouriteOf = [&](int bout) {
+        return cage->GetSuperStarForNode(bout, eVexholdPlayerChoice::Character1);
+    };
+    int bout = 0;
+    while (favouriteOf(bout)->m_characterRarity == eRarity::STAR_1) ASSERT_LT(++bout, 4); // whom copies never help
+    const CharacterDetails& lent = *favouriteOf(bout);
+    player.AddedCharactersToOwnedList(lent.m_eNames, lent.m_characterRarity, 9, "");
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::HP_BOOST_1), -1};
+    player.m_inventory->Add(drink);
+    ASSERT_TRUE(player.m_inventory->UseBoost(drink));
+    GoTo(eVexholdPhases::Selection, event);
+    ASSERT_TRUE(cage->Choose(bout, eVexholdPlayerChoice::Character1));
+    GoTo(eVexholdPhases::QuarterFinals, event);
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    for (int popup = 0; popup < 3; ++popup) {
+        Rest(4.0f);
+        CloseAll();
+    }
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>()->GetNodeObject(static_cast<size_t>(bout)),
+                    "objFightButton");
+    Rest(1.5f);
+    UiPlayer::Picture("cage_lent");
+    const CharacterDetails& shown = *player.m_teamSystem->m_pvpVexholdTeam.GetCharacterForSlot(0);
+    EXPECT_FLOAT_EQ(shown.m_CharRating, lent.m_CharRating) << "as the tournament's card says";
+    EXPECT_GT(shown.m_Health, lent.m_Health);
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return hasBegun; }, 60.0f));
+    const CharacterDetails& fighter = *KRN::GetControlsScript(1)->m_CharacterDetailsRef;
+    EXPECT_FLOAT_EQ(fighter.m_CharRating, shown.m_CharRating);
+    EXPECT_FLOAT_EQ(fighter.m_Health, shown.m_Health);
 }
 
 TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
