@@ -160,6 +160,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
                                (!m_match.progression || m_match.progression->AllowsHealing());
     m_healEnabled = allowsHealing && (!m_match.progression || m_match.progression->HasKitsLeft());
     EnableOpponents();
+    if (Team* team = ModeTeam()) team->GiveDynamicAbilities(); // who stands in others, too, has what those gave him
     LoadTeam();
     constexpr int lastLevelWithout = 5;
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);

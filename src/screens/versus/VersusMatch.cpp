@@ -253,7 +253,6 @@ static Reward PointsOfSponsor(const EventData& event)
 
 std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
 {
-    ModeTeam().GiveDynamicAbilities(); // what a node of the story gives them counts there only
     std::shared_ptr<EpisodeNode> node = EpisodeData::ShareNode(m_episode, 0, 0);
     NodeFight& fight = node->m_nodeFightList.front();
     fight.m_opponentList = ModeOpponent().Team;
