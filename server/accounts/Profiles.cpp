@@ -99,6 +99,7 @@ static Json ProofsFor(const Call& call)
 /// A game that shows an earlier key has its own one for this server beside it, which takes its place.
 static Json Login(Call& call)
 {
+    Players::DropGone(call.player);
     const std::string next = call.request.headers.Get("Next-Device-Key");
     const std::string device = next.empty() ? call.device : Hidden(next);
     const bool isKnown = Players::IsTheirs(call.player, device); // an answer may have been lost
@@ -107,7 +108,6 @@ static Json Login(Call& call)
                       Reply({{"known", ProofsFor(call)}}));
     Players::Trust(call.player, device);
     if (!next.empty() && call.device != device) Players::LetGo(call.player, call.device);
-    Players::DropGone(call.player);
     return next.empty() ? Json::Object() : Reply({{"knows_next_key", true}});
 }
 

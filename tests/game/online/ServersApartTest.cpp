@@ -128,6 +128,8 @@ TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
     }
     MakeLeaveNow();
     BackendServer server{{.folder = kept.Path()}};
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Oak/login", {}, key)), "E_ILLEGAL_LOGIN")
+        << "or his game would find out later, when it has something to keep";
     EXPECT_EQ(Run("GoesOn", device, server), 0);
     EXPECT_FALSE(MayAct(server, key)) << "others may have heard that one";
     EXPECT_EQ(Run("GoesOn", copy, server), 0);
