@@ -135,6 +135,14 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
     found->reset();
 }
 
+/// A system that takes fingers for a gesture of its own doesn't always tell that they are gone.
+void LiftFingers()
+{
+    auto& fingers = Get().fingers;
+    for (size_t i = 0; i < fingers.size(); ++i)
+        if (std::exchange(fingers[i], std::nullopt)) GetOrAdd(Get().touchscreen).Lift(static_cast<int>(i));
+}
+
 // Gamepads.
 
 std::string LayoutOf(SDL_GameController* controller)
@@ -262,6 +270,9 @@ SystemGamepad* GamepadOf(SDL_JoystickID id)
 void Read(const SDL_Event& event)
 {
     switch (event.type) {
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LiftFingers();
+        return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         return ReadKey(event.key);

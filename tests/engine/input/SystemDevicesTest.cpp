@@ -63,6 +63,23 @@ TEST(SystemDevices, SpeakOurKeysAndPixels)
     Input::RemoveAll();
 }
 
+TEST(SystemDevices, NoFingerStaysDownWhenTheSystemTakesIt)
+{
+    SDL_Event event{};
+    event.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.5f, .y = 0.5f};
+    Happen(event);
+    Input::Update();
+    const Touchscreen& screen = *Input::Current<Touchscreen>();
+    ASSERT_EQ(screen.Touches().size(), 1u);
+    event.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
+    Happen(event);
+    Input::Update();
+    EXPECT_EQ(screen.Touches().at(0).phase, TouchPhase::Ended);
+    Input::Update();
+    EXPECT_TRUE(screen.Touches().empty());
+    Input::RemoveAll();
+}
+
 TEST(SystemDevices, AHighWindowHasBarsAndIsTouchedBetweenThem)
 {
     Screen::FitInto(900, 1600); // 900x675, with 462 above and below
