@@ -187,6 +187,7 @@ template <class Matches> void StopWhere(Matches matches)
     std::vector<EntryPtr> stopping;
     for (const EntryPtr& entry : Get().entries)
         if (entry->body && matches(*entry)) stopping.push_back(entry);
+    for (const EntryPtr& entry : stopping) entry->isStopped = true; // or one that waits for another would go on
     for (const EntryPtr& entry : stopping) End(entry);
 }
 

@@ -66,6 +66,11 @@ struct Sleeper : Component
         }
         Ref<Sleeper>()->Tick();
     }
+    Routine WaitingFor(RoutineHandle other)
+    {
+        co_await other;
+        g_steps.push_back("never");
+    }
     Routine WaitingForTheLost()
     {
         co_await Until([] { return Ref<Sleeper>()->count > 0; });
@@ -146,6 +151,14 @@ TEST(Routine, EndsForGoodWhenItsObjectIsSwitchedOffButNotWithADisabledComponent)
     EXPECT_FALSE(first.IsRunning());
     RunFrames(5);
     EXPECT_EQ(sleeper.count, 0);
+}
+
+TEST(Routine, ThatWaitsForAnotherDoesNotGoOnWhereBothAreStopped)
+{
+    Sleeper& sleeper = MakeSleeper();
+    sleeper.StartRoutine(sleeper.WaitingFor(sleeper.StartRoutine(sleeper.TickSlowly())));
+    sleeper.Object().SetActive(false);
+    EXPECT_TRUE(g_steps.empty());
 }
 
 TEST(Routine, AFailureReachesTheOneWhoWaitsAndThenEndsOnlyTheRoutine)
