@@ -18,6 +18,8 @@
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 
+#include <SDL_keyboard.h>
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 
 using testing::AllOf;
@@ -187,6 +189,36 @@ TEST_F(ControlsTest, WhatIsTypedTakesThePlaceOfAMarkedText)
     input.Strike(Key::Backspace);
     EXPECT_EQ(input.Value(), "");
     EXPECT_EQ(input.caret->Object().LocalScale().x, thin);
+    Input::Remove(keyboard);
+}
+
+static bool s_isFrenchKeyboard = false; // which has A and Q the other way round
+
+/// In place of the system's.
+extern "C" SDL_Keycode SDL_GetKeyFromScancode(SDL_Scancode code)
+{
+    static const auto ask = reinterpret_cast<decltype(&SDL_GetKeyFromScancode)>(dlsym(RTLD_NEXT, __func__));
+    if (s_isFrenchKeyboard && code == SDL_SCANCODE_A) return SDLK_q;
+    return s_isFrenchKeyboard && code == SDL_SCANCODE_Q ? SDLK_a : ask(code);
+}
+
+TEST_F(ControlsTest, TextIsMarkedByTheLetterOfThePlayersOwnKeyboard)
+{
+    TextInput& input = *m_form->inputName;
+    input.change = {};
+    UiPlayer::Click(*m_form, "inputName");
+    auto& keyboard = Input::Add<Keyboard>();
+    s_isFrenchKeyboard = true;
+    for (auto [key, value] : {std::pair{Key::A, "onetwo"}, {Key::Q, "two"}}) {
+        input.SetValue("one");
+        for (Key each : {Key::LeftCtrl, key}) keyboard.Press(each);
+        UiPlayer::RunFrames();
+        input.Type("two");
+        EXPECT_EQ(input.Value(), value);
+        for (Key each : {Key::LeftCtrl, key}) keyboard.Release(each);
+        UiPlayer::RunFrames();
+    }
+    s_isFrenchKeyboard = false;
     Input::Remove(keyboard);
 }
 

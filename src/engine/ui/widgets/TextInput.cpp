@@ -6,6 +6,7 @@
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/SystemKeys.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiMirror.h"
@@ -176,10 +177,18 @@ static bool IsControlHeld()
     return std::any_of(keyboards.begin(), keyboards.end(), isHeld);
 }
 
+/// With Ctrl, letters are those of the player's own keyboard, which may have its A elsewhere.
+static Key KeyForShortcut(Key key)
+{
+    const std::string letter = Text::ToLower(SystemKeys::PrintedOn(key));
+    const bool isLatin = letter.size() == 1 && letter[0] >= 'a' && letter[0] <= 'z';
+    return isLatin ? EnumFrom<Key>(letter).value_or(key) : key;
+}
+
 void TextInput::Strike(Key key)
 {
     m_blinkSeconds = 0.0f;
-    switch (key) {
+    switch (IsControlHeld() ? KeyForShortcut(key) : key) {
     case Key::A:
         if (!IsControlHeld() || m_value.empty()) return;
         Marked() = this;
