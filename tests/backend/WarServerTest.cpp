@@ -1,5 +1,6 @@
 // A war of alliances, phase by phase, as the servers see it.
 #include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
 #include "support/servers/ServerCalls.h"
@@ -484,7 +485,9 @@ TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
 /// All of them tell everything twice, since answers get lost, and in any order.
 TEST_F(WarServer, CountsEachNodeOnceHoweverManyFightForIt)
 {
-    constexpr int members = 30, nodes = 12;
+    constexpr int members = 30;
+    const int nodes =
+        static_cast<int>(EpisodeData::LoadFromFile("34_AllianceWars/Battlefield")->GetDifficulty(0)->Nodes.size());
     for (const std::string side : {"A", "B"}) {
         Found(side + "0", side + "1");
         for (int i = 2; i < members; ++i) {

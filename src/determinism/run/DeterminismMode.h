@@ -84,7 +84,7 @@ public:
     static bool InLinkedMatch();
     /// The other device computes the fight, and what happens here changes nothing.
     static bool IsOnlyShown();
-    /// Both sides of a match in lockstep fight as if their accounts owned no talents.
+    /// In a match between two devices only those talents count that both have told each other.
     static bool IgnoresAccountTalents();
     /// Recorded or remote inputs drive the fighters: the computer opponent keeps still.
     static bool SilencesAi();
