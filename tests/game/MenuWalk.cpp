@@ -169,11 +169,12 @@ void MenuWalk::TearDown()
     Input::RemoveAll();
     AccountRun::TearDown();
     DateTime::SetClock({});
+    Time::SetClock(Time::UnscaledNow);
 }
 
 void MenuWalk::Walk()
 {
-    Time::SetClock(Time::UnscaledNow); // all clocks go by his frames
+    Time::SetClock([this] { return Time::UnscaledNow() + m_slept; }); // all clocks go by his frames
     const char* asked = std::getenv("STEPS");
     const int steps = asked ? std::atoi(asked) : 300;
     for (m_steps = 0; m_steps < steps && !HasFailure(); ++m_steps) {
@@ -325,6 +326,7 @@ void MenuWalk::LetTimePass()
     const bool isAsleep = Draw(3) == 0;
     if (isAsleep) Loop::SetPaused(true);
     now = now + passed * 3600.0;
+    if (isAsleep) m_slept += std::max(passed, 0.0) * 3600.0;
     if (isAsleep) Loop::SetPaused(false);
     OnTimePassed();
     RunSlowly(1.1f); // once a second the game looks what has ended
@@ -409,7 +411,8 @@ void MenuWalk::ComeBack()
         if (tag == "serverNotice") UiPlayer::Click(*asks, "buttonCenter");
         return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() >= MenuState::INTRO_TOUCH;
     };
-    if (!Comes([] { return !GameManager::IsInitializationComplete(); }) || !Comes(hasBegun))
+    const auto isGone = [] { return !GameManager::IsInitializationComplete() || !IsInMenu(); }; // or is back already
+    if (!Comes(isGone) || !Comes(hasBegun))
         return Complain("the game doesn't begin anew");
     UIManager::SetIntroComplete(true);
     if (!Comes(IsInMenu)) Complain("the title leads nowhere");

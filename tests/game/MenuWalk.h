@@ -68,6 +68,7 @@ private:
     std::mt19937 m_dice;
     Connection m_frames;
     int m_steps = 0;
+    double m_slept = 0.0; // seconds, in which no frame was drawn
     std::deque<std::string> m_way;
     std::vector<std::string> m_payments; // of this step
     Connection m_pays;
