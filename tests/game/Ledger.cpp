@@ -87,14 +87,15 @@ void Ledger::LookUp(const Moment& found)
     for (std::string line; std::getline(lines, line);) // the last one may be half a line
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
-    std::ofstream said(Storage::PathOf("said"), std::ios::app);
+    if (isFirst) {
+        constexpr std::ptrdiff_t kept = 50; // a server may have one of them, which the disk never had
+        m_file.open(path, std::ios::trunc);
+        for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
+            m_file << ToJson(*i).Write() << std::endl;
+    }
+    std::ofstream said(Storage::PathOf("said"), std::ios::app); // from then on he may be killed
     said << (isFirst ? "start " : "again ") << (before.empty() ? "whole, for the first time" : Compare(before, found))
          << std::endl;
-    if (!isFirst) return;
-    constexpr std::ptrdiff_t kept = 50; // a server may have one of them, which the disk never had
-    m_file.open(path, std::ios::trunc);
-    for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
-        m_file << ToJson(*i).Write() << std::endl;
 }
 
 /// With a look at where they part.

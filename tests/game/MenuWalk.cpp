@@ -412,8 +412,7 @@ void MenuWalk::ComeBack()
         return GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() >= MenuState::INTRO_TOUCH;
     };
     const auto isGone = [] { return !GameManager::IsInitializationComplete() || !IsInMenu(); }; // or is back already
-    if (!Comes(isGone) || !Comes(hasBegun))
-        return Complain("the game doesn't begin anew");
+    if (!Comes(isGone) || !Comes(hasBegun)) return Complain("the game doesn't begin anew");
     UIManager::SetIntroComplete(true);
     if (!Comes(IsInMenu)) Complain("the title leads nowhere");
 }
