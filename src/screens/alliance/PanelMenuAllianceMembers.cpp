@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/alliance/players/PanelMenuAllianceMemberObject.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/chat/WhoIsThere.h"
@@ -28,6 +29,7 @@ void PanelMenuAllianceMembers::PrepareEnablePanel(bool)
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
     sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, refresh);
+    sinceFilled.Add(PlayerSaveData::OnProfileChanged, this, refresh);
     WhoIsThere::Ask();
     if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->GetClanMembers(false, {});
 }

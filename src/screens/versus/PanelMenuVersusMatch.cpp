@@ -10,6 +10,7 @@
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/versus/PanelMenuVersusMatchObject.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -27,6 +28,11 @@ void PanelMenuVersusMatch::Describe(Fields& f)
 }
 
 void PanelMenuVersusMatch::InitializePanel() { m_opponentAt = objOpponent->Object().LocalPosition().x; }
+
+void PanelMenuVersusMatch::RegisterListeners()
+{
+    whileShown.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuVersusMatch::LoadPlayer);
+}
 
 void PanelMenuVersusMatch::LoadCost(const Currency& cost)
 {

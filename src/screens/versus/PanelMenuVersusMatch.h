@@ -34,6 +34,7 @@ public:
 
 protected:
     void InitializePanel() override;
+    void RegisterListeners() override;
 
 private:
     float m_opponentAt = 0.0f;

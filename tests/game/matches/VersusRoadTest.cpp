@@ -7,6 +7,8 @@
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
 #include "items/tables/Boosts.h"
+#include "items/tables/Collectables.h"
+#include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/FoundOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
@@ -49,6 +51,7 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupInfoList.h"
+#include "ui/shared/UserLine.h"
 
 #include <gmock/gmock.h>
 
@@ -176,6 +179,9 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
     PlayerData& player = PlayerData::Current();
+    player.SetActiveTitle(static_cast<eTitle>(2)); // from his profile, above the page
+    EXPECT_EQ(UiPlayer::TextOf(*Hub().panelMatch->objPlayer->line, "labelTitle"),
+              ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, static_cast<eTitle>(2))->GetName());
     CharacterDetails& fighter = *player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0);
     fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN}); // by a node of the story
     const auto face = ArenaManager::FaceOf(fighter);
