@@ -7,6 +7,7 @@
 #include "modes/story/MapPayments.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/passes/VipPassManager.h"
+#include "player/rewards/RewardAnalyser.h"
 
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -261,6 +262,22 @@ TEST_F(EventWay, PaysForPointsOnce)
     EXPECT_TRUE(manager->SubmitScore(*Event(), 200));
     EXPECT_EQ(Event()->Score(), 250.0);
     EXPECT_EQ(won(), 27);
+}
+
+/// A server may ask for less from one moment to the next.
+TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
+{
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    ASSERT_TRUE(manager->SubmitScore(*Event(), 150));
+    const int64_t before = Player().m_wallet.Gold();
+    Event()->progressRewards[1].conditions.front().limit = 120;
+    for (int second = 0; second < 2; ++second) manager->Update(++now);
+    EXPECT_EQ(Player().m_wallet.Gold(), before + 20);
+    const auto told = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->Rewards.front().m_quantity, 20);
+    EXPECT_FALSE(RewardAnalyser::TakeCachedReward(eGameMode::QUEST));
+    EXPECT_EQ(Event()->progressRewardIndex, 1) << "nor is he told after the next fight";
 }
 
 /// However late he comes back.

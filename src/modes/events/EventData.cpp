@@ -239,14 +239,17 @@ void EventData::ReachTargets(const std::map<std::string, bool>& known)
     if (!due.empty()) OnProgressLimitCrossed(*this, due, progressRewardIndex);
 }
 
-void EventData::PayReached()
+std::vector<RwdData> EventData::PayReached()
 {
     const int reached = score > 0.0 ? GetLimit(rank, score) : -1;
     std::vector<RwdData> due;
     std::copy_if(
         progressRewards.begin(), progressRewards.begin() + (reached + 1), std::back_inserter(due),
         [](const RwdData& reward) { return !reward.bRewarded && !reward.HangsOnTarget() && !reward.rewards.empty(); });
-    if (!due.empty()) OnProgressLimitCrossed(*this, due, reached);
+    if (due.empty()) return {};
+    Reach(std::max(reached, progressRewardIndex));
+    OnProgressLimitCrossed(*this, due, reached);
+    return due;
 }
 
 bool EventData::UpdateProgress(double you_rank, double you_score)

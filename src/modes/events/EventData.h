@@ -103,8 +103,8 @@ public:
     double ValidateDeltaScore(double delta) const;
     /// False where nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);
-    /// What another table asks for by now may be less than he has.
-    void PayReached();
+    /// What another table asks for by now may be less than he has. Returns what he gets for it.
+    std::vector<RwdData> PayReached();
     /// What hangs on one of them is due at once, for any number of points.
     void ReachTargets(const std::map<std::string, bool>& known);
 

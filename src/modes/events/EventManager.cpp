@@ -100,6 +100,23 @@ Routine EventManager::PayLeftNodes()
     co_await Seconds(betweenTries);
 }
 
+/// Versus counts up for him what a fight has brought.
+static bool TellsAtOnce(eGameMode mode) { return mode == eGameMode::QUEST || mode == eGameMode::VEXHOLD; }
+
+static void TellOfPaid(const EventData& event, const std::vector<RwdData>& paid)
+{
+    if (paid.empty()) return;
+    std::vector<RewardItem> shown;
+    double points = 0.0; // that brought them
+    for (const RwdData& reward : paid) {
+        shown.insert(shown.end(), reward.rewards.begin(), reward.rewards.end());
+        points = std::max(points, reward.Limit());
+    }
+    const char* info = event.mode == eGameMode::QUEST ? "k_QUEST_MILESTONE_INFO" : "k_EVENT_MILESTONE_INFO";
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, event.league->name,
+                                 Texts::Format(info, points, event.league->description), shown);
+}
+
 void EventManager::Update(int64_t now)
 {
     m_source.Update(now);
@@ -116,7 +133,8 @@ void EventManager::Update(int64_t now)
     }
     for (const EventPtr& event : m_events) {
         if (!event->bIsSelected) continue;
-        if (!event->Rewarded && !AllianceEvents::IsOne(*event)) event->PayReached();
+        if (!event->Rewarded && !AllianceEvents::IsOne(*event))
+            if (const auto late = event->PayReached(); !TellsAtOnce(event->mode)) TellOfPaid(*event, late);
         if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded) PayRank(*event);
         if (event->Status() == QV_LeagueStatus::Started && event->Rewarded) Reopen(*event);
     }
@@ -317,17 +335,13 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
 void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const
 {
     if (AllianceEvents::IsOne(event)) return; // all members are paid
-    std::vector<RewardItem> shown;
-    double points = 0.0; // that brought them
+    std::vector<RwdData> paid;
     for (const RwdData& reward : reached) {
         const auto mine = std::ranges::find(event.progressRewards, reward.name, &RwdData::name);
         if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
         mine->bRewarded = true;
         RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
-        if (event.mode == eGameMode::QUEST || event.mode == eGameMode::VEXHOLD) { // versus counts them up for him
-            shown.insert(shown.end(), mine->rewards.begin(), mine->rewards.end());
-            points = std::max(points, mine->Limit());
-        }
+        paid.push_back(*mine);
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
         Reports::Tell("OnMilestonePaid", {{"event", event},
                                           {"number", mine - event.progressRewards.begin() + 1},
@@ -337,9 +351,7 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
     for (int i = 0; i < last; ++i) // those before it have been paid, by points that the game may have lost
         if (RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
             earlier.bRewarded = true;
-    const char* info = event.mode == eGameMode::QUEST ? "k_QUEST_MILESTONE_INFO" : "k_EVENT_MILESTONE_INFO";
-    RewardAnalyser::CacheRewards(eGameMode::QUEST, event.league->name,
-                                 Texts::Format(info, points, event.league->description), shown);
+    if (TellsAtOnce(event.mode)) TellOfPaid(event, paid);
 }
 
 /// Null where places are worth nothing.
