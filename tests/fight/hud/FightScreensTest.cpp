@@ -889,6 +889,10 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
     }
     UiPlayer::RunSeconds(2.0f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Interrupted) << "the moment has passed, however late he was told";
+    NoticeEvents::Tell(2, "k_DODGE");
+    SpecialEvents::OnSpecialFailedEvent(1, Missed);
+    UiPlayer::RunSeconds(2.1f);
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Dodge) << "he stood close enough";
     Texts::SetLanguage("English");
 }
 

@@ -173,7 +173,9 @@ void FightTips::OnCreated()
     m_news = FirstNews();
     m_fight.Add(SpecialEvents::OnSpecialFailedEvent, this, [this](int player, SpecialEvents::Failure failure) {
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Interrupted};
-        if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player)) Hear(tips[static_cast<size_t>(failure)]);
+        const bool wasDodged = failure == SpecialEvents::Failure::Missed && m_news == Tip::Dodge;
+        if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player) && !wasDodged)
+            Hear(tips[static_cast<size_t>(failure)]);
     });
     m_fight.Add(NoticeEvents::OnUpdateActionEvent, this,
                 [this](int, const auto&, float, std::string_view what) { HearNotice(what); });
