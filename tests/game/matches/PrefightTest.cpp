@@ -284,12 +284,15 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>());
     PopupManager::GetInstance()->DeactivatePopup();
     UiPlayer::RunSeconds(0.5f);
+    KRN::p2ControlsScript->GetMyMoveMap()->GetCard(eButton::MOVE_2)->m_isStolenSignature = true;
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>(), "buttonMoves");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("moves");
     const auto moves = PopupManager::GetInstance()->GetPopup<PanelPopupMoves>();
     ASSERT_TRUE(moves);
     EXPECT_FALSE(moves->gridSuper->Children().empty());
+    EXPECT_THAT(PanelPopupMoves::SignaturesOf(*KRN::p2ControlsScript->GetMyMoveMap()->CurrentDeck()),
+                testing::Contains(testing::EndsWith("(stolen)")));
 }
 
 TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)

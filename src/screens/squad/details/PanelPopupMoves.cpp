@@ -46,11 +46,17 @@ static bool IsOwn(const Card& card)
 
 static bool IsAlone(const Card& card, eCardTier tier) { return card.m_specialTier == tier && !card.m_isTandemTagMove; }
 
+static std::string NameOf(const Card& card)
+{
+    const std::string name = Texts::Get(card.m_name);
+    return card.m_isStolenSignature ? Texts::Format("k_MOVE_STOLEN", name) : name;
+}
+
 std::vector<std::string> PanelPopupMoves::SignaturesOf(const Deck& deck)
 {
     std::vector<std::string> names;
     for (const auto& [key, card] : deck.m_cardDict)
-        if (IsOwn(*card) && IsAlone(*card, eCardTier::SP_SIGNATURE)) names.push_back(Texts::Get(card->m_name));
+        if (IsOwn(*card) && IsAlone(*card, eCardTier::SP_SIGNATURE)) names.push_back(NameOf(*card));
     return names;
 }
 
@@ -145,7 +151,7 @@ void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Ca
         EnableCharacters(card.m_isTandemTagMove ? card.m_teamMate : std::vector<eCharacterNames>());
     spriteIcon->SetEnabled(!hasPartners);
     spriteIcon->SetSpriteName(PanelGameSpecialObject::GetIcon(card.m_icon));
-    labelName->SetText(Texts::Get(card.m_name));
+    labelName->SetText(NameOf(card));
     labelName->SetGradient(GetPreferredMove(details.m_PreferredMove, card));
 
     const float strength = details.m_Damage + details.m_MySynergyBoost.m_fDamage;
