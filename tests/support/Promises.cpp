@@ -94,9 +94,9 @@ void Promises::Changes::Compare(const Figures& before, const Figures& after)
 
 std::string Promises::Broken(const std::string& sentence, const Changes& changes)
 {
-    static const std::regex colors(R"(\[[^\]]*\])"),
+    static const std::regex colors(R"(\[[^\]]*\])"), thousands("([0-9])[.,]([0-9]{3})(?![0-9])"),
         number("([0-9]+(?:[.,][0-9]+)?)((?:\xC2\xA0)?%)?"); // a blank before it
-    const std::string plain = std::regex_replace(sentence, colors, "");
+    const std::string plain = std::regex_replace(std::regex_replace(sentence, colors, ""), thousands, "$1$2");
     std::string wrong;
     bool saysNumbers = false;
     for (std::sregex_iterator found(plain.begin(), plain.end(), number), end; found != end; ++found) {

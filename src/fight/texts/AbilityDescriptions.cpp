@@ -36,7 +36,7 @@ std::string Number(const AbilityView& view, char how)
     case 'R':
         return GetGameplayAbilityValueHealth(him.m_DamageClassBonus, strength, how == 'B', showValue);
     case 'M':
-        return showValue ? std::to_string(static_cast<int>(std::ceil(him.m_HealthClassBonus * strength)))
+        return showValue ? Texts::Fill("{0:n0}", std::ceil(him.m_HealthClassBonus * strength))
                          : GetGameplayAbilityValueHealth(0.0f, 0.0f, false, showValue);
     case 'C':
         return GetGameplayAbilityChance(strength, showValue);

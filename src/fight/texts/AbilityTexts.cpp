@@ -132,7 +132,7 @@ std::string GameTexts::GetGameplayAbilityValueHealth(float multiplier, float val
     if (!showValue) return Vague("k_SPECIFIC_VALUE_TEXT");
     const CARD_DAMAGE_DATA& balancing = GameVariables::Instance().CardDamageVariables;
     float scale = isBleed ? balancing.DAMAGE_ABILITY_BLEED : balancing.DAMAGE_ABILITY_REGEN;
-    return std::to_string(static_cast<int>(std::ceil(scale * multiplier * value)));
+    return Texts::Fill("{0:n0}", std::ceil(scale * multiplier * value));
 }
 
 // --- When it begins
