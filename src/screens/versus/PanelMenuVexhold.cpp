@@ -246,7 +246,8 @@ void PanelMenuVexhold::Introduce()
         return OnButton_Info();
     }
     const eVexholdPhases phase = Cage()->CurrentPhase();
-    if (Cage()->IsPhaseAnnounced()) return;
+    const bool comesTooLate = phase != Results && Cage()->IsFightButtonDisabled();
+    if (Cage()->IsPhaseAnnounced() || comesTooLate) return;
     if (phase == Selection || phase == Results) return CheckForPhaseChangePopupDisplay();
     phaseChangeAnimator->OnPhaseChangeAnimationStart(phase);
 }

@@ -837,6 +837,24 @@ TEST_F(VersusRoad, TheCageLendsWrestlersWhomADrinkHelpsButNoCopiesOfHisOwn)
     EXPECT_FLOAT_EQ(fighter.m_Health, shown.m_Health);
 }
 
+TEST_F(VersusRoad, CallsNobodyIntoARoundInWhichNoFightBeginsAnyMore)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
+    GoTo(eVexholdPhases::Selection, event);
+    ASSERT_TRUE(cage->Choose(0, eVexholdPlayerChoice::Character1));
+    GoTo(eVexholdPhases::QuarterFinals, event);
+    for (int64_t* time : {&event->league->startTimeStamp, &event->league->endTimeStamp}) *time -= 450;
+    ASSERT_TRUE(cage->IsFightButtonDisabled());
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(1.5f);
+    CloseAll(); // how it all works
+    Rest(4.0f);
+    UiPlayer::Picture("cage_too_late");
+    EXPECT_FALSE(cage->IsPhaseAnnounced());
+}
+
 TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
