@@ -14,6 +14,7 @@
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
@@ -209,7 +210,9 @@ static const char* PriceOfQuitting()
     if (FightPause::IsShared()) return "k_MP_QUIT_INFO";
     if (GameManager::Mode() == eGameMode::TRAINING) return "k_POP_QUIT_GAME_INFO_TRAINING";
     if (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE) return "k_POP_QUIT_GAME_INFO_SUP";
-    return GameManager::Mode() == eGameMode::PVP_EVENT ? "k_POP_QUIT_GAME_INFO_PVP" : "k_POP_QUIT_GAME_INFO";
+    if (GameManager::Mode() == eGameMode::PVP_EVENT) return "k_POP_QUIT_GAME_INFO_PVP";
+    const bool leavesWounds = ModeProgression::current && ModeProgression::current->GetWoundedTeam();
+    return leavesWounds ? "k_POP_QUIT_GAME_INFO_DOWN" : "k_POP_QUIT_GAME_INFO";
 }
 
 void PanelGamePauseNew::OnButton_Menu()
