@@ -436,7 +436,7 @@ def goods():
     for grade, color in enumerate(((150, 162, 184), (222, 164, 30), (128, 112, 206), (70, 176, 196)), 1):
         for sex in ("", "F"):
             item(f"MgrRankUpMat{grade}{sex}", card, color, sex == "F")
-    for name, color in (("Common", (120, 130, 156)), ("Uncommon", GREEN), ("Rare", BLUE), ("Epic", PURPLE), ("Legend", (230, 150, 20))):
+    for name, color in (("Common", (120, 130, 156)), ("Uncommon", (62, 168, 204)), ("Rare", ORANGE), ("Epic", PURPLE), ("Legend", (230, 150, 20))):
         item("Title" + name, ribbon, color)
     item("GachaReroll", reroll)
 
