@@ -32,12 +32,12 @@ const std::vector<Faces>& Known()
         {"leftTrigger", {{{"LT", "", white}, {"L2", "", white}, {"ZL", "", white}}}},
         {"rightTrigger", {{{"RT", "", white}, {"R2", "", white}, {"ZR", "", white}}}},
         {"leftStick", {{{"LS", "", white}, {"LS", "", white}, {"LS", "", white}}}},
-        {"leftStickPress", {{{"PRESS LS", "", white}, {"L3", "", white}, {"PRESS LS", "", white}}}},
+        {"leftStickPress", {{{"k_CTRL_PRESS_LS", "", white}, {"L3", "", white}, {"k_CTRL_PRESS_LS", "", white}}}},
         {"start", {{{"MENU", "", white}, {"OPTIONS", "", white}, {"+", "", white}}}},
         {"select", {{{"VIEW", "", white}, {"SHARE", "", white}, {"-", "", white}}}},
         {"rightStick", {{{"RS", "", white}, {"RS", "", white}, {"RS", "", white}}}},
         {"dpad", {{{"D-PAD", "", white}, {"D-PAD", "", white}, {"D-PAD", "", white}}}},
-        {"dpad/up", {{{"D-PAD UP", "", white}, {"D-PAD UP", "", white}, {"D-PAD UP", "", white}}}},
+        {"dpad/up", {{{"k_CTRL_DPAD_UP", "", white}, {"k_CTRL_DPAD_UP", "", white}, {"k_CTRL_DPAD_UP", "", white}}}},
     };
     return known;
 }
@@ -47,7 +47,10 @@ const std::vector<Faces>& Known()
 ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
 {
     const auto found = std::ranges::find(Known(), control, &Faces::control);
-    return found == Known().end() ? ButtonFace() : found->faces[static_cast<size_t>(family)];
+    if (found == Known().end()) return {};
+    ButtonFace face = found->faces[static_cast<size_t>(family)];
+    if (face.text.starts_with("k_")) face.text = Texts::Get(face.text); // it is no letter that is printed there
+    return face;
 }
 
 /// The bar bears no letters, and the system calls it by its English name.
