@@ -255,9 +255,14 @@ void PanelMenuVersus::RegisterListeners()
     QV_AsyncMultiplayer::Instance()->GetSessions(enough, {}); // somebody may have come since
 }
 
+/// Among them may be the one in which his opponent waits.
 void PanelMenuVersus::OnVersusEventRefresh()
 {
-    if (!LeaveEnded() && m_state == eVersusState::MODES) LoadEvents();
+    if (LeaveEnded() || m_state != eVersusState::MODES) return;
+    GoOnAfterFight();
+    if (m_state == eVersusState::MODES) return LoadEvents();
+    Leave(eVersusState::MODES, false);
+    Enter(m_state, false);
 }
 
 bool PanelMenuVersus::IsOnTheWay() const

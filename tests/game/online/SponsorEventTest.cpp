@@ -116,6 +116,17 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     CommitTeam();
     ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; }));
     Rest();
+    const std::string opponent = Hub().ModeOpponent().oppUser->userName;
+    GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
+    GameManager::m_instance->RelaunchGame();
+    ASSERT_TRUE(IsAtHomeAgain());
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS); // before the server has told of its league
+    UiPlayer::RunFrames();
+    ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; })) << "he still waits";
+    EXPECT_EQ(Hub().ModeOpponent().oppUser->userName, opponent);
+    Rest();
     UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
     Rest(1.5f);
     FightFrom(*PanelMenuSquadSelect::Get(), false, UIManager::MenuState::VERSUS);
