@@ -60,7 +60,12 @@ bool ItemInfo::Merge(const ItemInfo& other)
     if (Item != other.Item || Subtype1 != other.Subtype1 || Subtype2 != other.Subtype2) return false;
     const int count = std::max(Quantity, 1), more = std::max(other.Quantity, 1);
     const bool isAmount = ItemKind::Of(Item).isAmount;
-    if (isAmount) Value = Value * count + other.Value * more;
+    if (isAmount) {
+        const std::vector<int> added = other.Parts.empty() ? std::vector{other.Value * more} : other.Parts;
+        if (Parts.empty()) Parts = {Value * count};
+        Parts.insert(Parts.end(), added.begin(), added.end());
+        Value = Value * count + other.Value * more;
+    }
     Quantity = isAmount ? 1 : count + more;
     return true;
 }

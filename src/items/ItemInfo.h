@@ -4,6 +4,7 @@
 #include "items/ItemId.h"
 
 #include <string>
+#include <vector>
 
 class GachaItem;
 class PackedText;
@@ -24,6 +25,7 @@ public:
     int Subtype1 = 0;
     int Subtype2 = 0;
     int Value = 0; // of one of them: what a kit heals, the experience in a material, an amount of currency
+    std::vector<int> Parts; // of an amount that was counted together: what bonuses add is rounded for each of them
     int Quantity = 0;
     int QuantityMax = 0; // that the player may hold; 0 or -1 where that isn't known
     int Tier = 0;

@@ -465,6 +465,16 @@ TEST_F(Vault, DrinksWorkForTheirTime)
         Templates::Make<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", UiRoot::Get().Object());
     reward->EnableItem({eItemCategory::XP, 0, 0, 100, 1}, false);
     EXPECT_EQ(UiPlayer::TextOf(*reward, "labelInfo"), "100 [6BE38A]+50");
+    const auto& xp = PlayerData::Current().m_XpLevels.m_CurrentTotalXp;
+    const auto before = xp;
+    std::vector<ItemInfo> sum;
+    for (const RewardItem& prize : {RewardItem(eItemCategory::XP, 0, -1, 5), {eItemCategory::XP, 0, -1, 7}}) {
+        ItemInfo(prize).AddTo(sum);
+        RewardAnalyser::ProcessRewardItem(prize, 1.0f, "");
+    }
+    EXPECT_EQ(xp - before, 17);
+    reward->EnableItem(sum.front(), false);
+    EXPECT_EQ(UiPlayer::TextOf(*reward, "labelInfo"), "12 [6BE38A]+5") << "7 + 10, as they are paid";
 }
 
 TEST_F(Vault, WastesNoExperienceAtTheTop)

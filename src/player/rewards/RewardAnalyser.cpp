@@ -289,8 +289,10 @@ void RewardAnalyser::ProcessRewardList(const RewardItems& rewards, float multipl
 int RewardAnalyser::WithBonuses(const ItemInfo& item)
 {
     const PlayerData& player = PlayerData::Current();
-    return item.Item == XP ? XpOf(player, item.Value)
-                           : CurrencyOf(player, static_cast<eCurrency>(item.Subtype1), item.Value);
+    int sum = 0;
+    for (const int part : item.Parts.empty() ? std::vector{item.Value} : item.Parts)
+        sum += item.Item == XP ? XpOf(player, part) : CurrencyOf(player, static_cast<eCurrency>(item.Subtype1), part);
+    return sum;
 }
 
 static bool AddToInbox(const std::vector<RewardItem>& rewards, Inbox::Reward message, const std::string& inboxID,
