@@ -82,7 +82,8 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
                      : Texts::Fill("{0:0}%", isFirst ? ofFirst : 100.0 - ofFirst));
-    rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
+    const bool isEven = ofFirst == 50.0 && cage.CurrentPhase() <= VexholdProgressionData::GetNodePhase(node);
+    rate.SetColor(isEven ? Color{} : winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;
     card.InitSquad(*superstar, false);
     card.EnableSquadInfo(*superstar);
