@@ -69,7 +69,9 @@ std::string PanelMenuCampaignEvents::ReasonOf(int event) const
 {
     const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
     if (campaign->IsOpen(event)) return {};
-    if (!campaign->IsEarned(event)) return Texts::Get("k_EVENT_DIFFICULTY_LOCKED");
+    const CampaignEventData* wish = campaign->GetConditions(event);
+    if (!campaign->IsEarned(event))
+        return Texts::Get(wish && wish->HasConditions() ? "k_CAMPAIGN_EVENT_LOCKED" : "k_EVENT_DIFFICULTY_LOCKED");
     const int64_t seconds = campaign->GetTimeValueForEvent(event) - GameManager::TimeInSeconds();
     return Texts::Format("k_CAMPAIGN_EVENT_OPENS", PanelMenuItemObject::GetTimer(std::max<int64_t>(seconds, 60)));
 }

@@ -172,6 +172,8 @@ void PanelMenuStory::ShowEpisodes()
                                             .title = SeasonTitle(m_seasonIndex),
                                             .subtitle = areListed ? StoryNames::OfTour(m_story->StoryIndex())
                                                                   : EpisodeTitle(m_seasonIndex, m_episodeIndex)};
+    if (!m_story->IsTour() && m_episode->GetValidDifficultyCount() > 1)
+        opening.subtitle = Texts::Format("k_STORY_ONE_IS_ENOUGH", opening.subtitle);
     if (areListed)
         PanelMenuEpisodeSelect::EnableEpisodeSelect(*this, opening, m_story,
                                                     Bind(this, &PanelMenuStory::OnEpisodeSelect));
