@@ -167,19 +167,20 @@ std::string TaskBase::TaskDescription() const
     const double count = m_TaskDefn.m_intParams[0];
     if (AsksForMatches()) return Counted("k_PLAY_ONE_MATCH", count);
     const std::string who = WhoText(*rules, m_TaskDefn), where = WhereText(*rules, m_TaskDefn);
-    auto withWho = [&](const std::string& head) {
-        return (Words() << head << where << With("k_QUEST_TEXT_WITH", who)).Text();
+    auto withWho = [&](const std::string& head, const char* lead = "k_QUEST_TEXT_WITH") {
+        return (Words() << head << where << With(lead, who)).Text();
     };
+    constexpr const char* countsFor = "k_QUEST_TEXT_COUNTS_FOR";
     switch (m_TaskDefn.m_eTaskType) {
     case FIGHT_WIN_AGAINST_OPP:
     case FIGHT_WIN_FIGHT_TYPE:
         return WinText(*rules, m_TaskDefn);
     case CHAR_LVL_UP:
-        return withWho(Counted("k_QUEST_LEVELUP", count));
+        return withWho(Counted("k_QUEST_LEVELUP", count), countsFor);
     case CHAR_RANK_UP:
-        return withWho(Counted("k_QUEST_RANKUP", count));
+        return withWho(Counted("k_QUEST_RANKUP", count), countsFor);
     case OVERDRIVE_CHAR:
-        return withWho(Counted("k_QUEST_OVERDRIVE", count));
+        return withWho(Counted("k_QUEST_OVERDRIVE", count), countsFor);
     case OPEN_LOOTCASE:
         return LootCaseText(m_TaskDefn);
     case USE_ITEM:
