@@ -213,8 +213,11 @@ void PanelMenuPlayer::OnExperienceToggle()
 
 // --- The buttons
 
+/// Below 0, a screen takes all presses for itself.
 void PanelMenuPlayer::OnMenuSubstateChange(int state)
 {
+    for (const Ref<Badge>& way : {objInbox, objQuests, objCollections, objStoreBadge})
+        way->Object().Parent()->SetActive(state >= 0);
     backButton->SetActive(state > 0);
     settingButton->SetActive(state == 0);
 }
