@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
+#include "services/platform/PlatformTypes.h"
 #include "support/KeyPlayer.h"
 #include "support/TestLayouts.h"
 #include "ui/framework/input/Cost.h"
@@ -121,6 +122,7 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
 
 TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
 {
+    RegisterPlatformTypes(); // the toast
     UiFramework::Start();
     TestLayouts layouts;
     layouts.Write("Map", R"(<screen><button name="done" size="200x100"/><button name="next" x="300" size="200x100"/>
@@ -151,6 +153,27 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     keys.Press(Key::Enter);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(framed(), "done") << "where he was";
+
+    button("done")->Object().Add<Due>();
+    keys.Press(Key::RightArrow);
+    keys.Press(Key::LeftArrow);
+    const Ref<PanelPopupOk> notice = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
+    notice->ShowPopup("Title", "Text", false);
+    UiPlayer::RunSeconds(0.5f);
+    keys.Press(Key::DownArrow);
+    button("done")->Object().SetPosition(MenuKeyboard::GetInstance()->Framed()->Position());
+    keys.Press(Key::Enter);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(framed(), "done") << "also where what he has pressed lay over it";
+    {
+        const MenuKeyboard::Pause pause;
+        keys.Press(Key::Escape);
+        keys.Press(Key::Enter);
+        keys.Press(Key::RightArrow);
+        EXPECT_EQ(framed(), "next") << "he goes elsewhere while Enter waits";
+    }
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(nexts, 1);
 
     MenuKeyboard::HasChosen();
     button("next")->isMain = false;
@@ -412,6 +435,40 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     EXPECT_EQ(tap(40.0f), "right");
     EXPECT_EQ(tap(70.0f), "") << "between the two";
     EXPECT_EQ(tap(110.0f), "left");
+    screen->Destroy();
+    UiPlayer::RunFrames(2);
+    Input::RemoveAll();
+}
+
+/// The second of two quick taps lands a few millimetres beside the first.
+TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
+{
+    UiFramework::Start();
+    TestLayouts layouts;
+    layouts.Write("Shop", R"(<screen><button name="show" size="400x200"/>
+                             <button name="pay" size="400x200" depth="9" active="false"/></screen>)");
+    const Ref<SceneObject> screen = Templates::Make("Shop", UiRoot::Get().Object());
+    SceneObject& pay = *screen->FindDeep("pay");
+    pay.Add<Due>();
+    UiPlayer::RunFrames(2);
+    int paid = 0;
+    const Connection shows = screen->FindDeep("show")->Get<Button>()->clicked.Connect([&] { pay.SetActive(true); });
+    const Connection pays = pay.Get<Button>()->clicked.Connect([&] { ++paid; });
+    Touchscreen& fingers = Input::Add<Touchscreen>();
+    const auto tap = [&](Vec2 units) {
+        fingers.Put(0, UiRoot::WorldToScreen(pay.Position()) + units * UiRoot::PixelsPerUnit());
+        UiPlayer::RunFrames();
+        fingers.Lift(0);
+        UiPlayer::RunFrames(2);
+    };
+    tap({0.0f, 0.0f});
+    ASSERT_TRUE(pay.IsActive());
+    tap({60.0f, 30.0f});
+    tap({0.0f, 110.0f}); // just beside it
+    EXPECT_EQ(paid, 0);
+    UiPlayer::RunSeconds(0.8f);
+    tap({60.0f, 30.0f});
+    EXPECT_EQ(paid, 1);
     screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();

@@ -182,15 +182,17 @@ static void SelectPressed(SceneObject* pressed)
 
 /// Whoever presses on at the same place means what was there before, and so does he at any place where it has come by
 /// itself, not by his last press.
-static bool HasJustBecome(const SceneObject* pressed, Vec2 place)
+static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
     constexpr double toBeSeen = 0.7, toCome = 0.8; // seconds
+    constexpr float fingersStray = 3.0f;           // as far as a mouse
     const State& state = Get();
     const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
     if (!area || area->RenewedAt() < state.lastRelease || Time::UnscaledNow() - area->RenewedAt() >= toBeSeen)
         return false;
+    const float samePlace = clickThreshold * (finger.id >= 0 ? fingersStray : 1.0f) * UiRoot::PixelsPerUnit();
     return area->RenewedAt() - state.lastRelease > toCome ||
-           glm::distance(place, state.lastPlace) < clickThreshold * UiRoot::PixelsPerUnit();
+           glm::distance(finger.position, state.lastPlace) < samePlace;
 }
 
 /// Null where it missed nothing.
@@ -208,7 +210,8 @@ static void Press(Finger& finger)
     finger.mayClick = std::ranges::none_of(state.fingers, [&](const Finger& other) {
         return &other != &finger && other.pressed && other.pressed == finger.pressed; // one press at a time
     });
-    if (HasJustBecome(finger.pressed.Get(), finger.position)) finger.mayClick = false;
+    if (HasJustBecome(finger.pressed.Get(), finger) || HasJustBecome(finger.meant.Get(), finger))
+        finger.mayClick = false;
     finger.scrollViews = UiPointer::ScrollViewsAround(finger.pressed.Get());
     for (const Ref<ScrollView>& view : finger.scrollViews) {
         if (view->IsMoving()) finger.mayClick = false; // it only stops the gliding list
@@ -396,6 +399,7 @@ void UiPointer::HandleFor(const Ref<SceneObject>& object, const std::function<vo
     Get().handling = before;
 }
 SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
+bool UiPointer::IsPointing() { return Get().current; }
 Vec2 UiPointer::Position() { return Get().current ? Get().current->position : Get().position; }
 void UiPointer::SetDeaf(SceneObject& object, bool isDeaf)
 {

@@ -24,6 +24,8 @@ SceneObject* Handling();
 void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act);
 /// The object that would take a touch at that point of the screen; or what lies there once passing things are gone.
 SceneObject* ObjectAt(Vec2 screenPoint, bool isPointed = true);
+/// Whether a pointer is being handled now, not somebody who taps without one.
+bool IsPointing();
 /// Where the pointer is that is being handled, else the one used last.
 Vec2 Position();
 /// The same place among the widgets: where a link was hit, where a tooltip belongs.

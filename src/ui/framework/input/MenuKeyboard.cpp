@@ -221,7 +221,8 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
     const auto wasPressed = [&](Key key) { return keyboard.Get(key).WasPressed(); };
     const bool isBackwards = keyboard.Get(Key::LeftShift).IsPressed() || keyboard.Get(Key::RightShift).IsPressed();
     if (wasPressed(Key::Escape)) m_hasGoneBack = true;
-    if (wasPressed(Key::Enter) || wasPressed(Key::NumpadEnter) || std::exchange(m_isAwaited, false)) return Press();
+    const bool isAwaited = std::exchange(m_isAwaited, false);
+    if (wasPressed(Key::Enter) || wasPressed(Key::NumpadEnter)) return Press();
     if (wasPressed(Key::Tab)) return Step(isBackwards ? -1 : 1);
     constexpr std::pair<Key, Vec2> arrows[] = {{Key::LeftArrow, {-1.0f, 0.0f}},
                                                {Key::RightArrow, {1.0f, 0.0f}},
@@ -229,6 +230,7 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
                                                {Key::DownArrow, {0.0f, -1.0f}}};
     for (const auto& [key, way] : arrows)
         if (wasPressed(key)) return Go(way);
+    if (isAwaited) Press();
 }
 
 /// What it hopes for may not have arrived yet.

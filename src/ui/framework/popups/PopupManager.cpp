@@ -182,9 +182,11 @@ void PopupManager::HandOnPress()
 
 // --- Closing
 
-/// Nor does the second press what the first has uncovered. Notices may be closed as quickly as he likes.
+/// Nor does the second press what the first has uncovered, unless it is one of a key, which has a place of its own.
+/// Notices may be closed as quickly as he likes.
 static void LetSee()
 {
+    if (!UiPointer::IsPointing()) return;
     const SceneObject *pressed = UiPointer::Handling(), *now = UiPointer::ObjectAt(UiPointer::Position());
     if (!pressed || !now || now == pressed) return;
     const auto* popup = now->GetInParents<PopUpBase>();
