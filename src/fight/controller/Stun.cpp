@@ -73,6 +73,7 @@ bool LeaveMoveForBlock(ControlsScript& fighter)
 
 void OnEnterBlock(ControlsScript& fighter)
 {
+    if (fighter.isInSpecialMode()) fighter.OnIdle(); // it is over, though he hasn't stood still since
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (!requested || requested->m_type != eMoveType::BLOCK) return;

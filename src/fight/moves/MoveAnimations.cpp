@@ -138,7 +138,9 @@ void MoveSetScript::PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::strin
     fighter.ToggleHeadLook(!basicMove->disableHeadLook);
     fighter.applyRootMotion = basicMove->applyRootMotion;
     fighter.isBlockMove = basicMove->isBlockMove;
-    if (clipName.find("idle") != std::string::npos) {
+    using enum BasicMoveReference;
+    const bool isWalking = basicMove->reference == MoveForward || basicMove->reference == MoveBack;
+    if (isWalking || clipName.find("idle") != std::string::npos) { // his last move is over
         fighter.OnMoveUsed(nullptr, false);
         if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnIdle();
     }

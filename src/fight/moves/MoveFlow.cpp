@@ -190,6 +190,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     ControlsScript& opponent = *fighter.opControlsScript;
     TriggerAbilitiesOf(fighter, fighter.GetCurrentCard());
     SetFlowsOn(fighter);
+    opponent.SetReverseResultCard(nullptr); // with which he has answered another one
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
         if (KRN::IsLocal(opponent.playerNum))
             NoticeEvents::Tell(opponent.playerNum, "k_REVERSE_BLOCKED", noticeSeconds);

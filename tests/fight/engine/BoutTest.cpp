@@ -18,8 +18,10 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
+#include "fight/flow/Decisions.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -380,6 +382,34 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // it is settled
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
+}
+
+/// It is over then, though he has never stood still since.
+TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
+{
+    const std::pair<Hands::Wish, int> held[] = {
+        {Hands::Wish::Walk, 1}, {Hands::Wish::Walk, -1}, {Hands::Wish::Block, 1}};
+    for (const auto& [wish, way] : held) {
+        RealFight fight;
+        ASSERT_TRUE(fight.RunToBell());
+        const ControlsScript &turner = fight.Fighter(1), &other = fight.Fighter(2);
+        const auto attack = [&] {
+            for (int player : {1, 2}) fight.GiveEnergy(player);
+            fight.ComeTogether();
+            fight.Press(2, eButton::MOVE_3);
+            return fight.RunUntil([&] { return other.myMoveSetScript->IsReversible(); }, 2.0f);
+        };
+        ASSERT_TRUE(attack());
+        fight.Press(1, Reversals::Offered(turner).back());
+        ASSERT_TRUE(fight.RunUntil([&] { return turner.isInSpecialMode(); }, 5.0f));
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(wish), way);
+        EXPECT_TRUE(fight.RunUntil([] { return !KRN::IsInSpecial(); }, 10.0f));
+        const float health = fight.Health(1);
+        if (wish == Hands::Wish::Block) Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(wish), 0);
+        ASSERT_TRUE(attack());
+        EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(1) < health - 100.0f; }, 5.0f))
+            << "his answer to the first one doesn't turn this one round";
+    }
 }
 
 TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
