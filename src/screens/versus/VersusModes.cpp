@@ -258,8 +258,9 @@ void PanelMenuVersus::RegisterListeners()
 /// Among them may be the one in which his opponent waits.
 void PanelMenuVersus::OnVersusEventRefresh()
 {
-    if (LeaveEnded() || m_state != eVersusState::MODES) return;
-    GoOnAfterFight();
+    const bool areModesShown = m_state == eVersusState::MODES;
+    if (areModesShown) GoOnAfterFight();
+    if (LeaveEnded() || !areModesShown) return;
     if (m_state == eVersusState::MODES) return LoadEvents();
     Leave(eVersusState::MODES, false);
     Enter(m_state, false);

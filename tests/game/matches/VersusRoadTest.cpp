@@ -398,6 +398,33 @@ TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
     EXPECT_FALSE(MenuScreens::GetOver<PanelMenuSquadSelectTeam>(Hub())) << "the next match has a team of its own";
 }
 
+/// As after a restart, where a server tells of it later than he is there.
+TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
+{
+    GiveDefender();
+    const EventManager::EventPtr event = Running(true);
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    const FoundOpponent found = FoundOpponents::Current().InHub();
+    for (const eVersusState expected : {eVersusState::MATCH, eVersusState::MODES}) {
+        ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+        UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonRight");
+        Rest(1.5f);
+        ASSERT_EQ(Hub().State(), eVersusState::MODES);
+        FoundOpponents::Current().SetInHub(found);
+        if (expected == eVersusState::MODES) event->league->SetStatus(QV_LeagueStatus::Completed);
+        EventManager::OnEventsAdded();
+        Rest(1.5f);
+        EXPECT_EQ(Hub().State(), expected);
+    }
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+}
+
 TEST_F(VersusRoad, NobodyGoesOnInAnEventThatEndedDuringTheMatch)
 {
     PlayerData& player = PlayerData::Current();
