@@ -232,6 +232,7 @@ bool PanelMenuEvents::LeaveEnded()
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(team.m_id);
     const bool isRunning = event && event->Status() == QV_LeagueStatus::Started;
     if (team.m_id.empty() || (isRunning && event->modeData.HasVipAccess())) return false;
+    if (!event && EventManager::Current().Remembers(team.m_id)) return false; // a server tells of it later
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (isOnTheWay && event && !isRunning) Reports::Tell("OnEventTimedOut");
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();

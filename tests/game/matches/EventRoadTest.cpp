@@ -139,6 +139,23 @@ TEST_F(EventRoad, OpensWithTheLevel)
     EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
 }
 
+/// He may begin the game and be there before a server has told of it.
+TEST_F(EventRoad, NobodyLosesHisWayThroughAnEventThatIsToCome)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    for (const bool isKnown : {true, false}) {
+        EventManager::Current().Load(isKnown ? Json::Members{{"Served_1", "{}"}} : Json::Members());
+        EventTeam().m_id = "Served_1";
+        EventTeam().m_bTeamEditOptionEnabled = false;
+        ToEvents();
+        EXPECT_EQ(EventTeam().m_id, isKnown ? "Served_1" : "");
+        EXPECT_EQ(EventTeam().m_bTeamEditOptionEnabled, !isKnown);
+        EXPECT_EQ(PopupManager::GetInstance()->GetPopupActive(), !isKnown) << "he is told of an end";
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+    }
+}
+
 TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
