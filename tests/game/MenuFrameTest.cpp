@@ -219,6 +219,15 @@ TEST_F(MenuFrame, ABannerOpensWhatItTellsOfEvenWhenItIsJustGoing)
         EXPECT_TRUE(RunFramesUntil([&] { return !banner.GetActive(); }, 60.0));
         EXPECT_FALSE(isShown()) << "what lies below is free";
     }
+    int opened = 0;
+    PanelNotification::AddMessage("", "Cage", "The next round begins", 0.5f).Open = [&] { ++opened; };
+    PanelNotification::ShowPendingNotifications();
+    ASSERT_TRUE(RunFramesUntil(isShown, 60.0));
+    UiPlayer::RunSeconds(0.75f);
+    GameManager::m_state = eGameState::GAME;
+    UiPlayer::Click(*banner.buttonOpen);
+    EXPECT_EQ(opened, 0) << "a ring loads, over which that screen would lie";
+    GameManager::m_state = eGameState::MENU;
 }
 
 TEST_F(MenuFrame, ABubbleGoesWithWhatItExplains)

@@ -11,6 +11,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
+#include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -126,7 +127,11 @@ static Until NoPopupComes()
     });
 }
 
-static bool IsInFight() { return UIManager::GetState() == UIManager::UIState::GAME; }
+/// Also while the ring loads: what he opened then would lie over it.
+static bool IsInFight()
+{
+    return GameManager::m_state == eGameState::GAME || UIManager::GetState() == UIManager::UIState::GAME;
+}
 
 /// While one lies over it, nobody reads the banner.
 Until PanelNotification::ReadFor(float seconds)
@@ -140,6 +145,7 @@ Until PanelNotification::ReadFor(float seconds)
 void PanelNotification::OnButton_Open()
 {
     m_isPressed = true;
+    if (IsInFight()) return;
     if (const auto open = std::exchange(m_open, nullptr)) open();
 }
 
