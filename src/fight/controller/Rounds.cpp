@@ -13,6 +13,7 @@
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/FightPause.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -109,8 +110,10 @@ bool ControlsScript::IsTagAllowed() const
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     const bool isInit = currentMove && (currentMove->m_reversalType == eReversalResult::INIT_1 ||
                                         currentMove->m_reversalType == eReversalResult::INIT_2);
+    // A call that came while he couldn't stays requested, though nothing comes of it.
+    const bool mayBegin = currentMove || storedMove || Hands::Of(playerNum).Awaits(eButton::TAG);
     return !isInSpecialMode() && !IsInCharge() && !isInit &&
-           !(requested && requested->m_type == eMoveType::TAG_TRANSITION);
+           !(mayBegin && requested && requested->m_type == eMoveType::TAG_TRANSITION);
 }
 
 void ControlsScript::SetOpponent(ControlsScript& opponentControls)

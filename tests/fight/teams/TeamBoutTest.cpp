@@ -200,6 +200,32 @@ TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
     }
 }
 
+/// A call that came too early is forgotten, whatever he holds.
+TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
+{
+    const auto call = [](Hands::Wish wish, int what) {
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(wish), what);
+    };
+    for (const int way : {-1, 0, 1}) {
+        RealFight fight(men, others);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(2);
+        fight.RunFrames();
+        TeamOf(fight, 2).m_playerToBeTaggedIn = 1;
+        fight.Press(2, eButton::TAG);
+        ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 2).m_currentPlayerIndex == 1; }));
+        call(Hands::Wish::Walk, way);
+        fight.RunFrames(3);
+        ASSERT_TRUE(fight.Fighter(1).currentMove) << "he gets up";
+        call(Hands::Wish::Tag, 1);
+        ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
+        fight.RunFrames(30);
+        call(Hands::Wish::Tag, 1);
+        EXPECT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }, 5.0f)) << way;
+    }
+}
+
 TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
 {
     const BareFight::Team mixed{"Juniper", "Titan"}, alsoMixed{"Granite", "Polar"};
