@@ -325,8 +325,8 @@ static std::string Wait(const TaskBase& day)
     constexpr int64_t hour = 3600, wholeDay = 24 * hour;
     const int64_t wait = day.m_UnlockTimeStamp - GameManager::TimeInSeconds();
     if (wait <= 0) return {};
-    return wait > wholeDay ? Texts::Format("k_OBJ_IN_DAYS", (wait + wholeDay - 1) / wholeDay)
-                           : Texts::Format("k_OBJ_IN_HOURS", (wait + hour - 1) / hour);
+    return wait > 2 * wholeDay ? Texts::Format("k_OBJ_IN_DAYS", (wait + wholeDay / 2) / wholeDay)
+                               : Texts::Format("k_OBJ_IN_HOURS", (wait + hour - 1) / hour);
 }
 
 /// What it gives. Only the stores of phones confirm subscriptions: where there is none, it isn't for sale.
