@@ -1,36 +1,101 @@
 #include "game/ManyHands.h"
 
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "services/remotedata/PluginsManager.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
+#include "ui/framework/input/Cost.h"
 #include "ui/framework/input/Reach.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
+
+#include <cmath>
+
+/// It has a price, or answers a question with yes.
+static bool Decides(const SceneObject& button)
+{
+    const std::string path = button.Path();
+    return std::ranges::any_of(button.GetAllInChildren<Cost>(), &Cost::IsDue) || Text::Contains(path, "_Node/") ||
+           (Text::Contains(path, "PanelPopup") && Text::Contains(path, "buttonRight"));
+}
+
+std::string ManyHands::PressTwice(const SceneObject& wanted)
+{
+    const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
+    const int between = 1 + Draw(Decides(wanted) ? 12 : 24); // frames; he may pay again for what he has seen
+    std::string second;
+    switch (Draw(3)) {
+    case 0: {
+        Touchscreen& fingers = Input::Add<Touchscreen>();
+        const auto hold = [&](Vec2 at, bool isDown) { isDown ? fingers.Put(0, at) : fingers.Lift(0); };
+        second = "by a finger " + PressTwice(place, between, 4.0f, hold);
+        Input::Remove(fingers);
+        break;
+    }
+    case 1: {
+        Mouse& mouse = Input::Add<Mouse>();
+        const auto hold = [&](Vec2 at, bool isDown) {
+            mouse.MoveTo(at);
+            isDown ? mouse.Press() : mouse.Release();
+        };
+        second = PressTwice(place, between, 0.5f, hold);
+        Input::Remove(mouse);
+        break;
+    }
+    default: {
+        PadPlayer pad;
+        pad.MoveTo(place);
+        const auto hold = [&](Vec2, bool isDown) { pad.Pad().Report("buttonSouth", isDown ? 1.0f : 0.0f); };
+        second = "by a gamepad " + PressTwice(place, between, 0.0f, hold);
+        Input::Remove(pad.Pad());
+    }
+    }
+    UiPlayer::RunFrames();
+    return second;
+}
+
+std::string ManyHands::PressTwice(Vec2 place, int between, float strays, const std::function<void(Vec2, bool)>& hold)
+{
+    constexpr float phone = 140.0f; // millimetres
+    constexpr int held = 3;         // frames
+    const float angle = glm::radians(static_cast<float>(Draw(360)));
+    const Vec2 beside =
+        place + strays / phone * static_cast<float>(Screen::Width()) * Vec2(std::cos(angle), std::sin(angle));
+    hold(place, true);
+    UiPlayer::RunFrames(held);
+    const double before = Time::UnscaledNow();
+    hold(place, false);
+    UiPlayer::RunFrames(between);
+    std::vector<Connection> hears;
+    for (const TouchArea* area : Reach::All())
+        if (Button* button = area->Object().Get<Button>();
+            button && area->RenewedAt() > before && Decides(area->Object()))
+            hears.push_back(button->clicked.Connect([this, path = area->Object().Path()] { m_unseen = path; }));
+    const SceneObject* second = UiPointer::ObjectAt(beside);
+    const std::string name = second ? second->Path() : "nothing";
+    hold(beside, true);
+    UiPlayer::RunFrames(held);
+    hold(beside, false);
+    UiPlayer::RunFrames(held);
+    return "and after " + std::to_string(between) + " frames " + name;
+}
 
 std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&))
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
     const int between = 1 + Draw(12); // frames
     switch (Draw(5)) {
-    case 0: {
-        UiPlayer::Click(wanted);
-        UiPlayer::RunFrames(between);
-        const SceneObject* second = UiPointer::ObjectAt(place);
-        const std::string name = second ? second->Path() : "nothing";
-        Input::Current<Mouse>()->Press();
-        UiPlayer::RunFrames();
-        Input::Current<Mouse>()->Release();
-        UiPlayer::RunFrames();
-        return "and after " + std::to_string(between) + " frames " + name;
-    }
+    case 0:
+        return PressTwice(wanted);
     case 1: {
         Touchscreen& fingers = Input::Add<Touchscreen>();
         std::vector<TouchArea*> all = Reach::All(); // but for what has a price of its own

@@ -241,7 +241,9 @@ void MenuWalk::TakeStep()
         mayCost = CanCost(pressed);
         deed = "press " + pressed.Path();
         if (LeadsOut(pressed)) return;
-        if (hasManyHands && Draw(2) == 0)
+        if (isHasty)
+            deed += " " + m_hands.PressTwice(pressed);
+        else if (hasManyHands && Draw(2) == 0)
             deed += " " + m_hands.Press(pressed, CanCost);
         else
             UiPlayer::Click(pressed);
@@ -253,6 +255,7 @@ void MenuWalk::TakeStep()
     if (Draw(12) == 0) LetTimePass();
     const bool goesOn = Settle();
     Tell(deed);
+    if (!m_hands.Unseen().empty()) Complain("the second of two quick presses has hit " + m_hands.Unseen());
     if (!goesOn) return;
     if (hasManyHands && ManyHands::IsHeardBelow()) Complain("a text hears what is typed over it");
     if (!IsInMenu()) return;

@@ -28,6 +28,7 @@ protected:
     /// Where he sets out again, each of them as often as it stands there.
     std::vector<UIManager::MenuState> modes;
     bool hasManyHands = false;
+    bool isHasty = false;                      // presses everything twice
     std::atomic<double> now = 1'797'000'000.0; // a Thursday in December 2026
     /// Whether somebody elsewhere still has to answer him.
     virtual bool IsWaiting() const { return false; }

@@ -39,6 +39,13 @@ TEST_F(MenuWalk, OfManyHandsLeadsNowhereWrong)
     Walk();
 }
 
+TEST_F(MenuWalk, OfAHastyPlayerLeadsNowhereWrong)
+{
+    MakeRich();
+    isHasty = true;
+    Walk();
+}
+
 /// Of somebody whose machine dies now and then: he goes on with what was saved, and at the hour that it is.
 class LifeOfMenuWalk : public MenuWalk
 {
