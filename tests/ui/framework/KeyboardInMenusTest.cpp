@@ -469,6 +469,9 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     UiPlayer::RunSeconds(0.8f);
     tap({60.0f, 30.0f});
     EXPECT_EQ(paid, 1);
+    UiPlayer::RunSeconds(0.8f);
+    tap({0.0f, 110.0f});
+    EXPECT_EQ(paid, 1) << "he may have meant something grey beside it";
     screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();

@@ -27,12 +27,6 @@ namespace {
 
 constexpr float sliderStep = 0.1f;
 
-bool IsPrice(const TouchArea& area)
-{
-    const auto costs = area.Object().GetAllInChildren<Cost>();
-    return std::ranges::any_of(costs, &Cost::IsDue);
-}
-
 /// One of several among which the player chooses, golden or green; 0 for anything else.
 int Worth(const TouchArea& area)
 {
@@ -45,7 +39,7 @@ int Worth(const TouchArea& area)
 /// done there. Null where it hopes for nothing.
 TouchArea* Golden(const std::vector<TouchArea*>& areas)
 {
-    if (areas.size() == 1 && !IsPrice(*areas.front())) return areas.front();
+    if (areas.size() == 1 && !Cost::IsDueFor(*areas.front())) return areas.front();
     const auto found = std::ranges::find_if(areas, [](const TouchArea* area) {
         const Button* button = area->Object().Get<Button>();
         return button && button->isMain;
@@ -53,13 +47,13 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
     if (found != areas.end()) return *found;
     const auto isGolden = [](const TouchArea* area) { return Worth(*area) == 2; };
     const auto only = std::ranges::find_if(areas, isGolden);
-    return std::ranges::count_if(areas, isGolden) == 1 && !IsPrice(**only) ? *only : nullptr;
+    return std::ranges::count_if(areas, isGolden) == 1 && !Cost::IsDueFor(**only) ? *only : nullptr;
 }
 
 /// The cross of a popup that only shows something. Null where it sells or lets him choose.
 TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
 {
-    const auto isMore = [](const TouchArea* area) { return IsPrice(*area) || Worth(*area) > 0; };
+    const auto isMore = [](const TouchArea* area) { return Cost::IsDueFor(*area) || Worth(*area) > 0; };
     if (!PopupManager::GetInstance()->GetPopupActive() || std::ranges::any_of(areas, isMore)) return nullptr;
     const auto found =
         std::ranges::find(areas, "buttonClose", [](const TouchArea* area) { return area->Object().Name(); });
@@ -79,7 +73,7 @@ TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bo
         return next ? next : golden;
     }
     const Vec2 middle = (0.5f + aside * way) * Vec2(Screen::Width(), Screen::Height());
-    const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && !hasOpened && IsPrice(area); };
+    const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && !hasOpened && Cost::IsDueFor(area); };
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
         const bool isCross = area->Object().Name() == "buttonClose";
         return std::tuple(isTooDear(*area), -Worth(*area), isCross == isByArrow, Neighbours::IsInBar(*area),
@@ -160,7 +154,7 @@ void MenuKeyboard::OnFrame()
         m_framed = std::exchange(m_below, nullptr);
         m_isProposed = false;
     }
-    if (Framed() && IsPrice(*m_framed) && m_framed->RenewedAt() > m_framedAt) // it isn't what he has chosen
+    if (Framed() && Cost::IsDueFor(*m_framed) && m_framed->RenewedAt() > m_framedAt) // it isn't what he has chosen
         m_ledHere = std::exchange(m_framed, nullptr);
     FollowCards();
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
@@ -178,7 +172,7 @@ void MenuKeyboard::FollowCards()
     const SceneObject* pile = Framed() && !Reach::Has(*m_framed) ? Framed()->Parent() : nullptr;
     if (!pile) return;
     const auto hasTakenTurn = [&](const TouchArea* area) {
-        return area->Object().Parent() == pile && area->size == m_framed->size && !IsPrice(*area) &&
+        return area->Object().Parent() == pile && area->size == m_framed->size && !Cost::IsDueFor(*area) &&
                glm::distance(Reach::MiddleOf(*area), Reach::MiddleOf(*m_framed)) < 1.0f && Reach::Has(*area);
     };
     const auto found = std::ranges::find_if(TouchArea::All(), hasTakenTurn);
@@ -254,7 +248,7 @@ bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 {
     constexpr double toBeSeen = 0.7; // seconds
     const double since = m_isProposed && m_framed == &area ? std::max(m_framedAt, area.RenewedAt()) : area.RenewedAt();
-    return IsPrice(area) && Time::UnscaledNow() - since < toBeSeen;
+    return Cost::IsDueFor(area) && Time::UnscaledNow() - since < toBeSeen;
 }
 
 /// Where nothing is golden, it closes a notice, or shows what there is, until something is. A golden price is shown,
@@ -263,12 +257,12 @@ bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 /// presses.
 void MenuKeyboard::Press()
 {
-    if (!Framed() && m_ledHere && IsPrice(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
+    if (!Framed() && m_ledHere && Cost::IsDueFor(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
     const std::vector<TouchArea*> areas = Reach::All();
     TouchArea* golden = Golden(areas);
     if (m_isProposed && golden && golden != m_framed) m_framed = nullptr;
     if (!golden) golden = CrossOfNotice(areas);
-    const bool isSeen = !golden || !IsPrice(*golden) || areas.size() == 1;
+    const bool isSeen = !golden || !Cost::IsDueFor(*golden) || areas.size() == 1;
     const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
     m_isAwaited = m_hasGoneBack && (IsScreenMoving() || (pressed && IsArriving(*pressed)));
     if (m_isAwaited || (!pressed && !golden && IsScreenMoving())) return;

@@ -5,6 +5,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/input/Cost.h"
 #include "ui/framework/input/MenuControllerInput.h"
 
 #include <algorithm>
@@ -62,5 +63,6 @@ SceneObject* Reach::MeantBy(Vec2 finger)
         std::ranges::min_element(areas, {}, [=](const TouchArea* area) { return DistanceTo(*area, finger); });
     const bool isNear = nearest != areas.end() &&
                         DistanceTo(**nearest, finger) * phone <= millimetres * static_cast<float>(Screen::Width());
-    return isNear ? &(*nearest)->Object() : nullptr;
+    const bool costsNothing = isNear && !Cost::IsDueFor(**nearest); // nobody pays by a press beside it
+    return costsNothing ? &(*nearest)->Object() : nullptr;
 }
