@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/Opponent.h"
 #include "modes/versus/VersusMode.h"
@@ -90,6 +91,7 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
     const Vec3 place{m_opponentAt, object.LocalPosition().y, 0.0f};
     object.SetLocalPosition({away, place.y, 0.0f});
     TweenPosition::Begin(object, seconds, place, {.ease = Ease::InOut});
+    buttonFindNew->GetInChildren<TouchArea>(true)->Renew(); // it would send him away again, unseen
 }
 
 void PanelMenuVersusMatch::AskToLeave(std::function<void()> leave)

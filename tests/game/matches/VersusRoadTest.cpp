@@ -172,7 +172,10 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     UiPlayer::Picture("versus_match");
     EXPECT_EQ(wallet.Cash(), 90) << "a search is paid once";
     const std::string first = Hub().ModeOpponent().oppUser->userName;
-    UiPlayer::Click(*Hub().panelMatch, "buttonFindNew");
+    for (int press = 0; press < 2; ++press) { // the second one without having seen him
+        UiPlayer::Click(*Hub().panelMatch, "buttonFindNew");
+        UiPlayer::RunSeconds(0.35f);
+    }
     Rest();
     EXPECT_EQ(wallet.Cash(), 80);
     EXPECT_NE(Hub().ModeOpponent().oppUser->userName, first);
