@@ -263,9 +263,7 @@ void LookAtOpponent(const ControlsScript& fighter)
 
 bool IsStunned(const ControlsScript& fighter)
 {
-    const bool mayBe = fighter.currentSubState == SubStates::Stunned || fighter.currentSubState == SubStates::Resting ||
-                       fighter.blockStunned;
-    return mayBe && fighter.stunTime > 0.0f && !fighter.myPhysicsScript->freeze && !fighter.isDead;
+    return fighter.stunTime > 0.0f && !fighter.myPhysicsScript->freeze && !fighter.isDead;
 }
 
 /// Player 1 walks in first, then his opponent.

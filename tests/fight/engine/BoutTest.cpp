@@ -412,6 +412,18 @@ TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
     }
 }
 
+/// He may hold the key from before it until long after.
+TEST(Stuns, EndForWhoeverWalksThroughThem)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    ControlsScript& walker = fight.Fighter(1);
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Walk), 1);
+    ASSERT_TRUE(fight.RunUntil([&] { return walker.currentSubState == SubStates::MovingForward; }, 2.0f));
+    walker.stunTime = 0.2f;
+    EXPECT_TRUE(fight.RunUntil([&] { return walker.stunTime <= 0.0f; }, 1.0f));
+}
+
 TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
 {
     using enum SpecialEvents::Failure;
