@@ -108,16 +108,24 @@ protected:
             if (isFree != event->modeData.entry.GetValid()) return event;
         return nullptr;
     }
+    /// Of an event, or of what can always be played.
+    static void FindOpponent(const EventManager::EventPtr& event = nullptr)
+    {
+        ToVersus();
+        if (event)
+            PanelMenuVersus::OnVersusEventSelectEvent(event);
+        else
+            UiPlayer::Click(Hub().GetModeObject(0)->Object());
+        Rest(1.5f);
+        UiPlayer::Picture(event ? "versus_team_of_event" : "versus_team");
+        UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+        Rest(1.5f);
+    }
     /// Of who has just come to level 4.
     static void ToOpponent()
     {
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 4;
-        ToVersus();
-        UiPlayer::Click(Hub().GetModeObject(0)->Object());
-        Rest(1.5f);
-        UiPlayer::Picture("versus_team");
-        UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-        Rest(1.5f);
+        FindOpponent();
     }
     /// Eight minutes before that phase of a cage tournament ends.
     static void GoTo(eVexholdPhases phase, const EventManager::EventPtr& event)
@@ -249,12 +257,7 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
         player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
     const EventManager::EventPtr event = Running(true);
     ASSERT_TRUE(event) << "one or the other runs always";
-    ToVersus();
-    PanelMenuVersus::OnVersusEventSelectEvent(event);
-    Rest(1.5f);
-    UiPlayer::Picture("versus_team_of_event");
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent(event);
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     UiPlayer::Picture("versus_match_of_event");
     EXPECT_EQ(static_cast<int>(Hub().ModeOpponent().Team.size()), VersusMode::Current().ModeSlots);
@@ -307,11 +310,7 @@ TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
     for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
         player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
     RewardAnalyser::ProcessItem(ItemInfo::Of(eItemCategory::VERSUS_BOOST, 1, 0, 1), 1, "");
-    ToVersus();
-    PanelMenuVersus::OnVersusEventSelectEvent(Running(true));
-    Rest(1.5f);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent(Running(true));
     UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
     Rest(1.5f);
     UiPlayer::Picture("versus_prefight_of_event");
@@ -406,11 +405,7 @@ TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
 {
     GiveDefender();
     const EventManager::EventPtr event = Running(true);
-    ToVersus();
-    PanelMenuVersus::OnVersusEventSelectEvent(event);
-    Rest(1.5f);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent(event);
     const FoundOpponent found = FoundOpponents::Current().InHub();
     for (const eVersusState expected : {eVersusState::MATCH, eVersusState::MODES}) {
         ASSERT_EQ(Hub().State(), eVersusState::MATCH);
@@ -435,11 +430,7 @@ TEST_F(VersusRoad, NobodyGoesOnInAnEventThatEndedDuringTheMatch)
     for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
         player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
     const EventManager::EventPtr event = Running(true);
-    ToVersus();
-    PanelMenuVersus::OnVersusEventSelectEvent(event);
-    Rest(1.5f);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent(event);
     Fight(false);
     event->league->endTimeStamp = GameManager::TimeInSeconds() - 60;
     EventManager::Current().Update(GameManager::TimeInSeconds());
@@ -603,11 +594,7 @@ TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyLooksForRivals)
 {
     GiveDefender();
     const EventManager::EventPtr event = Running(true);
-    ToVersus();
-    PanelMenuVersus::OnVersusEventSelectEvent(event);
-    Rest(1.5f);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent(event);
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     AcceptRival();
     ToVersus();
@@ -621,11 +608,7 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     GiveDefender();
     AcceptRival();
     const std::string name = PvPRivalProgressionData::Current()->UserName();
-    ToVersus();
-    UiPlayer::Click(Hub().GetModeObject(0)->Object());
-    Rest(1.5f);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent();
     Fight(true);
     Rest(1.5f);
     CloseAll();
@@ -646,11 +629,7 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
 TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyFightsElsewhere)
 {
     GiveDefender();
-    ToVersus();
-    UiPlayer::Click(Hub().GetModeObject(0)->Object());
-    Rest(1.5f);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent();
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     const std::string name = Hub().ModeOpponent().oppUser->userName;
     ToMap();
@@ -674,11 +653,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
 {
     GiveDefender();
     const EventManager::EventPtr event = Running(true);
-    ToVersus();
-    PanelMenuVersus::OnVersusEventSelectEvent(event);
-    Rest(1.5f);
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(1.5f);
+    FindOpponent(event);
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     AcceptRival();
     const auto describe = [](const Opponent& opponent) {
