@@ -102,7 +102,7 @@ void PanelMenuVersus::GoOn(bool instant)
 void PanelMenuVersus::CompleteEnablePanel()
 {
     if (VersusMode::Current().ModeProgress) StartRoutine(DelayedVersusProgress());
-    if (std::exchange(m_asksToLeave, false) && m_state == eVersusState::MATCH) AskToLeave();
+    if (std::exchange(m_asksToLeave, false) && IsOnTheWay()) AskToLeave();
 }
 
 /// Whoever is looked for isn't met any more. What a fight has brought is his, whether he looks at it or not.
@@ -119,14 +119,14 @@ void PanelMenuVersus::PrepareDisablePanel(bool instant)
 
 // --- From state to state
 
-/// Where it isn't shown, it only notes the state.
+/// Where it isn't shown, it only notes the state. After a rival, somebody may still wait for whom he has paid here.
 void PanelMenuVersus::AttemptChangeState(eVersusState state, bool instant)
 {
     if (state == eVersusState::NONE) return;
     if (IsOpen()) Leave(m_state, instant);
     UIManager::GetInstance()->CloseOver(*this);
-    m_state = state;
-    if (IsOpen()) Enter(state, instant);
+    if (std::exchange(m_state, state) == eVersusState::PROGRESS) GoOnAfterFight();
+    if (IsOpen()) Enter(m_state, instant);
 }
 
 void PanelMenuVersus::Enter(eVersusState state, bool instant)
@@ -203,7 +203,8 @@ void PanelMenuVersus::ShowModes(bool instant)
 
 void PanelMenuVersus::AskToLeave()
 {
-    panelMatch->AskToLeave(Bind(this, [this] { AttemptChangeState(eVersusState::MODES, false); }));
+    const auto isHere = [this, state = m_state, isOpen = StillOpen()] { return isOpen() && m_state == state; };
+    PanelMenuVersusMatch::AskToLeave(isHere, Bind(this, [this] { AttemptChangeState(eVersusState::MODES, false); }));
 }
 
 void PanelMenuVersus::ShowModesFor(const std::string& league)
@@ -213,8 +214,10 @@ void PanelMenuVersus::ShowModesFor(const std::string& league)
         const EventPtr chosen = (versus.IsOpen() ? VersusMode::Current() : versus.m_left).ModeEvent;
         const bool isElsewhere = !league.empty() && versus.IsOnTheWay() && !versus.m_search.IsRunning() &&
                                  !(chosen && chosen->league->id == league);
-        const bool hasOpponent = versus.m_state != eVersusState::SELECT_TEAM;
-        if (isElsewhere) versus.AttemptChangeState(hasOpponent ? eVersusState::MATCH : eVersusState::MODES, false);
+        const bool hasOpponent = FoundOpponents::Current().InHub().opponent.oppUser != nullptr;
+        if (isElsewhere && !hasOpponent) versus.AttemptChangeState(eVersusState::MODES, false);
+        if (isElsewhere && versus.m_state == eVersusState::SELECT_SQUAD)
+            versus.AttemptChangeState(eVersusState::MATCH, false);
         versus.m_asksToLeave = isElsewhere && hasOpponent;
         if (versus.IsOpen() && std::exchange(versus.m_asksToLeave, false)) versus.AskToLeave();
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);

@@ -99,6 +99,7 @@ private:
     void GoOnAsLeft();
     void ShowTeam();
     void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
+    void MeetAwaiting();
     void FindMatch(const Currency& cost);
     Opponent MakeOpponent(const std::shared_ptr<const QV_User>& user);
     void ShowOpponent(const Opponent& opponent);

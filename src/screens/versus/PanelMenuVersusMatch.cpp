@@ -94,7 +94,7 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
     buttonFindNew->GetInChildren<TouchArea>(true)->Renew(); // it would send him away again, unseen
 }
 
-void PanelMenuVersusMatch::AskToLeave(std::function<void()> leave)
+void PanelMenuVersusMatch::AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave)
 {
     const auto answer = [leave = std::move(leave)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
@@ -102,7 +102,7 @@ void PanelMenuVersusMatch::AskToLeave(std::function<void()> leave)
         if (click == PopupButtonClick::RightButtonClick) leave();
     };
     Popups::Ask<PanelPopupYesNo>(
-        "back", While(StillOpen(), answer),
+        "back", While(stillHolds, answer),
         PanelPopupYesNo::Question{.title = Texts::Get("k_VS_CANCEL_TITLE"), .info = Texts::Get("k_VS_CANCEL_DESC")});
 }
 

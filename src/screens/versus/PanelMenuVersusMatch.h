@@ -26,7 +26,7 @@ public:
     /// The opponent comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
     /// Whoever leaves an opponent has paid for him.
-    void AskToLeave(std::function<void()> leave);
+    static void AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave);
 
     std::function<void()> OnAccept, OnFindNew;
     void OnButton_Accept();

@@ -388,7 +388,7 @@ void PanelMenuVersusRivals::OnRivalsBack()
              State() == eMapStep::OVERVIEW && builder && builder->IsOpen())
         builder->OnButton_Back();
     else if (State() == eMapStep::SELECT_EPISODE && !GetInTransition() && !Rivals()->IsRevenge())
-        panelMatch->AskToLeave(Bind(this, [this] { AttemptChangeState(eMapStep::OVERVIEW); }));
+        PanelMenuVersusMatch::AskToLeave(panelMatch->StillOpen(), Bind(this, [this] { AttemptChangeState(eMapStep::OVERVIEW); }));
     else if (State() == eMapStep::OVERVIEW)
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     else

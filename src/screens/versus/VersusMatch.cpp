@@ -1,6 +1,7 @@
 // From a mode's card to the ring: the team, an opponent for it, and both sides before the fight.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchSetUp.h"
@@ -38,6 +39,19 @@ static std::vector<std::string> TeamKeys()
     std::vector<std::string> keys;
     for (const CharacterDetails* member : ModeTeam().GetCharacterListForTeam()) keys.push_back(member->Info().Key());
     return keys;
+}
+
+static std::string LeaguePlayed()
+{
+    const VersusMode& played = VersusMode::Current();
+    return played.ModeEvent ? played.ModeEvent->league->id : "";
+}
+
+/// Whoever was to meet him can't any more: he waits for another team.
+static bool IsAwaited()
+{
+    const FoundOpponent& found = FoundOpponents::Current().InHub();
+    return found.opponent.oppUser && found.mode == VersusMode::Current().Mode && found.league == LeaguePlayed();
 }
 
 const Opponent& PanelMenuVersus::ModeOpponent() { return FoundOpponents::Current().InHub().opponent; }
@@ -86,6 +100,10 @@ static const ModeData* RulesPlayed()
 /// Who else may come, or why others stand there than last time.
 static std::string RuleOfTeam(int places)
 {
+    if (IsAwaited())
+        return "[F5D67A]" +
+               Texts::Format("k_VS_TEAM_AWAITED", Markup::Escape(PanelMenuVersus::ModeOpponent().oppUser->name)) +
+               "[-]";
     const std::string resting = VersusMode::WhoRests(places, RulesPlayed());
     if (!resting.empty()) return "[F5D67A]" + Texts::Format("k_VS_TEAM_RESTS", resting) + "[-]";
     return places > 1 ? Texts::Get("k_VS_TEAM_RULE") : "";
@@ -136,7 +154,7 @@ void PanelMenuVersus::ShowTeam()
                                     .event = played.ModeEvent,
                                     .slots = played.ModeSlots,
                                     .rule = RuleOfTeam(played.ModeSlots),
-                                    .cost = m_matchCost,
+                                    .cost = IsAwaited() ? Currency() : m_matchCost,
                                     .onWarn = WarnOfStrong},
                                    Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
 }
@@ -154,6 +172,10 @@ Routine PanelMenuVersus::FollowRests()
 /// The team is put together anew for each match.
 void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 {
+    if (ids.empty() && IsAwaited()) {
+        ShowTeam();
+        return AskToLeave();
+    }
     if (ids.empty()) return AttemptChangeState(MODES, false);
     std::vector<CharMasterDictKey> keys;
     for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
@@ -162,8 +184,18 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     ModeTeam().m_bTeamEditOptionEnabled = true;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     Reports::Tell("OnPVP_Add_Superstar", {{"team", ModeTeam().GetCharacterListForTeam()}});
+    if (IsAwaited()) return MeetAwaiting();
     AsyncMatchMaking::Instance->ClearOpponentUserList();
     FindMatch(m_matchCost);
+}
+
+/// He brings as good a team as the player does now.
+void PanelMenuVersus::MeetAwaiting()
+{
+    Opponent opponent = ModeOpponent();
+    if (!std::ranges::is_permutation(TeamKeys(), FoundOpponents::Current().InHub().team))
+        opponent.Team = MakeOpponent(opponent.oppUser).Team;
+    ShowOpponent(opponent);
 }
 
 // --- An opponent
@@ -206,7 +238,8 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
     const VersusMode& played = VersusMode::Current();
     const CharacterDetails::Squad team = ModeTeam().GetCharacterListForTeam();
     if (team.empty()) return {};
-    const SummaryData* summary = AsyncMatchMaking::Instance->CurrentSummary();
+    const AsyncMatchMaking& search = *AsyncMatchMaking::Instance;
+    const SummaryData* summary = search.CurrentOpponent() == user ? search.CurrentSummary() : nullptr;
     if (!played.ModeEvent) {
         Opponent opponent = m_madeUp.MakeSingle(user, *team.front());
         if (summary) StoredOpponents::MeetSingle(opponent, *summary, *team.front());
@@ -224,10 +257,9 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
 
 void PanelMenuVersus::ShowOpponent(const Opponent& opponent)
 {
-    const VersusMode& played = VersusMode::Current();
     FoundOpponents::Current().SetInHub({.opponent = opponent,
-                                        .mode = played.Mode,
-                                        .league = played.ModeEvent ? played.ModeEvent->league->id : "",
+                                        .mode = VersusMode::Current().Mode,
+                                        .league = LeaguePlayed(),
                                         .team = TeamKeys()});
     if (m_state == MATCH)
         panelMatch->ReloadOpponent(opponent);

@@ -626,6 +626,41 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     EXPECT_FALSE(PvPRivalProgressionData::Current()->IsRivalWaiting());
 }
 
+/// Whoever was to meet him rests afterwards.
+TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
+{
+    GiveDefender();
+    FindOpponent();
+    const std::string name = Hub().ModeOpponent().oppUser->userName;
+    AcceptRival();
+    CommitTeam();
+    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+    while (rivals->IsPvPRivalSessionOn()) {
+        StoryRoad::Fight(rivals->m_currentNodeIndex, true, RIVALS);
+        Rest(3.0f);
+        CloseAll();
+    }
+    ASSERT_EQ(Hub().State(), eVersusState::PROGRESS);
+    ASSERT_TRUE(RunFramesUntil([] { return Hub().panelProgress->objButtons->IsActive(); }));
+    UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
+    Rest(1.5f);
+    UiPlayer::Picture("versus_waits_for_another_team");
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "he has paid for him";
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question, "buttonLeft");
+    Rest();
+    const int64_t cash = PlayerData::Current().m_wallet.Cash();
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    UiPlayer::Picture("versus_met_by_another_team");
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    EXPECT_EQ(Hub().ModeOpponent().oppUser->userName, name);
+    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash);
+}
+
 TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyFightsElsewhere)
 {
     GiveDefender();
