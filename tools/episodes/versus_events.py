@@ -32,12 +32,12 @@ def season():
 
 
 def cage(minute):
-    """Each hour a quarter of it to choose, three rounds, and the results. The same three come again with other stars, in the other half.
-    The next one has been open for a minute when nobody can choose in the last one any more."""
+    """Each hour a quarter of it to choose, three rounds, and the results. The next one has been open for a minute when
+    nobody can choose in the last one any more."""
     points = {500: [cash(50)], 10_000: [cash(150)], 40_000: [cash(250), prize("VH_TOKEN", 1)], 70_000: [gold(2), cash(350)],
               120_000: [gold(8), prize("CHAR_LEVELUP_MATERIAL", 2, "TIER_2", "TRANSPERENT")]}
     places = {1: [gold(5), cash(500)], 3: [gold(2), cash(250)], 10: [cash(150)]}
-    fighters = ["Titan|STAR_1", "Falcon|STAR_1", "Baker|STAR_1", "Oak|STAR_1", "Polar|STAR_1", "Titan|STAR_3", "Falcon|STAR_3", "Baker|STAR_3"]
+    fighters = [f"{man}|STAR_3" for man in ("Titan", "Falcon", "Baker", "Oak", "Polar", "Walrus", "Anvil", "Ray")]
     rounds = {"VexholdTimeSplit": {"Selection": "16", "QuarterFinals": "15", "SemiFinals": "10", "Finals": "10", "Results": "9"},
               "VexholdRetryCosts": {"QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}}
     return contest(points, places, f"Cage{minute or ''}", {
