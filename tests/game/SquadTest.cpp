@@ -475,6 +475,10 @@ TEST_F(Squads, PromoteAManager)
         Give(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), -1);
         Training(magpie).Train(Training(magpie).Suggested(), [](bool isPaid) { ASSERT_TRUE(isPaid); });
     }
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Magpie);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade->labelUpgradeTitle->Text(),
+              "Get cards x5");
     const std::vector<ItemInfo> cards = Training(magpie).Materials();
     for (const ItemInfo& card : cards) Give(card.Item, card.Subtype1, card.Subtype2, card.Quantity);
     PanelMenuSquadInfo::ShowManager(eTeamManagerName::Magpie);

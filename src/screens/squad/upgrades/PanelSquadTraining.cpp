@@ -201,6 +201,21 @@ static const StoreDataItem* GearFor(const Training& training)
     return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
 }
 
+/// Says what is sold to whoever lacks it.
+static const char* CaptionOf(eItemCategory missing)
+{
+    switch (missing) {
+    case eItemCategory::CHAR_RANKUP_MATERIAL:
+        return "k_SQUAD_BELTS";
+    case eItemCategory::MGR_CONTRACT_MATERIAL:
+        return "k_SQUAD_CONTRACTS";
+    case eItemCategory::MGR_RANKUP_CARDS:
+        return "k_SQUAD_CARDS";
+    default:
+        return "k_SQUAD_GEAR";
+    }
+}
+
 static bool HasContracts(const Training& training)
 {
     return training.All().front().id.category == eItemCategory::MGR_CONTRACT_MATERIAL;
@@ -230,10 +245,8 @@ void PanelSquadTraining::ShowButton()
     labelUpgradeHeader->UpdateAnchors();
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
-    const bool lacksBelts = gear && training.Missing()->Item == eItemCategory::CHAR_RANKUP_MATERIAL;
     const std::string count = gear && gear->Quantity() > 1 ? " x" + std::to_string(gear->Quantity()) : "";
-    labelUpgradeTitle->SetText(Texts::Get(lacksBelts ? "k_SQUAD_BELTS"
-                                          : gear     ? "k_SQUAD_GEAR"
+    labelUpgradeTitle->SetText(Texts::Get(gear       ? CaptionOf(training.Missing()->Item)
                                           : isRankUp ? "k_SQUAD_PROMOTE"
                                                      : "k_SQUAD_TRAIN") +
                                count);
