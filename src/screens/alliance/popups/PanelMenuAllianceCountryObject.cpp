@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/AlliancePictures.h"
@@ -20,7 +21,7 @@ void PanelMenuAllianceCountryObject::EnableCountryItem(eCountryCode country)
 {
     countryName = EnumText(country);
     textureCountry->SetTexture(AlliancePictures::Flag(countryName));
-    labelCountry->SetText(countryName);
+    labelCountry->SetText(country == eCountryCode::GLOBAL ? Texts::Get("k_ALLIANCE_COUNTRY_GLOBAL") : countryName);
 }
 
 void PanelMenuAllianceCountryObject::OnButton_CountrySelect()

@@ -12,12 +12,12 @@
 #include "online/Question.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/players/PanelMenuSocialUserObject.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelPopupAllianceUserSearch);
 
 using Backend = QV_AsyncMultiplayer;
-using API = AllianceManager::API;
 
 void PanelPopupAllianceUserSearch::Describe(Fields& f)
 {
@@ -41,7 +41,8 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
 {
     const std::string name = inputUserName->Value();
     if (Text::Length(name) < UserNames::shortest)
-        return PanelMenuAllianceBase::OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
+        return PanelPopupOk::OpenOverOthers(Texts::Get("k_ALLIANCE_SEARCH_USER_TITLE"),
+                                            Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
     const bool isBeginning = GameVariables::Instance().m_allianceData.PredictiveUserSearching;
     Question::Ask(
         Backend::OnSearchUsersSuccessEvent,
