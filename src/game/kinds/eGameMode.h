@@ -7,6 +7,13 @@ NAMED_ENUM(eGameMode, NONE, STORY_MODE, PVE_EVENT, PVP_DEFENSE, PVP_EVENT, PVP_R
            ALLIANCE_EVENT, ALLIANCE_RIVAL, PVP_SEASONS, ALLIANCE_SEASONS, ALLIANCE_WAR, ALLIANCE_WAR_SEASONS,
            COLLECTION, PVP_RAID, CAMPAIGN_EVENT, VEXHOLD, ROAD_TO_GLORY, TRAINING, LOCAL_MULTIPLAYER, MAX)
 
+/// An event whose fights lie on a map.
+constexpr bool IsEventOnMap(eGameMode mode)
+{
+    using enum eGameMode;
+    return mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY || mode == ALLIANCE_EVENT;
+}
+
 /// What its members fight for together on a map: an event, or a war.
 constexpr bool IsOfAlliance(eGameMode mode)
 {

@@ -144,12 +144,6 @@ void EventManager::Update(int64_t now)
         m_leftNodes = GameManager::m_instance->StartRoutine(PayLeftNodes());
 }
 
-static bool HasMap(eGameMode mode)
-{
-    using enum eGameMode;
-    return mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY || mode == ALLIANCE_EVENT;
-}
-
 EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
 {
     if (league->leaderboardConfigs.empty() || !league->bIsEligible) return nullptr;
@@ -157,7 +151,7 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     if (IsExcluded(league->id) || !Describe(*event, league)) return nullptr;
     LoadExistingEventData(*event);
     m_events.push_back(event);
-    if (HasMap(event->mode) && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
+    if (IsEventOnMap(event->mode) && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
         PlayerData::Current().m_teamSystem->GetTeam(event->mode)->m_id == league->id)
         OnTheWay(event->mode) = event;
     return event;
@@ -214,7 +208,7 @@ void EventManager::RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::
 const EventManager::EventPtr& EventManager::CurrentEvent() const
 {
     const eGameMode mode = GameManager::Mode();
-    return HasMap(mode) && OnTheWay(mode) ? OnTheWay(mode) : m_currentEvent;
+    return IsEventOnMap(mode) && OnTheWay(mode) ? OnTheWay(mode) : m_currentEvent;
 }
 
 bool EventManager::Remembers(const std::string& league) const

@@ -10,10 +10,8 @@
 
 static eBeltTypes BeltOf(eGameMode mode)
 {
-    using enum eGameMode;
-    if (mode == STORY_MODE) return eBeltTypes::STORY;
-    bool isEvent = mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY || mode == ALLIANCE_EVENT;
-    return isEvent ? eBeltTypes::EVENT : eBeltTypes::NONE;
+    if (mode == eGameMode::STORY_MODE) return eBeltTypes::STORY;
+    return IsEventOnMap(mode) ? eBeltTypes::EVENT : eBeltTypes::NONE;
 }
 
 static const BELT_BONUS_CONFIG& RulesOf(eBeltTypes belt)
