@@ -29,19 +29,12 @@ struct Clock
     double start = 0.0;
 };
 
-double SystemSeconds()
-{
-    timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now); // a steady clock stands still while the machine sleeps
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
-}
-
 Clock& TheClock()
 {
     static Clock* clock = [] {
         auto* made = new Clock;
-        made->real = SystemSeconds;
-        made->start = SystemSeconds();
+        made->real = Time::RealSinceBoot;
+        made->start = Time::RealSinceBoot();
         return made;
     }();
     return *clock;
@@ -55,6 +48,12 @@ double Time::Now() { return IsInFixedStep() ? TheClock().fixedNow : TheClock().n
 double Time::UnscaledNow() { return TheClock().unscaledNow; }
 double Time::SinceSceneLoad() { return Now() - TheClock().sceneStart; }
 double Time::RealSinceStart() { return TheClock().real() - TheClock().start; }
+double Time::RealSinceBoot()
+{
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now); // a steady clock stands still while the machine sleeps
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+}
 int Time::FrameCount() { return TheClock().frameCount; }
 float Time::Scale() { return TheClock().scale; }
 void Time::SetScale(float scale) { TheClock().scale = std::max(scale, 0.0f); }

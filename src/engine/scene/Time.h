@@ -15,6 +15,8 @@ double UnscaledNow();
 double SinceSceneLoad();
 /// Read from the clock when asked, not once a frame. It goes on while the machine sleeps.
 double RealSinceStart();
+/// Of the machine, whatever clock is set.
+double RealSinceBoot();
 int FrameCount();
 
 /// 0 stops fixed steps and scaled waits, not frames.

@@ -10,7 +10,6 @@
 #include "engine/data/bytes/Encoding.h"
 #include "services/platform/RuntimePlatform.h"
 
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <sys/utsname.h>
@@ -115,13 +114,6 @@ std::string Device::CountryName()
     for (const std::string& line : Text::Lines(Files::Read("/usr/share/zoneinfo/iso3166.tab").ValueOr({})))
         if (line.starts_with(start)) return line.substr(start.size());
     return {};
-}
-
-int64_t Device::MillisecondsSinceBoot()
-{
-    timespec time{};
-    clock_gettime(CLOCK_BOOTTIME, &time);
-    return int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
 }
 
 int64_t Device::VersionCode(const std::string& version)

@@ -32,7 +32,6 @@ std::string Manufacturer();
 std::string CountryCode();
 /// In English, "Austria"; empty when there is no code.
 std::string CountryName();
-int64_t MillisecondsSinceBoot();
 
 /// Of the game, by the time of its newest commit: "26.360.0212", and the same as a number that grows with every
 /// version.

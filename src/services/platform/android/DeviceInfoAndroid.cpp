@@ -1,7 +1,7 @@
 #include "services/platform/android/DeviceInfoAndroid.h"
 
 #include "engine/data/Text.h"
-#include "services/platform/Device.h"
+#include "engine/scene/Time.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/android/AndroidNativeManager.h"
 
@@ -36,5 +36,5 @@ std::string DeviceInfoAndroid::GetDeviceUniqueIdentifier()
 int DeviceInfoAndroid::GetDeviceAPILevel() { return Ask<int>("getDeviceAPILevel"); }
 std::string DeviceInfoAndroid::GetCPU_ABI1() { return Ask("getCPU_ABI1"); }
 std::string DeviceInfoAndroid::GetCPU_ABI2() { return Ask("getCPU_ABI2"); }
-int64_t DeviceInfoAndroid::GetMillsecondsSinceBoot() { return Device::MillisecondsSinceBoot(); }
+int64_t DeviceInfoAndroid::GetMillsecondsSinceBoot() { return static_cast<int64_t>(Time::RealSinceBoot() * 1000.0); }
 bool DeviceInfoAndroid::IsIDFATrackingAllowed() { return Ask<bool>("isIDFATrackingAllowed"); }
