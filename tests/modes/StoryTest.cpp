@@ -200,7 +200,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
 static float LeastAsked(const EpisodeData& episode, int difficulty, int node, float rating)
 {
     const int number = Text::ToInt(episode.m_episodeName.substr(episode.m_episodeName.size() - 2)).value();
-    const TemplateEpisodeData shape = TemplateEpisodeData::LoadFromFile(number).value();
+    const TemplateEpisodeData shape = *TemplateEpisodeData::LoadFromFile(number);
     float least = 1000.0f;
     for (const auto& fight :
          shape.m_difficulty.at(static_cast<size_t>(difficulty)).Nodes.at(static_cast<size_t>(node)).m_nodeFightList)

@@ -5,12 +5,17 @@
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 
-bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)
+bool iCDNEngineJSON::AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves)
 {
     const std::string served = PluginsManager::GetFileData(path);
-    if (Read(served, object, path)) return true;
+    if (serves(served)) return true;
     const std::string packaged = GameBalancingPlugin::GetDefaultFileData(path);
-    return packaged != served && Read(packaged, object, path);
+    return packaged != served && serves(packaged);
+}
+
+bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)
+{
+    return AnyCopy(path, [&](const std::string& json) { return Read(json, object, path); });
 }
 
 static Result<void> Fill(const MemberPlace& object, std::string_view json, const std::string& key, Remarks& remarks)

@@ -4,6 +4,8 @@
 
 #include "core/data/ISynchronizeProtocol.h"
 
+#include <functional>
+
 class iCDNEngineJSON : public ISynchronizeProtocol
 {
 public:
@@ -23,6 +25,16 @@ public:
         return GetObject(path, MemberPlace::Of(obj));
     }
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
+    /// A new one from the first copy that passes the check, which may finish it. Null where none does.
+    template <class T> std::shared_ptr<T> GetFitObject(const std::string& path, const std::function<bool(T&)>& isFit)
+    {
+        std::shared_ptr<T> object;
+        const auto isRead = [&](const std::string& json) {
+            object = std::make_shared<T>();
+            return Read(json, MemberPlace::Of(*object), path) && isFit(*object);
+        };
+        return AnyCopy(path, isRead) ? object : nullptr;
+    }
     /// The game never writes them.
     [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
 
@@ -32,4 +44,8 @@ public:
     std::string key;       // of the file, only what stands under it is read; all of it without one
     bool calcHash = false; // whether the hash of each text that is read is kept
     int hash = 0;
+
+private:
+    /// The server's, or the packaged one where that doesn't serve.
+    static bool AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves);
 };

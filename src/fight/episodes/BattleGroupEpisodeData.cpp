@@ -1,5 +1,6 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 
+#include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
 #include "fight/episodes/CountedList.h"
 
@@ -9,7 +10,8 @@ static constexpr std::string_view groupPartEnd = "2;";
 
 std::shared_ptr<BattleGroupEpisodeData> BattleGroupEpisodeData::LoadFromFile(const std::string& name)
 {
-    return FromTables<BattleGroupEpisodeData>(name);
+    const auto isPlayable = [&](BattleGroupEpisodeData& read) { return read.Finish(name); };
+    return iCDNEngineJSON().GetFitObject<BattleGroupEpisodeData>(PathOf(name), isPlayable);
 }
 
 std::shared_ptr<BattleGroupEpisodeData>

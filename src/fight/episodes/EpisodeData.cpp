@@ -1,30 +1,24 @@
 #include "fight/episodes/EpisodeData.h"
 
 #include "core/data/PackedText.h"
+#include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebAddress.h"
 #include "services/logging/GameLog.h"
-#include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
 #include <span>
 
 static constexpr std::string_view episodeEnd = "2;";
 
-std::vector<std::string> EpisodeData::TablesOf(const std::string& name)
-{
-    const std::string path = "12_ProgressionData/PveEpisodes/" + name + ".txt";
-    std::string served = PluginsManager::GetFileData(path), packaged = GameBalancingPlugin::GetDefaultFileData(path);
-    if (served == packaged) return {std::move(served)};
-    return {std::move(served), std::move(packaged)};
-}
+std::string EpisodeData::PathOf(const std::string& name) { return "12_ProgressionData/PveEpisodes/" + name + ".txt"; }
 
 std::shared_ptr<EpisodeData> EpisodeData::LoadFromFile(const std::string& name)
 {
-    return FromTables<EpisodeData>(name);
+    return iCDNEngineJSON().GetFitObject<EpisodeData>(PathOf(name), [&](auto& read) { return read.Finish(name); });
 }
 
 bool EpisodeData::Finish(const std::string& name)

@@ -3,7 +3,6 @@
 // the game's current one.
 #pragma once
 
-#include "core/data/iCDNEngineJSON.h"
 #include "fight/episodes/EpisodeDifficulty.h"
 
 class EpisodeData
@@ -61,22 +60,13 @@ public:
     void Describe(Fields& f);
 
 protected:
-    /// The server's table counts, or the packaged one where nobody gets through that. Null for neither.
-    template <class Episode> static std::shared_ptr<Episode> FromTables(const std::string& name)
-    {
-        for (const std::string& table : TablesOf(name)) {
-            auto episode = std::make_shared<Episode>();
-            if (iCDNEngineJSON().Read(table, MemberPlace::Of(*episode), name) && episode->Finish(name)) return episode;
-        }
-        return nullptr;
-    }
+    static std::string PathOf(const std::string& name);
+    /// What was read from that table is ready to be played. False where one of its fights is missing.
+    bool Finish(const std::string& name);
     /// Where the text names none.
     void RepairTargetRatings();
 
 private:
-    static std::vector<std::string> TablesOf(const std::string& name);
-    /// What was read from that table is ready to be played. False where one of its fights is missing.
-    bool Finish(const std::string& name);
     void LoadNodeLinkData();
     void LoadNodeInfluenceData();
 };

@@ -72,11 +72,12 @@ std::shared_ptr<CampaignData> CampaignData::Create(const std::string& packed)
 
 std::shared_ptr<CampaignData> CampaignData::LoadFromFile(const std::string& name)
 {
-    auto campaign = std::make_shared<CampaignData>();
-    if (!iCDNEngineJSON().GetObject("12_ProgressionData/PveEpisodes/" + name + ".txt", *campaign)) return nullptr;
-    for (CampaignDifficultyData& chapter : campaign->m_CampaignDiffData)
-        chapter.m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile(chapter.m_episodeFile);
-    return campaign->IsPlayable() ? campaign : nullptr;
+    const auto isPlayable = [](CampaignData& campaign) {
+        for (CampaignDifficultyData& chapter : campaign.m_CampaignDiffData)
+            chapter.m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile(chapter.m_episodeFile);
+        return campaign.IsPlayable();
+    };
+    return iCDNEngineJSON().GetFitObject<CampaignData>("12_ProgressionData/PveEpisodes/" + name + ".txt", isPlayable);
 }
 
 bool CampaignData::IsPlayable() const

@@ -97,7 +97,7 @@ eRarity StoryEpisodes::GetMaxRarityForOpponent(int difficulty)
 std::shared_ptr<EpisodeData> StoryEpisodes::Generate(bool isFirst, bool isLast)
 {
     const int number = Random::Range(1, TemplateEpisodeData::count + 1);
-    const std::optional<TemplateEpisodeData> shape = TemplateEpisodeData::LoadFromFile(number);
+    const std::shared_ptr<TemplateEpisodeData> shape = TemplateEpisodeData::LoadFromFile(number);
     if (!shape) return nullptr;
     m_isFirst = isFirst;
     m_isLast = isLast;

@@ -7,18 +7,20 @@
 
 #include <algorithm>
 
-std::optional<TemplateEpisodeData> TemplateEpisodeData::LoadFromFile(int number)
+static bool LacksFight(const TemplateEpisodeNode& node)
 {
-    TemplateEpisodeData data;
-    const std::string path = Text::Format("12_ProgressionData/Template_{0:D2}.txt", number);
-    const bool isRead = iCDNEngineJSON().GetObject(path, data) && !data.m_difficulty.empty();
-    const auto lacksFight = [](const TemplateEpisodeNode& node) {
-        return EpisodeNode::GetNodeFight(node.m_nodeType) && node.m_nodeFightList.empty();
+    return EpisodeNode::GetNodeFight(node.m_nodeType) && node.m_nodeFightList.empty();
+}
+
+std::shared_ptr<TemplateEpisodeData> TemplateEpisodeData::LoadFromFile(int number)
+{
+    const auto isPlayable = [](const TemplateEpisodeData& read) {
+        return !read.m_difficulty.empty() && std::ranges::none_of(read.m_difficulty, [](const auto& difficulty) {
+            return std::ranges::any_of(difficulty.Nodes, LacksFight);
+        });
     };
-    const bool isPlayable = std::ranges::none_of(data.m_difficulty, [&](const TemplateEpisodeDifficulty& difficulty) {
-        return std::ranges::any_of(difficulty.Nodes, lacksFight);
-    });
-    return isRead && isPlayable ? std::optional(std::move(data)) : std::nullopt;
+    const std::string path = Text::Format("12_ProgressionData/Template_{0:D2}.txt", number);
+    return iCDNEngineJSON().GetFitObject<TemplateEpisodeData>(path, isPlayable);
 }
 
 void TemplateNodeFight::Describe(Fields& f)

@@ -56,7 +56,7 @@ struct TemplateEpisodeData
     eStoryLineTypes m_storyLine = eStoryLineTypes::STORY_1;
     int m_arenaType = 0;
 
-    /// From 1 on. Absent where it can't be read.
-    static std::optional<TemplateEpisodeData> LoadFromFile(int number);
+    /// From 1 on. Null where nobody can play it.
+    static std::shared_ptr<TemplateEpisodeData> LoadFromFile(int number);
     void Describe(Fields& f);
 };

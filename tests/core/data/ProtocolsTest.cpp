@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "support/DataFiles.h"
 #include "support/Frames.h"
-#include "support/servers/StandInServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 #include <gmock/gmock.h>
 
@@ -85,6 +85,25 @@ TEST(iCDNEngineJSON, ATableOfThePackageIsRefreshedInPlaceAsAWhole)
     ASSERT_EQ(boosts.m_BoostList.size(), 1u);
     EXPECT_EQ(boosts.m_BoostList[0].id, 1);
     EXPECT_TRUE(boosts.notes);
+}
+
+TEST(iCDNEngineJSON, WhereTheServersTableIsUnfitThePackagedOneCounts)
+{
+    DataFiles files;
+    files.Deliver("Shared.txt", R"({"version":2})");
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    server.On("/table", StandInReply{.body = server.Packed(R"({"version":3,"m_BoostList":[{"id":9}]})")});
+    server.Answer(R"({"files":[)" + server.File("Shared.txt", "v1", server.Url("/table")) + "]}");
+    ASSERT_TRUE(InitializeGameBalancing());
+    ASSERT_TRUE(RunFramesUntil(GameBalancingPlugin::IsAllFilesDownloaded));
+    const auto read = [](int mostVersion) {
+        return iCDNEngineJSON().GetFitObject<Boosts>("Shared.txt",
+                                                     [=](const Boosts& read) { return read.version <= mostVersion; });
+    };
+    EXPECT_EQ(read(3)->m_BoostList[0].id, 9);
+    EXPECT_EQ(read(2)->m_BoostList[0].id, 7) << "nothing stays of the refused one";
+    EXPECT_FALSE(read(1));
 }
 
 TEST(iCDNEngineJSON, KeepsTheHashOfWhatItReadWhereAskedTo)
