@@ -228,7 +228,7 @@ TEST_F(PlayersTasks, ReadAsSentences)
         {"2|0~2~-1~-1|0|15", "Train your wrestlers by 15 levels (counts for a wrestler at 3 stars)",
          "Trainiere deine Wrestler um 15 Stufen (zählt bei einem Wrestler mit 3 Sternen)"},
         {"5|4|0|9000~1~-1", "Spend 9,000 Cash", "Gib 9.000 Cash aus"},
-        {"8|0|0|1", "Finish an episode or an event", "Schließe eine Episode oder ein Event ab"},
+        {"8|0|0|1", "Finish an episode or an event", "Beende eine Episode oder ein Event"},
     };
     for (const Case& it : cases) {
         const Result<TaskDefinition> definition = TaskDefinition::Read(it.task);
