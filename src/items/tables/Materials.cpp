@@ -15,9 +15,11 @@ static ItemRules RulesOf(const StoreItem& item, First subtype1, Second subtype2,
             .sellingCost = item.m_SellingCost};
 }
 
+/// What belongs to a class trains nobody else.
 ItemRules LevelUpMaterial::Rules() const
 {
-    return RulesOf(*this, m_tier, m_color, m_maxQty, m_xp, static_cast<int>(m_tier));
+    const int worth = m_color == eCharacterColors::TRANSPERENT ? m_xp : m_classBonusXp;
+    return RulesOf(*this, m_tier, m_color, m_maxQty, worth, static_cast<int>(m_tier));
 }
 void LevelUpMaterial::Describe(Fields& f)
 {
