@@ -3,6 +3,7 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -75,7 +76,10 @@ Routine PanelPopupEnergyInfo::DelayedUpdateEnergy()
 
 void PanelPopupEnergyInfo::OnButton_DefaultEnergy()
 {
-    PanelTooltip::AttemptShowTooltip(barDefaultEnergy->Object(), Texts::Get("k_ENERGY_POPUP_TOOLTIP"), {});
+    const int wait =
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).EnergyFillingSecs();
+    PanelTooltip::AttemptShowTooltip(barDefaultEnergy->Object(),
+                                     Texts::Format("k_ENERGY_POPUP_TOOLTIP", Utility::GetTimeString(wait)), {});
 }
 
 void PanelPopupEnergyInfo::OnButton_AllianceEnergy()
