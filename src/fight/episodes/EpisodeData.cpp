@@ -83,13 +83,6 @@ int EpisodeData::GetValidDifficultyCount() const
     return static_cast<int>(std::ranges::count_if(m_difficulty, &EpisodeDifficulty::IsValid));
 }
 
-int EpisodeData::GetAllNodeEligibilityCount(int difficulty) const
-{
-    if (!IsDifficultyValid(difficulty)) return 0;
-    return static_cast<int>(std::ranges::count_if(m_difficulty[static_cast<size_t>(difficulty)].Nodes,
-                                                  [](const auto& node) { return node.m_entryEligibility.GetValid(); }));
-}
-
 int EpisodeData::GetEnergyInit(int difficulty) const
 {
     if (!IsDifficultyValid(difficulty)) return TraversalCost;

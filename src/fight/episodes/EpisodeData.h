@@ -46,8 +46,6 @@ public:
     EpisodeDifficulty* GetDifficulty(int index);
     bool IsDifficultyValid(int index) const;
     int GetValidDifficultyCount() const;
-    /// How many of the difficulty's nodes not everybody may come to.
-    int GetAllNodeEligibilityCount(int difficulty) const;
     /// The energy for the first step onto the map.
     int GetEnergyInit(int difficulty) const;
     void SetOverrideTraversalCost(int difficulty);

@@ -46,6 +46,12 @@ bool DifficultyProgressionData::IsInstantRewardClaimed(int node) const
     return Contains(m_instantRewardClaimedNodeIds, node);
 }
 
+bool DifficultyProgressionData::IsAhead(int node) const
+{
+    const bool beginsAnew = m_status == eStatus::COMPLETED;
+    return beginsAnew || (GetNodeData(node) && GetNodeData(node)->m_status <= eStatus::ACTIVE);
+}
+
 float DifficultyProgressionData::NodesProgress() const
 {
     return m_nodes.empty() ? 0.0f : static_cast<float>(m_CapturedNodes.size()) / static_cast<float>(m_nodes.size());

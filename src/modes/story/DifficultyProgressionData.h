@@ -29,6 +29,8 @@ struct DifficultyProgressionData
     bool LeadsOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
     bool IsInstantRewardClaimed(int node) const;
+    /// His way may still lead there: he has neither been there this time, nor gone past it.
+    bool IsAhead(int node) const;
     /// From 0 to 1.
     float NodesProgress() const;
     /// Where he stands: at the node that he has entered, or else at the next one of a line, and at the last one that he

@@ -57,15 +57,17 @@ void PanelMenuMapMode::InitializePanel()
     untilDestroyed.Add(PanelMenuNodeSelect::OnEpisodeEndEvent, this, &PanelMenuMapMode::OnEpisodeEnd);
 }
 
-/// Whether the way has a fight that they can take.
-static bool HasFightFor(const EpisodeDifficulty& way, eFightGender gender)
+/// Whether the way has a fight before them that they can take.
+static bool HasFightFor(const PanelMenuSquadSelectTeam::Opening& opening, eFightGender gender)
 {
-    return std::ranges::any_of(way.Nodes, [gender](const EpisodeNode& node) {
-        return node.HasFight() && std::ranges::any_of(node.m_nodeFightList, [gender](const NodeFight& fight) {
-                   const eFightGender asked = fight.GetFightGender();
-                   return asked == gender || asked == eFightGender::MIX;
-               });
-    });
+    const EpisodeDifficulty* way = opening.episode ? opening.episode->GetDifficulty(opening.difficulty) : nullptr;
+    return way && std::ranges::any_of(way->Nodes, [&](const EpisodeNode& node) {
+               return node.HasFight() && opening.IsAhead(node) &&
+                      std::ranges::any_of(node.m_nodeFightList, [gender](const NodeFight& fight) {
+                          const eFightGender asked = fight.GetFightGender();
+                          return asked == gender || asked == eFightGender::MIX;
+                      });
+           });
 }
 
 /// Where the way needs men and women, the last place is for whoever would be missing. The best come first.
@@ -92,9 +94,8 @@ void PanelMenuMapMode::FillTeam(const PanelMenuSquadSelectTeam::Opening& opening
 {
     Team& team = ModeTeam();
     if (!team.m_bTeamEditOptionEnabled) return;
-    const EpisodeDifficulty* way = opening.episode ? opening.episode->GetDifficulty(opening.difficulty) : nullptr;
-    const bool isForMen = way && HasFightFor(*way, eFightGender::MALE);
-    const bool isForWomen = way && HasFightFor(*way, eFightGender::FEMALE);
+    const bool isForMen = HasFightFor(opening, eFightGender::MALE);
+    const bool isForWomen = HasFightFor(opening, eFightGender::FEMALE);
     const auto canFight = [&](const CharacterDetails& who) {
         const bool isAsked = who.GetCharacterGender(eFightGender::MALE) ? isForMen : isForWomen;
         return (isAsked || isForMen == isForWomen) && IsAdmitted(who);

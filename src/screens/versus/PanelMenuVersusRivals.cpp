@@ -132,7 +132,7 @@ void PanelMenuVersusRivals::RefreshData()
 void PanelMenuVersusRivals::ShowOverview()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    Rivals()->ForgetUnmetRival(); // he has left him
+    Rivals()->ForgetUnmetRival();            // he has left him
     UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes
     ShowTabs();
     ShowTab();
@@ -388,7 +388,8 @@ void PanelMenuVersusRivals::OnRivalsBack()
              State() == eMapStep::OVERVIEW && builder && builder->IsOpen())
         builder->OnButton_Back();
     else if (State() == eMapStep::SELECT_EPISODE && !GetInTransition() && !Rivals()->IsRevenge())
-        PanelMenuVersusMatch::AskToLeave(panelMatch->StillOpen(), Bind(this, [this] { AttemptChangeState(eMapStep::OVERVIEW); }));
+        PanelMenuVersusMatch::AskToLeave(panelMatch->StillOpen(),
+                                         Bind(this, [this] { AttemptChangeState(eMapStep::OVERVIEW); }));
     else if (State() == eMapStep::OVERVIEW)
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     else

@@ -257,10 +257,8 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
 
 void PanelMenuVersus::ShowOpponent(const Opponent& opponent)
 {
-    FoundOpponents::Current().SetInHub({.opponent = opponent,
-                                        .mode = VersusMode::Current().Mode,
-                                        .league = LeaguePlayed(),
-                                        .team = TeamKeys()});
+    FoundOpponents::Current().SetInHub(
+        {.opponent = opponent, .mode = VersusMode::Current().Mode, .league = LeaguePlayed(), .team = TeamKeys()});
     if (m_state == MATCH)
         panelMatch->ReloadOpponent(opponent);
     else

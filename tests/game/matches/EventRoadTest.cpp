@@ -31,6 +31,7 @@
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
+#include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
@@ -283,6 +284,28 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
+}
+
+/// Another one has taken it meanwhile.
+TEST_F(EventRoad, ANewTeamReadsWhomItWillMeetAndNotWhoIsBeatenAlready)
+{
+    ToMap();
+    const std::shared_ptr<PvEProgressionData> way = Way();
+    EpisodeDifficulty& map = *way->Episode()->GetDifficulty(0);
+    const size_t all = map.GetAllOpponents().size(), first = map.Nodes.front().GetAllOpponentsList().size();
+    ASSERT_GT(first, 0u);
+    way->PassNode();
+    way->nodeProgress.reset();
+    PvEProgressionData::ReleaseTeam(EventTeam());
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_TEAM);
+    UiPlayer::Picture("event_team_on_the_way");
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    size_t told = 0;
+    for (const auto& gender : {builder.oppMale, builder.oppFemale})
+        told += static_cast<size_t>(std::stoi(gender->labelCount->Text().substr(1)));
+    EXPECT_EQ(told, all - first);
 }
 
 TEST_F(EventRoad, TellsWhoeverFollowsABannerElsewhereThatHeIsOnHisWay)

@@ -116,6 +116,15 @@ Team& PanelMenuSquadSelectTeam::ModeTeam() const
     return team ? *team : teams.m_trainingTeam;
 }
 
+bool PanelMenuSquadSelectTeam::Opening::IsAhead(const EpisodeNode& node) const
+{
+    if (!progression) return true;
+    ModeProgression::Place place = progression->GetPlace();
+    place.difficulty = difficulty;
+    const DifficultyProgressionData* map = std::as_const(*progression).GetDifficultyData(place);
+    return !map || map->IsAhead(node.m_id);
+}
+
 EpisodeDifficulty* PanelMenuSquadSelectTeam::Difficulty() const
 {
     return m_opening.episode ? m_opening.episode->GetDifficulty(m_opening.difficulty) : nullptr;
@@ -221,12 +230,15 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     gridRating->Reposition();
     if (!difficulty) return;
     difficulty->SetFights();
-    for (const auto& opponent : difficulty->GetAllOpponents()) {
-        if (!opponent) continue;
-        ++ofClass.at(static_cast<size_t>(opponent->m_characterColors));
-        ++(opponent->m_IsMale ? m_men : m_women);
+    int demanding = 0;
+    for (EpisodeNode& node : difficulty->Nodes) {
+        if (!m_opening.IsAhead(node)) continue;
+        demanding += node.m_entryEligibility.GetValid();
+        for (const OpponentData* opponent : node.GetAllOpponentsList()) {
+            ++ofClass.at(static_cast<size_t>(opponent->m_characterDetails->m_characterColors));
+            ++(opponent->m_characterDetails->m_IsMale ? m_men : m_women);
+        }
     }
-    const int demanding = m_opening.episode->GetAllNodeEligibilityCount(m_opening.difficulty);
     oppReq->Object().SetActive(demanding > 0);
     oppReq->SetOpponent(demanding);
     oppMale->SetOpponent(m_men);

@@ -23,6 +23,7 @@ class COwnedCharacter;
 class CharacterDetails;
 class EpisodeData;
 class EpisodeDifficulty;
+class EpisodeNode;
 class EventData;
 class Grid;
 class Label;
@@ -66,6 +67,9 @@ public:
         std::function<void()> onWish = {};                // it tells how they must win to open more
         /// The mode warns of what such a team can't reach, and hears of the buttons. False where there is nothing.
         std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};
+
+        /// Whether they may come to that node: others may have beaten those who were there.
+        bool IsAhead(const EpisodeNode& node) const;
     };
 
     // The slots

@@ -57,7 +57,8 @@ PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
     if (m_opening.episode->m_IsBranchNode) { // the way may lead around the others
         const std::vector<int>& beginnings = m_opening.beginnings;
         const auto canBegin = [&](int node) {
-            return difficulty->Nodes.at(static_cast<size_t>(node)).HasFighters(members);
+            const EpisodeNode& first = difficulty->Nodes.at(static_cast<size_t>(node));
+            return !m_opening.IsAhead(first) || first.HasFighters(members);
         };
         return refuse(!beginnings.empty() && std::ranges::none_of(beginnings, canBegin), hasMan ? noWoman : noMan);
     }
