@@ -24,6 +24,17 @@ uint64_t Random::NewSeed()
     return uint64_t{device()} << 32 | device();
 }
 
+void Random::Repeat(uint64_t seed, const std::function<void()>& draws)
+{
+    struct Held
+    {
+        std::mt19937_64 before = Source();
+        ~Held() { Source() = before; }
+    } const held;
+    Source().seed(seed);
+    draws();
+}
+
 int Random::Range(int from, int below)
 {
     if (below <= from) return from;

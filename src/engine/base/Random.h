@@ -3,6 +3,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <string>
 
 namespace Random {
@@ -18,6 +19,9 @@ void Start(uint64_t seed);
 /// For whoever draws lots of his own, from which these can't be foreseen. From any thread. They, too, follow from a
 /// start that was set.
 uint64_t NewSeed();
+
+/// What is drawn there follows from that seed. What is drawn afterwards doesn't.
+void Repeat(uint64_t seed, const std::function<void()>& draws);
 
 /// So many random bytes that nobody can guess, for keys and ids. From any thread.
 std::string Secret(size_t bytes);

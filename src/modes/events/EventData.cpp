@@ -365,6 +365,11 @@ Json EventData::GetSaveProgressData()
             if (reward.bRewarded) paid.Add(reward.name);
         if (paid.Count() > 0) saved.Set(key, paid);
     }
+    if (promise) {
+        Json& drawn = saved.Set("promise", Json::Object());
+        drawn.Set("seed", promise->seed);
+        drawn.Set("level", promise->level);
+    }
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
     if (m_VexholdProgressionData) savedProgression = m_VexholdProgressionData->Pack();
     if (!savedProgression.empty()) saved.Set(ProgressionKey(mode), savedProgression);
@@ -395,6 +400,7 @@ void EventData::LoadProgress(const Json& saved)
     for (const auto& [message, cond] : saved["paidPlaces"].AllMembers()) paidPlaces[message] = cond.Text();
     IsPaidOnce = isOn("paid", IsPaidOnce);
     if (const Json& node = saved["unpaid"]; node.IsObject()) unpaid = {node["fight"].Int(), node["leadsOn"].Int() == 1};
+    if (const Json& drawn = saved["promise"]; drawn.IsObject()) promise = {drawn["seed"].Int64(), drawn["level"].Int()};
     ClearedScore = isOn("ClearedScore", ClearedScore);
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
     selectedGroup = saved["selectedGroup"].Text();

@@ -63,6 +63,13 @@ public:
     };
     std::shared_ptr<Progress> m_VexholdProgressionData; // once somebody has asked for it
     std::string savedProgression;                       // as it was saved, until then
+    /// From which its map's prizes follow: they are the same after a restart, whatever level he has by then.
+    struct Promise
+    {
+        int64_t seed = 0;
+        int level = 0;
+    };
+    std::optional<Promise> promise; // once there is a map
 
     /// As the league has it. After a failure everything is as it was before. A map that he is on stays as it is.
     Result<void> CopyFrom(std::shared_ptr<QV_League> described);

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
+#include "engine/base/Random.h"
 #include "engine/data/Files.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "fight/episodes/FightBase.h"
@@ -54,7 +55,7 @@ static std::shared_ptr<CampaignData> LoadCampaign(const EventData& event)
 static auto& installedWays = *new std::map<eGameMode, PvEProgressionData::Maker>;
 void PvEProgressionData::Install(eGameMode mode, Maker maker) { installedWays[mode] = maker; }
 
-static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
+static std::shared_ptr<PvEProgressionData> DrawWay(EventData& event)
 {
     if (event.missionData.empty()) return nullptr;
     if (event.mode == eGameMode::CAMPAIGN_EVENT) {
@@ -68,6 +69,15 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
     if (!episode || episode->GetValidDifficultyCount() == 0) return nullptr;
     if (installed != installedWays.end()) return installed->second(event, episode);
     return std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{episode});
+}
+
+static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
+{
+    if (!event.promise)
+        event.promise = {.seed = static_cast<uint32_t>(Random::NewSeed()), .level = PlayerData::Level()};
+    std::shared_ptr<PvEProgressionData> way;
+    Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] { way = DrawWay(event); });
+    return way;
 }
 
 static std::shared_ptr<PvEProgressionData> WithEvent(const std::shared_ptr<EventData>& event,
@@ -104,6 +114,7 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
         MapRewards::Fill(*episode,
                          {.table = IsOfAlliance(event.mode) ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards,
                           .belt = beltList,
+                          .level = m_event.promise ? m_event.promise->level : PlayerData::Level(),
                           .isOfEvent = true});
         m_episodes.emplace_back().InitFromSO(*episode);
         m_episodes.back().m_status = eStatus::ACTIVE;

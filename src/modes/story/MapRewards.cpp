@@ -4,18 +4,16 @@
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/ItemTables.h"
-#include "player/PlayerData.h"
 
 static constexpr int fightList = 0, nodeList = 1;
 
 void MapRewards::Fill(EpisodeData& episode, const Lists& lists)
 {
-    const int level = PlayerData::Level();
-    const XPLevelRewardData* rewards = ItemTables::ForLevel(lists.table, level);
+    const XPLevelRewardData* rewards = ItemTables::ForLevel(lists.table, lists.level);
     if (!rewards) return;
     const auto fill = [&](Reward& reward, eDifficulty difficulty, int list) {
         if (!reward.m_ItemList.empty()) return;
-        reward.m_ItemList = rewards->GetRewards(difficulty, list, level);
+        reward.m_ItemList = rewards->GetRewards(difficulty, list, lists.level);
         for (RewardItem& item : reward.m_ItemList) item.m_probability = 1.0f;
     };
     for (size_t i = 0; i < episode.m_difficulty.size(); ++i) {

@@ -13,6 +13,7 @@ struct Lists
 {
     const DataTable<XPLevelRewardData>& table;
     int belt = 0;
+    int level = 1;          // of the player, when it was promised
     bool isOfEvent = false; // its fights give what the difficulty gives that a map stands for, not that of its place
 };
 void Fill(EpisodeData& episode, const Lists& lists);

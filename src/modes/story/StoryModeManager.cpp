@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapRewards.h"
+#include "player/PlayerData.h"
 #include "player/profile/PlayerProfileData.h"
 
 #include <algorithm>
@@ -70,7 +71,9 @@ static void FillRewards(const SeasonDataList& story)
     constexpr int beltList = 3;
     for (const auto& season : story.m_seasons)
         for (const auto& episode : season->m_episodeData) {
-            MapRewards::Fill(*episode, {.table = ItemTables::Current().m_StoryRewards, .belt = beltList});
+            MapRewards::Fill(
+                *episode,
+                {.table = ItemTables::Current().m_StoryRewards, .belt = beltList, .level = PlayerData::Level()});
             MapRewards::KitsToCash(*episode);
         }
 }

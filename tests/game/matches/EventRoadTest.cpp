@@ -35,6 +35,7 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
+#include "support/Frames.h"
 #include "support/TemporaryFolder.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelTooltip.h"
@@ -730,6 +731,43 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
 }
 
 // --- Killed at any moment
+
+/// Each of the prizes on the maps of all that he takes part in.
+static std::map<std::string, std::vector<std::string>> PrizesOnMaps()
+{
+    std::map<std::string, std::vector<std::string>> prizes;
+    for (const EventManager::EventPtr& event : EventManager::Current().All()) {
+        const auto way = event->bIsSelected ? PvEProgressionData::Of(event) : nullptr;
+        if (!way) continue;
+        for (const EpisodeDifficulty& map : way->Episode()->m_difficulty)
+            for (const EpisodeNode& node : map.Nodes) {
+                std::vector<RewardItem> items = node.m_nodeReward.m_ItemList;
+                for (const NodeFight& fight : node.m_nodeFightList)
+                    std::ranges::copy(fight.m_reward.m_ItemList, std::back_inserter(items));
+                for (const RewardItem& item : items)
+                    if (item.IsAlwaysGiven()) prizes[event->league->id].push_back(item.Pack());
+            }
+    }
+    return prizes;
+}
+
+TEST_F(EventRoad, AMapPromisesTheSameAfterARestartAndALevel)
+{
+    ToMap();
+    for (const eGameMode mode : {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT})
+        for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started))
+            EventManager::Current().SelectEvent(event);
+    const auto before = PrizesOnMaps();
+    ASSERT_GT(before.size(), 3u);
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 30;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+    GameManager::m_instance->RelaunchGame();
+    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }, 10.0));
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    const auto now = PrizesOnMaps();
+    EXPECT_EQ(now, before);
+}
 
 /// Through the endless event, from its start to its end and anew.
 TEST_F(EventRoad, DISABLED_WinsForEver)
