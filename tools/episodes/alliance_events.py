@@ -168,7 +168,7 @@ def leagues():
     season = of_members(league("AllianceSeason", {
         "English": ("Alliance Season", "Your points from all events of this week."),
         "German": ("Allianzsaison", "Deine Punkte aus allen Events dieser Woche."),
-        "Arabic": ("موسم التحالفات", "حصيلة كل فعاليات هذا الأسبوع."),
+        "Arabic": ("موسم التحالفات", "حصيلة كل أحداث هذا الأسبوع."),
     }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance", **featured()), ALLIANCES, MEMBERS, board("fight", "x11", **IN_ALLIANCE))
     steps = {100: [cash(300)], 500: [cash(600), gold(5)], 2000: [cash(1200), gold(10)], 6000: [cash(2500), gold(25)], 20000: [cash(5000), gold(60)]}
     season["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in steps.items()]}]
