@@ -2,6 +2,7 @@
 // says; whoever looks at them himself pages through all that are there.
 #include "engine/data/DateTime.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Text.h"
 #include "engine/input/Browser.h"
 #include "engine/ui/widgets/Picture.h"
 #include "fight/flow/LevelManager.h"
@@ -60,6 +61,7 @@ TEST_F(Promotions, LeadToTheEventAndRest)
     UiPlayer::RunSeconds(0.5f);
     popup = PopupManager::GetInstance()->GetPopup<PanelPopupNewsEvent>();
     EXPECT_NE(UiPlayer::TextOf(*popup, "labelEvent"), first) << "that one rests";
+    EXPECT_FALSE(Text::Contains(UiPlayer::TextOf(*popup, "labelInfo"), "for a while")) << "it is always open";
     UiPlayer::Picture("promotion_event");
     UiPlayer::Click(*popup, "enterButton");
     UiPlayer::RunSeconds(2.0f);

@@ -43,6 +43,7 @@ static void ShowNews()
     event->mode = eGameMode::PVP_EVENT;
     event->league = std::make_shared<QV_League>();
     event->league->name = "Open Ring";
+    event->league->description = "Come as often as you like.";
     event->league->IsEndless = true;
     Popups::Open<PanelPopupNewsEvent>(event, "k_POP_NEWS_EV_INFO_1");
 }

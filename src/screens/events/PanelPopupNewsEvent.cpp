@@ -78,6 +78,7 @@ static std::string InfoOf(const EventData& event, const std::string& info)
     const bool isUsual = info == "k_POP_NEWS_EV_INFO_1";
     if (isUsual && event.mode == eGameMode::CAMPAIGN_EVENT) return Texts::Get("k_POP_NEWS_CAMPAIGN_INFO_1");
     if (isUsual && event.mode == eGameMode::QUEST) return Texts::Get("k_POP_NEWS_QUEST_INFO_1");
+    if (isUsual && event.EndTime() <= 0) return event.league->description; // it says "for a while"
     return Texts::Get(info);
 }
 

@@ -12,14 +12,16 @@
 #include <memory>
 #include <optional>
 
-/// After some tries he can only leave.
-static bool Ask(const PopupManagerButtonDelegate& answer, bool mayTryAgain)
+/// After some tries he can only leave. Where the servers pay, his step is lost then; points are told later.
+static bool Ask(const PopupManagerButtonDelegate& answer, ScoreInMatch::Tries tries)
 {
     const std::string title = Texts::Get("k_SCORE_SUBMISSION_ERR_HEADING"), skip = Texts::Get("k_BUTTON_SKIP");
-    if (mayTryAgain)
+    const bool isPaid = tries == ScoreInMatch::Tries::WithNetwork;
+    const std::string info = Texts::Get(isPaid ? "k_STEP_SUBMISSION_ERR_MSG" : "k_SCORE_SUBMISSION_ERR_MSG");
+    if (tries != ScoreInMatch::Tries::UsedUp)
         return Popups::Ask<PanelPopupYesNo>("ScoreRetry", answer,
                                             PanelPopupYesNo::Question{.title = title,
-                                                                      .info = Texts::Get("k_SCORE_SUBMISSION_ERR_MSG"),
+                                                                      .info = info,
                                                                       .left = Texts::Get("k_BUTTON_RETRY"),
                                                                       .right = skip})
                    .Get() != nullptr;
@@ -37,7 +39,7 @@ Routine ScoreInMatch::AskToTryAgain(bool& does, Tries tries)
         *choice = isAgain;
         if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true); // that closes it by itself
     };
-    if (!Ask(answer, tries != Tries::UsedUp)) *choice = false;
+    if (!Ask(answer, tries)) *choice = false;
     co_await Until([choice] { return choice->has_value(); });
     does = **choice;
 }
