@@ -340,3 +340,11 @@ std::optional<size_t> StoreDataManager::GetStoreSection(eItemCategory category, 
             }
     return closed;
 }
+
+bool StoreDataManager::Sells(eItemCategory category, int subType) const
+{
+    const std::optional<size_t> section = GetStoreSection(category, subType);
+    return section && std::ranges::any_of(GetValidItems(*section, eStoreDisplay::ALL), [&](const auto* product) {
+               return product->m_ItemCategory == category && product->m_subType1 == subType;
+           });
+}

@@ -78,6 +78,8 @@ public:
     std::optional<size_t> GetStoreSection(const std::string& productId) const;
     /// Where such a thing is sold, if possible now. Any of its kind: -1.
     std::optional<size_t> GetStoreSection(eItemCategory category, int subType) const;
+    /// Whether the player can have it there now.
+    bool Sells(eItemCategory category, int subType) const;
     /// The same by its groups, without empty ones. Among the offers stand today's and those that run just now.
     std::vector<StoreSectionGroup> GetStoreSectionGroups(size_t section, eStoreDisplay display) const;
     /// What a player sees in a section now.

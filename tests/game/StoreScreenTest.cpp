@@ -162,6 +162,28 @@ TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
     }
 }
 
+/// The store sells none.
+TEST_F(StoreScreen, WhoeverLacksGoldForAnOfferReadsWhereItComesFrom)
+{
+    Enter();
+    const auto offer = std::make_shared<TitleMatchOfferItem>(TitleMatchOfferItem{
+        .CostBase = 9000, .CostTotal = 8000, .RewardsItemList = {{eItemCategory::CURRENCY, 1, 0, 250}}});
+    const auto popup = Popups::Open<PanelPopupTitleOffer>(offer, true);
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("offer_too_dear");
+    EXPECT_FALSE(popup->buttonStore->IsActive());
+    UiPlayer::Click(*popup, "buttonCost");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("offer_lacks_gold");
+    ASSERT_TRUE(Popup<PanelPopupOk>());
+    EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupOk>(), "labelInfo"), testing::HasSubstr(Texts::Get("k_SOURCE_Gold")));
+    UiPlayer::Click(*Popup<PanelPopupOk>(), "buttonCenter");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("offer_still_there");
+    EXPECT_TRUE(offer->Valid());
+    EXPECT_TRUE(Popup<PanelPopupTitleOffer>()) << "he may have some gold later";
+}
+
 TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
 {
     Enter();

@@ -92,10 +92,11 @@ std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
 
 bool TitleMatchOfferItem::Buy()
 {
-    if (!Valid() || !PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER")) return false;
-    isPurchased = true;
-    RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");
-    return true;
+    if (!Valid()) return false;
+    const auto take = [this](bool isPaid) { isPurchased = isPaid; }; // at once: nothing makes up for missing gold
+    PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER", take);
+    if (isPurchased) RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");
+    return isPurchased;
 }
 
 std::string TitleMatchOfferItem::Pack() const

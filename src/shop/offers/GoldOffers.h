@@ -41,7 +41,7 @@ struct TitleMatchOfferItem
     {
         return !isPurchased && !isRefused && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty();
     }
-    /// False where he can't pay, or has bought it.
+    /// False where he can't pay, and is told where gold comes from, or has bought it.
     bool Buy();
     std::string Pack() const;
     void Load(const std::string& text);

@@ -375,7 +375,7 @@ static std::string SourceOf(const ItemInfo& item)
     case OVERDRIVE_MATERIAL: // one of a class comes with a wrestler's further copies
         return item.Subtype2 > 0 ? "Playing" : "Store";
     case CURRENCY:
-        if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Playing";
+        if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Gold";
         return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
     case HEAL_REVIVE_KIT:
         if (item.Subtype1 % kitSizes == 0) return "GachaHourly";

@@ -14,6 +14,7 @@
 #include "screens/store/PanelPopupBuy.h"
 #include "screens/store/StoreWords.h"
 #include "services/analytics/Reports.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -127,7 +128,9 @@ Routine PanelPopupTitleOffer::DelayedLoadItems()
 void PanelPopupTitleOffer::ShowEnd()
 {
     constexpr int descriptions = 3;
-    const bool canPay = PlayerData::Current().m_wallet.Gold() >= m_offer->CostTotal;
+    const bool needsStore =
+        PlayerData::Current().m_wallet.Gold() < m_offer->CostTotal &&
+        StoreDataManager::Current().Sells(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold));
     const int deal = std::accumulate(m_offer->RewardTiers.begin(), m_offer->RewardTiers.end(), 0);
     const Deals deals = GetDeals();
     for (const auto& item : m_items) TweenScale::Begin(item->Object(), 0.0f, Vec3(1.0f));
@@ -135,8 +138,8 @@ void PanelPopupTitleOffer::ShowEnd()
     areaSkip->SetActive(false);
     spriteCostSlash->SetActive(StoreWords::HasStruckPrices());
     labelCostDiscount->SetText(std::to_string(m_offer->CostTotal));
-    buttonCost->SetActive(canPay);
-    buttonStore->SetActive(!canPay);
+    buttonCost->SetActive(!needsStore);
+    buttonStore->SetActive(needsStore);
     labelBadge->SetText(Texts::Get(deal >= deals.great  ? "k_POP_TITLE_OFFER_DEAL_3"
                                    : deal >= deals.good ? "k_POP_TITLE_OFFER_DEAL_2"
                                                         : "k_POP_TITLE_OFFER_DEAL_1"));

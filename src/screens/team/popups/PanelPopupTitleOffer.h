@@ -38,8 +38,8 @@ public:
     Ref<SceneObject> spriteCostSlash;
     Ref<Label> labelCostDiscount;
     Ref<SceneObject> objButtons, buttonClose;
-    Ref<SceneObject> buttonCost;  // while he can pay
-    Ref<SceneObject> buttonStore; // while he can't
+    Ref<SceneObject> buttonCost;
+    Ref<SceneObject> buttonStore; // in its place while he can't pay, where gold is sold
     Ref<PriceTag> priceCost;
     Ref<SceneObject> areaSkip; // until all is shown; nothing can be bought there by a second press
 
