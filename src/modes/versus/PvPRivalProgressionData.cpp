@@ -280,7 +280,10 @@ void PvPRivalProgressionData::Pack(PackedText& f)
     f(m_currentNodeIndex, 0);
     f.Part([this] { return m_episode ? m_episode->Pack() : ""; },
            [this](const std::string& text) {
-               if (!text.empty()) SetEpisode(EpisodeData::Create(text, "", ""));
+               if (text.empty()) return;
+               auto episode = std::make_shared<EpisodeData>(); // its prizes are settled
+               episode->Load(text);
+               SetEpisode(std::move(episode));
            });
     f.Part([this] { return m_episode ? m_progress.Pack(difficulty) : ""; },
            [this](const std::string& text) { return text.empty() || !m_episode || m_progress.Load(text, *m_episode); });

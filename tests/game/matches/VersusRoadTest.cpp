@@ -700,6 +700,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     const std::string opponent = describe(Hub().ModeOpponent()), rival = describe(FoundOpponents::Current().Rival());
     ASSERT_NE(opponent, "nobody");
     ASSERT_NE(rival, "nobody");
+    const std::string map = PvPRivalProgressionData::Current()->Episode()->Pack();
 
     GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
     GameManager::m_instance->RelaunchGame();
@@ -717,6 +718,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     UiPlayer::Picture("rivals_restarted");
     EXPECT_EQ(Scenes::FindComponent<PanelMenuVersusRivals>()->State(), eMapStep::SELECT_EPISODE);
     EXPECT_EQ(describe(FoundOpponents::Current().Rival()), rival);
+    EXPECT_EQ(PvPRivalProgressionData::Current()->Episode()->Pack(), map) << "with its prizes";
     ToVersus();
     Fight(true);
     EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
