@@ -69,6 +69,9 @@ protected:
         if (const auto* season = quests.GetValidSeasonQuest()) // what he leaves there comes by mail once it seems over
             for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task) quests.Claim(*season, task);
         BeginWhatLasts();
+        for (size_t task = 0;
+             task < DailyQuestManager::Current().GetQuest(eQuestType::DAILY_QUEST)->m_QuestTasks.size(); ++task)
+            DailyQuestManager::Current().Claim(eQuestType::DAILY_QUEST, task); // as a new day would
         UiPlayer::RunSeconds(1.5f);
     }
 

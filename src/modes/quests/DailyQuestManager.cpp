@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "items/Reward.h"
 #include "items/tables/ItemTables.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
@@ -86,9 +87,21 @@ void DailyQuestManager::Make(eQuestType type)
     quest->RegisterQuestCallbacks();
 }
 
+/// Nobody has to be here at midnight.
+void DailyQuestManager::PayDay()
+{
+    Reward earned;
+    for (size_t task = 0; task < _dailyQuestData->m_QuestTasks.size(); ++task)
+        if (const std::optional<Claimed> claimed = Claim(DAILY_QUEST, task))
+            earned.AddRewardToReward(Reward(claimed->rewards));
+    if (earned.Count() > 0)
+        RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get("k_DAILY_QUEST_DAY_OVER"), "", earned.m_ItemList);
+}
+
 /// Each day has its tasks once, however often a wrong clock comes by.
 void DailyQuestManager::TurnDay()
 {
+    PayDay();
     constexpr size_t mostDays = 10;
     const std::string before = PlayerData::Current().m_lastLaunchDate, today = TimedEventsManager::Today();
     if (!before.empty()) m_otherDays.emplace_back(before, _dailyQuestData->Pack());

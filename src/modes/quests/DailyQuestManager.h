@@ -49,6 +49,7 @@ private:
     static const QuestSet& SetOf(eQuestType type);
 
     void Make(eQuestType type);
+    void PayDay();
     void TurnDay();
     static bool FillLootCase(eQuestType type, int keys);
 

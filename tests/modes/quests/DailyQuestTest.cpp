@@ -7,6 +7,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/TimedEventsManager.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 
@@ -57,6 +58,22 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
     TimedEventsManager().CheckEventTriggers();
     EXPECT_EQ(Daily(winThree).TaskProgress(), "0/3");
     EXPECT_FALSE(Daily(winOne).m_IsTaskRwdBasicClaimed);
+}
+
+TEST_F(PlayersTasks, OfTheDayPayAtMidnightWhatHeHasNotClaimed)
+{
+    TimedEventsManager().CheckEventTriggers();
+    Win();
+    for (const int days : {1, -1, 1}) {
+        now += days * 86'400;
+        TimedEventsManager().CheckEventTriggers();
+        EXPECT_EQ(Player().m_wallet.Cash(), 80);
+        EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS1), 1);
+    }
+    const auto told = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->Rewards.size(), 3u);
+    EXPECT_FALSE(RewardAnalyser::TakeCachedReward(eGameMode::QUEST));
 }
 
 /// Whoever sets his clock gets no new ones for a day that he has had, and loses none.
