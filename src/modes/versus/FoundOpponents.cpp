@@ -2,6 +2,7 @@
 
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
+#include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 
 FoundOpponents& FoundOpponents::Current()
@@ -25,9 +26,15 @@ void FoundOpponents::SetRival(Opponent rival)
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
+void FoundOpponents::PayBack()
+{
+    PlayerData::Current().m_wallet.AttemptCredit(m_inHub.currency, m_inHub.price, "VersusSearch");
+    SetInHub({});
+}
+
 // --- Saves
 
-void FoundOpponent::Describe(Fields& f) { MEMBERS(f, opponent, mode, league, team); }
+void FoundOpponent::Describe(Fields& f) { MEMBERS(f, opponent, mode, league, team, currency, price); }
 
 static Json ToSaved(const FoundOpponent& found)
 {

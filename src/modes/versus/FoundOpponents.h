@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
+#include "items/kinds/eCurrency.h"
 #include "modes/versus/Opponent.h"
 
 class Json;
@@ -13,6 +14,8 @@ struct FoundOpponent
     eVersusMode mode = eVersusMode::NONE;
     std::string league;            // of the event; empty for what can always be played
     std::vector<std::string> team; // for which he was found, by their keys
+    eCurrency currency = eCurrency::None;
+    int price = 0; // that he has cost
 
     void Describe(Fields& f);
 };
@@ -28,6 +31,8 @@ public:
     const Opponent& Rival() const { return m_rival.opponent; }
     void SetInHub(FoundOpponent found);
     void SetRival(Opponent rival);
+    /// Nobody can meet the hub's any more: the player gets back what he has cost.
+    void PayBack();
 
     Json Pack() const;
     /// Whom the tables don't know any more doesn't wait.

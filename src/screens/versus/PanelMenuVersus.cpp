@@ -193,9 +193,11 @@ void PanelMenuVersus::ShowModes(bool instant)
 {
     VersusMode::ClearModeSelection();
     const std::string& league = FoundOpponents::Current().InHub().league;
-    const bool isToCome = !EventManager::Current().GetEventWRTLeagueID(league) && // from a server, later than he
-                          EventManager::Current().Remembers(league);
-    if (!isToCome) FoundOpponents::Current().SetInHub({});
+    const bool isThere = league.empty() || EventManager::Current().GetEventWRTLeagueID(league);
+    if (isThere)
+        FoundOpponents::Current().SetInHub({});
+    else if (!EventManager::Current().Remembers(league)) // else a server tells of it later than he is there
+        FoundOpponents::Current().PayBack();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);
     LoadEvents();

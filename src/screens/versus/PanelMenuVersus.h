@@ -102,7 +102,7 @@ private:
     void MeetAwaiting();
     void FindMatch(const Currency& cost);
     Opponent MakeOpponent(const std::shared_ptr<const QV_User>& user);
-    void ShowOpponent(const Opponent& opponent);
+    void ShowOpponent(const Opponent& opponent, const Currency& cost);
     void ShowSquad();
     void OnSquadSelect(const CharacterDetails::Squad& fighters);
     std::shared_ptr<EpisodeNode> PrepareNode();

@@ -195,7 +195,8 @@ void PanelMenuVersus::MeetAwaiting()
     Opponent opponent = ModeOpponent();
     if (!std::ranges::is_permutation(TeamKeys(), FoundOpponents::Current().InHub().team))
         opponent.Team = MakeOpponent(opponent.oppUser).Team;
-    ShowOpponent(opponent);
+    const FoundOpponent& found = FoundOpponents::Current().InHub();
+    ShowOpponent(opponent, {found.currency, static_cast<float>(found.price)});
 }
 
 // --- An opponent
@@ -223,7 +224,7 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
                                                                         {"opponent", opponent},
                                                                         {"currency", cost.Type},
                                                                         {"amount", cost.Amount}});
-                                      ShowOpponent(opponent);
+                                      ShowOpponent(opponent, cost);
                                   }),
                     .refused = Bind(this,
                                     [this] {
@@ -255,10 +256,14 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
     return opponent;
 }
 
-void PanelMenuVersus::ShowOpponent(const Opponent& opponent)
+void PanelMenuVersus::ShowOpponent(const Opponent& opponent, const Currency& cost)
 {
-    FoundOpponents::Current().SetInHub(
-        {.opponent = opponent, .mode = VersusMode::Current().Mode, .league = LeaguePlayed(), .team = TeamKeys()});
+    FoundOpponents::Current().SetInHub({.opponent = opponent,
+                                        .mode = VersusMode::Current().Mode,
+                                        .league = LeaguePlayed(),
+                                        .team = TeamKeys(),
+                                        .currency = cost.Type,
+                                        .price = static_cast<int>(cost.Amount)});
     if (m_state == MATCH)
         panelMatch->ReloadOpponent(opponent);
     else

@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "localmp/match/LocalMpCardSwitches.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/FoundOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
@@ -278,6 +279,7 @@ bool PanelMenuVersus::LeaveEnded()
     const EventPtr event = VersusMode::Current().ModeEvent;
     if (!event || !IsOnTheWay() || event->Status() == QV_LeagueStatus::Started) return false;
     m_search.Cancel();
+    FoundOpponents::Current().PayBack();
     AttemptChangeState(eVersusState::MODES, false);
     Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
     return true;

@@ -400,6 +400,27 @@ TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
     EXPECT_FALSE(MenuScreens::GetOver<PanelMenuSquadSelectTeam>(Hub())) << "the next match has a team of its own";
 }
 
+TEST_F(VersusRoad, WhoeverLosesAnOpponentByTheEventsEndGetsWhatHeHasPaidForHim)
+{
+    GiveDefender();
+    const EventManager::EventPtr event = Running(true);
+    FindOpponent(event);
+    const PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const int64_t cash = wallet.Cash();
+    for (int times = 0; times < 2; ++times) {
+        UiPlayer::Click(*Hub().panelMatch, "buttonFindNew");
+        Rest(1.5f);
+    }
+    ASSERT_EQ(wallet.Cash(), cash - 20);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest(1.5f);
+    event->league->endTimeStamp = GameManager::TimeInSeconds() - 60;
+    EventManager::Current().Update(GameManager::TimeInSeconds());
+    ToVersus();
+    ASSERT_EQ(Hub().State(), eVersusState::MODES);
+    EXPECT_EQ(wallet.Cash(), cash - 10) << "the first one has gone because he wanted it";
+}
+
 /// As after a restart, where a server tells of it later than he is there.
 TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
 {
