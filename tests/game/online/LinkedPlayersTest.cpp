@@ -13,6 +13,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/CallBackManager.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchSetUp.h"
 #include "fight/flow/Reversals.h"
@@ -52,6 +53,7 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "support/Dice.h"
 #include "support/TemporaryFolder.h"
+#include "support/WildHands.h"
 #include "support/links/BadRoad.h"
 #include "support/links/SecondPlayer.h"
 #include "support/links/Turns.h"
@@ -108,6 +110,12 @@ protected:
         for (const Ref<SelectVersusInfo>& info : {versus.infoPlayer, versus.infoOpponent})
             texts[(info == versus.infoPlayer) != isHost] = info->labelHealth->Text() + " " + info->labelRating->Text();
         return texts[0] + ", " + texts[1];
+    }
+
+    static void SetBlows(float damage)
+    {
+        CARD_DAMAGE_DATA& damages = GameVariables::Instance().CardDamageVariables;
+        damages.DAMAGE_TAP = damages.DAMAGE_SWIPE = damages.DAMAGE_CHARGE = damage;
     }
 
     /// Both fighters' health as the bars show it, player 1's first.
@@ -196,11 +204,7 @@ protected:
     {
         StartGame();
         if (!isHost) ComeFar();
-        if (isHost && hasShortMatches) { // by his numbers, which count for both
-            CARD_DAMAGE_DATA& damage = GameVariables::Instance().CardDamageVariables;
-            damage.DAMAGE_TAP = damage.DAMAGE_SWIPE = damage.DAMAGE_CHARGE = 4.0f;
-            GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN = 0.5f;
-        }
+        if (isHost && changeNumbers) changeNumbers();
         before = WhatIsHis();
         if (isAnybody) LocalMpSessionService::ResolveLocalFighter = [](bool) { return OneOfTheBest(); };
         LocalMpLockstepSynthetic::IsWanted = true;
@@ -294,10 +298,10 @@ protected:
     const std::string file = isHost ? folder / "match" : told.at(1);
     Turns turns{file + ".turns", isHost};
     bool hasPickedAgain = false;
-    std::string shown; // before the fight
-    bool hasShortMatches = false;
-    bool isAnybody = false;    // and not one of his own
-    std::vector<bool> counted; // of the matches that his tasks hear of, whether he has won
+    std::string shown;                 // before the fight
+    void (*changeNumbers)() = nullptr; // of the host, which count for both
+    bool isAnybody = false;            // and not one of his own
+    std::vector<bool> counted;         // of the matches that his tasks hear of, whether he has won
     const Connection counts =
         LevelManager::OnSharedMatchEnded.Connect([this](bool hasWon) { counted.push_back(hasWon); });
     std::map<std::string, std::string> before;
@@ -401,6 +405,49 @@ TEST_F(LinkedSights, AreTheSameOnBothDevices)
     const Sights others = Sights::Read(*Files::Read(file));
     EXPECT_THAT(sights.Without(others), testing::IsEmpty());
     EXPECT_THAT(others.Without(sights), testing::IsEmpty());
+}
+
+using LinkedHands = LinkedPlayers; // likewise
+
+/// While both press anything, pause, and hear nothing of each other for a moment.
+TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
+{
+    isAnybody = true;
+    changeNumbers = [] { // so that it's long, and full of specials
+        SetBlows(0.1f);
+        GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+        variables.m_fillRatePlayer = variables.m_fillRateOpponent = 1.0f;
+    };
+    air.weather = {.delaySeconds = 0.05, .jitterSeconds = 0.03, .lost = 0.03, .doubled = 0.02};
+    Meet();
+    LocalMpLockstepSynthetic::IsWanted = false;
+    if (HasFatalFailure()) return;
+    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
+    std::mt19937 dice = NewDice();
+    const auto happens = [&dice](unsigned often) { return dice() % often == 0; };
+    WildHands hands(KRN::localPlayer, dice);
+    const auto isOver = [&] {
+        if (happens(KRN::isPaused() ? 60 : 600)) FightPause::partner->Request(!KRN::isPaused());
+        if (happens(600)) air.silentUntil = air.now + 1.5;
+        return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner || LocalMpLockstepStream::Frame() > 4000;
+    };
+    const auto isCalm = [&] {
+        if (happens(10)) hands.PressAnything();
+        return isOver() || happens(300);
+    };
+    const auto hasDone = [&] {
+        hands.Try();
+        return isOver() || hands.HasDone();
+    };
+    while (!isOver() && !HasFailure()) {
+        PassUntil(isCalm, 60.0);
+        hands.BeginToTry();
+        EXPECT_TRUE(PassUntil(hasDone, 60.0)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
+                                              << ", step " << LocalMpLockstepStream::Frame();
+    }
+    if (!isHost) return Pass(1.0);
+    ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
 }
 
 TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
@@ -568,7 +615,10 @@ TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
 
 TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
 {
-    hasShortMatches = true;
+    changeNumbers = [] { // so that it's short
+        SetBlows(4.0f);
+        GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN = 0.5f;
+    };
     Begin();
     if (HasFatalFailure()) return;
     ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0));
