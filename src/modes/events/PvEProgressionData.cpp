@@ -73,7 +73,8 @@ static std::shared_ptr<PvEProgressionData> DrawWay(EventData& event)
 
 static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
 {
-    if (!event.promise)
+    const bool growsWithHim = event.league && event.league->IsEndless; // else he would get a beginner's prizes for ever
+    if (!event.promise || growsWithHim)
         event.promise = {.seed = static_cast<uint32_t>(Random::NewSeed()), .level = PlayerData::Level()};
     std::shared_ptr<PvEProgressionData> way;
     Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] { way = DrawWay(event); });

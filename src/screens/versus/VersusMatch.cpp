@@ -184,8 +184,8 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     ModeTeam().m_bTeamEditOptionEnabled = true;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     Reports::Tell("OnPVP_Add_Superstar", {{"team", ModeTeam().GetCharacterListForTeam()}});
-    if (IsAwaited()) return MeetAwaiting();
     AsyncMatchMaking::Instance->ClearOpponentUserList();
+    if (IsAwaited()) return MeetAwaiting();
     FindMatch(m_matchCost);
 }
 
