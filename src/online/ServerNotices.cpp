@@ -267,9 +267,12 @@ static std::string InWords(const char* text, const Json& one, const Json& other)
 /// While the game starts, he may have to choose before he can go on. What he doesn't choose is kept.
 void AsyncGameManager::AskWhichSave(const Json& servers)
 {
+    constexpr const char* tag = "TWO_SAVES";
+    CloseNotice(); // it would hide the question that its own answer has brought
+    if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(tag); // of an older save
     const auto choose = [](bool isServers) { GameManager::Manager<PlayerSaveData>()->Choose(isServers); };
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
-        "TWO_SAVES",
+        tag,
         Bind(this,
              [choose](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
                  dialog->ClosePopup(true);

@@ -434,11 +434,13 @@ void MenuWalk::SetOutAgain()
 void MenuWalk::GoHome()
 {
     constexpr int enough = 40;
+    const auto isHome = [] {
+        return UIManager::GetStateMenu() == MenuState::HOME && !PopupManager::GetInstance()->GetPopupActive();
+    };
     bool wasRefused = false;
-    for (int presses = 0; presses < enough && IsInMenu(); ++presses) {
-        const Ref<PopupManager> popups = PopupManager::GetInstance();
-        const bool isAskedToQuit = popups->GetActivePopupTag() == "QuitPopup"; // on the first screens of the modes
-        if (!isAskedToQuit && UIManager::GetStateMenu() == MenuState::HOME && !popups->GetPopupActive()) return;
+    for (int presses = 0; presses < enough && IsInMenu() && !isHome(); ++presses) {
+        const bool isAskedToQuit = // on the first screens of the modes
+            PopupManager::GetInstance()->GetActivePopupTag() == "QuitPopup";
         bool isRefused = false; // where something moves until he presses it
         const Connection hears = UIManager::OnMenuShowToastEvent.Connect([&] { isRefused = true; });
         if (!AgreeToLeave()) m_keys.Press(Key::Escape);
@@ -446,9 +448,10 @@ void MenuWalk::GoHome()
         if (isAskedToQuit) return UIManager::OnMenuUITransitionEvent(MenuState::HOME);
         Tell("back home");
         if (isRefused && wasRefused && !InReach().empty()) TakeStep();
+        if (isRefused && wasRefused) (void)Comes(GameManager::IsNetworkConnected); // a notice stays until then
         wasRefused = isRefused;
     }
-    if (IsInMenu()) Complain("back never leads home");
+    if (IsInMenu() && !isHome()) Complain("back never leads home");
 }
 
 // --- What he sees

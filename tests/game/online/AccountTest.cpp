@@ -279,6 +279,23 @@ TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
     EXPECT_EQ(Gold(), 7000);
 }
 
+/// Then another device begins with little, and he has won much here.
+TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
+{
+    ASSERT_TRUE(Saves(6000));
+    ASSERT_TRUE(ReadsOfTheOtherDevice());
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(Comes<PanelPopupYesNo>()) << "the notice hides the question";
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_two_saves");
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he has answered";
+    EXPECT_EQ(Gold(), 6000);
+}
+
 TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
 {
     ASSERT_TRUE(Saves(6000));
@@ -449,6 +466,19 @@ TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
     EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
     EXPECT_EQ(playing.Wait(), 0);
     EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server), 0);
+}
+
+TEST_F(Account, AsksOnceWhichOfTwoSavesGoesOn)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    GameProcess playing("AccountRun.DISABLED_IsAskedWhichSave", one.Path(), server.Url(""));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
+    EXPECT_EQ(playing.Wait(), 0);
 }
 
 /// Whoever copies his data folder to a second computer plays on two that call themselves the same.
