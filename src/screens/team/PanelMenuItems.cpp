@@ -53,7 +53,8 @@ bool IsShown(const BoostBase& boost, eItemsState state)
 void PanelMenuItems::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelEmpty, objGuest, scrollItems, gridItems, panelTeam, gridTeam, panelActive, gridActive);
+    MEMBERS(f, labelTitle, labelEmpty, labelLeft, objGuest, scrollItems, gridItems, panelTeam, gridTeam, panelActive,
+            gridActive);
     SKIPPED(f, m_state, m_team, m_slot, m_isForTeam, m_isForAlliance, m_rows, m_members, m_active);
 }
 
@@ -100,6 +101,7 @@ void PanelMenuItems::Load()
 {
     const bool isHealing = m_state == eItemsState::HEAL_REVIVE;
     labelTitle->SetText(isHealing ? "" : Texts::Get("k_ITEMS_BOOSTS"));
+    labelLeft->SetText("");
     panelTeam->SetActive(isHealing);
     panelActive->SetActive(!isHealing);
     for (const auto& row : m_rows) row->Remove();
@@ -247,7 +249,8 @@ int PanelMenuItems::CountOfUse(const ItemInfo& kit) const
 void PanelMenuItems::LoadHealRevives()
 {
     LoadTeam();
-    bool areUsedUp = false;
+    constexpr int any = std::numeric_limits<int>::max();
+    int left = any;
     std::vector<PanelMenuItemSelectObject::Supply> supplies;
     for (const HealReviveKit* kit : UsefulKits()) {
         const eHealKitType type = kit->m_eHealReviveKitType;
@@ -261,7 +264,7 @@ void PanelMenuItems::LoadHealRevives()
         const ItemInfo info(id.category, id.subtype1, static_cast<int>(kit->m_HealReviveKitValueType), kit->m_HealValue,
                             0);
         const int allowed = UsesAllowed(info);
-        areUsedUp |= allowed == 0;
+        left = std::min(left, allowed);
         if (allowed == 0) continue;
         supplies.push_back({.info = info,
                             .owned = count,
@@ -270,9 +273,10 @@ void PanelMenuItems::LoadHealRevives()
     }
     m_rows = MakeRows(*gridItems, supplies.size());
     for (size_t i = 0; i < supplies.size(); ++i) m_rows[i]->EnableItem(supplies[i]);
-    labelEmpty->SetText(Texts::Get(areUsedUp     ? "k_ITEMS_SET_LIMIT"
+    labelEmpty->SetText(Texts::Get(left == 0     ? "k_ITEMS_SET_LIMIT"
                                    : m_isForTeam ? "k_ALL_WRESTLER_HEALED"
                                                  : "k_WRESTLER_HEALED"));
+    if (left > 0 && left < any) labelLeft->SetText(Texts::Format("k_ITEMS_SET_LEFT", left));
 }
 
 // --- The team

@@ -27,8 +27,8 @@ enum class eItemsState : int
 class PanelMenuItems : public PanelBase
 {
 public:
-    Ref<Label> labelTitle, labelEmpty;
-    Ref<SceneObject> objGuest; // beside the list, where there is room
+    Ref<Label> labelTitle, labelEmpty, labelLeft; // of the first aid that a round allows
+    Ref<SceneObject> objGuest;                    // beside the list, where there is room
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridItems;
     Ref<SceneObject> panelTeam;

@@ -224,11 +224,18 @@ protected:
         const auto use = [](eItemCategory what) { OwnedItem::OnItemDebitEvent(ItemInfo::Of(what, 1, 1, 1), 9, 1); };
         use(eItemCategory::CHAR_LEVELUP_MATERIAL);
         EXPECT_EQ(left, 1) << "he may train";
-        use(eItemCategory::HEAL_REVIVE_KIT);
-        EXPECT_EQ(left, 0);
         sets.GetWoundedTeam()->SetHealthForSlot(1.0f, 0);
         ChooseFighters(node);
         Show("alliance_events_hurt");
+        UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonHeal");
+        StoryRoad::Rest(1.5f);
+        Show("alliance_events_last_kit");
+        EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuItems>(), "labelLeft"),
+                  Texts::Format("k_ITEMS_SET_LEFT", 1));
+        UIManager::GoBack();
+        StoryRoad::Rest(1.5f);
+        use(eItemCategory::HEAL_REVIVE_KIT);
+        EXPECT_EQ(left, 0);
         UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonHeal");
         StoryRoad::Rest(1.5f);
         Show("alliance_events_no_kits");
