@@ -29,7 +29,7 @@ protected:
     std::vector<UIManager::MenuState> modes;
     bool hasManyHands = false;
     bool isHasty = false;                      // presses everything twice
-    std::atomic<double> now = 1'797'000'000.0; // a Thursday in December 2026
+    std::atomic<double> now = 1'797'000'000.0; // a Friday in December 2026
     /// Whether somebody elsewhere still has to answer him.
     virtual bool IsWaiting() const { return false; }
     virtual void OnTimePassed() {}
