@@ -615,7 +615,7 @@ TEST_F(Squads, TellWhatADrawnAbilityHasBecome)
     UiPlayer::Picture("drawn_ability");
     EXPECT_THAT(
         UiPlayer::TextOf(*popup->gridAbilities->Object().GetInChildren<PanelPopupAbilityObject>(), "labelTitle"),
-        testing::StartsWith("SURPRISE BUFF : "));
+        testing::StartsWith("SURPRISE BUFF: "));
 }
 
 TEST_F(Squads, TellWhatSomebodyIsAndDoes)

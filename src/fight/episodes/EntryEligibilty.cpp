@@ -4,6 +4,7 @@
 #include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "fight/kinds/eMoveGender.h"
 #include "fight/kinds/eMoveType.h"
@@ -285,7 +286,7 @@ std::string EntryEligibilty::GetCurrencyEligibilityInfo() const
         amounts.push_back(
             Texts::Fill("{0:n0} {1}", CurrencyAmount(i),
                         GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currencyList[i]), -1)));
-    return Text::Join(amounts, ", ");
+    return Texts::Listed(amounts);
 }
 
 // --- Their texts

@@ -94,8 +94,8 @@ std::string GameTexts::GetRunningAbilityName(const AbilityBase& ability)
                                                                    : nullptr;
     if (isMask && meant && !IsKnown(ability)) return name;
     if (meant)
-        return name + " : " + GetGameplayAbilityColor(ability.randomCategoryType, GetGameplayAbilityName(*meant));
-    return GetGameplayAbilityName(ability, ability.randomType) + " : " +
+        return name + ": " + GetGameplayAbilityColor(ability.randomCategoryType, GetGameplayAbilityName(*meant));
+    return GetGameplayAbilityName(ability, ability.randomType) + ": " +
            GetGameplayAbilityColor(ability.m_eAbilityType, Text::ToUpper(GetGameplayAbilityName(kind)));
 }
 

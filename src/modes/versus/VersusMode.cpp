@@ -2,6 +2,7 @@
 
 #include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Text.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/episodes/NodeFight.h"
@@ -190,7 +191,7 @@ std::string VersusMode::WhoRests(int places, const ModeData* rules)
             Contains(last, who.Info().Key()) && player.IsResting(who))
             names.push_back(who.NameDisplay() + " (" +
                             Utility::GetTimeString(owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds) + ")");
-    return Text::Join(names, ", ");
+    return Texts::Listed(names);
 }
 
 /// Those whom he brought last, and then the best. A team is of one sex: the first one's, unless only the other one has

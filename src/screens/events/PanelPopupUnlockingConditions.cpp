@@ -1,6 +1,7 @@
 #include "screens/events/PanelPopupUnlockingConditions.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -26,7 +27,7 @@ static std::string SuperStarText(const CampaignEventData& wish)
         parts.push_back(Texts::Format("k_CAMPAIGN_EVENT_LOCKED_OVERDRIVE", wish.m_OverdriveValue));
     if (wish.m_ClassValue != eCharacterColors::MAX) parts.push_back(GameTexts::GetClassName(wish.m_ClassValue));
     if (wish.m_brandValue != eShowType::NONE) parts.push_back(GameTexts::GetShowTypeName(wish.m_brandValue));
-    return Texts::Format("k_CAMPAIGN_EVENT_LOCKED_CHAR", Text::Join(parts, ", "));
+    return Texts::Format("k_CAMPAIGN_EVENT_LOCKED_CHAR", Texts::Listed(parts));
 }
 
 static std::string AbilityText(const CampaignEventData& wish)
@@ -34,7 +35,7 @@ static std::string AbilityText(const CampaignEventData& wish)
     std::vector<std::string> names;
     for (const eCharacterAbility ability : {wish.m_BuffValue, wish.m_DebuffValue})
         if (ability != eCharacterAbility::NONE) names.push_back(Texts::Get("k_ABILITY_" + EnumText(ability)));
-    return Texts::Format("k_CAMPAIGN_EVENT_LOCKED_BUFF", Text::Join(names, ", "));
+    return Texts::Format("k_CAMPAIGN_EVENT_LOCKED_BUFF", Texts::Listed(names));
 }
 
 void PanelPopupUnlockingConditions::AddCondition(const std::string& text, std::optional<bool> isMet)

@@ -1,5 +1,6 @@
 #include "screens/quests/PanelPopupCollectionUnlocked.h"
 
+#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "modes/quests/CollectionManager.h"
@@ -27,5 +28,5 @@ void PanelPopupCollectionUnlocked::ShowPopup(const std::vector<const TaskCollect
         if (names.size() < named) names.push_back(Texts::Get(collection->m_CollnDefn.m_strCollnID));
     if (collections.size() > named) names.back() += " " + Texts::Get("k_AND_MORE");
     Show(Texts::Get(collections.size() > 1 ? "k_COLLECTION_UNLOCED_DESC_PLUR" : "k_COLLECTION_UNLOCED_DESC"),
-         {Text::Join(names, ", "), Texts::Get("k_COLLECTION_UNLOCED_INFO")});
+         {Texts::Listed(names), Texts::Get("k_COLLECTION_UNLOCED_INFO")});
 }

@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -49,7 +50,7 @@ void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer
 void PanelPopUpAbility::LoadSignatures(const Deck& deck)
 {
     const std::vector<std::string> names = PanelPopupMoves::SignaturesOf(deck);
-    if (names.size() > 1) labelMove->SetText(Texts::Get("k_ABILITIES_MOVES_TURNS") + ": " + Text::Join(names, ", "));
+    if (names.size() > 1) labelMove->SetText(Texts::Get("k_ABILITIES_MOVES_TURNS") + ": " + Texts::Listed(names));
 }
 
 void PanelPopUpAbility::LoadClass(const CharacterDetails& details)

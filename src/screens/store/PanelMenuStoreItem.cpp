@@ -1,6 +1,7 @@
 #include "screens/store/PanelMenuStoreItem.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Lists.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
@@ -60,7 +61,7 @@ void PanelMenuStoreItem::LoadItem()
 {
     labelName->SetText(StoreWords::TitleOf(ForSale()));
     const std::string limit = StoreWords::LimitOf(ForSale()), points = StoreWords::VipPointsOf(ForSale());
-    lableLimit->SetText(limit + (limit.empty() || points.empty() ? "" : ", ") + points);
+    lableLimit->SetText(limit.empty() || points.empty() ? limit + points : Texts::Listed({limit, points}));
     const std::string tag = StoreWords::TagOf(ForSale());
     objTag->SetActive(!tag.empty());
     labelTag->SetText(tag);

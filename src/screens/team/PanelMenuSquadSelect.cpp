@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/EngineOptions.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -189,13 +190,13 @@ void PanelMenuSquadSelect::ShowTitle(float meter)
                           : meter < -lead ? "k_SQUAD_CHANCES_POOR"
                           : meter < -edge ? "k_SQUAD_CHANCES_WORSE"
                                           : "k_SQUAD_CHANCES_EVEN";
-    std::string kind;
+    std::vector<std::string> kind;
     const int seconds = Fight().m_matchTime;
     for (const std::string& part :
          {GameTexts::GetMatchFightName(Fight().m_fightType), GameTexts::GetMatchTypeName(Fight().m_matchType),
           seconds > 0 ? PanelMenuItemObject::GetTimer(seconds) : std::string()})
-        if (!part.empty()) kind += (kind.empty() ? "\n" : ", ") + part;
-    labelTitle->SetText(Texts::Get(chances) + kind);
+        if (!part.empty()) kind.push_back(part);
+    labelTitle->SetText(Texts::Get(chances) + (kind.empty() ? "" : "\n") + Texts::Listed(kind));
     const bool isInCage = m_match.episode && m_match.episode->m_arenaType == EpisodeData::cageArena;
     const bool hasRoom = m_shown.size() < 3; // above the pairs
     labelRules->SetText(hasRoom ? GameTexts::GetMatchTypeInfo(Fight().m_matchType, isInCage) : "");

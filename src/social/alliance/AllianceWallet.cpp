@@ -5,6 +5,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/texts/GameNames.h"
@@ -80,7 +81,7 @@ std::string AllianceWallet::TextOf(const Price& price)
     for (const auto& [currency, amount] : price)
         parts.push_back(Texts::Fill("{0:n0} {1}", amount,
                                     GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currency), 0)));
-    return parts.empty() ? Texts::Get("k_BATTLEGROUP_FREE") : Text::Join(parts, ", ");
+    return parts.empty() ? Texts::Get("k_BATTLEGROUP_FREE") : Texts::Listed(parts);
 }
 
 // --- In and out

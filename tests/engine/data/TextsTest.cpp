@@ -1,6 +1,7 @@
 #include "engine/data/Texts.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "support/TemporaryFolder.h"
@@ -71,6 +72,7 @@ TEST(Texts, RightToLeftLinesKeepTheirLengthAndDirection)
     EXPECT_EQ(Texts::FixRightToLeft("Titan 3:2 Falcon", 5), "Titan 3:2 Falcon");
     EXPECT_EQ(Texts::GetPlain("k_ROSTER_NAME_TITAN"), "تيتان");
     EXPECT_EQ(Texts::Get("k_ROSTER_NAME_TITAN"), "\u200Fتيتان");
+    EXPECT_EQ(Texts::Listed({"تيتان", "الصقر"}), "تيتان، الصقر");
 }
 
 TEST(Texts, NumbersAreWrittenAsInThePlayersLanguageAndNowhereElse)

@@ -39,7 +39,7 @@ void PanelPopupItemUse::ShowPopup(const ItemInfo& info, const CharacterDetails& 
     const bool waitsForHim = _info.Item == eItemCategory::FREE_AGENT && character.m_iCountAppliedFreeAgent > 0;
     const bool isMissing = !terms.refusal && count < 1 && !waitsForHim;
     if (isMissing) terms.refusal = "k_POP_ITEMUSE_NONE";
-    labelTitle->SetText(Text::ToUpper(PanelMenuItemObject::GetTitle(_info)));
+    labelTitle->SetText(PanelMenuItemObject::GetTitle(_info));
     labelDesc->SetText(PanelMenuItemObject::GetDesc(_info, !terms.bonusNow.empty()));
     labelUseButton->SetText(Texts::Get(waitsForHim ? "k_ACTIVATE" : "k_BUTTON_USEITEM"));
     ShowTerms(terms);

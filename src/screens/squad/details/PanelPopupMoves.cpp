@@ -70,7 +70,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
 {
     using enum eCardTier;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelTitle->SetText(Text::ToUpper(details.GetNameDisplay() + " " + Texts::Get("k_MOVES")));
+    labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_MOVES"));
     labelPreferred->SetText(
         Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),
                       GameTexts::GetGameplayAbilityValuePercent(details.GetPreferredMoveMultiplier(), true)));

@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -276,7 +277,7 @@ void PanelPopupEntryCriteria::ShowFee()
         balances.push_back(Texts::Fill(isShort ? "[FF9C8C]{0:n0}[-]" : "{0:n0}", balance));
     }
     m_fee->Show(Texts::Format("k_POP_ENTRY_FEE", m_entry->GetCurrencyEligibilityInfo()) + "\n" +
-                    Texts::Format("k_CURRENT_BALANCE", Text::Join(balances, ", ")),
+                    Texts::Format("k_CURRENT_BALANCE", Texts::Listed(balances)),
                 m_entry->IsFeeMet(), icons);
 }
 

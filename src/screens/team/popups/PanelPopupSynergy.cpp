@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Lists.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -183,11 +184,10 @@ void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const 
     const int given = CountIn(members, synergy, details);
     const int times = given > 0 ? given : CountWithPartner(synergy, details, members);
     const float percent = BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax) * static_cast<float>(times);
-    std::vector<std::string> lines{Description(data, GainOf(details, data, percent)), {}};
+    std::vector<std::string> names;
     for (const auto* card : gridCharacters->Object().GetAllInChildren<PanelMenuSquadObject>())
-        if (card->State() != eSquadState::HIDDEN && card->Bound())
-            lines.back() += (lines.back().empty() ? "" : ", ") + card->Bound()->GetNameDisplay();
-    labelDesc->SetText(Text::Join(lines, "\n"));
+        if (card->State() != eSquadState::HIDDEN && card->Bound()) names.push_back(card->Bound()->GetNameDisplay());
+    labelDesc->SetText(Description(data, GainOf(details, data, percent)) + "\n" + Texts::Listed(names));
     for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
 }
 
