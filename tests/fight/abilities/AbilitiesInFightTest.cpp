@@ -522,7 +522,7 @@ TEST_F(AbilitiesInFight, ATapOnTheirSignTellsTheirName)
     fight.RunFrames(20);
     UiPlayer::Picture("AbilityTip");
     EXPECT_TRUE(PanelTooltip::IsActive());
-    EXPECT_THAT(tip.labelTooltip->Text(), testing::StartsWith("Surprise buff : "));
+    EXPECT_THAT(tip.labelTooltip->Text(), testing::StartsWith("Surprise buff: "));
 }
 
 TEST_F(AbilitiesInFight, WhoIsStunnedByOneTurnsNothingRound)
