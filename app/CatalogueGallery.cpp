@@ -1,5 +1,5 @@
-// For whoever looks after the servers: `play --scene Catalogue --server URL` tells how many of the items that members
-// of an alliance may ask each other for aren't known there, and makes them.
+// For whoever looks after the servers: `build/kravix --scene Catalogue --server URL` tells how many of the items
+// that members of an alliance may ask each other for aren't known there, and makes them.
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
