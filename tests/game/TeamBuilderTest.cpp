@@ -115,7 +115,13 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     Tap(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
     EXPECT_EQ(firstRating(*builder.gridTeam), titanWithHer);
-    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_BETTER")) << "who has left was better";
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_MEN")) << "she could only watch";
+    PlayerData& player = PlayerData::Current();
+    StoryTeam().SetCharacterForSlot(player.GetOwnedCharacter(eCharacterNames::Falcon, eRarity::STAR_1)->m_character, 1);
+    Own({eCharacterNames::Oak});
+    player.GetOwnedCharacterDetails(eCharacterNames::Oak, eRarity::STAR_1)->InitCharacterDetailsForRankAndLevel(1, 0);
+    PlayerSaveData::OnChanged(eSave::MY_PLAYER);
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_BETTER")) << "somebody better has come";
     builder.ShowRule("Men only");
     PlayerSaveData::OnChanged(eSave::MY_PLAYER);
     EXPECT_EQ(builder.lblTeamDesc->Text(), "Men only") << "whatever else changes";

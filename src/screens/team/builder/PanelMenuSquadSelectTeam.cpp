@@ -49,8 +49,8 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
             &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
-            m_totalRating, m_hasBetter, m_helpEachOther, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex,
-            m_teamMax, m_listManagers, m_managerObjects);
+            m_totalRating, m_advice, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax,
+            m_listManagers, m_managerObjects);
 }
 
 PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get() { return MenuScreens::Get<PanelMenuSquadSelectTeam>(); }
@@ -202,9 +202,14 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     const bool isForAll = (m_opening.mode == eGameMode::STORY_MODE || m_opening.mode == eGameMode::PVE_EVENT ||
                            m_opening.mode == eGameMode::CAMPAIGN_EVENT) &&
                           !HasEntryRules(); // and nobody is busy elsewhere
-    m_hasBetter = isForAll && static_cast<int>(members.size()) >= m_teamMax && player.HasBetterThan(members);
+    const auto onlyWatches = [this](const CharacterDetails* who) { return (who->m_IsMale ? m_men : m_women) == 0; };
     const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
-    m_helpEachOther = static_cast<int>(members.size()) >= m_teamMax && std::ranges::any_of(m_slots, isHelped);
+    const bool isFull = static_cast<int>(members.size()) >= m_teamMax;
+    m_advice = m_men + m_women > 0 && std::ranges::any_of(members, onlyWatches)
+                   ? (m_men > 0 ? "k_TEAM_EDIT_MEN" : "k_TEAM_EDIT_WOMEN")
+               : isFull && isForAll && player.HasBetterThan(members) ? "k_TEAM_EDIT_BETTER"
+               : isFull && std::ranges::any_of(m_slots, isHelped)    ? "k_TEAM_EDIT_SYNERGY"
+                                                                     : "k_TEAM_EDIT";
     ShowInfo();
     m_totalRating = m_opening.mode == eGameMode::PVP_DEFENSE
                         ? ToInt(ModeTeam().GetTotalRating(true))

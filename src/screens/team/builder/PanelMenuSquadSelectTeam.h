@@ -221,8 +221,7 @@ private:
     int m_women = 0;
     int m_recommendedRating = 0;
     int m_totalRating = 0;
-    bool m_hasBetter = false;     // wrestlers than those in the team
-    bool m_helpEachOther = false; // all places are taken, and some members strengthen others
+    const char* m_advice = "k_TEAM_EDIT"; // to whoever looks at the team
 
     Ref<PanelMenuFilterObject> m_filter;
     std::vector<SquadInfo> m_listCharacters; // the first one stands for more of them

@@ -92,10 +92,7 @@ void PanelMenuSquadSelectTeam::ShowInfo()
 {
     const std::string& rule = m_opening.rule;
     const bool isSet = m_opening.mode == eGameMode::ROAD_TO_GLORY;
-    lblTeamDesc->SetText(!rule.empty() ? rule
-                         : isSet       ? Texts::Get("k_TEAM_EDIT_DISABLED")
-                         : m_hasBetter ? Texts::Get("k_TEAM_EDIT_BETTER")
-                                       : Texts::Get(m_helpEachOther ? "k_TEAM_EDIT_SYNERGY" : "k_TEAM_EDIT"));
+    lblTeamDesc->SetText(!rule.empty() ? rule : isSet ? Texts::Get("k_TEAM_EDIT_DISABLED") : Texts::Get(m_advice));
     const bool hasCriteria = m_listState == List::Superstars && HasEntryRules();
     objInfoButton->SetActive(hasCriteria);
     labelInfo->SetText(m_listState == List::Managers ? Texts::Get("k_SELECT_MANAGER_INFO")
