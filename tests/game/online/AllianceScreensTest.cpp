@@ -171,6 +171,8 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     UiPlayer::Picture("alliance_profile");
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupPlayerProfile>(), "labelAllianceName"), "[OAK] Oak Street");
     UiPlayer::Click(*Shown<PanelPopupPlayerProfile>(), "buttonPromote");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_promote");
     Confirm();
     ReadAnswer("Beth is promoted.");
     AllianceManager::Instance()->Promote(QV_User::Create("Beth")); // as a screen knew her before

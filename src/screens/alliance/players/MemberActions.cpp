@@ -5,6 +5,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
+#include "online/AsyncAlliance.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
@@ -23,10 +24,18 @@ MemberActions::Allowed MemberActions::With(const QV_User& user)
     return {};
 }
 
-static void Ask(API api, const char* key, const MemberActions::User& member,
-                void (AllianceManager::*act)(const MemberActions::User&))
+std::string MemberActions::HelpOn(ClanRole role)
 {
-    Base::OnAllianceYesNoPopup(api, Texts::Format(key, AllianceNames::Of(*member)),
+    return Texts::Get(role == ClanRole::owner       ? "k_ALLIANCE_HELP_MEMBERS_LEADER"
+                      : role == ClanRole::co_leader ? "k_ALLIANCE_HELP_MEMBERS_CO_LEADER"
+                                                    : "k_ALLIANCE_HELP_MEMBERS_MEMBER");
+}
+
+static void Ask(API api, const char* key, const MemberActions::User& member,
+                void (AllianceManager::*act)(const MemberActions::User&), const std::string& role = "",
+                const std::string& help = "")
+{
+    Base::OnAllianceYesNoPopup(api, Texts::Format(key, AllianceNames::Of(*member), role, help),
                                [member, act] { (AllianceManager::Instance()->*act)(member); });
 }
 
@@ -36,7 +45,9 @@ void MemberActions::Kick(const User& member)
 }
 void MemberActions::Promote(const User& member)
 {
-    Ask(API::PromoteMember, "k_POP_ALLIANCE_AL_PROMOTE", member, &AllianceManager::Promote);
+    const ClanRole next = member->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
+    Ask(API::PromoteMember, "k_POP_ALLIANCE_AL_PROMOTE", member, &AllianceManager::Promote,
+        AsyncAlliance::RoleText(next), HelpOn(next));
 }
 void MemberActions::Demote(const User& member)
 {

@@ -14,6 +14,9 @@ struct Allowed
 /// What the player may do with him. Nothing with anybody who isn't in his alliance.
 Allowed With(const QV_User& user);
 
+/// What somebody in that role does.
+std::string HelpOn(ClanRole role);
+
 void Kick(const User& member);
 void Promote(const User& member);
 void Demote(const User& member);

@@ -12,6 +12,7 @@
 #include "online/AsyncAlliance.h"
 #include "player/profile/PlayerProfileData.h"
 #include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/players/MemberActions.h"
 #include "screens/alliance/players/PlayerActions.h"
 #include "screens/chat/WhoIsThere.h"
 #include "ui/framework/PanelTooltip.h"
@@ -44,7 +45,8 @@ struct PanelMenuAllianceMemberObject::Member
 void PanelMenuAllianceMemberObject::Describe(Fields& f)
 {
     MEMBERS(f, spriteBkg, line, spriteOnline, labelRole, labelLevel, labelLoyalty, objHelp,
-            &PanelMenuAllianceMemberObject::OnButton_Info, &PanelMenuAllianceMemberObject::OnButton_Select);
+            &PanelMenuAllianceMemberObject::OnButton_Info, &PanelMenuAllianceMemberObject::OnButton_Points,
+            &PanelMenuAllianceMemberObject::OnButton_Select);
     SKIPPED(f, _user);
 }
 
@@ -74,10 +76,13 @@ void PanelMenuAllianceMemberObject::EnableMember(const Member& member)
 
 void PanelMenuAllianceMemberObject::OnButton_Info()
 {
-    const char* key = _user->clanRole == ClanRole::owner       ? "k_ALLIANCE_HELP_MEMBERS_LEADER"
-                      : _user->clanRole == ClanRole::co_leader ? "k_ALLIANCE_HELP_MEMBERS_CO_LEADER"
-                                                               : "k_ALLIANCE_HELP_MEMBERS_MEMBER";
-    PanelTooltip::AttemptShowTooltip(*objHelp, Texts::Get(key),
+    PanelTooltip::AttemptShowTooltip(*objHelp, MemberActions::HelpOn(_user->clanRole),
+                                 {.width = 512, .seconds = 5.0f, .follow = PanelTooltip::Follow::UntilMoved});
+}
+
+void PanelMenuAllianceMemberObject::OnButton_Points()
+{
+    PanelTooltip::AttemptShowTooltip(labelLoyalty->Object(), Texts::Get("k_ALLIANCE_HELP_MEMBERS_POINTS"),
                                      {.width = 512, .seconds = 5.0f, .follow = PanelTooltip::Follow::UntilMoved});
 }
 

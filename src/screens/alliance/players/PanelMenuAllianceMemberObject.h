@@ -26,6 +26,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnButton_Info();
+    void OnButton_Points();
     void OnButton_Select();
 
 private:
