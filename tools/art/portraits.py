@@ -59,6 +59,7 @@ def portrait(name):
     scene.render.resolution_x = scene.render.resolution_y = SIZE
     scene.render.image_settings.color_mode, scene.render.image_settings.compression = "RGBA", 100
     scene.render.filepath = os.path.abspath(f"{TEXTURES}{'TeamManagers' if name in MANAGERS else 'Characters'}/{name}.png")
+    scene.render.use_stamp_date = scene.render.use_stamp_render_time = False  # the same bytes on every run
     bpy.ops.render.render(write_still=True)
 
 
