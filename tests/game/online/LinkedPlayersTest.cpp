@@ -429,7 +429,8 @@ TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
     const auto isOver = [&] {
         if (happens(KRN::isPaused() ? 60 : 600)) FightPause::partner->Request(!KRN::isPaused());
         if (happens(600)) air.silentUntil = air.now + 1.5;
-        return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner || LocalMpLockstepStream::Frame() > 4000;
+        return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner || LocalMpLockstepStream::Frame() > 4000 ||
+               (other && other->HasEnded());
     };
     const auto isCalm = [&] {
         if (happens(10)) hands.PressAnything();
@@ -445,8 +446,12 @@ TEST_F(LinkedHands, CanDoEverythingHoweverWildTheMatchWas)
         EXPECT_TRUE(PassUntil(hasDone, 60.0)) << "player " << KRN::localPlayer << " can't " << hands.Tried()
                                               << ", step " << LocalMpLockstepStream::Frame();
     }
+    const auto hasLeft = [&] {
+        if (KRN::isPaused()) FightPause::partner->Request(false);
+        return other->HasEnded();
+    };
     if (!isHost) return Pass(1.0);
-    ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    ASSERT_TRUE(PassUntil(hasLeft, 60.0));
     EXPECT_TRUE(other->HasPassed());
 }
 
