@@ -382,6 +382,7 @@ void Hands::CallPartner(int index)
 
 void Hands::BeginTag()
 {
+    if (OfOther(m_player).IsTagging()) return;
     m_IsTagInputGiven = true;
     if (CallBackManager* side = Fighter().m_callBackMgr.Get()) m_player == 1 ? side->OnTagPlayer() : side->OnTagAI();
 }

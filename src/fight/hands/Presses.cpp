@@ -7,6 +7,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
+#include "fight/hands/Hands.h"
 #include "fight/hands/KRNController.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/teams/TagPlayer.h"
@@ -23,10 +24,11 @@ bool CanPayFor(const ControlsScript& fighter, const Ptr<Card>& card)
     return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
 }
 
-/// Somebody has to come in when he goes.
-bool HasPartner(const ControlsScript& fighter)
+/// Somebody has to come in when he goes, and one side at a time: both may have called in the same moment.
+bool MayTag(const ControlsScript& fighter)
 {
-    return fighter.m_myTagPlayer && fighter.m_myTagPlayer->m_myTeam->GetAnotherAlivePlayerIndex() >= 0;
+    return fighter.m_myTagPlayer && fighter.m_myTagPlayer->m_myTeam->GetAnotherAlivePlayerIndex() >= 0 &&
+           !Hands::OfOther(fighter.playerNum).IsTagging();
 }
 
 /// What a charge that hits leads to: the special of the deck that is made for it, or any.
@@ -84,7 +86,7 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
     if (!map || !controller || ForbiddenBy(*fighter, button) || IsTooEarly(player, button)) return false;
-    if (button == eButton::TAG && !HasPartner(*fighter)) return false;
+    if (button == eButton::TAG && !MayTag(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     const Ptr<Card> chosen = seen != eMyButton::NONE ? map->GetCardFromDeckByMyButton(seen) : nullptr;
     const bool isPaidLater = charge != nullptr; // when it hits

@@ -226,6 +226,25 @@ TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
     }
 }
 
+/// Or whose strike together hits somebody who goes out counts as calling for the rest of the match.
+TEST(TeamBout, LetsOneSideCallAtATime)
+{
+    for (const int first : {1, 2})
+        for (const int between : {0, 1}) { // steps
+            RealFight fight(men, others);
+            ASSERT_TRUE(fight.RunToBell());
+            fight.ComeTogether();
+            fight.GiveEnergy(first);
+            fight.RunFrames();
+            for (int player : {first, 3 - first}) {
+                TindraRandomAI::Of(player)->ForceAITagOut();
+                fight.RunFrames(player == first ? between : 0);
+            }
+            fight.RunFrames(900);
+            EXPECT_FALSE(Hands::IsAnybodyTagging()) << first << ", " << between;
+        }
+}
+
 TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
 {
     const BareFight::Team mixed{"Juniper", "Titan"}, alsoMixed{"Granite", "Polar"};
