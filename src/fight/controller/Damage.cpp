@@ -237,8 +237,7 @@ void ControlsScript::ResetStunAnim()
     if (!m_isInStunAnim) return;
     EndStun(*this);
     m_fPhysicalStunTimer = 0.0f;
-    if (playerNum == 2)
-        if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableAIAfterStunWithAnim();
+    if (IComputerOpponent* ai = IComputerOpponent::Of(playerNum)) ai->EnableAIAfterStunWithAnim();
 }
 
 void ControlsScript::ResetStun()

@@ -1,5 +1,5 @@
 // Two who press everything at every moment of all kinds of fights: whatever has happened, each can still do each thing.
-// The computer may be one of them: it always goes on fighting.
+// The computer may be one of them, or take a player's place for a while: it always goes on fighting.
 //     SEED=7 FIGHTS=50 build/fight_tests --gtest_filter=FreeHands.*
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
@@ -9,10 +9,12 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagTeam.h"
+#include "game/GameManager.h"
 #include "game/arena/BareFight.h"
 #include "game/arena/Pairing.h"
 #include "roster/CharacterDetails.h"
@@ -35,7 +37,9 @@ public:
             for (const auto& member : team->m_CharDetailsList) member->InitCharacterDetailsForMaxRankAndLevel();
         KRN::SetCPU(2, Draw(2) == 0);
         TindraRandomAI::Of(2)->SetDifficulty(Draw(101));
+        GameManager::m_instance->m_gameMode = mode;
     }
+    ~WildBout() { AutoPlay::TogglePlayerAI(mode, false); }
 
     bool RunToBell() { return m_fight.RunToBell(); }
     bool IsOver() const { return m_isOver; }
@@ -46,6 +50,7 @@ public:
             for (WildHands& hands : m_hands)
                 if (Draw(m_rest) == 0) hands.PressAnything();
             if (Draw(100) == 0) HappenAnything(1 + Draw(2));
+            if (Draw(600) == 0) HandOver();
             RunFrame();
         }
     }
@@ -66,7 +71,16 @@ public:
     }
 
 private:
+    static constexpr eGameMode mode = eGameMode::ROAD_TO_GLORY; // in which the computer may fight for him
+
     int Draw(int count) { return static_cast<int>(m_dice() % static_cast<unsigned>(count)); }
+
+    /// To the computer, or he fights himself again.
+    void HandOver()
+    {
+        m_hands[0].LetGo();
+        AutoPlay::TogglePlayerAI(mode, !KRN::GetCPU(1));
+    }
 
     void HappenAnything(int player)
     {
