@@ -289,9 +289,8 @@ static void PictureWithTabs(const std::string& name)
     }
 }
 
-/// All screens with their tabs, then all popups, for contact sheets:
-///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests
-///     --gtest_filter=Places.*Tour
+/// All screens with their tabs, then all popups, for contact sheets, also with SIZE=960x720 or IN=German:
+///     PICTURES=/tmp build/game_tests --gtest_also_run_disabled_tests --gtest_filter=Places.*Tour
 TEST_F(Places, DISABLED_Tour)
 {
     StartGame();
