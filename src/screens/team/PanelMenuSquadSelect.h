@@ -127,6 +127,7 @@ private:
     float GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const;
     static float GetMeterValue_Tag(const Squad& players, const Squad& opponents);
     const CharacterDetails* Beaten() const;
+    std::string WhyNoKitHelps() const;
     void ShowFightButton();
     Squad Fighters() const;
     CharacterDetails* InSlot(int slot) const;

@@ -190,6 +190,12 @@ void PanelMenuSquadSelect::OnSquadSelect(int slot)
     }
 }
 
+std::string PanelMenuSquadSelect::WhyNoKitHelps() const
+{
+    const bool areUsedUp = buttonHeal->IsSetActive();
+    return Texts::Get(areUsedUp ? "k_ITEMS_SET_LIMIT" : "k_POP_SQUAD_INJURED_INVALID");
+}
+
 void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
 {
     if (GetInTransition()) return;
@@ -204,7 +210,7 @@ void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
     if (IsAlive(picked)) return SelectSquadTag(entry, slot);
     const std::string title = Texts::Get("k_POP_SQUAD_INJURED_TITLE_2");
     if (!m_healEnabled) {
-        Popups::Open<PanelPopupOk>(title, Texts::Get("k_POP_SQUAD_INJURED_INVALID"), false);
+        Popups::Open<PanelPopupOk>(title, WhyNoKitHelps(), false);
     } else {
         Popups::Ask<PanelPopupYesNo>(
             std::to_string(slot), While(StillOpen(), Bind(this, &PanelMenuSquadSelect::OnPopupRevive)),
@@ -313,7 +319,7 @@ void PanelMenuSquadSelect::ShowFightButton()
     const CharacterDetails* beaten = isReady ? nullptr : Beaten();
     labelFightInvalid->SetText(!beaten ? Texts::Get(isMixed ? "k_SQUAD_SELECT_INVALID_MIX" : "k_SQUAD_SELECT_INVALID")
                                : m_healEnabled ? Texts::Format("k_SQUAD_SELECT_BEATEN", beaten->GetNameDisplay())
-                                               : Texts::Get("k_POP_SQUAD_INJURED_INVALID"));
+                                               : WhyNoKitHelps());
 }
 
 /// Everything anew, but for who was chosen.

@@ -241,6 +241,16 @@ protected:
         Show("alliance_events_no_kits");
         EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuItems>(), "labelEmpty"),
                   Texts::Get("k_ITEMS_SET_LIMIT"));
+        Team& team = *sets.GetWoundedTeam();
+        const std::vector<float> health = {team.GetHealthForSlot(0), team.GetHealthForSlot(1)};
+        for (int slot : {0, 1}) team.SetHealthForSlot(0.0f, slot);
+        UIManager::GoBack();
+        StoryRoad::Rest(1.5f);
+        Show("alliance_events_beaten");
+        EXPECT_EQ(PanelMenuSquadSelect::Get()->labelFightInvalid->Text(), Texts::Get("k_ITEMS_SET_LIMIT"));
+        UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonHeal");
+        StoryRoad::Rest(1.5f);
+        for (int slot : {0, 1}) team.SetHealthForSlot(health[static_cast<size_t>(slot)], slot);
         UIManager::GoBack();
         ASSERT_TRUE(Happens([&] { return Events().GetActive() && sets.HasFightLock(node); }));
         StoryRoad::Rest(1.5f);
