@@ -113,9 +113,17 @@ void ForgetRequests(const ControlsScript& fighter)
     if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
+/// If he has called one.
+void KeepPartnerOut(ControlsScript& fighter)
+{
+    if (fighter.IsTagTransitionCard(fighter.GetCurrentCard()) && KRN::MyLevelManager)
+        KRN::MyLevelManager->NewTagReversed(fighter);
+}
+
 /// The fighter's special is over: the opponent's goes on in its place.
 void HandOver(ControlsScript& fighter)
 {
+    KeepPartnerOut(fighter);
     ControlsScript& opponent = *fighter.opControlsScript;
     opponent.bHasReversed = true;
     opponent.m_iContReversalCount = fighter.m_iContReversalCount + 1;
@@ -273,12 +281,12 @@ void MoveSetScript::SetFlowToReverse()
 {
     ControlsScript& fighter = *controlsScript;
     const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->GetReverseResultCard();
-    if (fighter.IsTagTransitionCard(card) && KRN::MyLevelManager) KRN::MyLevelManager->NewTagReversed(fighter);
     if (card && answer) {
         const Ptr<MoveInfo> move = LookUp().GetReverseMoveForCard(*card, *answer);
         HandOver(fighter);
         SetLoopChainMove(move);
     } else {
+        KeepPartnerOut(fighter);
         ConnectAppropriateMove();
     }
     CloseReversalWindow();

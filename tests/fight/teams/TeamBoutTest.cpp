@@ -3,6 +3,7 @@
 #include "determinism/run/DeterminismArming.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Loop.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
@@ -11,6 +12,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/Reversals.h"
 #include "fight/hands/Hands.h"
 #include "fight/moves/BasicMoves.h"
 #include "fight/moves/MoveInfo.h"
@@ -243,6 +245,28 @@ TEST(TeamBout, LetsOneSideCallAtATime)
             fight.RunFrames(900);
             EXPECT_FALSE(Hands::IsAnybodyTagging()) << first << ", " << between;
         }
+}
+
+/// Also where the machine stands still just before it's decided.
+TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
+{
+    for (const float stands : {0.0f, 0.4f}) { // seconds
+        RealFight fight(men, others);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        for (int player : {1, 2}) fight.GiveEnergy(player);
+        fight.RunFrames();
+        TeamOf(fight, 1).m_playerToBeTaggedIn = 1;
+        fight.Press(1, eButton::TAG);
+        const auto answers = [&] { return Reversals::Offered(fight.Fighter(2)); };
+        ASSERT_TRUE(fight.RunUntil([&] { return !answers().empty(); }, 5.0f));
+        fight.Press(2, answers().front());
+        fight.RunFrames(59);
+        EXPECT_TRUE(fight.Fighter(1).myMoveSetScript->IsReversible());
+        Loop::Frame(stands);
+        fight.RunFrames(1200);
+        EXPECT_FALSE(Hands::Of(1).IsTagging()) << stands;
+    }
 }
 
 TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
