@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "items/ItemInfo.h"
 #include "modes/events/RwdData.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
 #include <algorithm>
@@ -102,6 +103,7 @@ bool PanelPopupEventRewardsObject::EnableReward(int64_t lastLimit, const EventSt
     labelRank->SetText(BracketOf(asked, lastLimit));
     labelRankLocked->SetText(missing ? Texts::Format("k_POP_REWARDS_SCORE_REQ", *missing) : "");
     LoadRewards(reward.rewards, false);
+    for (const auto& each : m_rewards) each->objItem->ShowWithoutBonus(); // they come at the end
     return isHis;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Widgets.h"
 #include "items/ItemInfo.h"
 #include "items/RewardItem.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
 LISTED_COMPONENT(PanelPopupVexholdLeaderboardObject);
@@ -20,6 +21,9 @@ void PanelPopupVexholdLeaderboardObject::LoadRewards(const std::vector<RewardIte
 {
     rewardItemObjList = Templates::MakeMany<PanelMenuRewardObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject", gridRewards->Object(), rewards.size(), "{0:D3}_Reward");
-    for (size_t i = 0; i < rewards.size(); ++i) rewardItemObjList[i]->EnableReward(ItemInfo(rewards[i]), false);
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        rewardItemObjList[i]->EnableReward(ItemInfo(rewards[i]), false);
+        rewardItemObjList[i]->objItem->ShowWithoutBonus(); // it comes at the end
+    }
     gridRewards->Reposition();
 }

@@ -31,6 +31,7 @@ void PanelMenuDailyRewardObject::EnableDay(int number, const ItemInfo& item, Day
     constexpr int inWeek = 7;
     objItem->InitItem(false);
     EnableReward(item, day == Day::Claimed);
+    if (day == Day::Next || day == Day::Later) objItem->ShowWithoutBonus();
     ToggleClaimed(day == Day::Claimed, day == Day::Missed || day == Day::WithPass);
     objItem->OnSelect = [=] { Popups::Open<PanelPopupDailyRewardsStatus>(item, number, day, opens); };
     labelDay->SetText(std::to_string(number));

@@ -19,6 +19,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
 LISTED_COMPONENT(PanelMenuTaskObject);
@@ -132,6 +133,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
         if (place < count) {
             reward->EnableReward(m_view.rewards[place], m_view.isClaimed && place < reachable);
             if (place >= reachable) reward->ToggleClaimed(false, true);
+            if (!m_view.locked.empty()) reward->objItem->ShowWithoutBonus();
             if (place == reachable) objRewardLock->SetLocalPosition(reward->Object().LocalPosition() + besideIt);
         } else {
             reward->DisableReward();

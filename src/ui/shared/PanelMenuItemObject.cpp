@@ -33,7 +33,7 @@ void PanelMenuItemObject::Describe(Fields& f)
     MEMBERS(f, spriteFrame, objCount, labelCount, spriteCount, spriteIcon, spriteLootOverlay1, spriteLootOverlay2,
             textureCharacter, gridStars, objHero, spriteHero, spriteBadge, objInfo, labelInfo, spriteInfo,
             spriteSelected, spriteInactive, &PanelMenuItemObject::OnButton_Select);
-    SKIPPED(f, OnSelect, _info, _inactive);
+    SKIPPED(f, OnSelect, _info, _inactive, _hasBonus);
 }
 
 void PanelMenuItemObject::InitItem(bool disable)
@@ -98,7 +98,7 @@ void PanelMenuItemObject::OnButton_Select()
 {
     if (!_info || _info->Item == eItemCategory::NONE) return;
     if (OnSelect) return OnSelect();
-    Popups::Open<PanelPopupItemInfo>(*_info);
+    Popups::Open<PanelPopupItemInfo>(*_info, _hasBonus);
 }
 
 // --- What it shows
@@ -372,11 +372,13 @@ InfoLine LineOf(const ItemInfo& info)
 void PanelMenuItemObject::ShowInfo()
 {
     const InfoLine line = LineOf(*_info);
+    _hasBonus = true;
     WriteInfo(line.text, line.emblem);
 }
 
 void PanelMenuItemObject::ShowWithoutBonus()
 {
+    _hasBonus = false;
     if (_info->Item == eItemCategory::XP || _info->Item == eItemCategory::CURRENCY)
         WriteInfo(Texts::Fill("{0:n0}", _info->Value), "");
 }

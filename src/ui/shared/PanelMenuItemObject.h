@@ -56,7 +56,7 @@ public:
     void ShowPicture(const std::string& url, bool isAlone = false);
     /// The number that it was before a bonus, struck through beside the new one.
     void ShowBonus(const ItemInfo& before);
-    /// Of what comes later, or has come: the player's bonuses are those of now.
+    /// Of what comes later, has come or is to be paid: the player's bonuses are for what he gets now.
     void ShowWithoutBonus();
     /// One for each, in a grid that may have some already.
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
@@ -121,4 +121,5 @@ private:
 
     std::optional<ItemInfo> _info;
     bool _inactive = false;
+    bool _hasBonus = true;
 };

@@ -41,7 +41,7 @@ static bool TellsOdds(const Gacha& gacha)
     return RemoteSwitches::Get().LootDropRatesEnabled > 0 && !gacha.HideRates && !gacha.HideItems;
 }
 
-void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
+void PanelPopupItemInfo::ShowPopup(const ItemInfo& info, bool hasBonus)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const ItemTables& tables = ItemTables::Current();
@@ -63,6 +63,7 @@ void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
     buttonOdds->SetActive(gacha && TellsOdds(*gacha));
     if (details) return LoadCharacter(*details);
     LoadDefault(info);
+    if (!hasBonus) objItem->ShowWithoutBonus();
     if (gacha) LoadGacha(*gacha);
     if (bundle) LoadBundle(*bundle);
 }

@@ -45,7 +45,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    void ShowPopup(const ItemInfo& info);
+    /// Money and experience with what the player's bonuses add to them, unless its tile shows none.
+    void ShowPopup(const ItemInfo& info, bool hasBonus = true);
     void OnButton_Prev() { TurnPage(-1); }
     void OnButton_Odds();
     void OnButton_Pass();
