@@ -1,10 +1,16 @@
 // Seasons, quests, achievements and collections, in the menu of a game that has started.
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eBoostID.h"
+#include "modes/events/EventManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
+#include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
@@ -12,18 +18,25 @@
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/PanelMenuHomeDailyQuest.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
+#include "screens/team/ChallengeCheck.h"
 #include "support/Frames.h"
 #include "support/KeyPlayer.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/PanelPopupInfoList.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 
 #include <gmock/gmock.h>
 
@@ -151,6 +164,90 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     ASSERT_NE(points, rows.end());
     EXPECT_EQ((*points)->labelProgress->Text(), "50/150") << "the first prize is his";
     EXPECT_FLOAT_EQ((*points)->barProgress->Value(), 50.0f / 150.0f);
+}
+
+/// Days to come are paid when a drink of today is long over.
+TEST_F(ObjectivesScreen, RaisesOnlyWhatHeCanHaveWhileHisDrinkLasts)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)};
+    PlayerData::Current().m_inventory->Add(drink);
+    ASSERT_TRUE(PlayerData::Current().m_inventory->UseBoost(drink));
+    UiPlayer::RunSeconds(1.0f);
+    std::vector<TaskBase>& days = QuestSystemManager::Current().GetValidSeasonQuest()->quest->m_QuestTasks;
+    for (size_t day = 0; day < days.size(); ++day)
+        days[day].m_UnlockTimeStamp = day < 2 ? 0 : GameManager::TimeInSeconds() + 86'400;
+    const auto* screen = Open<PanelMenuObjectives>("buttonQuests");
+    UiPlayer::Picture("season_drink");
+    const PanelMenuItemObject* locked = nullptr;
+    int raised = 0;
+    for (const auto* row : screen->Object().GetAllInChildren<PanelMenuTaskObject>()) {
+        const PanelMenuItemObject& prize = *row->objReward0->objItem;
+        if (!prize.Info() || prize.Info()->Item != eItemCategory::CURRENCY ||
+            prize.Info()->Subtype1 != static_cast<int>(eCurrency::Cash))
+            continue;
+        const bool isRaised = Text::Contains(prize.labelInfo->Text(), "+");
+        EXPECT_NE(isRaised, row->objLocked->IsSetActive()) << row->labelDesc->Text();
+        raised += isRaised;
+        if (!isRaised && !locked) locked = &prize;
+    }
+    EXPECT_GT(raised, 0);
+    ASSERT_TRUE(locked);
+    const std::string onTile = locked->labelInfo->Text();
+    UiPlayer::Click(locked->Object());
+    UiPlayer::RunSeconds(0.5f);
+    const auto card = PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>();
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->objItem->labelInfo->Text(), onTile);
+}
+
+TEST_F(ObjectivesScreen, SaysHowFarAChallengeIsBeforeHeSetsOut)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(10'000);
+    UiPlayer::RunSeconds(0.5f);
+    const auto challenges = QuestSystemManager::Current().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST);
+    const auto found =
+        std::ranges::find_if(challenges, [](const auto* each) { return !each->event->eventTag.empty(); });
+    ASSERT_NE(found, challenges.end());
+    const TaskBase& task = (*found)->quest->m_QuestTasks.front();
+    const TaskRules& rules = *TaskRules::Of(task.m_TaskDefn.m_eTaskType);
+    const auto difficulty =
+        static_cast<eDifficulty>(task.m_TaskDefn.m_EnumParams[static_cast<size_t>(rules.difficulty - 1)]);
+    std::shared_ptr<CharacterDetails> who;
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    for (const auto& [key, each] : roster.CharacterDictionary())
+        if (!who && rules.FitsCharacter(task.m_TaskDefn, *each))
+            who = roster.MakeCharacter(each->m_eNames, each->m_characterRarity);
+    ASSERT_TRUE(who);
+    const std::string& place = (*found)->event->eventTag;
+    Do({.type = task.m_TaskDefn.m_eTaskType,
+        .who = who.get(),
+        .mode = eGameMode::PVE_EVENT,
+        .event = EventManager::Current().GetEventWRTEventTag(place).get(),
+        .difficulty = difficulty});
+    ASSERT_TRUE(ChallengeCheck::TellOfTeam(place, difficulty, {who.get()}, {}));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("challenge");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->labelInfo->Text().ends_with("\n1/3"));
+}
+
+TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
+{
+    StartGame();
+    const DailyQuestManager& sets = DailyQuestManager::Current();
+    for (const TaskBase& task : sets.GetQuest(eQuestType::DAILY_QUEST)->m_QuestTasks)
+        Do({.type = task.m_TaskDefn.m_eTaskType, .amount = 50});
+    const int today = sets.GetQuest(eQuestType::DAILY_QUEST)->GetClaimCount(false);
+    ASSERT_GT(today, sets.GetClaimCount() - today);
+    ASSERT_GT(sets.GetClaimCount(), today) << "first steps, too";
+    auto* tile = Scenes::FindComponent<PanelMenuHomeDailyQuest>();
+    tile->Refresh();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("home_tasks");
+    EXPECT_EQ(tile->labelTitle->Text(), Texts::Get("k_DAILY_QUEST"));
+    EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(sets.GetClaimCount()));
 }
 
 TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeasonAndTheWeeksAim)

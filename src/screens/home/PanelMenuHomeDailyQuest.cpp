@@ -12,8 +12,8 @@
 
 LISTED_COMPONENT(PanelMenuHomeDailyQuest);
 
-/// First steps come first; the tasks of the day do where only they have something to collect. One at a time, so that
-/// nobody presses another one than he has read.
+/// The tasks with most to collect, or else first steps. One at a time, so that nobody presses another one than he has
+/// read.
 static std::optional<eQuestType> KindToShow()
 {
     const DailyQuestManager& sets = DailyQuestManager::Current();
@@ -21,9 +21,8 @@ static std::optional<eQuestType> KindToShow()
     for (eQuestType type : {eQuestType::BEGINNER_QUEST, eQuestType::DAILY_QUEST})
         if (sets.IsOffered(type)) offered.push_back(type);
     if (offered.empty()) return std::nullopt;
-    const auto ready = std::ranges::find_if(
-        offered, [&sets](eQuestType type) { return sets.GetQuest(type)->GetClaimCount(false) > 0; });
-    return ready == offered.end() ? offered.front() : *ready;
+    return *std::ranges::max_element(offered, {},
+                                     [&sets](eQuestType type) { return sets.GetQuest(type)->GetClaimCount(false); });
 }
 
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
@@ -33,7 +32,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
     const Quest& quest = *DailyQuestManager::Current().GetQuest(*type);
     const int done = static_cast<int>(std::ranges::count_if(quest.m_QuestTasks, &TaskBase::IsTaskCompleted));
     const RewardItem lootCase(eItemCategory::GACHA, static_cast<int>(DailyQuestManager::GetLootCase(*type)), -1, 1);
-    const int count = quest.GetClaimCount(false);
+    const int count = DailyQuestManager::Current().GetClaimCount(); // of all, to which a press leads
     const bool isReady = count > 0;
     return {{.title = Texts::Get(*type == eQuestType::DAILY_QUEST ? "k_DAILY_QUEST" : "k_BEGINNER_QUEST"),
              .item = ItemInfo(lootCase),

@@ -12,8 +12,9 @@ using EventQuest = QuestSystemManager::EventQuest;
 
 static std::string Info(const char* text, const EventQuest& challenge)
 {
-    return Texts::Format(text, challenge.event->league->name) + "\n\n" +
-           challenge.quest->m_QuestTasks.front().TaskDescription();
+    const TaskBase& task = challenge.quest->m_QuestTasks.front();
+    return Texts::Format(text, challenge.event->league->name) + "\n\n" + task.TaskDescription() +
+           (task.TaskCount() > 0.0 ? "\n" + task.TaskProgress() : "");
 }
 
 static void Ask(const char* title, const char* text, const char* edit, const EventQuest& challenge,
