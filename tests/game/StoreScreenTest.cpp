@@ -40,6 +40,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <gmock/gmock.h>
 
@@ -115,6 +116,31 @@ TEST_F(StoreScreen, SellsWrestlers)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_wrestler_again");
     EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelAbility"), testing::HasSubstr("second copy"));
+}
+
+TEST_F(StoreScreen, SendsNobodyElsewhereToOpenACaseThatOpensAtOnce)
+{
+    Enter();
+    Earn(eCurrency::Gold, 2000);
+    const auto isCase = [](const PanelMenuStoreItem* tile) {
+        return tile->Item().m_ItemCategory == eItemCategory::GACHA && tile->Item().CostOf(1).Type == eCurrency::Gold;
+    };
+    std::optional<StoreDataItem> lootCase;
+    for (int tab = 0; tab < 6 && !lootCase; ++tab) {
+        ChooseTab(tab);
+        const auto products = Products();
+        if (const auto found = std::ranges::find_if(products, isCase); found != products.end())
+            lootCase = (*found)->Item();
+    }
+    ASSERT_TRUE(lootCase);
+    const auto offer = Popups::Open<PanelPopupStoreItemInfo>(*lootCase);
+    UiPlayer::RunSeconds(0.8f);
+    UiPlayer::Click(*offer, "buttonCost");
+    SayYes();
+    const auto bought = Popup<PanelPopupItemReward>();
+    ASSERT_TRUE(bought);
+    UiPlayer::Picture("store_case");
+    EXPECT_EQ(UiPlayer::TextOf(*bought, "ItemName"), PanelMenuItemObject::GetTitle(lootCase->Info()));
 }
 
 /// That nothing else takes any unasked is held by GameTest, in all that tests press.

@@ -26,7 +26,7 @@ void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, batchButtons);
-    SKIPPED(f, stateAnim, m_batch, m_waiting, m_views, m_isLoaded, m_isClaiming, m_hasCaughtUp);
+    SKIPPED(f, stateAnim, m_batch, m_use, m_waiting, m_views, m_isLoaded, m_isClaiming, m_hasCaughtUp);
 }
 
 static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
@@ -38,8 +38,9 @@ static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
 }
 
 void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info,
-                                     const std::vector<ItemInfo>& items)
+                                     const std::vector<ItemInfo>& items, ItemName::Use use)
 {
+    m_use = use;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(title);
     labelInfo->SetText(info);
@@ -107,7 +108,7 @@ void PanelPopupItemReward::LoadPage()
     for (size_t i = 0; i < m_views.size(); ++i) {
         m_views[i]->InitItem(false);
         m_views[i]->EnableItem(m_waiting[i], false);
-        ItemName::Show(*m_views[i], m_waiting[i], ItemName::Use::WhileNew);
+        ItemName::Show(*m_views[i], m_waiting[i], m_use);
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }

@@ -10,6 +10,7 @@
 #include "items/ItemInfo.h"
 #include "screens/frame/LootBatchButtons.h"
 #include "ui/framework/popups/PopUpBase.h"
+#include "ui/shared/ItemName.h"
 
 #include <optional>
 #include <vector>
@@ -30,8 +31,9 @@ public:
     Ref<SceneObject> panelClaim; // above all, for those that fly
 
     void Describe(Fields& f) override;
-    /// Equal ones count together.
-    void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
+    /// Equal ones count together. What is new to him is explained, unless he is about to see it.
+    void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items,
+                   ItemName::Use use = ItemName::Use::WhileNew);
     /// The rewards came out of several loot cases.
     void SetBatch(const LootBatch& batch);
     /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
@@ -71,6 +73,7 @@ private:
     void CatchUp();
 
     std::optional<LootBatch> m_batch;
+    ItemName::Use m_use = ItemName::Use::WhileNew;
     std::vector<ItemInfo> m_waiting; // for the next page
     std::vector<Ref<PanelMenuItemObject>> m_views;
     bool m_isLoaded = false;

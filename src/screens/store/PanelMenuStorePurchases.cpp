@@ -135,11 +135,12 @@ static std::string WhenNextComes(const StoreDataItem& product)
     return wait > 0 ? Texts::Format("k_VIP_CALENDAR_REWARD_NEXT", Utility::GetTimeString(wait)) : "";
 }
 
+static bool IsCase(const StoreDataItem& product) { return product.m_ItemCategory == eItemCategory::GACHA; }
+
 /// Whoever buys a loot case wants to know what is in it.
 static void OpenCase(const StoreDataItem& product)
 {
-    const bool isCase = product.m_ItemCategory == eItemCategory::GACHA;
-    if (isCase) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1));
+    if (IsCase(product)) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1));
 }
 
 static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>& goods, bool isFree)
@@ -152,9 +153,9 @@ static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>&
         OpenCase(product);
         PanelPopupStageUp::ShowStageUp({});
     };
-    Popups::Ask<PanelPopupItemReward>("", onButton,
-                                      Texts::Get(isFree ? "k_REWARD_CLAIMED_TITLE" : "k_PURCHASE_SUCCESS_LABEL"),
-                                      WhenNextComes(product), goods);
+    Popups::Ask<PanelPopupItemReward>(
+        "", onButton, Texts::Get(isFree ? "k_REWARD_CLAIMED_TITLE" : "k_PURCHASE_SUCCESS_LABEL"),
+        WhenNextComes(product), goods, IsCase(product) ? ItemName::Use::Hidden : ItemName::Use::WhileNew);
 }
 
 static void Buy(const StoreDataItem& product, int count)
