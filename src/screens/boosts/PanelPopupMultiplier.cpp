@@ -1,7 +1,9 @@
 #include "screens/boosts/PanelPopupMultiplier.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Math.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -9,6 +11,8 @@
 #include "screens/boosts/PanelPopupMultiplierObject.h"
 #include "social/season/AllianceBoostManager.h"
 #include "ui/shared/Rows.h"
+
+#include <cmath>
 
 LISTED_COMPONENT(PanelPopupMultiplier);
 
@@ -28,6 +32,17 @@ void PanelPopupMultiplier::ShowPopup()
     PendingRewards::Current().ClaimRewards();
 }
 
+/// What each of them brings, and for how long.
+static std::string Offer(AllianceBoostItem boost)
+{
+    constexpr double percent = 100.0, minute = 60.0;
+    boost.Activate();
+    return Texts::Format(
+        "k_MULTIPLIER_INACTIVE",
+        ToInt(std::round(GameVariables::Instance().m_AllianceEvtScoreConfig.AllianceMultiplierIncrease * percent)),
+        static_cast<double>(boost.m_EndTimeStamp - boost.m_StartTimeStamp) / minute);
+}
+
 void PanelPopupMultiplier::LoadMultipliers()
 {
     constexpr const char* row = "03_UI_Assets/Prefabs/Popup/PanelPopupMultiplierObject";
@@ -45,6 +60,7 @@ void PanelPopupMultiplier::LoadMultipliers()
     labelMultiplier->SetText(Texts::Fill("x{0:0.0#}", AllianceBoostManager::AllianceMultiplier()));
     labelActive->Object().SetActive(!running.empty());
     labelInactive->Object().SetActive(!waiting.empty());
+    if (!waiting.empty()) labelInactive->SetText(Offer(waiting.front().boost));
     objEmpty->SetActive(running.empty() && waiting.empty());
     for (const Ref<Grid>& grid : {gridActive, gridInactive}) grid->Reposition();
     tableMultipliers->Reposition();

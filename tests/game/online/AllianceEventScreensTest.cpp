@@ -11,6 +11,7 @@
 #include "items/eItemCategory.h"
 #include "modes/events/EventManager.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/PendingRewards.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/PanelMenuAllianceInfo.h"
@@ -25,6 +26,7 @@
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boosts/PanelPopupFeatured.h"
+#include "screens/boosts/PanelPopupMultiplier.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
@@ -114,6 +116,17 @@ protected:
         Show("alliance_season_wrestlers");
         Shown<PanelPopupFeaturedSuperstar>()->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupFeaturedSuperstar>(); }));
+    }
+    /// Nobody has to use one to learn it.
+    static void ReadWhatAMultiplierBrings()
+    {
+        ASSERT_TRUE(PendingRewards::Current().AddAlliancePointMultipliers(1, "test"));
+        const auto popup = Popups::Open<PanelPopupMultiplier>();
+        ASSERT_TRUE(Happens([&] { return popup->labelInactive->Object().IsActive(); }));
+        EXPECT_EQ(popup->labelInactive->Text(), "Waiting to be used: +10% season points for 60 minutes");
+        Show("alliance_multiplier");
+        popup->OnButton_Close();
+        ASSERT_TRUE(Happens([] { return !Shown<PanelPopupMultiplier>(); }));
     }
     /// The card of the event that is played in sets.
     static void EnterNight()
@@ -292,6 +305,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().objSeason->Object().IsActive(); }));
     Show("alliance_events");
     ReadAboutTheSeason();
+    ReadWhatAMultiplierBrings();
     EnterNight();
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_COUNT));
     Show("alliance_events_count");
