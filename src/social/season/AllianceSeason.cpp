@@ -19,6 +19,7 @@
 #include "roster/teams/Team.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceBoostManager.h"
+#include "social/season/SeasonStanding.h"
 #include "ui/shared/filter/CharacterFilter.h"
 
 #include <algorithm>
@@ -228,6 +229,7 @@ void AllianceSeason::TellScore()
         }
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+        SeasonStanding::Ask(activeSeason(), {}); // the next fight counts on from there
         TellScore();
     };
     Question::Ask(

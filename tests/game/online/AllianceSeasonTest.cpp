@@ -223,6 +223,10 @@ TEST_F(AllianceSeasonRun, DISABLED_ComesBackToThem)
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     GoIntoTheForest();
     WinAFight();
+    constexpr double untilTheNextFight = 10.0;
+    EXPECT_TRUE(
+        RunFramesUntil([] { return AllianceSeason::activeSeason()->Score() == 4 * pointsOfAFight; }, untilTheNextFight))
+        << "it counts on from there";
     EXPECT_TRUE(Stands(4 * pointsOfAFight)) << "with what they had, and what she has won there before";
     EXPECT_EQ(AllianceSeason::Current().Score(), 2 * pointsOfAFight);
 }
