@@ -26,7 +26,6 @@
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "social/alliance/AllianceManager.h"
-#include "social/events/AllianceEventProgressionData.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceMapProgression.h"
 #include "ui/framework/MenuScreens.h"
@@ -108,10 +107,6 @@ Team* PanelMenuNodeSelect::ModeTeam() const
     return PlayerData::Current().m_teamSystem->GetTeam(mode);
 }
 bool PanelMenuNodeSelect::IsWar() const { return m_map.progression->Mode() == eGameMode::ALLIANCE_WAR; }
-bool PanelMenuNodeSelect::IsShared() const
-{
-    return IsWar() || std::dynamic_pointer_cast<AllianceEventProgressionData>(m_map.progression);
-}
 
 PanelMenuNodeSelectObject* PanelMenuNodeSelect::GetNodeObject(int node) const
 {
@@ -288,7 +283,6 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
         if (node == m_map.place.node) return eStatus::ACTIVE;
         const bool isTaken = GetNodeStatus(node) == eStatus::COMPLETED; // a friend was there before
         if (GetNodeNext(m_map.place.node, node) && !isTaken) return eStatus::LOCKED;
-        if (NodesAfter(m_map.place.node).empty() && !IsShared()) return eStatus::INACTIVE;
     }
     const Team* team = ModeTeam();
     const eStatus status = GetNodeStatus(node);

@@ -161,7 +161,6 @@ private:
     Team* ModeTeam() const;
     bool IsWar() const;
     /// Friends go on there when the player has come to its end.
-    bool IsShared() const;
 
     // --- What the player does there
     void OnSelectNode(int node);

@@ -616,6 +616,18 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     EXPECT_EQ(map.GetNodeObject(ways[0])->Status(), ACTIVE);
     EXPECT_EQ(map.GetNodeObject(ways[1])->Status(), INVALID) << "he can't have both";
     UiPlayer::Picture("way");
+
+    const int gift = map.GetNodeObject(ways[0])->Data()->m_childrenID[0];
+    FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::STORY);
+    CloseAll();
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(gift)->objButton->Object());
+    CloseAll();
+    Fight(PanelMenuNodeSelect::Get()->GetNodeObject(gift)->Data()->m_childrenID[0], true);
+    Rest(2.0f);
+    UiPlayer::Picture("way_done");
+    const std::vector<eStatus> done = Statuses(*PanelMenuNodeSelect::Get());
+    EXPECT_EQ(done.at(static_cast<size_t>(ways[0])), INACTIVE);
+    EXPECT_EQ(done.at(static_cast<size_t>(ways[1])), INVALID) << "nobody was there";
 }
 
 /// Whatever he has in his hands, what the screens hope for leads him to his first fight.
