@@ -160,7 +160,6 @@ private:
     EpisodeNode& Node(int node) const;
     Team* ModeTeam() const;
     bool IsWar() const;
-    /// Friends go on there when the player has come to its end.
 
     // --- What the player does there
     void OnSelectNode(int node);
