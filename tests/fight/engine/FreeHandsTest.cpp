@@ -2,6 +2,7 @@
 // The computer may be one of them, or take a player's place for a while: it always goes on fighting.
 //     SEED=7 FIGHTS=50 build/fight_tests --gtest_filter=FreeHands.*
 #include "engine/base/Random.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/ai/TindraRandomAI.h"
@@ -106,6 +107,7 @@ private:
         if (const auto type = QuickTimeEvents::_running.type; type != QTEInfo::EventType::NULL_ && Draw(60) == 0)
             QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::_info.IsPlayerPin ? CRITICAL : FAIL,
                                          QuickTimeEvents::fullCount);
+        if (Draw(300) == 0) Loop::Frame(0.4f); // the machine stands still
         m_fight.RunFrames();
     }
 
