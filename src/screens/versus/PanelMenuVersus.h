@@ -85,6 +85,7 @@ private:
     void OnMultiplayerCardSelect();
     void OnVersusEventSelect(const EventPtr& event);
     void EnterEvent(const EventPtr& event);
+    void BeginTeam();
     void SelectEvent(const EventPtr& event);
     void OnVersusEventRewards(const EventPtr& event);
     void OnVersusEventLeaderboard(const EventPtr& event);

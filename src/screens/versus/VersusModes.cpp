@@ -164,6 +164,13 @@ void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
     if (mode == eVersusMode::RIVALS) return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
     SelectMode(mode);
     Reports::Tell("OnPVP1_Enter");
+    BeginTeam();
+}
+
+/// Whoever still waited for an event to come has somebody else in his place.
+void PanelMenuVersus::BeginTeam()
+{
+    FoundOpponents::Current().PayBack();
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 
@@ -210,7 +217,7 @@ void PanelMenuVersus::EnterEvent(const EventPtr& event)
     if (!EventManager::Current().SelectEvent(event)) return;
     SelectEvent(event);
     Reports::Tell("OnPVP_Enter", {{"event", *event}});
-    AttemptChangeState(eVersusState::SELECT_TEAM, false);
+    BeginTeam();
 }
 
 void PanelMenuVersus::SelectEvent(const EventPtr& event)

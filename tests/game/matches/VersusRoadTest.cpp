@@ -444,6 +444,24 @@ TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
 }
 
+TEST_F(VersusRoad, WhoeverPlaysElsewhereBeforeHisOpponentsEventHasComeGetsWhatHeHasPaidForHim)
+{
+    GiveDefender();
+    FindOpponent(Running(true));
+    const FoundOpponent found = FoundOpponents::Current().InHub();
+    const int64_t cash = PlayerData::Current().m_wallet.Cash();
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonRight");
+    Rest(1.5f);
+    FoundOpponents::Current().SetInHub(found);
+    UiPlayer::Click(Hub().GetModeObject(0)->Object());
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash + found.price);
+    EXPECT_FALSE(FoundOpponents::Current().InHub().opponent.oppUser);
+}
+
 TEST_F(VersusRoad, NobodyGoesOnInAnEventThatEndedDuringTheMatch)
 {
     PlayerData& player = PlayerData::Current();
