@@ -317,7 +317,6 @@ void AbilityBase::StunOpponent(float seconds, bool isFirst)
             advance->Design().m_OpponentColors != target.m_CharacterDetailsRef->m_characterColors)
             return;
     }
-    if (!isFirst) Det::Scheduler().Cancel(&target, "ResetStunAnim");
     if (isFirst && m_PlayerNum == 1 && m_eAbility == Kind::STUN_LOW_HEALTH)
         target.SetStunStateStunAnim(seconds);
     else if (m_IsSigMoveAbility)

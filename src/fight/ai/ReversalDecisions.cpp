@@ -23,7 +23,7 @@ void TindraRandomAI::OnOppReversalWindowOpen(float)
 void TindraRandomAI::DelayReverseTillEnd()
 {
     if (m_DEBUG_disableAllDecisions || m_DEBUG_disableReactionDecisions || !KRN::GetCPU(GetPlayer())) return;
-    const bool isTried = m_enableAI && !TutorialManager::TutorialActive() && WantsReversal();
+    const bool isTried = IsAwake() && !TutorialManager::TutorialActive() && WantsReversal();
     ForgetDecisions();
     Later(0.0f, &TindraRandomAI::SetReversal, isTried); // the window is open from then on
 }

@@ -87,7 +87,7 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
 {
     if (DeterminismMode::SilencesAi()) return;
     if (situation != HitSuccess && situation != GotHit) Report(situation); // those were told when they happened
-    if (!m_enableAI || !KRN::GetCPU(GetPlayer())) return;
+    if (!IsAwake() || !KRN::GetCPU(GetPlayer())) return;
     if (m_continuousBlockCheat) return SetBlock();
     if (!IsOpenFor(situation)) return;
 
@@ -232,7 +232,7 @@ void TindraRandomAI::AttemptDecision(eButton decision, float delay)
 void TindraRandomAI::DelayDecision(int button)
 {
     const auto decision = static_cast<eButton>(button);
-    if (!m_enableAI) return;
+    if (!IsAwake()) return;
     if (decision == eButton::BLOCK) {
         if (!DecisionsTakenOverByML || CanMLBlock()) SetBlock();
         return;

@@ -26,7 +26,7 @@ TagTeam& TeamOf(int player) { return *TagManager::Current().TeamOf(player); }
 
 void TindraRandomAI::ValidateTagPossibility()
 {
-    if (m_enableAI && !Own().m_IsTagInit1) m_shouldTag = ShouldTag();
+    if (IsAwake() && !Own().m_IsTagInit1) m_shouldTag = ShouldTag();
 }
 
 bool TindraRandomAI::ShouldTag()
@@ -90,5 +90,5 @@ void TindraRandomAI::PressTag(int)
 
 void TindraRandomAI::PressTagAgain(int)
 {
-    if (Own().m_IsTagInputGiven || Own().m_isInTagInTrans) PressTag();
+    if (Own().m_IsTagInputGiven) PressTag();
 }

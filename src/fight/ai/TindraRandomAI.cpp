@@ -72,9 +72,12 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
 }
 
+/// Nobody decides anything while he is dazed.
+bool TindraRandomAI::IsAwake() const { return m_enableAI && !Self().IsInPhysicalStun_Anim(); }
+
 bool TindraRandomAI::IsFree() const
 {
-    return m_enableAI && !m_isHeld && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt &&
+    return IsAwake() && !m_isHeld && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt &&
            !Own().IsTagging() && !KRN::IsInCinematicMode();
 }
 
@@ -188,7 +191,7 @@ void TindraRandomAI::RunPlans()
 void TindraRandomAI::ExecuteDecision(eButton button)
 {
     OnSendButton(button);
-    if (button == eButton::MAX || !m_enableAI || m_isHeld || !KRN::GetCPU(GetPlayer())) return;
+    if (button == eButton::MAX || !IsAwake() || m_isHeld || !KRN::GetCPU(GetPlayer())) return;
     if (IsStunnedFor(Self(), button)) return ResetBlock();
     m_isInSpecialCounterDecision = false;
     if (IsSpecial(button) || button == eButton::CHARGE) {
@@ -221,7 +224,7 @@ void TindraRandomAI::PressBuffered()
 {
     if (m_BufferedDecision == eButton::MAX || IsStriking(Self())) return;
     const eButton button = std::exchange(m_BufferedDecision, eButton::MAX);
-    if (m_enableAI) PressLater(button);
+    if (IsAwake()) PressLater(button);
 }
 
 void TindraRandomAI::Do(Hands::Act act, int argument) const
@@ -247,12 +250,6 @@ void TindraRandomAI::ResetAll()
     ResetInputs();
     ResetBlock();
     timeLastDecision = Time::UnscaledNow();
-}
-
-void TindraRandomAI::EnableDisableAIDecision(bool isOn)
-{
-    const ControlsScript* self = KRN::GetControlsScript(GetPlayer());
-    if (!isOn || !self || !self->IsInPhysicalStun_Anim()) m_enableAI = isOn;
 }
 
 void TindraRandomAI::Hold(bool isHeld)

@@ -46,8 +46,7 @@ public:
     /// Forgets what he was up to.
     void ResetAll();
     /// While off, he presses nothing.
-    void EnableDisableAIDecision(bool isOn) override;
-    void EnableAIAfterStunWithAnim() override { m_enableAI = true; }
+    void EnableDisableAIDecision(bool isOn) override { m_enableAI = isOn; }
     void Hold(bool isHeld) override;
     /// Decisions come back after so many seconds.
     void PauseDecisions(float seconds) override;
@@ -173,6 +172,7 @@ private:
     static float EnergyOf(const ControlsScript& fighter);
     static bool IsStunned(const ControlsScript& fighter);
     static bool IsOnSpecial(const ControlsScript& fighter);
+    bool IsAwake() const;
     /// Whether he may do anything at all now.
     bool IsFree() const;
     int Distance() const;

@@ -16,7 +16,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "game/GameManager.h"
@@ -228,8 +227,6 @@ void ControlsScript::SetStunStateStunAnim(float stunSeconds)
     currentSubState = SubStates::Resting;
     Det::Scheduler().Schedule(this, resetStunKey, {this, &ControlsScript::ResetStunAnim}, m_fPhysicalStunTimer);
     if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
-    if (playerNum == 2)
-        if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
 }
 
 void ControlsScript::ResetStunAnim()
@@ -237,7 +234,6 @@ void ControlsScript::ResetStunAnim()
     if (!m_isInStunAnim) return;
     EndStun(*this);
     m_fPhysicalStunTimer = 0.0f;
-    if (IComputerOpponent* ai = IComputerOpponent::Of(playerNum)) ai->EnableAIAfterStunWithAnim();
 }
 
 void ControlsScript::ResetStun()

@@ -21,9 +21,8 @@ public:
 
     // --- When he thinks
 
-    /// While off, he presses nothing.
+    /// While off, he presses nothing, nor while he is dazed.
     virtual void EnableDisableAIDecision(bool isOn) = 0;
-    virtual void EnableAIAfterStunWithAnim() = 0;
     /// Held, he has no will of his own, whatever happens to him meanwhile.
     virtual void Hold(bool isHeld) = 0;
     /// Decisions come back after so many seconds.

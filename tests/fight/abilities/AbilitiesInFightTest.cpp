@@ -151,6 +151,28 @@ TEST(AbilitiesInTeams, NothingRunsOnForWhomAPartnerHasRelieved)
     EXPECT_FALSE(taunt.IsActive()) << "its sign would stand beside his partner";
 }
 
+/// A stun that was to go on when he left the ring.
+TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
+{
+    AbilityFight fight({"Titan"}, {"Falcon", "Polar"});
+    ASSERT_TRUE(fight.RunToBell());
+    const ControlsScript& stunned = fight.Fighter(2);
+    AbilityBase& stun = fight.Give(1, Kind::STUN);
+    stun.m_IsSigMoveAbility = true;
+    stun.StartAbilityForced(1);
+    ASSERT_TRUE(fight.RunUntil([&] { return stunned.m_isInStunAnim; }));
+    stun.ReStartAbility();
+    const auto send = [](int member) {
+        TagManager::Current().m_opponentTagTeam->m_playerToBeTaggedIn = member;
+        TagManager::Current().OnTag(false);
+    };
+    send(1);
+    fight.Wait(10.0f);
+    send(0);
+    fight.Wait(1.0f);
+    EXPECT_FALSE(stunned.m_isInPhysicalStun);
+}
+
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
 {
     AbilityBase& bleeding = Give(1, Kind::HEALTH_BLEED);
