@@ -1,4 +1,5 @@
 // Moves that are forced on a fighter, and the cards that he plays.
+#include "determinism/services/Det.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
@@ -63,12 +64,15 @@ void ControlsScript::ForceTaunt()
     const Ptr<Card> card = map ? map->GetCardByMoveType(eMoveType::TAUNT) : nullptr;
     const Ptr<MoveInfo> taunt = card ? map->MyMoveLookUp().GetBasicMoveForCard(*card) : nullptr;
     if (!taunt || std::exchange(m_tauntStarted, true)) return;
-    Hands::DisablePersons();
-    myMoveSetScript->basicMoves->blockEnabled = false;
     ForgetInputs();
     storedMove = nullptr;
     SetFlow_OFF();
     KillCurrentMove(true);
+    if (!IsActive()) { // with its end his partner has come in
+        m_tauntStarted = false;
+        return;
+    }
+    Hands::DisablePersons();
     m_currentCard = nullptr;
     SetCurrentCard(card);
     map->Decide(card);
@@ -79,8 +83,9 @@ void ControlsScript::ForceMove(eMoveType moveType)
 {
     Silence(*this);
     if (!GetMyMoveMap() || !CanBeForced(moveType)) return;
+    // At a step's beginning, or his dash towards the opponent would be lost.
     if (!Hands::Of(playerNum).CanPerformMoveAttack(moveType))
-        KRN::DelaySynchronizedAction({this, &ControlsScript::ForceMove, moveType}, retrySeconds);
+        Det::Scheduler().Schedule(this, "ForceMove", {this, &ControlsScript::ForceMove, moveType}, retrySeconds);
 }
 
 // --- The current card

@@ -136,9 +136,7 @@ bool IsStandingFree(const ControlsScript& fighter, const KRNController& controll
 
 void ArmAutoBlock(ControlsScript& fighter)
 {
-    if (KRN::config->blockOptions.blockType == BlockType::AutoBlock &&
-        fighter.myMoveSetScript->basicMoves->blockEnabled)
-        fighter.potentialBlock = true;
+    if (KRN::config->blockOptions.blockType == BlockType::AutoBlock) fighter.potentialBlock = true;
 }
 
 void Rest(ControlsScript& fighter)
@@ -149,10 +147,18 @@ void Rest(ControlsScript& fighter)
     ArmAutoBlock(fighter);
 }
 
-/// A block lasts as long as the finger stays.
-void LeaveBlockWithTouch(ControlsScript& fighter)
+/// A block lasts as long as it is held, and the computer's until the last blow on it is over. That it was let go may
+/// have happened while he was stunned and heard nothing.
+bool IsBlockOver(const ControlsScript& fighter, const KRNController& controller)
 {
-    if (!fighter.isBlocking || !Hands::Of(fighter.playerNum).HasLeftBlock()) return;
+    if (fighter.isBlocking && Hands::Of(fighter.playerNum).HasLeftBlock()) return true;
+    return (fighter.isBlocking || fighter.blockStunned) && fighter.stunTime <= 0.0f &&
+           !controller.GetButton(ButtonPress::Button5);
+}
+
+void LeaveBlock(ControlsScript& fighter, const KRNController& controller)
+{
+    if (!IsBlockOver(fighter, controller)) return;
     fighter.isBlocking = fighter.blockStunned = false;
     if (!fighter.currentMove) Rest(fighter); // a special may have begun out of the block
 }
@@ -166,7 +172,7 @@ void ForceStand(ControlsScript& fighter)
 void KeepStanding(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsStandingFree(fighter, controller))
-        LeaveBlockWithTouch(fighter);
+        LeaveBlock(fighter, controller);
     else if (!IsCharging(*fighter.myMoveSetScript))
         ForceStand(fighter);
 }

@@ -57,8 +57,7 @@ bool HoldAxis(ControlsScript& fighter, InputReferences& input, float direction)
     if (fighter.currentState == PossibleStates::Stand && IsFreeToAct(fighter) && !physics.isLanding &&
         basicMoves.moveEnabled)
         fighter.myPhysicsScript->Move(direction, !isBack);
-    if (isBack && options.blockType == BlockType::HoldBack && !physics.isTakingOff && basicMoves.blockEnabled)
-        fighter.potentialBlock = true;
+    if (isBack && options.blockType == BlockType::HoldBack && !physics.isTakingOff) fighter.potentialBlock = true;
     const bool isParry = options.parryType == (isBack ? ParryType::TapBack : ParryType::TapForward);
     if (isParry && isFirstStep && (fighter.potentialParry == 0.0f || options.easyParry) && IsFreeToAct(fighter) &&
         basicMoves.parryEnabled)
@@ -87,7 +86,7 @@ void HoldButton(ControlsScript& fighter, InputReferences& input)
     const BasicMoves& basicMoves = *fighter.myMoveSetScript->basicMoves;
     const bool isFree =
         fighter.currentSubState != SubStates::Stunned && !fighter.myPhysicsScript->isTakingOff && !fighter.blockStunned;
-    if (MoveSetScript::CompareBlockButtons(input.engineRelatedButton) && isFree && basicMoves.blockEnabled) {
+    if (MoveSetScript::CompareBlockButtons(input.engineRelatedButton) && isFree) {
         fighter.potentialBlock = true;
         fighter.CheckBlocking(true);
     }

@@ -7,6 +7,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/hands/Presses.h"
@@ -47,24 +48,27 @@ void GiveBack()
     Hands::EnablePersons();
 }
 
+/// By whoever stands in the ring for his side, though partners may have changed places meanwhile.
 struct ForcedMove : StepRoutine
 {
-    Ref<ControlsScript> fighter;
+    int player = 0;
     eButton button = eButton::MAX;
+
+    ControlsScript& Fighter() const { return *KRN::GetControlsScript(player); }
 
     Wait Step() override
     {
         ROUTINE_BEGIN;
         if (button != eButton::CHARGE) {
-            Presses::Play(fighter->playerNum, eButton::DASH_FORWARD_FAR);
+            Presses::Play(player, eButton::DASH_FORWARD_FAR);
             ROUTINE_WAIT(Seconds(runInSeconds));
         }
-        ROUTINE_WAIT_UNTIL(Stands(*fighter) && Stands(*fighter->opControlsScript));
+        ROUTINE_WAIT_UNTIL(Stands(Fighter()) && Stands(*Fighter().opControlsScript));
         if (!KRN::config->lockMovements) {
-            Calm(*fighter);
-            Calm(*fighter->opControlsScript);
+            Calm(Fighter());
+            Calm(*Fighter().opControlsScript);
             ControlsScript::ForgetInputs();
-            Presses::Play(fighter->playerNum, button, false);
+            Presses::Play(player, button, false);
             ROUTINE_WAIT(Seconds(busySeconds));
             GiveBack();
         } // else the round is over, and the next one gives everybody his hands back
@@ -73,7 +77,7 @@ struct ForcedMove : StepRoutine
     void Describe(Fields& f) override
     {
         StepRoutine::Describe(f);
-        MEMBERS(f, fighter, button);
+        MEMBERS(f, player, button);
     }
 };
 
@@ -92,8 +96,8 @@ bool Hands::CanPerformMoveAttack(eMoveType moveType)
     }
     DeterminismMode::NoteLockstepEvent(button == eButton::CHARGE ? "forcedCharge" : "forcedSpecial");
     const Ptr<ForcedMove> move = KRN::Objects().Make<ForcedMove>();
-    move->fighter = &fighter;
+    move->player = m_player;
     move->button = button;
-    Det::StartCoroutine(&fighter, move, "ForcedMove");
+    Det::StartCoroutine(KRN::MyLevelManager, move, "ForcedMove");
     return true;
 }

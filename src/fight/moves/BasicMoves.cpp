@@ -89,5 +89,5 @@ void BasicMoves::Describe(Fields& f)
             standUpFromAirHit, standUpFromKnockBack, standUpFromStandingHighHit, standUpFromStandingMidHit,
             standUpFromCrumple, standUpFromSweep, standUpFromStandingWallBounce, standUpFromAirWallBounce,
             standUpFromGroundBounce);
-    MEMBERS(f, moveEnabled, blockEnabled, parryEnabled);
+    MEMBERS(f, moveEnabled, parryEnabled);
 }

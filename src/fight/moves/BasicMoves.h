@@ -99,7 +99,6 @@ public:
     Ptr<BasicMoveInfo> standUpFromAirWallBounce;
     Ptr<BasicMoveInfo> standUpFromGroundBounce;
     bool moveEnabled = true;
-    bool blockEnabled = true;
     bool parryEnabled = true;
 
     struct Slot

@@ -37,8 +37,6 @@ struct GetUp : StepRoutine
         ROUTINE_BEGIN;
         ROUTINE_WAIT(FixedStep());
         moveSet->CreateDynamicChainMove(move, 1);
-        moveSet->basicMoves->blockEnabled = true;
-        moveSet->controlsScript->opControlsScript->myMoveSetScript->basicMoves->blockEnabled = true;
         ROUTINE_END;
     }
     void Describe(Fields& f) override

@@ -124,7 +124,7 @@ TEST_F(Bout, AStrikeThatLandsCountsForTasksWhateverFollows)
         });
     fight.Press(1, eButton::TAP);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }, 2.0f));
-    fight.Fighter(2).isBlocking = true; // too late
+    fight.Hold(2, "P2Button5"); // too late
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }, 2.0f));
     EXPECT_EQ(told, 1);
     fight.RunFrames(60);
@@ -422,6 +422,53 @@ TEST(Stuns, EndForWhoeverWalksThroughThem)
     ASSERT_TRUE(fight.RunUntil([&] { return walker.currentSubState == SubStates::MovingForward; }, 2.0f));
     walker.stunTime = 0.2f;
     EXPECT_TRUE(fight.RunUntil([&] { return walker.stunTime <= 0.0f; }, 1.0f));
+}
+
+/// The computer lets go while he hears nothing.
+TEST_F(Bout, WhoseGuardIsBrokenStandsFreeAfterwards)
+{
+    const auto hold = [](Hands::Act act) { Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(act)); };
+    ControlsScript& struck = fight.Fighter(2);
+    hold(Hands::Act::HoldBlock);
+    fight.RunFrames(20);
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return struck.blockStunned; }, 3.0f));
+    fight.RunFrames(2);
+    const Vec3 places[3]{};
+    struck.GetHit(fight.Fighter(1).currentMove->hits.front(), 10, places);
+    hold(Hands::Act::LetGoOfBlock);
+    fight.RunFrames(120);
+    EXPECT_FALSE(struck.blockStunned);
+    EXPECT_FALSE(struck.isBlocking);
+    EXPECT_TRUE(IsIdle(struck));
+}
+
+TEST_F(Bout, WhoeverHadToTauntCanBlockAgain)
+{
+    for (const int player : {1, 2}) {
+        ControlsScript& fighter = fight.Fighter(player);
+        fighter.ForceTaunt();
+        fight.Hold(player, "P" + std::to_string(player) + "Button5");
+        fight.RunFrames(30);
+        EXPECT_TRUE(fighter.currentMove && !fighter.isBlocking) << "he must";
+        EXPECT_TRUE(fight.RunUntil([&] { return fighter.isBlocking; }, 10.0f));
+        fight.LetGo(player);
+        fight.RunFrames(30);
+    }
+}
+
+/// Abilities begin in the middle of a step.
+TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
+{
+    for (const int player : {1, 2}) {
+        RealFight fight;
+        ASSERT_TRUE(fight.RunToBell());
+        KRN::DelaySynchronizedAction({&fight.Fighter(player), &ControlsScript::ForceMove, eMoveType::SPECIAL_MOVE},
+                                     0.1f);
+        EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(player).isInSpecialMode(); }, 10.0f)) << player;
+        fight.RunFrames(120);
+        EXPECT_FALSE(Hands::Of(1).m_disableBlock) << "he is his own master again";
+    }
 }
 
 TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
