@@ -183,15 +183,6 @@ bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
     return (move.hitConfirmOnBlock && link.onBlock) || (move.hitConfirmOnParry && link.onParry);
 }
 
-void EndSpecial(ControlsScript& fighter)
-{
-    if (fighter.cameraScript) fighter.cameraScript->ResetCam();
-    ArenaEvents::EndSpecialMoment();
-    for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
-        one->isInSpecialMoveFlow = one->isCinematic = false;
-    fighter.SetHighCharacterScale();
-}
-
 void RemoveGauge(ControlsScript& fighter, float gaugeLoss)
 {
     const TrainingModeOptions& options = KRN::config->trainingModeOptions;
@@ -304,6 +295,15 @@ void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, 
             line.castingFrame <= move.currentFrame && FitsStage(fighter.m_currentCard, line.m_VOPlayStage);
         if (isDue && !move.spokenLines.contains(i) && VoiceLines::SayPerhaps(line)) move.spokenLines.insert(i);
     }
+}
+
+void MoveFrames::EndSpecial(ControlsScript& fighter)
+{
+    if (fighter.cameraScript) fighter.cameraScript->ResetCam();
+    ArenaEvents::EndSpecialMoment();
+    for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
+        one->isInSpecialMoveFlow = one->isCinematic = false;
+    fighter.SetHighCharacterScale();
 }
 
 void MoveFrames::HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo& move)

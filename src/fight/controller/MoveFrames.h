@@ -14,6 +14,8 @@ void CheckAppliedForces(ControlsScript& fighter, MoveInfo& move);
 void CheckSlowMoEffects(ControlsScript& fighter, MoveInfo& move);
 void CheckSoundEffects(ControlsScript& fighter, MoveInfo& move);
 void CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay);
+/// For both of them.
+void EndSpecial(ControlsScript& fighter);
 void HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo& move);
 void CheckOpponentOverride(ControlsScript& fighter, MoveInfo& move);
 void CheckFrameLinks(ControlsScript& fighter, MoveInfo& move);

@@ -262,6 +262,15 @@ void FightOnLadder(ControlsScript& fighter)
     QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
+/// Specials end as both get up. Where something else has come between, nobody would end them.
+void EndLostSpecial(ControlsScript& fighter)
+{
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    const bool goesOn = fighter.currentMove || fighter.storedMove || opponent.currentMove || opponent.storedMove;
+    if ((fighter.isInSpecialMoveFlow || opponent.isInSpecialMoveFlow) && !goesOn && !KRN::config->lockMovements)
+        MoveFrames::EndSpecial(fighter);
+}
+
 /// What follows the move, by its part in a special.
 void GoOn(ControlsScript& fighter, const MoveInfo& move)
 {
@@ -338,4 +347,5 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     if (!awaitsPartner) CheckForAutoTagAbilityTrigger();
     SetMove(nullptr);
     if (awaitsPartner && KRN::MyLevelManager) KRN::MyLevelManager->NewTagOutKill3v3(*this);
+    EndLostSpecial(*this);
 }

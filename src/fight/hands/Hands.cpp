@@ -98,10 +98,10 @@ ControlsScript& Hands::Fighter() const { return *KRN::GetControlsScript(m_player
 void Hands::Describe(Fields& f)
 {
     MEMBERS(f, m_blockTap, m_walk, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock, m_disableCharge,
-            m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag, m_isInTagInTrans,
-            m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount, m_press, m_pressedCard,
-            m_BufferedInput, m_bufferedCard, m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch,
-            m_holdsCharge, m_BlockExploitCounter, m_BlockExploitTracker, m_tagRequestSeconds, m_togetherSeconds);
+            m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag, m_IsTagInputGiven,
+            m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount, m_press, m_pressedCard, m_BufferedInput, m_bufferedCard,
+            m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch, m_holdsCharge, m_BlockExploitCounter,
+            m_BlockExploitTracker, m_tagRequestSeconds, m_togetherSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
 
@@ -290,6 +290,8 @@ void Hands::CountStep(float seconds)
     // A tag that was called for and never began leaves him his hands.
     m_tagRequestSeconds = m_IsTagInputGiven && !m_IsTagInit1 ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) m_IsTagInputGiven = false;
+    // A strike together is over with his moves, whatever has ended them.
+    if (fighter && !fighter->currentMove && !fighter->storedMove) m_IsTagInit1 = m_IsTagFlowSuccess = false;
     if (HasChanceForTwo())
         m_togetherSeconds = chanceLasts;
     else if (m_press != eButton::TAG && m_BufferedInput != eButton::TAG)

@@ -115,11 +115,9 @@ public:
     /// Whoever is called now strikes with him first. It lasts a while longer than the chance: nobody presses at once.
     bool StrikesTogether() const { return m_togetherSeconds > 0.0f; }
     /// One of them is on his way.
-    bool IsChangingPlaces() const { return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans; }
+    bool IsChangingPlaces() const { return m_isInTag; }
 
     bool m_isInTag = false;
-    bool m_isInTagInTrans = false;
-    bool m_isInTagOutTrans = false;
     bool m_IsTagInputGiven = false;
     bool m_IsTagInit1 = false;
     bool m_IsTagFlowSuccess = false;

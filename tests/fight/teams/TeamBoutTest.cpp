@@ -269,6 +269,27 @@ TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
     }
 }
 
+/// An ability makes one of them taunt in the middle of it.
+TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
+{
+    for (const int taunting : {1, 2})
+        for (const int frames : {24, 60, 200}) { // his grip, the strike, and the partner's part of it
+            RealFight fight(men, others);
+            ASSERT_TRUE(fight.RunToBell());
+            fight.ComeTogether();
+            fight.GiveEnergy(1);
+            fight.RunFrames();
+            TeamOf(fight, 1).m_playerToBeTaggedIn = 1;
+            fight.Press(1, eButton::TAG);
+            fight.RunFrames(frames);
+            ASSERT_TRUE(Hands::Of(1).IsTagging());
+            fight.Fighter(taunting).ForceTaunt();
+            fight.RunFrames(900);
+            EXPECT_FALSE(Hands::IsAnybodyTagging() || KRN::IsInSpecial() || Hands::Of(1).m_disableBlock)
+                << taunting << " after " << frames;
+        }
+}
+
 TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
 {
     const BareFight::Team mixed{"Juniper", "Titan"}, alsoMixed{"Granite", "Polar"};

@@ -240,6 +240,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     ShowPartner(isPlayer, "k_TAG_GOES_ON"); // after a pin, the strike of both is long ago
     ArenaEvents::EndSpecialMoment();
     WakeComputers(fighter);
+    Hands::EnablePersons();
     HandsOf(fighter).m_IsTagFlowSuccess = false;
     ForgetCall(fighter);
     Refresh();
@@ -260,7 +261,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
             map->ForgetRequests();
             map->SetBufferedSPCard(nullptr);
         }
-    HandsOf(fighter).m_isInTagOutTrans = HandsOf(fighter).m_IsTagInputGiven = false;
+    HandsOf(fighter).m_IsTagInputGiven = false;
     HandsOf(fighter).m_isInTag = true;
     ForgetWishes(fighter);
 }
@@ -278,7 +279,6 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
     CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*fighter.opControlsScript->m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
-    HandsOf(fighter).m_isInTagInTrans = true;
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
     Refresh();
@@ -290,7 +290,6 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
 void LevelManager::StartTagIn(ControlsScript& fighter)
 {
     fighter.SetSkinnedMeshRenderer(true);
-    HandsOf(fighter).m_isInTagInTrans = false;
     ShowPartner(IsPlayers(fighter));
     if (fighter.storedMove && fighter.storedMove->m_basicType == eBasicMoveType::TAG_TRANSITION_IN)
         fighter.storedMove = nullptr;
