@@ -390,10 +390,15 @@ void PanelMenuItems::OnUse(Row& row)
     BoostQuestion::Use({item.Item, item.Subtype1}, Bind(this, [this, item] { UseBoost(item); }));
 }
 
+/// Somebody may be well by now: whoever is thrown out of his alliance has a team that begins anew.
 void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
 {
     const ItemId id{kit.Item, kit.Subtype1, -1};
-    if (Items().Count(id) < amount) return;
+    const auto helps = [&](int slot) {
+        const CharacterDetails& member = *m_team->GetCharacterForSlot(slot);
+        return PanelMenuItemTeamObject::HealthAfter(member, kit, amount) > member.m_CurrentHealth;
+    };
+    if (Items().Count(id) < amount || std::ranges::none_of(TreatedSlots(), helps)) return Load();
     const CharacterDetails* one = m_team && !m_isForTeam ? m_team->GetCharacterForSlot(m_slot) : nullptr;
     Reports::Tell("OnHeal_ReviveUse", {{"who", one}, {"kit", kit}, {"owned", Items().Count(id)}, {"used", amount}});
     for (int slot : TreatedSlots())

@@ -369,6 +369,22 @@ TEST_F(Prefight, BringsBackWhoeverIsAloneWithAKitForTeams)
     EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 0.0f);
 }
 
+TEST_F(Prefight, SpendsNoKitOnATeamThatIsWellByNow)
+{
+    StartGame();
+    StoryRoad::ToMap();
+    StoryTeam().SetHealthForSlot(0.0f, 0);
+    ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    const ItemId kit{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::REVIVE_KIT), -1};
+    items.Add(kit, 1);
+    const int before = items.Count(kit);
+    PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
+    UiPlayer::RunSeconds(1.5f);
+    StoryTeam().ResetCharacters();
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), "buttonUse");
+    EXPECT_EQ(items.Count(kit), before);
+}
+
 TEST_F(Prefight, SpendsOneKitWhereHePressesTwice)
 {
     StartGame();
