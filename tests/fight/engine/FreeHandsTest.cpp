@@ -14,6 +14,7 @@
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
 #include "game/GameManager.h"
 #include "game/arena/BareFight.h"
@@ -35,7 +36,10 @@ public:
     WildBout(const Pairing::Teams& teams, std::mt19937& dice) : m_fight(teams[0], teams[1]), m_dice(dice)
     {
         for (const auto& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})
-            for (const auto& member : team->m_CharDetailsList) member->InitCharacterDetailsForMaxRankAndLevel();
+            for (const auto& member : team->m_playerList) {
+                member->m_charDetail->InitCharacterDetailsForMaxRankAndLevel();
+                member->m_controlScript->InitHealthManager(); // else the first strike with a partner is the last
+            }
         KRN::SetCPU(2, Draw(2) == 0);
         TindraRandomAI::Of(2)->SetDifficulty(Draw(101));
         GameManager::m_instance->m_gameMode = mode;
@@ -48,8 +52,9 @@ public:
     void PressEverything(int frames)
     {
         for (; frames > 0 && !m_isOver; --frames) {
+            const bool isTogether = Draw(40) == 0; // in the same step
             for (WildHands& hands : m_hands)
-                if (Draw(m_rest) == 0) hands.PressAnything();
+                if (isTogether || Draw(m_rest) == 0) hands.PressAnything();
             if (Draw(100) == 0) HappenAnything(1 + Draw(2));
             if (Draw(600) == 0) HandOver();
             RunFrame();
