@@ -14,10 +14,12 @@
 #include "player/inbox/PlayerInbox.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 #include "social/war/AllianceWarManager.h"
 #include "support/servers/ServerCalls.h"
+#include "ui/framework/PanelConnecting.h"
 
 using enum eAllianceWarStates;
 
@@ -190,6 +192,23 @@ TEST_F(AllianceWarsRun, DISABLED_FindsHerThere)
     EXPECT_EQ(fighter->UserName, "Ann");
 }
 
+/// Before he hears whether the place is his.
+TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuAllianceHome::Show(eAllianceHomeState::WAR);
+    UiPlayer::RunSeconds(1.5f);
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    War().TryGetFightAccessLock(0, [](bool) {});
+    ASSERT_TRUE(PanelConnecting::isActive);
+    QV_AsyncMultiplayer::Instance()->LeaveClan({});
+    ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
+    EXPECT_FALSE(PanelConnecting::isActive) << "it covers all buttons";
+}
+
 TEST_F(AllianceWarsRun, DISABLED_Wins)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -355,6 +374,13 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     GoTo(14);
     ASSERT_EQ(Run("IsCutOff", ann), 0);
     ASSERT_EQ(Run("FindsHerThere", carl), 0);
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/lock")) reply.delaySeconds = 2.0; // meanwhile he leaves
+        return reply;
+    });
+    EXPECT_EQ(Run("LeavesTheAlliance", carl), 0);
+    server.StandBetween({});
     ASSERT_EQ(Run("Wins", ann), 0);
     ASSERT_EQ(Run("FindsItAsItWas", ann), 0);
     ASSERT_EQ(Run("Loses", beth), 0);
