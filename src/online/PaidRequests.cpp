@@ -149,6 +149,7 @@ void PaidRequests::End(const Answer& answer)
 {
     m_isAsking = false;
     if (answer.outcome == Outcome::Unknown) {
+        std::ranges::rotate(m_waiting, m_waiting.begin() + 1); // the servers may stumble over this one alone
         StartRoutine(AskAgain());
         if (!std::exchange(m_isLate, true))
             PanelNotification::AddMessage("", Texts::Get("k_PAID_LATER_TITLE"), Texts::Get("k_PAID_LATER"), 3.0f);

@@ -158,6 +158,18 @@ TEST_F(Payer, DISABLED_ReadsThatItComesLater)
     EXPECT_TRUE(Reads("k_PAID_LATER_TITLE"));
     EXPECT_EQ(Cash(), money - giftPrice);
 }
+/// Though the servers stumble over what he wanted before.
+TEST_F(Payer, DISABLED_DonatesAllTheSame)
+{
+    Begins(FoundWithBeth);
+    SendGift();
+    Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
+    EXPECT_TRUE(RunFramesUntil([] {
+        Loop::Frame(0.1f); // there are pauses
+        return !PaidRequests::IsWaiting(PaidRequest::Kind::Donation);
+    }));
+    EXPECT_TRUE(PaidRequests::IsWaiting(PaidRequest::Kind::Gift));
+}
 
 /// What the server has been paid for, each thing once by its key.
 class Till
@@ -238,4 +250,17 @@ TEST(PaidRequests, WaitUntilItIsKnownWhichGoodsThereAre)
     answers = true;
     hasGoods = false;
     EXPECT_EQ(GameProcess("Payer.DISABLED_ReadsThatItComesLater", ann.Path(), server.Url("")).Wait(), 0);
+}
+
+TEST(PaidRequests, DontWaitForEachOther)
+{
+    BackendServer server;
+    server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
+    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        if (request.path == "/worth") return StandInReply{.body = "0"};
+        return request.path.ends_with("/acquire") ? StandInReply{.status = 500} : answer(request);
+    });
+    const TemporaryFolder ann;
+    EXPECT_EQ(GameProcess("Payer.DISABLED_DonatesAllTheSame", ann.Path(), server.Url("")).Wait(), 0);
 }
