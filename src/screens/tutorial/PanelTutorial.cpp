@@ -145,6 +145,11 @@ void PanelTutorial::OnTutorialWidget(SceneObject* widget, bool set)
     Darken(set);
 }
 
+bool PanelTutorial::HidesAll() const
+{
+    return GetActive() && m_isDark && !objText->IsActive() && !(m_widget && m_widget->IsActive());
+}
+
 void PanelTutorial::LetGo()
 {
     if (m_button) m_button->isMain = false;

@@ -48,6 +48,8 @@ public:
     Ref<SceneObject> objSkip; // takes a tap anywhere
     Ref<SceneObject> animInput;
 
+    /// It leaves nothing to the player, and nobody talks.
+    bool HidesAll() const;
     void OnButton_Skip();
     void OnFrame() override;
     void Describe(Fields& f) override;

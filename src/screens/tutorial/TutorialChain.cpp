@@ -21,6 +21,7 @@
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/LessonMatch.h"
+#include "screens/tutorial/PanelTutorial.h"
 #include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/MenuScreens.h"
@@ -30,7 +31,7 @@
 
 LISTED_COMPONENT(TutorialChain);
 
-void TutorialChain::Describe(Fields& f) { SKIPPED(f, m_step, m_from, m_to, m_listening); }
+void TutorialChain::Describe(Fields& f) { SKIPPED(f, m_step, m_from, m_to, m_idle, m_listening); }
 
 void TutorialChain::OnCreated()
 {
@@ -72,12 +73,22 @@ void TutorialChain::OnFrame()
 {
     if (!TutorialManager::teaches) return;
     const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
-    // Something else has called him away: it comes again.
-    const bool isLost = isInMenu && UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
-    if (m_step.IsRunning() && isLost) StopAllRoutines();
+    // Something else has called him away, or what he was to press has gone: it comes again.
+    const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
+    if (m_step.IsRunning() && isInMenu && (isElsewhere || HasNothingToDo())) StopAllRoutines();
     if (m_step.IsRunning()) return;
     if (UIManager::GetState() == UIManager::UIState::GAME) FollowFight();
     if (isInMenu) FollowMenu();
+}
+
+/// For longer than screens take to come.
+bool TutorialChain::HasNothingToDo()
+{
+    constexpr float longest = 3.0f;
+    const Ref<PanelBase>& panel = UIManager::GetInstance()->_pnlTutorial; // gone where the game begins anew
+    const bool isIdle = panel && panel->Get<PanelTutorial>()->HidesAll() && IsQuiet();
+    m_idle = isIdle ? m_idle + Time::UnscaledDelta() : 0.0f;
+    return m_idle > longest;
 }
 
 /// As soon as the fighters stand.

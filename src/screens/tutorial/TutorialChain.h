@@ -41,6 +41,7 @@ public:
 private:
     static void FTUEComplete();
     void OnStateChanged(eGameState state);
+    bool HasNothingToDo();
     void FollowFight();
     void FollowMenu();
     void StartGameplayTutorial(eTutorial step);
@@ -82,5 +83,6 @@ private:
 
     RoutineHandle m_step;
     UIManager::MenuState m_from{}, m_to{}; // between which a lesson about menus leads
+    float m_idle = 0.0f;                   // seconds in which it has left him nothing to do
     Connections m_listening;
 };

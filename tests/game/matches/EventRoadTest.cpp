@@ -19,6 +19,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/allianceevents/PanelPopupAlliancePlayerBonus.h"
 #include "screens/events/PanelMenuCampaignEventDataObject.h"
@@ -35,8 +36,10 @@
 #include "screens/team/popups/PanelPopupEntryCriteria.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
+#include "screens/tutorial/PanelTutorial.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -288,6 +291,30 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
 }
 
 /// Another one has taken it meanwhile.
+/// All but the button that heals is kept from him, and that goes with the event.
+TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
+{
+    ToMap();
+    for (int slot = 0; slot < EventTeam().Count(); ++slot)
+        if (EventTeam().GetCharacterForSlot(slot)) EventTeam().SetHealthForSlot(1.0f, slot);
+    Enter(0);
+    GameManager::Manager<TutorialProgressionData>()->ResetTutorial(eTutorial::HEAL_1);
+    TutorialManager::teaches = true;
+    const auto& lesson = *UiRoot::Get().Object().GetInChildren<PanelTutorial>(true);
+    const auto points = [&lesson] { return lesson.shadeAbove->Object().IsActive() && lesson.animInput->IsActive(); };
+    for (int taps = 0; taps < 40 && !points(); ++taps) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // a line fades in by the clock on the wall
+        Rest(0.5f);
+        if (lesson.objSkip->IsActive()) UiPlayer::Click(*lesson.objSkip);
+    }
+    ASSERT_TRUE(points());
+    EndEvent();
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest(5.0f);
+    EXPECT_FALSE(Guide::current->HoldsMenu());
+    TutorialManager::teaches = false;
+}
+
 TEST_F(EventRoad, ANewTeamReadsWhomItWillMeetAndNotWhoIsBeatenAlready)
 {
     ToMap();
