@@ -326,6 +326,23 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
+/// A link leads him to the store while he thinks about it.
+TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    PlayerData::Current().m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+    UiPlayer::PressEnter();
+    ASSERT_TRUE(RunUntil([] { return TheVault().panelGachaReroll->IsActive(); }));
+    GameManager::OnDeepLink("zplkravix://STORE");
+    UiPlayer::RunSeconds(1.0f);
+    EnterVault();
+    EXPECT_FALSE(TheVault().panelGachaReroll->IsActive());
+}
+
 /// The best one whom somebody has is his picture, where he has chosen none.
 TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 {

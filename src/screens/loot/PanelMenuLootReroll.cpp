@@ -28,6 +28,10 @@ void PanelMenuLootReroll::OnCreated()
     m_listening.Add(PlayerInventory::OnInventoryChangedEvent, this, [this] {
         if (_callback) Refresh();
     });
+    // Something else may have called him away while he thought about it.
+    m_listening.Add(PanelMenuLoot::OnLootOpenedToggleEvent, this, [this](bool isOpening) {
+        if (!isOpening) Answer(false);
+    });
     Object().SetActive(false);
 }
 
