@@ -367,7 +367,7 @@ void AllianceEventProgressionData::TellScore()
     if (total <= 0.0) return;
     const auto end = [this](const QV_ProfileScores* scores) {
         constexpr int64_t pause = 20;
-        m_isScoreTold = scores != nullptr;
+        m_isScoreTold &= scores != nullptr; // he may have won more since
         if (!scores) m_nextTry = GameManager::TimeInSeconds() + pause;
     };
     Question::Ask(
