@@ -172,6 +172,11 @@ std::string Texts::FillAll(std::string_view format, std::span<const Text::Argume
 
 bool Texts::IsRightToLeft() { return TableOf(Language()).isRightToLeft; }
 
+std::string Texts::Listed(const std::vector<std::string>& parts)
+{
+    return Text::Join(parts, IsRightToLeft() ? "، " : ", ");
+}
+
 const std::string& Texts::Language()
 {
     if (Get().language.empty()) Get().language = FirstLanguage();

@@ -25,6 +25,9 @@ template <class... Args> std::string Format(std::string_view key, const Args&...
 template <class... Args> std::string Fill(std::string_view format, const Args&... args);
 std::string FillAll(std::string_view format, std::span<const Text::Argument> arguments);
 
+/// Names or amounts in a row, with the comma of the player's language between them.
+std::string Listed(const std::vector<std::string>& parts);
+
 /// Nothing changes while the language is written from left to right.
 std::string FixRightToLeft(std::string_view text, int lineLength = 0);
 bool IsRightToLeft();

@@ -4,7 +4,6 @@
 #include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "fight/kinds/eMoveGender.h"
 #include "fight/kinds/eMoveType.h"

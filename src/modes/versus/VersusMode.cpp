@@ -2,8 +2,8 @@
 
 #include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/episodes/NodeFight.h"
 #include "fight/teams/TagManager.h"

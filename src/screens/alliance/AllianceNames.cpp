@@ -59,6 +59,11 @@ bool AllianceNames::IsRude(const std::string& text)
 
 std::string AllianceNames::Whole(const QV_Clan& clan) { return ClanTitle::Of(clan.tag, clan.name); }
 
+std::string AllianceNames::FoundedText(const QV_Clan& clan)
+{
+    return Texts::Format("k_ALLIANCE_FOUNDED", clan.creationTime.ToText(Texts::GetPlain("k_DATE_PATTERN")));
+}
+
 std::string AllianceNames::PrivacyText(ClanPrivacy privacy)
 {
     return Texts::Get(privacy == ClanPrivacy::closed ? "k_ALLIANCE_AL_SORT_CLOSED" : "k_ALLIANCE_AL_SORT_OPEN");

@@ -23,6 +23,8 @@ bool IsRude(const std::string& text);
 
 /// "[OAK] Oak Street Wrestlers", for a label without markup.
 std::string Whole(const QV_Clan& clan);
+/// "Founded: ...", as the player writes dates.
+std::string FoundedText(const QV_Clan& clan);
 std::string PrivacyText(ClanPrivacy privacy);
 /// In which a member's role is written: gold, silver or bronze.
 Color ColorOf(ClanRole role);

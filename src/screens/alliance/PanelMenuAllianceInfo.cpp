@@ -59,8 +59,7 @@ void PanelMenuAllianceInfo::LoadInfo()
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
     labelRating->SetText(Texts::Fill("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
     labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
-    labelDateCreated->SetText(
-        Texts::Format("k_ALLIANCE_FOUNDED", clan->creationTime.ToText(Texts::GetPlain("k_DATE_PATTERN"))));
+    labelDateCreated->SetText(AllianceNames::FoundedText(*clan));
     buttonEdit->SetActive(IsOwner());
     buttonDissolve->SetActive(IsOwner());
     buttonLeave->SetActive(!IsOwner());

@@ -1,7 +1,6 @@
 #include "screens/events/PanelPopupUnlockingConditions.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"

@@ -3,7 +3,6 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -120,8 +119,7 @@ void PanelPopupModeUnlocked::ShowPopup(const std::vector<eGameMode>& modes,
     std::vector<std::string> names;
     for (const ScenarioDef* drill : drills) names.push_back(drill->GetName());
     if (!names.empty())
-        add(Texts::Format("k_POP_MODE_TRAINING_INFO", Texts::Listed(names)),
-            Texts::Get("k_POP_MODE_TRAINING_INFO_1"));
+        add(Texts::Format("k_POP_MODE_TRAINING_INFO", Texts::Listed(names)), Texts::Get("k_POP_MODE_TRAINING_INFO_1"));
     Show(Texts::Format("k_PLAYER_LEVEL", PlayerData::Level()), lines);
 }
 

@@ -1,6 +1,5 @@
 #include "screens/quests/PanelPopupCollectionUnlocked.h"
 
-#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "modes/quests/CollectionManager.h"

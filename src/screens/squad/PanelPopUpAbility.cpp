@@ -3,7 +3,6 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"

@@ -1,7 +1,7 @@
 #include "screens/store/PanelMenuStoreItem.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Lists.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"

@@ -3,7 +3,6 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/EngineOptions.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"

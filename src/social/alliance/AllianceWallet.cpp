@@ -5,7 +5,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/texts/GameNames.h"

@@ -294,23 +294,10 @@ void AllianceWarManager::LoadMissingData(const Answer& answer)
     StartRoutine(Load(Shown(answer), m_eventData));
 }
 
-/// It covers all buttons: where the answer can't come any more, it goes as well.
-struct WaitsForWar
-{
-    WaitsForWar() { PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC")); }
-    ~WaitsForWar() { End(); }
-    WaitsForWar(const WaitsForWar&) = delete;
-    WaitsForWar& operator=(const WaitsForWar&) = delete;
-    void End()
-    {
-        if (!std::exchange(hasEnded, true)) PanelConnecting::OnHideConnectEvent();
-    }
-    bool hasEnded = false;
-};
-
 AllianceWarManager::Answer AllianceWarManager::Shown(const Answer& answer)
 {
-    return [answer, waiting = std::make_shared<WaitsForWar>()](bool isDone) {
+    const auto waiting = std::make_shared<PanelConnecting::Waiting>(Texts::Get("k_CONNECT_MISC"));
+    return [answer, waiting](bool isDone) {
         waiting->End();
         if (answer) answer(isDone);
     };

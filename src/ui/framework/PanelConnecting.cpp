@@ -3,6 +3,11 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/widgets/Label.h"
 
+void PanelConnecting::Waiting::End()
+{
+    if (!std::exchange(m_hasEnded, true)) OnHideConnectEvent();
+}
+
 void PanelConnecting::Describe(Fields& f)
 {
     PanelBase::Describe(f);

@@ -96,17 +96,9 @@ void UIManager::UseMenuScreen(const std::string& layout, std::function<void(Pane
 }
 
 /// A fight may begin to load before the screen is made. Then nobody waits for it any more, and the ring must be free.
-struct WaitsForScreen
-{
-    WaitsForScreen() { PanelConnecting::OnDisplayConnectEvent({}); }
-    ~WaitsForScreen() { PanelConnecting::OnHideConnectEvent(); }
-    WaitsForScreen(const WaitsForScreen&) = delete;
-    WaitsForScreen& operator=(const WaitsForScreen&) = delete;
-};
-
 Routine UIManager::DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use)
 {
-    const WaitsForScreen waits;
+    const PanelConnecting::Waiting waits({});
     co_await NextFrame();
     MakeMenuScreen(layout);
     if (PanelBase* screen = GetMenuScreen(layout)) use(*screen);

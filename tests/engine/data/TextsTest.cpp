@@ -1,7 +1,6 @@
 #include "engine/data/Texts.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "support/TemporaryFolder.h"

@@ -36,6 +36,12 @@ const BareFight::Team men{"Titan", "Oak", "Baker"}, others{"Falcon", "Polar", "J
 
 TagTeam& TeamOf(const RealFight& fight, int player) { return *fight.Fighter(player).m_myTagPlayer->m_myTeam; }
 
+void CallPartner(RealFight& fight, int player)
+{
+    TeamOf(fight, player).m_playerToBeTaggedIn = 1;
+    fight.Press(player, eButton::TAG);
+}
+
 /// Both sides press, begin abilities and call for partners, all by the seed.
 struct Script
 {
@@ -175,8 +181,7 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
     for (const int caller : {1, 2}) {
         RealFight fight(men, others);
         ASSERT_TRUE(fight.RunToBell());
-        TeamOf(fight, caller).m_playerToBeTaggedIn = 1;
-        fight.Press(caller, eButton::TAG);
+        CallPartner(fight, caller);
         ASSERT_TRUE(fight.RunUntil([&] { return Hands::Of(caller).m_isInTag; }));
         fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // blocks
         EXPECT_TRUE(fight.RunUntil([&] { return !Hands::Of(caller).m_isInTag; }, 5.0f));
@@ -195,8 +200,7 @@ TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
         fight.RunFrames();
         ControlsScript& fighter = fight.Fighter(1);
         fighter.afkTimer = fighter.myMoveSetScript->basicMoves->idle->restingClipInterval - 0.0167f * steps;
-        TeamOf(fight, 1).m_playerToBeTaggedIn = 1;
-        fight.Press(1, eButton::TAG);
+        CallPartner(fight, 1);
         EXPECT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }, 10.0f)) << steps;
         EXPECT_FALSE(Hands::Of(1).IsTagging());
     }
@@ -214,8 +218,7 @@ TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
         fight.ComeTogether();
         fight.GiveEnergy(2);
         fight.RunFrames();
-        TeamOf(fight, 2).m_playerToBeTaggedIn = 1;
-        fight.Press(2, eButton::TAG);
+        CallPartner(fight, 2);
         ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 2).m_currentPlayerIndex == 1; }));
         call(Hands::Wish::Walk, way);
         fight.RunFrames(3);
@@ -256,8 +259,7 @@ TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
         fight.ComeTogether();
         for (int player : {1, 2}) fight.GiveEnergy(player);
         fight.RunFrames();
-        TeamOf(fight, 1).m_playerToBeTaggedIn = 1;
-        fight.Press(1, eButton::TAG);
+        CallPartner(fight, 1);
         const auto answers = [&] { return Reversals::Offered(fight.Fighter(2)); };
         ASSERT_TRUE(fight.RunUntil([&] { return !answers().empty(); }, 5.0f));
         fight.Press(2, answers().front());
@@ -279,8 +281,7 @@ TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
             fight.ComeTogether();
             fight.GiveEnergy(1);
             fight.RunFrames();
-            TeamOf(fight, 1).m_playerToBeTaggedIn = 1;
-            fight.Press(1, eButton::TAG);
+            CallPartner(fight, 1);
             fight.RunFrames(frames);
             ASSERT_TRUE(Hands::Of(1).IsTagging());
             fight.Fighter(taunting).ForceTaunt();
@@ -301,8 +302,7 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
         fight.RunFrames(); // he sees his chance
         const ControlsScript& other = fight.Fighter(3 - caller);
         if (isBeaten) other.m_healthManager->m_CurrentHealth = 100.0f;
-        TeamOf(fight, caller).m_playerToBeTaggedIn = 1;
-        fight.Press(caller, eButton::TAG);
+        CallPartner(fight, caller);
         const auto isPartnerIn = [&] { return TeamOf(fight, caller).m_currentPlayerIndex == 1; };
         float lying = 0.0f;
         EXPECT_EQ(fight.RunUntil([&] {

@@ -73,6 +73,18 @@ protected:
     {
         return GameProcess(std::string("AccountRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
+    /// While the game runs on the first one.
+    static void PlaysOnBoth(const std::string& what, const TemporaryFolder& one, const TemporaryFolder& two,
+                            const BackendServer& server)
+    {
+        GameProcess playing("AccountRun.DISABLED_" + what, one.Path(), server.Url(""));
+        EXPECT_TRUE(RunFramesUntil(
+            [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+        (void)RunFramesUntil([] { return false; },
+                             1.1); // saves are told apart by the second in which they were written
+        EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
+        EXPECT_EQ(playing.Wait(), 0);
+    }
 };
 
 }
@@ -443,11 +455,7 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_FALSE(Files::ListDeep(two / "replaced").empty()) << "what he had there is set aside";
     ASSERT_EQ(Run("TakesWhatAnotherDeviceHasSaved", one, server), 0);
 
-    GameProcess playing("AccountRun.DISABLED_NoticesTheOtherDevice", one.Path(), server.Url(""));
-    EXPECT_TRUE(RunFramesUntil(
-        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
-    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
-    EXPECT_EQ(playing.Wait(), 0);
+    PlaysOnBoth("NoticesTheOtherDevice", one, two, server);
 
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
@@ -460,11 +468,7 @@ TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
     TemporaryFolder one, two;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
-    GameProcess playing("AccountRun.DISABLED_EndsAtThatNotice", one.Path(), server.Url(""));
-    EXPECT_TRUE(RunFramesUntil(
-        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
-    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
-    EXPECT_EQ(playing.Wait(), 0);
+    PlaysOnBoth("EndsAtThatNotice", one, two, server);
     EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server), 0);
 }
 
@@ -474,11 +478,7 @@ TEST_F(Account, AsksOnceWhichOfTwoSavesGoesOn)
     TemporaryFolder one, two;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
-    GameProcess playing("AccountRun.DISABLED_IsAskedWhichSave", one.Path(), server.Url(""));
-    EXPECT_TRUE(RunFramesUntil(
-        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
-    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
-    EXPECT_EQ(playing.Wait(), 0);
+    PlaysOnBoth("IsAskedWhichSave", one, two, server);
 }
 
 /// Whoever copies his data folder to a second computer plays on two that call themselves the same.
@@ -489,12 +489,7 @@ TEST_F(Account, IsAskedForWhereAFolderWasCopied)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     std::filesystem::copy(one.Path(), two.Path(),
                           std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
-    GameProcess playing("AccountRun.DISABLED_NoticesTheOtherDevice", one.Path(), server.Url(""));
-    EXPECT_TRUE(RunFramesUntil(
-        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
-    (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
-    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
-    EXPECT_EQ(playing.Wait(), 0);
+    PlaysOnBoth("NoticesTheOtherDevice", one, two, server);
 }
 
 TEST_F(Account, LeadsBackToWhereItWasMade)

@@ -67,8 +67,7 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
     labelDesc->SetText(clan->description);
     labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
-    labelDateCreated->SetText(
-        Texts::Format("k_ALLIANCE_FOUNDED", clan->creationTime.ToText(Texts::GetPlain("k_DATE_PATTERN"))));
+    labelDateCreated->SetText(AllianceNames::FoundedText(*clan));
     SeasonPlace::Show(labelSeasonRank, *clan);
     PanelMenuAllianceMemberObject::Fill(*gridMembers, *clan);
     scrollMembers->ResetPosition();

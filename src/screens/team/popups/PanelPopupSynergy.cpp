@@ -2,7 +2,6 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Lists.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
