@@ -12,7 +12,9 @@
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/lists/UIListWrap.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -79,6 +81,21 @@ TEST_F(InboxScreen, CountsWhatIsInAMessageManyTimes)
     const auto tiles = inbox.inboxMessage->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
     ASSERT_EQ(tiles.size(), 1u) << "thirteen would cover the buttons below";
     EXPECT_EQ(tiles[0]->labelInfo->Text(), "26");
+}
+
+/// The servers have none for him: he isn't known there.
+TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
+{
+    StartGame();
+    PlayerInbox::Current().PushLocalRewardData(
+        {.rewardName = "As you were", .rewardData = "YES,,,,INBOX_PROGRESSION;before"});
+    PanelMenuSocialInbox& inbox = Open();
+    UiPlayer::Click(inbox.gridList->Object().GetInChildren<PanelMenuSocialInboxObject>()->Object());
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*inbox.inboxMessage, "buttonClaim");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>());
+    EXPECT_FALSE(PanelConnecting::isActive);
 }
 
 /// Some go without a word, when their time is over.

@@ -1,4 +1,5 @@
 #include "roster/StarterRoster.h"
+#include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamOwner.h"
 #include "roster/teams/TeamSystem.h"
 
@@ -25,10 +26,14 @@ public:
             if (character->GetCharacterKey() == key) return character;
         return nullptr;
     }
-    std::shared_ptr<TeamManager> FindManager(const std::string&) const override { return nullptr; }
+    std::shared_ptr<TeamManager> FindManager(const std::string& key) const override
+    {
+        return m_manager && m_manager->GetManagerKey() == key ? m_manager : nullptr;
+    }
     bool IsResting(const CharacterDetails&) const override { return false; }
 
     std::vector<std::shared_ptr<CharacterDetails>> m_characters;
+    std::shared_ptr<TeamManager> m_manager;
 };
 
 struct Teams : testing::Test
@@ -81,4 +86,20 @@ TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
         loaded.LoadData(damaged);
         EXPECT_EQ(loaded.m_pveStoryTeam.Count(), 5);
     }
+}
+
+/// Some managers are only in a player's own table, which is read after his save.
+TEST_F(Teams, KeepAManagerWhoIsntKnownYet)
+{
+    const auto baron = owner.m_manager = std::make_shared<TeamManager>();
+    baron->m_eNames = eTeamManagerName::Baron;
+    teams.m_pveStoryTeam.SetTeamManagerSlot(baron->GetManagerKey());
+    const std::string text = teams.Pack();
+    owner.m_manager = nullptr;
+    TeamSystem loaded(owner);
+    loaded.InitializeTeamSystem();
+    loaded.LoadData(text);
+    EXPECT_FALSE(loaded.m_pveStoryTeam.GetTeamManager());
+    owner.m_manager = baron;
+    EXPECT_EQ(loaded.m_pveStoryTeam.GetTeamManager(), baron);
 }

@@ -38,9 +38,10 @@ void QVAdSupportManager::ShowVideoRewardAd(const std::string& placement, std::fu
 {
     constexpr int64_t secondsBetween = 5;
     const int64_t now = GameManager::TimeInSeconds();
+    const bool hasJustShown = videoAdDisplayTime <= now && now < videoAdDisplayTime + secondsBetween; // clocks go back
     const bool isConnected = GameManager::IsNetworkConnected();
     if (!isConnected) TellOfNetwork();
-    if (!isConnected || now - videoAdDisplayTime < secondsBetween || !IsVideoAvailable(placement))
+    if (!isConnected || hasJustShown || !IsVideoAvailable(placement))
         return MainThread::Post([answer = std::move(answer)] { answer(false); });
     videoAdDisplayTime = now;
     AudioManager::Instance().PauseAudio(true);

@@ -195,15 +195,15 @@ std::vector<RewardItem> PlayerInbox::Claim(const Messages& messages)
     return given;
 }
 
-void PlayerInbox::Restore(const InboxMessage& message)
+bool PlayerInbox::Restore(const InboxMessage& message)
 {
     auto* save = GameManager::Manager<PlayerSaveData>();
-    if (!save || message.m_isVisited || message.version.empty()) return;
+    if (!save || message.m_isVisited || message.version.empty()) return false;
     const auto marks = m_marks;
     Set(message, Visited);
     Json noted = Json::Members{{saveKey, Pack()}};
     m_marks = marks;
-    save->RestoreVersion(message.version, std::move(noted));
+    return save->RestoreVersion(message.version, std::move(noted));
 }
 
 // --- Saves

@@ -58,8 +58,9 @@ public:
     /// Gives him all that these hold, and notes it in the same save. Returns what it was; of what was claimed before,
     /// nothing.
     std::vector<RewardItem> Claim(const Messages& messages);
-    /// Gives him the earlier save that it names, in which it's noted, too. It waits there until that has come.
-    void Restore(const InboxMessage& message);
+    /// Gives him the earlier save that it names, in which it's noted, too. It waits there until that has come. False
+    /// where the servers can't be asked now.
+    bool Restore(const InboxMessage& message);
     /// Of these messages, those that have something for the player.
     static Messages Claimable(const Messages& messages);
 

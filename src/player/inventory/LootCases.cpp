@@ -253,7 +253,8 @@ void LootCases::ShortenTimedGacha(GachaType type, int64_t seconds)
 }
 
 /// Nobody gets more by a clock that was ahead: what it has filled is empty again, and what he has opened meanwhile was
-/// the next one due. Nobody waits for that time either. Once the clock is where it was, so is that.
+/// the next one due. Nobody waits for that time either, however many he has opened. Once the clock is where it was, so
+/// is that.
 static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)
 {
     const int64_t seconds = DefinitionOf(timed.type)->m_TimeInSecond;
@@ -263,7 +264,7 @@ static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)
     if (timed.readyAt <= now + seconds) return;
     if (timed.readyAt > before) PlayerPrefsManager::SetString(BeforeKey(timed.type), std::to_string(timed.readyAt));
     const int64_t due = Text::ToInt64(PlayerPrefsManager::GetString(DueKey(timed.type))).value_or(0);
-    timed.readyAt = std::min(timed.readyAt, std::max(due, now) + seconds);
+    timed.readyAt = std::min(timed.readyAt, std::clamp(due, now, now + seconds) + seconds);
 }
 
 void LootCases::UpdateTimeGacha()

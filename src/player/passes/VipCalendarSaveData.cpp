@@ -8,13 +8,15 @@
 
 static constexpr const char* calendarEnd = "66;";
 
-static int64_t DayLength() { return std::max(ItemTables::Current().m_vipCalendar->m_vipCalendarData.m_dayLength, 1); }
-static int64_t Days() { return std::max(ItemTables::Current().m_vipCalendar->m_vipCalendarData.m_calendarLength, 1); }
+static const VIPCalendarData& Table() { return ItemTables::Current().m_vipCalendar->m_vipCalendarData; }
+static int64_t DayLength() { return std::max(Table().m_dayLength, 1); }
+static int64_t Days() { return std::max(Table().m_calendarLength, 1); }
 
 int64_t VipCalendarSaveData::DayOf(int64_t time) const { return (time - m_CalenderStartTime) / DayLength(); }
 
 void VipCalendarSaveData::RestartCalendar()
 {
+    if (m_RewardDay >= std::min(Days(), std::ssize(Table().m_listReward))) m_RewardDay = 0; // it was longer before
     int64_t now = GameManager::TimeInSeconds(), period = DayLength() * Days();
     m_CalenderStartTime = std::min(m_CalenderStartTime, now); // the clock was ahead
     m_RewardCollectedTime = std::min(m_RewardCollectedTime, now);

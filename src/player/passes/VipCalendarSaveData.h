@@ -12,7 +12,7 @@ struct VipCalendarSaveData
     int m_RewardDay = 0;               // what he takes next
     int64_t m_RewardCollectedTime = 0; // 0: nothing in this period
 
-    /// A new period begins where the last one has ended, or there was none.
+    /// A new period begins where the last one has ended, or there was none. Behind the last reward comes the first.
     void RestartCalendar();
     bool CanCollectTodaysReward() const;
     void SetRewardCollected();

@@ -18,7 +18,8 @@ using Backend = QV_AsyncMultiplayer;
 
 static constexpr std::string_view pendingFieldEnd = "`!`";
 
-bool PendingReward::IsExpired() const { return expiryTimestamp >= 1 && expiryTimestamp < GameManager::TimeInSeconds(); }
+bool PendingReward::IsOverBy(int64_t time) const { return expiryTimestamp >= 1 && expiryTimestamp < time; }
+bool PendingReward::IsExpired() const { return IsOverBy(GameManager::TimeInSeconds()); }
 
 void PendingReward::Pack(PackedText& f)
 {
@@ -145,7 +146,7 @@ Json PendingRewards::Pack() const
 {
     Json saved = Json::Object();
     for (const PendingReward& reward : m_Rewards)
-        if (!reward.IsExpired() && CanWait())
+        if (!reward.IsOverBy(GameManager::LastDayOfPlay()) && CanWait())
             saved.Set(std::to_string(saved.Count()), PackedText::Write(pendingFieldEnd, reward));
     return saved;
 }

@@ -22,7 +22,8 @@ struct PendingReward
     std::string source;
     std::string data; // the id of the alliance for which it is meant
 
-    bool IsExpired() const;
+    bool IsOverBy(int64_t time) const;
+    bool IsExpired() const; // by now
     void Pack(PackedText& f);
 };
 

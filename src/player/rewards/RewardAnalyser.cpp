@@ -108,11 +108,14 @@ void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurc
     const BundlePack* pack = ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
                                                                            static_cast<eBundleCollectionType>(bundle));
     if (!pack || depth >= deepest) return GameLog::Error("A bundle couldn't be given: " + std::to_string(bundle));
-    ++depth;
+    struct Deeper // also where a listener fails
+    {
+        Deeper() { ++depth; }
+        ~Deeper() { --depth; }
+    } deeper;
     for (int i = 0; i < count; ++i)
         for (const GachaItem& item : pack->m_BundleItems)
             if (isNewPurchase || item.isSubscriptionPass) RewardAnalyser::ProcessItem(item, source);
-    --depth;
 }
 
 std::vector<RewardAnalyser::OverdriveInfo>& Overdrives()
@@ -332,9 +335,13 @@ static void TakeCurrency(PlayerData& player, eCurrency currency, int count, cons
     player.m_wallet.AttemptDebit(currency, taken, source);
 }
 
-static void TakeManager(PlayerData& player, eTeamManagerName name)
+static void TakeManager(PlayerData& player, eTeamManagerName name, int count)
 {
-    player.m_ownedTeamManagers.RemoveTeamManagersFromOwnedList(name);
+    const OwnedTeamManagers::Owned owned = player.m_ownedTeamManagers.GetOwnedTeamManager(name);
+    if (owned && owned->GetQuantity() > count) // with all that he has learned
+        owned->SetQuantity(owned->GetQuantity() - count);
+    else
+        player.m_ownedTeamManagers.RemoveTeamManagersFromOwnedList(name);
     PlayerSaveData::RefreshProfile();
 }
 
@@ -372,7 +379,7 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
     ItemInventory& items = player.m_inventory->m_ItemsInventory;
     auto lootCase = static_cast<GachaType>(item.Subtype1);
     if (item.Item == CHARACTERS) TakeCharacter(player, item, count);
-    if (item.Item == TEAM_MANAGER) TakeManager(player, static_cast<eTeamManagerName>(item.Subtype1));
+    if (item.Item == TEAM_MANAGER) TakeManager(player, static_cast<eTeamManagerName>(item.Subtype1), count);
     if (item.Item == CURRENCY) TakeCurrency(player, static_cast<eCurrency>(item.Subtype1), count, source);
     if (item.Item == GACHA)
         for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);

@@ -327,7 +327,7 @@ bool Team::LoadData(const std::string& text)
     PackSlots(slots);
     if (parts.size() < 2) return slots.IsSound();
     const std::vector<std::string> manager = Text::Split(parts[1], "|");
-    if (!manager[0].empty() && m_owner->FindManager(manager[0])) m_managerKey = manager[0];
+    if (!manager[0].empty()) m_managerKey = manager[0]; // he may be in a table that is read later
     if (manager.size() > 1 && !manager[1].empty()) m_managerKeyPrev = manager[1];
     return slots.IsSound();
 }

@@ -9,7 +9,10 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "game/GameManager.h"
 #include "items/ItemInfo.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/DeepLinks.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/PanelMenuAllianceClanObject.h"
@@ -18,7 +21,10 @@
 #include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/RemotePicture.h"
@@ -110,6 +116,19 @@ void PanelMenuSocialInboxMessage::LoadClan()
     objClan->Object().Get<TouchArea>()->SetEnabled(false); // a button leads there
 }
 
+/// As soon as nothing else is sent. The game begins anew with it, or he hears that there is none.
+static Routine GetEarlierSave(std::shared_ptr<InboxMessage> message)
+{
+    const auto isIdle = [] { return !GameManager::Manager<PlayerSaveData>()->IsBusySaving; };
+    {
+        const PanelConnecting::Waiting covers(Texts::Get("k_CONNECT_MISC"));
+        co_await Until(isIdle);
+        if (PlayerInbox::Current().Restore(*message)) co_await Until(isIdle);
+    }
+    if (GameManager::Manager<PlayerSaveData>()->Loaded())
+        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
+}
+
 /// An earlier save comes only by itself, never with all the rest.
 void PanelMenuSocialInboxMessage::OnButton_Collect()
 {
@@ -117,7 +136,7 @@ void PanelMenuSocialInboxMessage::OnButton_Collect()
     if (message->version.empty())
         Object().GetInParents<PanelMenuSocialInbox>()->Claim({message});
     else
-        PlayerInbox::Current().Restore(*message);
+        StartRoutine(GetEarlierSave(message));
 }
 void PanelMenuSocialInboxMessage::OnButton_Delete() { Object().GetInParents<PanelMenuSocialInbox>()->Delete(_message); }
 void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL); }

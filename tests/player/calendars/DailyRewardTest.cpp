@@ -1,8 +1,10 @@
 #include "player/calendars/QV_DailyReward.h"
 
 #include "core/data/DataTable.h"
+#include "items/tables/ItemTables.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/TimedEventsManager.h"
+#include "player/passes/VipPassManager.h"
 #include "support/DataFiles.h"
 
 #include <ctime>
@@ -252,6 +254,23 @@ TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
     EXPECT_EQ(gold(), 8);
     now += 3 * day;
     EXPECT_EQ(gold(), 0); // that of everybody begins with cash
+}
+
+TEST_F(DailyRewards, OfAVipPassBeginAnewWhereTheirTableIsShorterNow)
+{
+    VipPassManager& pass = *Player().m_vipPassManager;
+    pass.UpdateVipPass(
+        {.productId = "com.quovanegames.kravix.vip_pass_basic", .storeSubscriptionExpTime = now + 90 * day});
+    for (int today = 0; today < 29; ++today, now += day) EXPECT_TRUE(pass.ClaimTodaysReward());
+    auto& table = ItemTables::Current().m_vipCalendar;
+    {
+        DataFiles files;
+        files.Deliver("VIPSystem/VIPCalendarData.txt", R"({"m_vipCalendarData": {"m_calendarLength": 28,
+            "m_listReward": [{"RewardItem": {"m_ItemCategory": 4, "m_quantity": 7}}]}})");
+        table.Load();
+    }
+    for (int today = 0; today < 3; ++today, now += day) EXPECT_TRUE(pass.ClaimTodaysReward()) << today;
+    table.Load();
 }
 
 TEST_F(DailyRewards, AnotherDayIsNoticedOnce)

@@ -179,6 +179,26 @@ TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
     EXPECT_EQ(passes(1), 1);
 }
 
+/// He plays for hours by a clock that is a year ahead.
+TEST_F(Inventories, NobodyWaitsForCasesOfAClockThatWasAhead)
+{
+    constexpr int64_t hour = 3600, year = 365 * 24 * hour;
+    LootCases& cases = Items().m_LootCases;
+    now += year;
+    cases.SetTimedGacha();
+    for (int opened = 0; opened < 3; ++opened) {
+        now += hour;
+        Inventory().NoticeTime();
+        EXPECT_TRUE(cases.RemoveGacha(GachaType::HOURLY));
+        cases.SetTimedGacha();
+    }
+    now -= year;
+    Inventory().NoticeTime();
+    now += 2 * hour;
+    Inventory().NoticeTime();
+    EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), 1);
+}
+
 TEST_F(Inventories, ShardsAndKeysMakeLootCases)
 {
     LootCases& cases = Items().m_LootCases;

@@ -6,6 +6,7 @@
 #include "items/tables/Boosts.h"
 #include "player/OnePlayer.h"
 #include "player/rewards/MatchOutcome.h"
+#include "player/rewards/PendingRewards.h"
 
 using enum eItemCategory;
 
@@ -80,6 +81,28 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
     EXPECT_FALSE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
 }
 
+/// Whatever he has taught him.
+TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
+{
+    RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
+    for (int copies = 0; copies < 2; ++copies) RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
+    RewardAnalyser::RerollItem(ItemInfo(professor), 1, "");
+    const auto owned = Player().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Professor);
+    ASSERT_TRUE(owned);
+    EXPECT_EQ(owned->GetQuantity(), 1);
+}
+
+/// The clock is ahead while the game starts, and he has no connection.
+TEST_F(Rewards, ForHisAllianceWaitWhateverTheClockSays)
+{
+    PendingRewards pending;
+    pending.AddReward({.id = "7", .expiryTimestamp = now + 86'400});
+    now += 1'000'000;
+    PendingRewards later;
+    EXPECT_TRUE(later.Load(pending.Pack()));
+    EXPECT_EQ(later.All().size(), 1u);
+}
+
 TEST_F(Rewards, BoostsMakeThemLarger)
 {
     ItemId boost{BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)};
@@ -94,6 +117,14 @@ TEST_F(Rewards, ABundleHoldsSeveralThings)
     RewardAnalyser::ProcessRewardItem(RewardItem(ITEM_BUNDLE, 0, 0, 2), 1.0f, "");
     EXPECT_EQ(Cash(), 5000);
     EXPECT_EQ(Items().Count({CHAR_LEVELUP_MATERIAL, 2, 0}), 10);
+    {
+        const Connection fails =
+            PlayerWallet::OnCurrencyChangeEvent.Connect([](auto&&...) { throw Missing("a screen"); });
+        for (int i = 0; i < 5; ++i)
+            EXPECT_THROW(RewardAnalyser::ProcessRewardItem(RewardItem(ITEM_BUNDLE, 0, 0, 1), 1.0f, ""), Missing);
+    }
+    RewardAnalyser::ProcessRewardItem(RewardItem(ITEM_BUNDLE, 0, 0, 1), 1.0f, "");
+    EXPECT_EQ(Items().Count({CHAR_LEVELUP_MATERIAL, 2, 0}), 15) << "whatever has failed before";
 }
 
 TEST_F(Rewards, AmountsThatMakeNoSenseDoNoHarm)
