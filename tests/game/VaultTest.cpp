@@ -343,6 +343,39 @@ TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
     EXPECT_FALSE(TheVault().panelGachaReroll->IsActive());
 }
 
+/// A link leads him to the store while the reel runs.
+TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+    const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
+    ASSERT_TRUE(isHeard());
+    GameManager::OnDeepLink("zplkravix://STORE");
+    EXPECT_TRUE(RunUntil([&] { return !isHeard(); }, 5.0f));
+}
+
+/// He wants more of them, and is called away before they open.
+TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 13);
+    EnterVault();
+    UiPlayer::Click(TheVault(), "buttonOpenAll");
+    ASSERT_TRUE(RunUntil([] { return Rewards() && Rewards()->GetActive(); }));
+    LootBatchButtons::OnRequestClaimAllEvent();
+    GameManager::OnDeepLink("zplkravix://STORE");
+    UiPlayer::RunSeconds(1.0f);
+    const int left = Cases().GetGachaQuantity(GachaType::MAIN_EVENT);
+    ASSERT_GT(left, 1);
+    EnterVault();
+    PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::MAIN_EVENT);
+    SeeToTheEnd();
+    UiPlayer::RunSeconds(3.0f);
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), left - 1);
+}
+
 /// The best one whom somebody has is his picture, where he has chosen none.
 TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 {

@@ -90,6 +90,7 @@ void PanelMenuLootClaim::OnFrame()
 
 void PanelMenuLootClaim::LootOpenToggle(bool isOpening)
 {
+    if (isOpening) m_next = nullptr; // he may have gone elsewhere after the last ones
     panelColumn->SetActive(!isOpening);
     gridButtons->Object().SetActive(!isOpening);
 }

@@ -44,7 +44,13 @@ void VaultController::StopMonitor(const ItemInfo& reward)
 
 bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
 
-void VaultController::ResetMonitor() { screen->SetOn(false); }
+/// Whoever goes elsewhere may have left it running.
+void VaultController::ResetMonitor()
+{
+    screen->SetOn(false);
+    door->Slow(0.0f);
+    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
+}
 
 // --- What comes out of a case
 
