@@ -142,17 +142,33 @@ void PlayerTeamSystem::OverrideDailyRewards() const
     QV_DailyRewards::CalendarItem::premiumCase = GetGachaTypeForMyShowType(GachaType::PREMIUM_SHARDS);
 }
 
+bool PlayerTeamSystem::IsRunning(const Choice& choice) const
+{
+    const PlayerTeamConfig* config = choice.show == eShowType::NONE ? nullptr : Find(choice.config);
+    return config && config->IsOnAndActive();
+}
+
 void PlayerTeamSystem::Update()
 {
-    if (m_active.show != eShowType::NONE && !m_ListTeamConfigs.empty()) { // without the file, nobody knows
-        const PlayerTeamConfig* config = Find(m_active.config);
-        if (!config || !config->IsOnAndActive()) DisolveTeam();
-    }
-    if (m_lastExpired.show != eShowType::NONE) CheckForTeamRwdsForExpiredConfigs();
+    if (m_ListTeamConfigs.empty()) return; // without the file, nobody knows
+    if (m_active.show != eShowType::NONE && !IsRunning(m_active)) DisolveTeam();
+    if (m_active.show == eShowType::NONE && IsRunning(m_lastExpired)) ReturnToTeam();
+    if (m_lastExpired.show != eShowType::NONE && !m_isLastPaid && !IsRunning(m_lastExpired))
+        CheckForTeamRwdsForExpiredConfigs();
+}
+
+/// A wrong clock had ended the period, and is right again.
+void PlayerTeamSystem::ReturnToTeam()
+{
+    m_active = m_lastExpired;
+    Save();
+    OverrideDailyRewards();
+    OnTeamSelectedEvent();
 }
 
 void PlayerTeamSystem::DisolveTeam()
 {
+    m_isLastPaid &= m_lastExpired.config == m_active.config;
     m_lastExpired = std::exchange(m_active, {});
     Save();
     OverrideDailyRewards();
@@ -173,11 +189,12 @@ void PlayerTeamSystem::CheckForTeamRwdsForExpiredConfigs()
             : Send(rewards.m_TeamSystemRwds_Lose, mine, "k_TEAMSYSTEM_LOSE_INBOX_MSG_TITLE",
                    "k_TEAMSYSTEM_LOSE_INBOX_MSG", id);
     if (!isSent) return;
-    m_lastExpired = {};
+    m_isLastPaid = true;
     Save();
 }
 
-// --- In the player's record: the period, who competes, his show and when it ends; then the period that is over
+// --- In the player's record: the period, who competes, his show and when it ends; then the period that is over, his
+// show, and whether that was paid
 
 void PlayerTeamSystem::Save() const
 {
@@ -188,7 +205,7 @@ void PlayerTeamSystem::Save() const
                                        config->m_EndDateTime.ToText(dateFormat)},
                            "#$");
     if (m_lastExpired.show != eShowType::NONE)
-        saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show);
+        saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show) + (m_isLastPaid ? "#%1" : "");
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     TellProfile();
 }
@@ -209,5 +226,6 @@ void PlayerTeamSystem::Load()
     parts.resize(2);
     m_active = read(parts[0], "#$", 2);
     m_lastExpired = read(parts[1], "#%", 1);
+    m_isLastPaid = parts[1].ends_with("#%1");
     TellProfile();
 }

@@ -68,11 +68,14 @@ private:
     void TellProfile() const;
     /// Null while nobody competes.
     const PlayerTeamConfig* Running() const;
+    bool IsRunning(const Choice& choice) const;
     void DisolveTeam();
+    void ReturnToTeam();
     void OverrideDailyRewards() const;
     void CheckForTeamRwdsForExpiredConfigs();
 
     std::vector<PlayerTeamConfig> m_ListTeamConfigs;
     Choice m_active;
-    Choice m_lastExpired; // whose winner hasn't been told yet
+    Choice m_lastExpired; // whose winner may not have been told yet
+    bool m_isLastPaid = false;
 };

@@ -289,6 +289,30 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
     EXPECT_EQ(Waiting(), 2u);
 }
 
+/// It only seems to be over: he stays in his show, which pays him once.
+TEST_F(LongAims, AWrongClockEndsNoShow)
+{
+    const int64_t right = now = 1'767'225'600 + 3600; // 2026 has begun
+    int prizes = 0;
+    const auto startAt = [&](int64_t time) -> PlayerTeamSystem& {
+        now = time;
+        const std::string saved = Player().Pack();
+        auto& shows = game.Make<PlayerTeamSystem>();
+        EXPECT_TRUE(Player().Load(saved));
+        shows.Begin();
+        PlayerInbox::Current().Begin(); // forgets what was claimed
+        prizes += static_cast<int>(Waiting());
+        PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
+        return shows;
+    };
+    ASSERT_TRUE(startAt(right).SelectTeamShowType(eShowType::SKELDA));
+    for (const int days : {0, -365, 0, 40, 0})
+        EXPECT_EQ(startAt(right + days * 86400).GetMySelectedShowType(),
+                  days == 0 ? eShowType::SKELDA : eShowType::NONE);
+    startAt(right + 40 * 86400);
+    EXPECT_EQ(prizes, 2) << "for joining, and at the end";
+}
+
 TEST_F(LongAims, WhatIsForShowsGivesTheLootCasesOfHis)
 {
     using enum GachaType;
