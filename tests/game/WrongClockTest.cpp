@@ -6,6 +6,7 @@
 #include "items/kinds/eBoostID.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
+#include "modes/events/RoadToGlory.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
@@ -159,8 +160,13 @@ TEST_F(WrongClock, WhatBeganWhileItWasAheadLastsAsLongAsItDoes)
     const int64_t right = now;
     StartAgainAt(right + 40 * day);
     BeginWhatLasts();
+    PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
+    ++now;
+    UiPlayer::RunSeconds(0.5f);
     StartAgainAt(right + 60);
     EXPECT_EQ(WhatRuns(), "drink belt member");
+    const auto road = EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(eCharacterNames::Polar));
+    EXPECT_TRUE(road && road->Status() == QV_LeagueStatus::Started);
     now += 3700;
     EXPECT_EQ(WhatRuns(), "belt member");
     for (const int days : {2, 3, 4}) StartAgainAt(right + days * day);

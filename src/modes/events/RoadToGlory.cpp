@@ -9,6 +9,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 
+#include <algorithm>
+
 RoadToGlory& RoadToGlory::Current()
 {
     static RoadToGlory& nobodys = *new RoadToGlory;
@@ -48,8 +50,9 @@ void RoadToGlory::Update(LeagueSource& source, int64_t now)
         const std::string id = IdFor(owned->m_CharacterName);
         const QV_Leagues::League known = source.leagues.GetLeague(id);
         const bool isCalledSo = known && known->name == owned->m_character->GetNameDisplay(); // in the language of now
+        const int64_t start = std::min(begun->second, now); // the clock may have been ahead
         if (!source.HasLeft(id) && !isCalledSo)
-            source.leagues.AddLeague(LeagueOf(*owned->m_character, begun->second, now), now);
+            source.leagues.AddLeague(LeagueOf(*owned->m_character, start, now), now);
     }
 }
 
