@@ -134,8 +134,10 @@ void CampaignEventProgressionData::EarnNext(int event)
 {
     const CampaignEventData* next = GetConditions(event);
     if (!Map(event) || IsEarned(event)) return;
-    const Ptr<TagTeam>& winners = TagManager::Current().m_playerTagTeam;
-    const CampaignEventData::Missed lacking = next && winners ? next->MissedBy(*winners) : CampaignEventData::Missed();
+    const Ptr<TagTeam>& winners = TagManager::Current().m_playerTagTeam; // also after their fight
+    const bool areInRing = winners && winners->GetActivePlayer();
+    const CampaignEventData::Missed lacking =
+        next && areInRing ? next->MissedBy(*winners) : CampaignEventData::Missed();
     if (lacking.Any()) {
         missed = lacking;
         return;
