@@ -312,11 +312,13 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
 /// Whoever has an account is paid by what the server says, also if that takes days.
 TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
 {
+    game.Make<PlayerInbox>();
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
     PlayerPrefsManager::SetString("QV_AM_userName", "Oak");
     const auto duel = [&] { return manager->GetEventWRTLeagueID("Duel_0"); };
     ASSERT_TRUE(manager->SelectEvent(duel()));
     ASSERT_TRUE(manager->SubmitScore(*duel(), 900));
+    ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
     for (int day = 1; day <= 6; ++day) {
         now += 86400;
         Restart();
@@ -327,6 +329,7 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     now += 3 * 86400;
     Restart(); // it won't come any more
     EXPECT_TRUE(duel()->Rewarded);
+    EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1) << "he was there in time";
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_FALSE(duel()->bIsSelected);
     PlayerPrefsManager::DeleteKey("QV_AM_userName");

@@ -339,6 +339,7 @@ Json EventData::GetSaveProgressData()
     Json saved = Json::Object();
     saved.Set("timestamp", SaveTimestamp);
     saved.Set("rewarded", Rewarded ? 1 : 0);
+    if (awaitsPlace) saved.Set("awaitsPlace", 1);
     if (toldPlace > 0) saved.Set("place", toldPlace);
     if (!paidPlaces.empty()) {
         Json& places = saved.Set("paidPlaces", Json::Object());
@@ -396,6 +397,7 @@ void EventData::LoadProgress(const Json& saved)
         return NumberIn(saved, key, otherwise ? 1.0 : 0.0) == 1.0;
     };
     Rewarded = isOn("rewarded", Rewarded);
+    awaitsPlace = isOn("awaitsPlace", awaitsPlace);
     toldPlace = saved["place"].Int64();
     for (const auto& [message, cond] : saved["paidPlaces"].AllMembers()) paidPlaces[message] = cond.Text();
     IsPaidOnce = isOn("paid", IsPaidOnce);

@@ -33,7 +33,8 @@ public:
     bool IsPaidOnce = false;  // its price
     bool ClearedScore = false;
     bool Rewarded = false; // for how he stood at its end
-    int64_t toldPlace = 0; // the best one that he was told of
+    bool awaitsPlace = false; // he was there to claim a prize for it, and the server hadn't told it
+    int64_t toldPlace = 0;    // the best one that he was told of
     /// The prizes paid for his place, by message: several where a wrong clock had ended it before.
     std::map<std::string, std::string> paidPlaces;
     std::string clanId;                         // of the alliance for which he plays it; empty for nobody

@@ -368,7 +368,7 @@ static const char* AboutRanks(eGameMode mode)
 void EventManager::Reopen(EventData& event)
 {
     std::erase_if(event.paidPlaces, [](const auto& paid) { return PlayerInbox::Current().Withdraw(paid.first); });
-    event.Rewarded = false;
+    event.Rewarded = event.awaitsPlace = false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
@@ -390,12 +390,30 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
     return rewards;
 }
 
+/// When the prize for his place expires; 0 for never. Whoever was there in time has that time once the server has told.
+static int64_t PrizeExpires(const EventData& event, int64_t now)
+{
+    const int64_t lasts =
+        event.mode == eGameMode::PVP_EVENT ? int64_t{60} * TagEvent(event).Config.RankRwdExpiryTimerinMin : 0;
+    const int64_t expires = event.league->endTimeStamp + lasts;
+    return lasts <= 0 ? 0 : event.awaitsPlace && expires <= now ? now + lasts : expires;
+}
+
+void EventManager::AwaitPlace(EventData& event, int64_t now)
+{
+    const int64_t expires = PrizeExpires(event, now);
+    if (event.awaitsPlace || (expires > 0 && expires <= now)) return;
+    event.awaitsPlace = true;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+}
+
 /// How he stood when the league ended is worth something, although he may come late: it waits in his inbox.
 void EventManager::PayRank(EventData& event)
 {
     QV_League& league = *event.league;
     const std::string& ranked = event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
-    if (!m_source.IsFinal(league, GameManager::TimeInSeconds())) return; // soon
+    const int64_t now = GameManager::TimeInSeconds();
+    if (!m_source.IsFinal(league, now)) return AwaitPlace(event, now);
     const QV_GameScores* scores = m_source.FetchScores(league.id, ranked, league.endTimeStamp);
     event.Rewarded = true;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
@@ -425,15 +443,12 @@ void EventManager::PayRank(EventData& event)
                                      {"trace", Text::Format("rank {0} of {1}, score {2}, {3} rewards due", you.rank,
                                                             you.totalEntries, you.score, due.size())}});
     if (due.empty()) return;
-    constexpr int64_t minute = 60'000;
-    const int64_t wait = event.mode == eGameMode::PVP_EVENT ? TagEvent(event).Config.RankRwdExpiryTimerinMin : 0;
     const std::string message = Text::Format("{0}RR{1}", league.id, you.rank);
     const auto write = [&] {
         league.Translate();
         return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};
     };
-    const bool isThere = RewardAnalyser::AddRewardToInbox(due, write, message,
-                                                          wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
+    const bool isThere = RewardAnalyser::AddRewardToInbox(due, write, message, PrizeExpires(event, now) * 1000);
     if (!isThere) return;
     event.paidPlaces[message] = earned->name;
     Reports::Tell(
