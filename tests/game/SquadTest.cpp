@@ -139,12 +139,15 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
 {
     StartGame();
     Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
+    const auto startAgain = [] {
+        GameManager::m_instance->StartOver();
+        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    };
     GameManager::Manager<PlayerSaveData>()->Save(true, false, true); // he looks at them another day
-    GameManager::m_instance->StartOver();
-    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    startAgain();
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
         std::string marked = UiPlayer::TextOf(*list.widgetCharacter, "labelName") + " stands there ";
@@ -158,6 +161,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
         return marked;
     };
     EXPECT_THAT(marks(), AllOf(HasSubstr("Falcon stands there"), HasSubstr("Falcon is new")));
+    startAgain();
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
     GiveWeights(1);
     EXPECT_THAT(marks(), AllOf(HasSubstr("Titan can train"), Not(HasSubstr("is new"))));

@@ -231,6 +231,7 @@ void PanelMenuSquadInfoSelect::PrepareDisablePanel(bool)
 {
     if (!GetInit() || !GetActive()) return;
     PlayerData::Current().m_newOwnedCharacters.clear();
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // the managers, too
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
 }
 

@@ -195,11 +195,13 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
     if (!record || record->isOfferActive || !MayBegin(offer)) return false;
     if (offer.m_maxLifeTimeCount > 0 && record->lifeTimeCounter >= offer.m_maxLifeTimeCount) return false;
     bool skips = offer.m_lifeTimeFrequency > 1 && record->lifeTimeFrequecyCount % offer.m_lifeTimeFrequency != 0;
-    if (skips)
-        ++record->lifeTimeFrequecyCount;
-    else
+    if (!skips) {
         Begin(offer, *record, Session());
-    return !skips;
+        return true;
+    }
+    ++record->lifeTimeFrequecyCount;
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION); // or it would never come back to whoever plays briefly
+    return false;
 }
 
 /// For the first time. It may have to wait for later sessions.

@@ -1,4 +1,5 @@
 #include "player/LocalPushNotificationManager.h"
+#include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/liveops/QVPushNotification.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -62,6 +63,26 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     EXPECT_TRUE(Buys(products[0]));
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty());
     EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct(products[0].m_ItemID));
+}
+
+/// Also to whoever closes the game each time.
+TEST_F(Offers, ComeBackEveryThirdTime)
+{
+    m_files.Deliver("Offers/ingame_offer_data.txt",
+                    R"({"m_IngameOfferItemList": [)" +
+                        Offer("4", "14", R"(, "m_LevelUpNo": 5, "m_DurationHrs": 2, "m_lifeTimeFrequency": 3)") + "]}");
+    auto& save = game.Make<PlayerSaveData>(std::vector<PlayerSaveData::Section>());
+    for (const bool isThere : {true, false, false, true}) {
+        EXPECT_EQ(At({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}).size(), isThere ? 1u : 0u);
+        bool isKept = false;
+        const Connection hears = PlayerSaveData::OnChanged.Connect(
+            [&isKept](eSave changed) { isKept = Has(changed, eSave::PROGRESSION); });
+        save.LateSaveStep(0);
+        EXPECT_TRUE(isKept);
+        now += 4 * 3600;
+        EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty());
+        save.LateSaveStep(0);
+    }
 }
 
 TEST_F(Offers, LeaveHimAloneForAnHour)

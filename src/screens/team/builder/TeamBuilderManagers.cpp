@@ -24,7 +24,8 @@ void PanelMenuSquadSelectTeam::LoadManagerSelect()
     objManagerEmpty->SetActive(m_listManagers.empty());
     managerGridList->Reposition(static_cast<int>(m_listManagers.size()));
     managerScrollList->ResetPosition();
-    owned.m_newOwnedTeamManagers.clear(); // he has seen them
+    if (!std::exchange(owned.m_newOwnedTeamManagers, {}).empty()) // he has seen them
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     ShowPickedManager(false);
 }
 
