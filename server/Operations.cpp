@@ -30,6 +30,14 @@ void Operations::CatchUp()
     m_nextDuty = next;
 }
 
+/// The player himself, or an alliance that he is in. What others add there, or the servers, has limits of its own: no
+/// full account keeps them from anything.
+static bool IsHis(Documents& documents, const std::string& device, const Json& owner)
+{
+    if (owner.Has("kind")) return Groups::MemberWith(documents, device, owner);
+    return owner.Has("vantorix_id") && Players::IsTheirs(owner, device);
+}
+
 HttpReply Operations::Answer(const HttpRequest& request)
 {
     auto entry = m_pages.Find(request.method, request.path);
@@ -43,8 +51,11 @@ HttpReply Operations::Answer(const HttpRequest& request)
     try {
         CatchUp();
         const Documents::Whole whole(m_documents);
+        const auto mayGrow = [this, device = call.device](const Json& owner) {
+            return !IsHis(m_documents, device, owner);
+        };
         HttpReply reply = entry->handler.page(call);
-        const bool isDone = reply.isRefused || entry->handler.who == Who::Asks || m_documents.Keep();
+        const bool isDone = reply.isRefused || entry->handler.who == Who::Asks || m_documents.Keep(mayGrow);
         return isDone ? reply : HttpReply{.status = 500, .body = "nothing was kept"};
     } catch (const std::exception& exception) { // such as for want of memory
         Log::Error(request.method + " " + request.path + ": " + exception.what());

@@ -75,7 +75,8 @@ Documents::Document* Documents::Open(const std::string& kind, const std::string&
     Result<Json> value = Json::Parse(text, JsonLimits::Own());
     if (!value) Log::Error("The " + kind + " " + id + " is damaged: " + value.Error());
     if (!value) return nullptr;
-    return &(m_open[{kind, id}] = {.value = std::move(*value), .text = text, .number = number});
+    return &(m_open[{kind, id}] = {
+                 .value = std::move(*value), .text = text, .before = text.size(), .number = number});
 }
 
 const Json* Documents::Find(const std::string& kind, const std::string& id)
@@ -203,8 +204,6 @@ void Documents::Write(const std::string& kind, const std::string& id, Document& 
     if (text == document.text) return;
     m_hasWritten = true;
     const auto keysOf = m_kinds.find(kind);
-    // Whoever is found by keys is read for others, too.
-    m_isRefused |= keysOf != m_kinds.end() && text.size() > std::max(Limits::owner, document.text.size());
     if (document.isGone) {
         Run("delete from documents where number = ?", document.number);
     } else if (document.text.empty()) {
@@ -236,9 +235,20 @@ void Documents::WriteKeys(const std::string& kind, Keys keys, int64_t number)
     change(keys, before, "insert or ignore into keys(name, value, document) values(?, ?, ?)", true);
 }
 
-bool Documents::Keep()
+/// Whoever is found by keys is read for others, too.
+std::vector<const Json*> Documents::Outgrown() const
+{
+    std::vector<const Json*> outgrown;
+    for (const auto& [key, document] : m_open)
+        if (document.text.size() > std::max(Limits::owner, document.before) && m_kinds.contains(key.first))
+            outgrown.push_back(&document.value);
+    return outgrown;
+}
+
+bool Documents::Keep(const MayGrow& mayGrow)
 {
     Write();
+    if (mayGrow) m_isRefused |= !std::ranges::all_of(Outgrown(), [&](const Json* each) { return mayGrow(*each); });
     const bool isKept = !m_isRefused && (!m_request || m_request->Commit());
     if (isKept)
         for (const Move& move : m_moves) {
@@ -247,7 +257,10 @@ bool Documents::Keep()
         }
     if (isKept) {
         m_unsettled.clear();
-        for (auto& [key, document] : m_open) document.mayHaveChanged = false;
+        for (auto& [key, document] : m_open) {
+            document.mayHaveChanged = false;
+            document.before = document.text.size();
+        }
     }
     Forget();
     return isKept;

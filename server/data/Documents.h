@@ -12,6 +12,7 @@
 #include "engine/data/Sqlite.h"
 #include "server/data/Ranking.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -67,8 +68,10 @@ public:
     /// Nothing where it has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
 
-    /// Ends the request. False, and nothing is kept, where the disk refuses.
-    [[nodiscard]] bool Keep();
+    /// Ends the request. False, and nothing is kept, where the disk refuses, or a document that others read, too, has
+    /// grown too long, and may not.
+    using MayGrow = std::function<bool(const Json& document)>;
+    [[nodiscard]] bool Keep(const MayGrow& mayGrow = {});
     void Forget();
     /// What a request has begun and not kept by its end, however it ends, is forgotten.
     struct Whole
@@ -84,6 +87,7 @@ private:
     {
         Json value;
         std::string text;   // as it is kept; empty: not at all
+        size_t before = 0;  // how long that was before this request
         int64_t number = 0; // by which its keys name it
         bool mayHaveChanged = false, isGone = false;
     };
@@ -102,6 +106,7 @@ private:
     /// What has been changed so far reaches the database, so that it is found by its new keys.
     void Write();
     void Write(const std::string& kind, const std::string& id, Document& document);
+    std::vector<const Json*> Outgrown() const;
     void WriteKeys(const std::string& kind, Keys keys, int64_t number);
     Sqlite::Rows RunWith(std::string_view statement, std::span<const Sqlite::Value> values);
     template <class... Args> Sqlite::Rows Run(std::string_view statement, const Args&... args)

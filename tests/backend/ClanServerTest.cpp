@@ -82,6 +82,17 @@ TEST_F(ClanServer, KeepsAClanThatOthersFindJoinAndLeave)
     EXPECT_EQ(Ask(server, "profile/username/Bo", "Bo")["groups"].Count(), 0u);
 }
 
+TEST_F(ClanServer, GoesWithItsLastMemberHoweverMuchItsEventsHaveLeft)
+{
+    SignUp({"Ann"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    const std::string map = R"([{"key":"Nightx0:map","value":")" + std::string(600'000, 'm') + "\"}]";
+    EXPECT_EQ(ErrorOf(Tell(server, "storage/groups/clan/" + clan + "/latestVersion", As("Ann", SaveOf(map)), "Ann")),
+              "");
+    EXPECT_EQ(ErrorOf(Do("Ann", clan, "leave")), "");
+    EXPECT_FALSE(Ask(server, "profile/username/Ann")["groups"].Has("clan"));
+}
+
 TEST_F(ClanServer, FindsAClanByItsNameHoweverManyThereAre)
 {
     BackendServer many;

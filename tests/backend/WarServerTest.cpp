@@ -320,6 +320,30 @@ TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
     EXPECT_EQ(::Ask(server, "leaderboards?lb_id=Season%3Ax10")["leaderboards"]["score"]["total_score"].Double(), 410.0);
 }
 
+/// Whoever keeps as much as he may keeps nobody from anything.
+TEST_F(WarServer, IsSettledThoughAnAllianceHasNoRoomLeft)
+{
+    const auto fill = [&](const std::string& whose, const char* who) {
+        int league = 0;
+        for (const size_t scores : {200, 20, 2, 1})
+            for (std::string refused; refused.empty(); ++league) {
+                Form form{{"league_id", std::to_string(league)}};
+                for (size_t i = 0; i < scores; ++i)
+                    form.push_back({scores == 1 ? "a" : std::string(90, 'a') + std::to_string(i), "1"});
+                refused = ErrorOf(Tell(server, "scores/" + whose + "/username/" + who + "/set", form, who));
+            }
+    };
+    BeginWar();
+    Found("Eve", "Flo");
+    fill("groups/clan/" + clans["Ann"] + "/user", "Ann");
+    fill("profile", "Flo");
+    GoTo(25);
+    EXPECT_EQ(Ask("fetchWarResult", "Cy")["warResult"].Text(), "lose");
+    EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "win");
+    const Form flo{{"user:mode", "username"}, {"user:id", "Flo"}};
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clans["Eve"] + "/user/username/Eve/remove", flo, "Eve")), "");
+}
+
 TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
 {
     Found("Eve", "Flo");
