@@ -11,7 +11,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 class ContentPacks : public testing::Test
 {
@@ -105,6 +105,19 @@ TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
     EXPECT_EQ(Missing(), 1u);
     EXPECT_TRUE(Load());
     EXPECT_TRUE(Robe().ends_with("black"));
+}
+
+/// He has gone on without waiting for it, and then the power went.
+TEST_F(ContentPacks, AreNotToBlameForAGameThatEndsInTheMenu)
+{
+    Pack("Night", "robe.txt", "black");
+    EXPECT_EQ(Missing(), 1u);
+    AssetPackBackupManager::SetOnTrial(false); // the menu is there
+    EXPECT_TRUE(Load());
+    AssetPackBackupManager::Mount();
+    EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::Not(testing::HasSubstr("Night")));
+    AssetPackBackupManager::Mount(); // it ended on its way there
+    EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::HasSubstr("Night"));
 }
 
 /// Such as a web server's notice, which also arrives as a success.

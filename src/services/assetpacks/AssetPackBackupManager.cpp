@@ -68,6 +68,8 @@ Trials& GetTrials()
 }
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
+bool isGameLoading = false;
+
 /// The trials have to lie on the disk before anything goes wrong.
 void KeepTrials()
 {
@@ -99,6 +101,7 @@ void LeaveOutSuspects(const std::vector<std::pair<fs::file_time_type, fs::path>>
 
 void AssetPackBackupManager::SetOnTrial(bool isLoading)
 {
+    isGameLoading = isLoading;
     Trials& trials = GetTrials();
     if (trials.isOn == isLoading || FoldersIn(FolderOfBuild()).empty()) return;
     trials.isOn = isLoading;
@@ -157,7 +160,7 @@ bool AssetPackBackupManager::Adopt(const QVAssetPack& pack)
     std::error_code error;
     fs::rename(folder.string() + unfinished, folder, error);
     if (error) return false;
-    SetOnTrial(true);
+    SetOnTrial(isGameLoading); // else the next start tries it
     Resources::AddRoot(folder.string());
     return true;
 }
