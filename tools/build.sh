@@ -4,16 +4,26 @@ set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 trap 'exit 130' INT # Ctrl-C ends it, even where what runs then goes on to its end
 
+# alone FOLDER COMMAND ...: one after the other there. Two that were started together, such as the servers and the game,
+# would write the same files.
+alone() {
+  {
+    flock -n 9 || { echo "Waiting for another window, which installs or builds" >&2; flock 9; }
+    "${@:2}" 9<&-
+  } 9<"$1"
+}
+
 # run_apt ARGUMENT ...: one line where it fails, in place of all that it says
 run_apt() {
-  local said as_root=()
+  local said as_root=() wait=(-o DPkg::Lock::Timeout=600) # a new machine may still be updating itself
   [ "$(id -u)" -eq 0 ] || as_root=(sudo)
-  said=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get "$@" 2>&1) ||
+  said=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get "${wait[@]}" "$@" 2>&1) ||
     { echo "apt-get $1: $(grep -m 1 '^[EW]: ' <<<"$said" || tail -n 1 <<<"$said")" >&2; return 1; }
   [ "$1" != update ] || grep -m 1 '^W: Failed to fetch' <<<"$said" >&2 || true # it goes on without a network
 }
 
-install_packages() {
+install_packages() { alone "$root/tools" install_missing; }
+install_missing() {
   local wanted missing size
   mapfile -t wanted < "$root/tools/packages.txt"
   mapfile -t missing < <(comm -23 <(printf '%s\n' "${wanted[@]}" | sort) \
@@ -35,13 +45,17 @@ install_packages() {
 
 # build FOLDER [CMake option ...] -- TARGET ...; the folder counts from the project's. The options are those of a new one.
 build() {
-  local folder=$root/$1 options=(); shift
+  mkdir -p "$root/$1"
+  alone "$root/$1" build_in "$root/$1" "${@:2}"
+}
+build_in() {
+  local folder=$1 options=(); shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
   shift
   # A copied tree brings a build that belongs to the original.
   local home
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
-  [ -z "$home" ] || [ "$home" -ef "$root" ] || rm -rf "$folder"
+  [ -z "$home" ] || [ "$home" -ef "$root" ] || find "$folder" -mindepth 1 -delete
   if [ ! -f "$folder/build.ninja" ]; then
     cmake -S "$root" -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
