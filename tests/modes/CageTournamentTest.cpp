@@ -5,6 +5,8 @@
 #include "player/inbox/PlayerInbox.h"
 #include "roster/CharacterDetails.h"
 #include "roster/StarterRoster.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/ServiceSettings.h"
 
 #include <set>
 
@@ -100,6 +102,26 @@ TEST_F(CageTournament, WhoeverComesCanChooseAndWhoeverHasChosenSeesHowItEnds)
     EXPECT_EQ(VexholdProgressionData::ForPlayer(), his);
     EXPECT_TRUE(Cage()->AnnouncePhase());
     EXPECT_NE(VexholdProgressionData::ForPlayer(), his);
+}
+
+/// Whoever has an account plays on while the server is away.
+TEST_F(CageTournament, GoesOnWithoutANetwork)
+{
+    ServiceSettings::backendInstead = "http://127.0.0.1:1";
+    PlayerPrefsManager::SetString("QV_AM_userName", "Oak");
+    GoTo(Selection);
+    for (int node = 0; node < 4; ++node) EXPECT_TRUE(Cage()->Choose(node, Character2));
+    for (const eVexholdPhases phase : {SemiFinals, Finals}) {
+        GoTo(phase);
+        int playable = 0;
+        for (int node = 0; node < VexholdProgressionData::nodes; ++node) {
+            if (Cage()->GetChoice(node) == CanSelect) EXPECT_TRUE(Cage()->Choose(node, Character2));
+            playable += Cage()->GetNodePlayable(node);
+        }
+        EXPECT_GT(playable, 0) << EnumText(phase);
+    }
+    PlayerPrefsManager::DeleteKey("QV_AM_userName");
+    ServiceSettings::backendInstead.clear();
 }
 
 TEST_F(CageTournament, CountsWinsByTheirRoundAndTheirTime)

@@ -175,9 +175,10 @@ int VexholdProgressionData::WinsFor(int node, int slot) const
                                            : m_ownFights[static_cast<size_t>(2 * node + slot)]);
 }
 
+/// Whoever waited for a server that is away would miss round after round.
 bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
 {
-    return !QV_AsyncMultiplayer::HasAccount() ||
+    return !QV_AsyncMultiplayer::IsInitialized() ||
            std::ranges::all_of(std::array{QuarterFinals, SemiFinals, Finals}, [&](eVexholdPhases before) {
                return before >= phase || m_wins.IsFinal(RoundOf(before), EndOf(before));
            });
@@ -210,9 +211,8 @@ VexholdProgressionData::Superstar VexholdProgressionData::GetSuperStarForNode(in
 
 VexholdProgressionData::Superstar VexholdProgressionData::Champion() const
 {
-    const bool isKnown = AreSettledBefore(Results) || !QV_AsyncMultiplayer::IsInitialized();
-    return CurrentPhase() == Results && isKnown ? GetSuperStarForNode(finalNode, GetNodeWinner(finalNode).Winner)
-                                                : nullptr;
+    const bool isKnown = CurrentPhase() == Results && AreSettledBefore(Results);
+    return isKnown ? GetSuperStarForNode(finalNode, GetNodeWinner(finalNode).Winner) : nullptr;
 }
 
 // --- Whom the player backs

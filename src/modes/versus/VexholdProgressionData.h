@@ -130,7 +130,7 @@ private:
     /// From 0 to 7; -1 for nobody yet.
     int SuperstarNumber(int node, int slot) const;
     int WinsFor(int node, int slot) const;
-    /// Who has won the rounds before that one is certain.
+    /// Who has won the rounds before that one is certain, or can't be asked for.
     bool AreSettledBefore(eVexholdPhases phase) const;
     bool BacksAnybodyIn(eVexholdPhases phase) const;
     /// He takes part, and isn't out of it yet; or he has still to see who has won.
