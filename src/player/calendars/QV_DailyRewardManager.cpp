@@ -54,7 +54,14 @@ void QV_DailyRewardManager::Enter(size_t set, int64_t now)
     if (!m_set) return;
     const int64_t ends = EndOf(set, now);
     const bool isSame = Sets()[set].SetKey == m_progress.setKey && (m_beginsWithPlayer || ends == m_progress.ends);
-    m_progress = {Sets()[set].SetKey, ends, isSame ? m_progress.claimed : 0};
+    m_progress = {Sets()[set].SetKey, ends, isSame ? m_progress.claimed : 0, m_progress.nextUnlock};
+}
+
+void QV_DailyRewardManager::Note(const Progress& progress)
+{
+    constexpr size_t few = 12;
+    m_taken.push_back(progress);
+    if (m_taken.size() > few) m_taken.erase(m_taken.begin());
 }
 
 /// What he took while the clock was ahead counts for nothing: he goes on where he was. If it was only behind for a
@@ -62,24 +69,28 @@ void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 void QV_DailyRewardManager::FollowClock(int64_t now)
 {
     const int64_t longest = IsDated() ? DayLength() : m_RewardData.Configuration.DailyRewardUnlockInterval;
+    const auto isAhead = [=](const Progress& progress) { return progress.nextUnlock > now + longest; };
     m_isToBeSaved |= m_begun.Follow(now, Length());
-    if (m_beforeMend.nextUnlock > 0 && m_beforeMend.nextUnlock <= now + longest) {
+    if (!m_beforeMend.empty() && !isAhead(m_beforeMend.back())) {
         m_taken = std::exchange(m_beforeMend, {});
         m_isToBeSaved = true;
     }
-    if (m_taken.nextUnlock <= now + longest) return;
-    if (m_beforeMend.nextUnlock == 0) m_beforeMend = m_taken;
-    const bool hasJustBegun = m_beginsWithPlayer && m_taken.last.claimed == 0;
-    m_taken.last = m_taken.before;
-    m_taken.nextUnlock = hasJustBegun ? now : IsDated() ? NextDay(now) : now + longest;
+    if (m_taken.empty() || !isAhead(m_taken.back())) return;
+    if (m_beforeMend.empty()) m_beforeMend = m_taken;
+    const bool hasJustBegun = m_beginsWithPlayer && m_taken.back().claimed == 0;
+    const bool isBehind = std::ranges::all_of(m_taken, isAhead); // then only the last one doesn't count
+    do m_taken.pop_back();
+    while (!isBehind && isAhead(m_taken.back()));
+    Progress mended = m_taken.empty() ? Progress() : m_taken.back();
+    mended.nextUnlock = hasJustBegun ? now : IsDated() ? NextDay(now) : now + longest;
+    Note(mended);
     m_isToBeSaved = true;
 }
 
 void QV_DailyRewardManager::Refresh(int64_t now)
 {
     FollowClock(now);
-    m_progress = m_taken.last;
-    m_nextUnlock = m_taken.nextUnlock;
+    m_progress = m_taken.empty() ? Progress() : m_taken.back();
     if (IsDated()) {
         const std::optional<size_t> running = SetOf(now);
         m_set.reset();
@@ -87,20 +98,20 @@ void QV_DailyRewardManager::Refresh(int64_t now)
         return;
     }
     Enter(m_progress.setKey.empty() ? 0 : m_RewardData.IndexOf(m_progress.setKey), now);
-    bool stayedAway = m_nextUnlock > 0 && now >= m_nextUnlock + DayLength();
+    bool stayedAway = m_progress.nextUnlock > 0 && now >= m_progress.nextUnlock + DayLength();
     if (!stayedAway || !m_set) return;
     Enter(m_RewardData.IndexOf(Sets()[*m_set].ResetKey), now);
     m_progress.claimed = 0;
-    m_nextUnlock = now;
+    m_progress.nextUnlock = now;
 }
 
 void QV_DailyRewardManager::Begin(int64_t now)
 {
     m_begun = {.time = now, .seen = now};
-    m_taken = {.nextUnlock = now};
-    m_beforeMend = {};
+    m_taken = {{.nextUnlock = now}};
+    m_beforeMend.clear();
     Refresh(now);
-    m_taken.last = m_progress;
+    m_taken = {m_progress};
 }
 
 const std::vector<QV_RawRewardData>& QV_DailyRewardManager::RewardsList(int64_t now)
@@ -114,7 +125,7 @@ int QV_DailyRewardManager::ReachableCount(int64_t now)
 {
     auto all = static_cast<int>(RewardsList(now).size());
     if (!IsDated() || m_beginsWithPlayer || !m_set) return all;
-    int64_t from = std::max(now, m_nextUnlock), left = m_progress.ends - from;
+    int64_t from = std::max(now, m_progress.nextUnlock), left = m_progress.ends - from;
     return left <= 0 ? m_progress.claimed
                      : std::min(all, m_progress.claimed + 1 + static_cast<int>((left - 1) / DayLength()));
 }
@@ -123,7 +134,7 @@ std::optional<RewardItem> QV_DailyRewardManager::CurrentReward(int64_t now)
 {
     const std::vector<QV_RawRewardData>& rewards = RewardsList(now);
     auto next = static_cast<size_t>(m_progress.claimed);
-    if (now < m_nextUnlock || next >= rewards.size()) return std::nullopt;
+    if (now < m_progress.nextUnlock || next >= rewards.size()) return std::nullopt;
     return rewards[next].item.Reward();
 }
 
@@ -131,16 +142,18 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
 {
     if (!CurrentReward(now)) return;
     ++m_progress.claimed;
-    m_nextUnlock = IsDated() ? NextDay(now) : now + m_RewardData.Configuration.DailyRewardUnlockInterval;
+    m_progress.nextUnlock = IsDated() ? NextDay(now) : now + m_RewardData.Configuration.DailyRewardUnlockInterval;
     bool isOver = static_cast<size_t>(m_progress.claimed) >= Sets()[*m_set].Rewards().size();
     if (!IsDated() && isOver) {
         size_t next = *m_set + 1;
         Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey), now);
         m_progress.claimed = 0;
     }
-    m_taken = {m_progress, m_taken.last, m_nextUnlock};
-    m_beforeMend = {};
+    Note(m_progress);
+    m_beforeMend.clear();
 }
+
+void QV_DailyRewardManager::Progress::Describe(Fields& f) { MEMBERS(f, setKey, ends, claimed, nextUnlock); }
 
 // --- The save: a set's name, and what became of each of its rewards
 
@@ -169,28 +182,20 @@ struct SavedSet
         MEMBERS(f, SetKey, StartDateAndTimeInSeconds, EndDateAndTimeInSeconds, SetDataCollection);
     }
 };
-struct SavedBeforeMend
-{
-    SavedSet RewardSet;
-    SavedSet RewardSetBefore;
-    int64_t NextRewardUnlockTimestamp = 0;
-    void Describe(Fields& f) { MEMBERS(f, RewardSet, RewardSetBefore, NextRewardUnlockTimestamp); }
-};
 struct QV_DailyRewardSaveData
 {
     SavedSet RewardSet;
-    SavedSet RewardSetBefore;
     std::string ID = "NewSave_String_Identifier";
     int64_t NextRewardUnlockTimestamp = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
     int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // see Beginning
     bool IsBeginningSure = true;
-    SavedBeforeMend BeforeMend;
+    std::vector<QV_DailyRewardManager::Progress> TakenEarlier, TakenBeforeMend;
     void Describe(Fields& f)
     {
-        MEMBERS(f, RewardSet, RewardSetBefore, ID, NextRewardUnlockTimestamp, m_UsedCohorted,
-                m_CohortedRewardDataSOName, BegunBefore, ClockSeen, BegunLate, IsBeginningSure, BeforeMend);
+        MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp, m_UsedCohorted, m_CohortedRewardDataSOName, BegunBefore,
+                ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend);
     }
 };
 
@@ -198,22 +203,20 @@ struct QV_DailyRewardSaveData
 
 std::string QV_DailyRewardManager::SaveString() const
 {
-    if (m_taken.nextUnlock == 0) return {};
-    auto toSave = [this](const Progress& progress) {
-        std::vector<SavedReward> rewards(static_cast<size_t>(progress.claimed), {claimed});
-        return SavedSet{progress.setKey, m_begun.time, progress.ends, {{std::move(rewards)}}};
-    };
+    if (m_taken.empty()) return {};
+    const Progress& last = m_taken.back();
+    std::vector<SavedReward> rewards(static_cast<size_t>(last.claimed), {claimed});
     QV_DailyRewardSaveData save;
-    save.RewardSet = toSave(m_taken.last);
-    save.RewardSetBefore = toSave(m_taken.before);
-    save.NextRewardUnlockTimestamp = m_taken.nextUnlock;
+    save.RewardSet = {last.setKey, m_begun.time, last.ends, {{std::move(rewards)}}};
+    save.NextRewardUnlockTimestamp = last.nextUnlock;
     save.m_UsedCohorted = !m_group.empty();
     save.m_CohortedRewardDataSOName = m_group;
     save.BegunBefore = m_begun.before;
     save.ClockSeen = m_begun.seen;
     save.BegunLate = m_begun.late;
     save.IsBeginningSure = m_begun.isSure;
-    save.BeforeMend = {toSave(m_beforeMend.last), toSave(m_beforeMend.before), m_beforeMend.nextUnlock};
+    save.TakenEarlier.assign(m_taken.begin(), m_taken.end() - 1);
+    save.TakenBeforeMend = m_beforeMend;
     return ToJson(save).Write();
 }
 
@@ -222,22 +225,19 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     if (text.empty()) return true;
     Result<QV_DailyRewardSaveData> save = ParseRecord<QV_DailyRewardSaveData>(text);
     if (!save) return false;
-    auto progressIn = [](const SavedSet& set) {
-        Progress progress{set.SetKey, set.EndDateAndTimeInSeconds};
-        for (const SavedPage& page : set.SetDataCollection)
-            progress.claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
-        return progress;
-    };
-    auto takenIn = [&](const auto& saved) {
-        const SavedSet& before = saved.RewardSetBefore.SetKey.empty() ? saved.RewardSet : saved.RewardSetBefore;
-        return Taken{progressIn(saved.RewardSet), progressIn(before), saved.NextRewardUnlockTimestamp};
-    };
-    m_taken = takenIn(*save);
-    m_beforeMend = takenIn(save->BeforeMend);
-    m_begun = {save->RewardSet.StartDateAndTimeInSeconds, save->BegunBefore, save->ClockSeen, save->BegunLate,
+    const SavedSet& set = save->RewardSet;
+    Progress last{set.SetKey, set.EndDateAndTimeInSeconds, 0, save->NextRewardUnlockTimestamp};
+    for (const SavedPage& page : set.SetDataCollection)
+        last.claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
+    m_taken = std::move(save->TakenEarlier);
+    m_taken.push_back(std::move(last));
+    m_beforeMend = std::move(save->TakenBeforeMend);
+    constexpr int most = 999;
+    for (std::vector<Progress>* times : {&m_taken, &m_beforeMend})
+        for (Progress& progress : *times) progress.claimed = std::clamp(progress.claimed, 0, most);
+    m_begun = {set.StartDateAndTimeInSeconds, save->BegunBefore, save->ClockSeen, save->BegunLate,
                save->IsBeginningSure};
-    m_progress = m_taken.last;
-    m_nextUnlock = m_taken.nextUnlock;
+    m_progress = m_taken.back();
     return true;
 }
 

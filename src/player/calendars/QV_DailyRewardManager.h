@@ -11,6 +11,16 @@
 class QV_DailyRewardManager
 {
 public:
+    /// How far he had come, once he had taken something.
+    struct Progress
+    {
+        std::string setKey;     // of the one in which he took something
+        int64_t ends = 0;       // when that one does
+        int claimed = 0;        // in that set
+        int64_t nextUnlock = 0; // when the next one comes
+        void Describe(Fields& f);
+    };
+
     /// A calendar that belongs to a player begins when he does, whatever its dates are. Some are for groups of players.
     QV_DailyRewardManager(QV_DailyRewards::QV_RewardData rewards, bool beginsWithPlayer, std::string group = {})
         : m_RewardData(std::move(rewards)), m_beginsWithPlayer(beginsWithPlayer), m_group(std::move(group))
@@ -31,7 +41,7 @@ public:
     /// How many rewards of that list he can have before it ends, those that he took included.
     int ReachableCount(int64_t now);
     /// Until the next one; 0 where there is one now.
-    int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_nextUnlock - now, 0); }
+    int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_progress.nextUnlock - now, 0); }
     /// Of the set that runs, today included.
     int DaysRemaining(int64_t now) const
     {
@@ -65,25 +75,13 @@ private:
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;
     std::string m_group;
-    struct Progress
-    {
-        std::string setKey; // of the one in which he took something
-        int64_t ends = 0;   // when that one does
-        int claimed = 0;    // in that set
-    };
-    struct Taken
-    {
-        Progress last;   // as it was when he last took something
-        Progress before; // and the time before
-        int64_t nextUnlock = 0;
-    };
-    Taken m_taken;
-    Taken m_beforeMend; // as it was until the clock went back behind it; without a next one it never did
+    void Note(const Progress& progress);
+    std::vector<Progress> m_taken;      // as it was the last few times when he took something; the last one counts
+    std::vector<Progress> m_beforeMend; // the same until the clock went back behind it; empty where it never did
 
     // What follows from that now.
     std::optional<size_t> m_set; // absent: none runs
     Progress m_progress;
-    int64_t m_nextUnlock = 0;
     Beginning m_begun; // with the player
     bool m_isToBeSaved = false;
 };

@@ -126,6 +126,21 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
     }
 }
 
+/// He takes what it gives on each of several days.
+TEST_F(DailyRewards, AClockThatWasAheadForDaysCostsNothingThatHeHadBefore)
+{
+    const int64_t begun = now;
+    constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
+    for (int today = 0; today < 8; ++today) {
+        const bool isAhead = today >= 3 && today < 6;
+        now = begun + (today + (isAhead ? 40 : 0)) * day;
+        QV_DailyReward::Reload(); // as after a restart
+        for (const QV_DailyReward::Calendar calendar : calendars) Claim(calendar);
+    }
+    for (const QV_DailyReward::Calendar calendar : calendars)
+        EXPECT_EQ(QV_DailyReward::Current().Get(calendar).ClaimedCount(), 4) << calendar;
+}
+
 /// On the last day of a month nobody asks for its next reward.
 TEST_F(DailyRewards, AWrongClockThatIsPutRightAtAMonthsEndCostsNothing)
 {
