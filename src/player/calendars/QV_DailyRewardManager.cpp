@@ -65,18 +65,22 @@ void QV_DailyRewardManager::Note(const Progress& progress)
 }
 
 /// What he took while the clock was ahead counts for nothing: he goes on where he was. If it was only behind for a
-/// while, nothing has happened.
+/// while, nothing has happened: then it leaps, or he has taken nothing since.
 void QV_DailyRewardManager::FollowClock(int64_t now)
 {
+    constexpr int64_t week = 7 * 86'400;
+    const bool leaps = now - m_begun.seen > week;
     const int64_t longest = IsDated() ? DayLength() : m_RewardData.Configuration.DailyRewardUnlockInterval;
     const auto isAhead = [=](const Progress& progress) { return progress.nextUnlock > now + longest; };
     m_isToBeSaved |= m_begun.Follow(now, Length());
     if (!m_beforeMend.empty() && !isAhead(m_beforeMend.back())) {
-        m_taken = std::exchange(m_beforeMend, {});
+        if (leaps || !m_hasTakenSince) m_taken = m_beforeMend;
+        m_beforeMend.clear();
         m_isToBeSaved = true;
     }
     if (m_taken.empty() || !isAhead(m_taken.back())) return;
-    if (m_beforeMend.empty()) m_beforeMend = m_taken;
+    if (m_beforeMend.empty() || m_hasTakenSince) m_beforeMend = m_taken;
+    m_hasTakenSince = false;
     const bool hasJustBegun = m_beginsWithPlayer && m_taken.back().claimed == 0;
     const bool isBehind = std::ranges::all_of(m_taken, isAhead); // then only the last one doesn't count
     do m_taken.pop_back();
@@ -150,7 +154,7 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
         m_progress.claimed = 0;
     }
     Note(m_progress);
-    m_beforeMend.clear();
+    m_hasTakenSince = true;
 }
 
 void QV_DailyRewardManager::Progress::Describe(Fields& f) { MEMBERS(f, setKey, ends, claimed, nextUnlock); }
@@ -192,10 +196,11 @@ struct QV_DailyRewardSaveData
     int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // see Beginning
     bool IsBeginningSure = true;
     std::vector<QV_DailyRewardManager::Progress> TakenEarlier, TakenBeforeMend;
+    bool HasTakenSince = false;
     void Describe(Fields& f)
     {
         MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp, m_UsedCohorted, m_CohortedRewardDataSOName, BegunBefore,
-                ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend);
+                ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend, HasTakenSince);
     }
 };
 
@@ -217,6 +222,7 @@ std::string QV_DailyRewardManager::SaveString() const
     save.IsBeginningSure = m_begun.isSure;
     save.TakenEarlier.assign(m_taken.begin(), m_taken.end() - 1);
     save.TakenBeforeMend = m_beforeMend;
+    save.HasTakenSince = m_hasTakenSince;
     return ToJson(save).Write();
 }
 
@@ -232,6 +238,7 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     m_taken = std::move(save->TakenEarlier);
     m_taken.push_back(std::move(last));
     m_beforeMend = std::move(save->TakenBeforeMend);
+    m_hasTakenSince = save->HasTakenSince;
     constexpr int most = 999;
     for (std::vector<Progress>* times : {&m_taken, &m_beforeMend})
         for (Progress& progress : *times) progress.claimed = std::clamp(progress.claimed, 0, most);

@@ -78,6 +78,7 @@ private:
     void Note(const Progress& progress);
     std::vector<Progress> m_taken;      // as it was the last few times when he took something; the last one counts
     std::vector<Progress> m_beforeMend; // the same until the clock went back behind it; empty where it never did
+    bool m_hasTakenSince = false;       // by that clock
 
     // What follows from that now.
     std::optional<size_t> m_set; // absent: none runs

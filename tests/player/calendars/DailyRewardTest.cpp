@@ -127,18 +127,39 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
 }
 
 /// He takes what it gives on each of several days.
-TEST_F(DailyRewards, AClockThatWasAheadForDaysCostsNothingThatHeHadBefore)
+TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
+{
+    constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
+    const int64_t begun = now;
+    for (const auto& [wrongBy, expected] : {std::pair{40, 4}, {-2000, 5}}) { // a dead battery brings back old years
+        game.m_DailyRewardSaveData_Month = game.m_DailyRewardSaveData_Week = {};
+        for (int today = 0; today < 8; ++today) {
+            const bool isWrong = today >= 3 && today < 6;
+            now = begun + (isWrong ? today + wrongBy : wrongBy < 0 && today >= 6 ? today - 3 : today) * day;
+            QV_DailyReward::Reload(); // as after a restart
+            for (const QV_DailyReward::Calendar calendar : calendars) Claim(calendar);
+        }
+        for (const QV_DailyReward::Calendar calendar : calendars)
+            EXPECT_EQ(QV_DailyReward::Current().Get(calendar).ClaimedCount(), expected) << calendar << " " << wrongBy;
+    }
+}
+
+/// For the days that he had gone through by a clock that was ahead come in the end.
+TEST_F(DailyRewards, DaysThatHadComeTooEarlyTakeNothingWhenTheyCome)
 {
     const int64_t begun = now;
-    constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
-    for (int today = 0; today < 8; ++today) {
-        const bool isAhead = today >= 3 && today < 6;
-        now = begun + (today + (isAhead ? 40 : 0)) * day;
-        QV_DailyReward::Reload(); // as after a restart
-        for (const QV_DailyReward::Calendar calendar : calendars) Claim(calendar);
+    for (int today = 0; today < 2; ++today) {
+        now = begun + (40 + today) * day;
+        EXPECT_TRUE(Claim(QV_DailyReward::Month));
     }
-    for (const QV_DailyReward::Calendar calendar : calendars)
-        EXPECT_EQ(QV_DailyReward::Current().Get(calendar).ClaimedCount(), 4) << calendar;
+    int claimed = 0;
+    for (int today = 0; today < 50; ++today) {
+        now = begun + today * day;
+        QV_DailyReward::Reload();
+        claimed += Claim(QV_DailyReward::Month);
+    }
+    EXPECT_GE(claimed, 49);
+    EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Month).ClaimedCount(), 19);
 }
 
 /// On the last day of a month nobody asks for its next reward.
