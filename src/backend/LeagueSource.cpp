@@ -214,6 +214,7 @@ void LeagueSource::TurnBack(int64_t now)
 
 void LeagueSource::Update(int64_t now)
 {
+    if (m_beganAt == 0) m_beganAt = now;
     const int64_t slept = now - std::exchange(m_updatedAt, now);
     if (slept > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     if (slept < -60) TurnBack(now);
@@ -385,8 +386,10 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board, 
 
 bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
-    constexpr int64_t fresh = 10;
-    if (!QV_AsyncMultiplayer::HasAccount() || now > league.endTimeStamp + longestWait) return true;
+    constexpr int64_t fresh = 10, answers = 60; // seconds; whoever comes back late still hears of it
+    const int64_t over = now - league.endTimeStamp;
+    const bool isGivenUp = over > kept || (over > longestWait && now > m_beganAt + answers);
+    if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
     if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id)) return false;
     return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {
         return m_boards[board.id].toldAt > league.endTimeStamp ||
@@ -587,7 +590,6 @@ bool LeagueSource::Load(const Json& saved)
 
 void LeagueSource::Forget(int64_t before)
 {
-    constexpr int64_t kept = 30 * 24 * hour; // after its end
     const auto isLongOver = [&](const std::string& league) {
         int64_t number = 0;
         const Entry* entry = Find(league, number);

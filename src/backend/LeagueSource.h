@@ -19,7 +19,8 @@ class LeagueSource : public Tracked
 {
 public:
     static constexpr int rivals = 20;
-    static constexpr int64_t longestWait = int64_t{7} * 24 * 3600; // after a league's end, for his place there
+    // After a league's end, in seconds: how long a server that is away is waited for, and until when he is known there.
+    static constexpr int64_t longestWait = int64_t{7} * 24 * 3600, kept = int64_t{30} * 24 * 3600;
 
     LeagueSource();
 
@@ -147,7 +148,7 @@ private:
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                         // for them
     std::map<std::string, Patience> m_groupsAsked; // by league
-    int64_t m_updatedAt = 0;
+    int64_t m_beganAt = 0, m_updatedAt = 0;
     std::map<std::string, Telling> m_telling; // by league
     std::map<std::string, Board> m_boards;    // by their names
     Connections m_listening;

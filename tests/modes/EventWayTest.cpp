@@ -315,6 +315,7 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     game.Make<PlayerInbox>();
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
     PlayerPrefsManager::SetString("QV_AM_userName", "Oak");
+    const int64_t begun = now;
     const auto duel = [&] { return manager->GetEventWRTLeagueID("Duel_0"); };
     ASSERT_TRUE(manager->SelectEvent(duel()));
     ASSERT_TRUE(manager->SubmitScore(*duel(), 900));
@@ -327,11 +328,22 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
         EXPECT_FALSE(duel()->Rewarded);
     }
     now += 3 * 86400;
-    Restart(); // it won't come any more
+    Restart();
+    manager->ClearCachedExpiredEventSaveData(now);
+    EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded) << "a server may answer as soon as he has logged in";
+    now += 90;
+    manager->Update(now); // it won't come any more
     EXPECT_TRUE(duel()->Rewarded);
     EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1) << "he was there in time";
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_FALSE(duel()->bIsSelected);
+
+    now = begun;
+    Begin();
+    ASSERT_TRUE(manager->SelectEvent(duel()));
+    now += 40 * 86400;
+    Restart();
+    EXPECT_TRUE(duel()->Rewarded) << "nobody remembers him there";
     PlayerPrefsManager::DeleteKey("QV_AM_userName");
     ServiceSettings::backendInstead.clear();
 }

@@ -514,7 +514,7 @@ bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_
 {
     const EventPtr event = GetEventWRTLeagueID(league); // those that the server runs come later
     const bool isPaid = event ? event->Rewarded : CachedRecord(league)["rewarded"].Int() == 1;
-    return !isPaid && now < expiry + LeagueSource::longestWait;
+    return !isPaid && now < expiry + LeagueSource::kept;
 }
 
 void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
