@@ -37,6 +37,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
          return keys;
      }},
     {"left by clan", EndOf},
+    {"told", EndOf},
     {"sign-in", EndOf},
     {"token", EndOf},
     {"proof", EndOf}};

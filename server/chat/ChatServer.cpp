@@ -93,7 +93,6 @@ Result<void> ChatServer::Open(uint16_t port, std::string address)
 void ChatServer::Run(const std::stop_token& stop)
 {
     constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
-    constexpr double forgets = 15 * 86400.0; // as games do
     double checkedAt = Seconds();
     while (!stop.stop_requested()) {
         constexpr int soon = 40; // milliseconds: nobody notices, and each look costs as much as there are guests
@@ -115,7 +114,6 @@ void ChatServer::Run(const std::stop_token& stop)
         std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
         if (now - checkedAt < looksEvery) continue;
         CheckChannels();
-        std::erase_if(m_told, [&](const Told& told) { return told.at < now - forgets; });
         checkedAt = now;
     }
 }
@@ -189,6 +187,32 @@ void ChatServer::SendAll(const std::string& channel, const std::string& line, co
         if (&guest != but && guest.channels.contains(channel)) Send(guest, line);
 }
 
+// --- What he was told waits until one of his devices has confirmed it: they may be asleep
+
+static constexpr const char* toldKind = "told";
+
+static void KeepTold(Documents& documents, const std::string& player, const std::string& line)
+{
+    constexpr size_t most = 200;
+    constexpr int64_t lasts = 15 * 86400; // as games have it
+    DropOver(documents, toldKind);
+    Json& told = documents.Make(toldKind, player);
+    Json::Items lines = told["lines"].AllItems();
+    if (lines.size() >= most) lines.erase(lines.begin());
+    lines.push_back(line);
+    told = Json::Members{{"lines", std::move(lines)}, {"expires", Now() + lasts}};
+}
+
+static void DropTold(Documents& documents, const std::string& player, const std::vector<std::string>& heard)
+{
+    Json* told = documents.Change(toldKind, player);
+    if (!told) return;
+    Json::Items lines = (*told)["lines"].AllItems();
+    std::erase_if(lines, [&](const Json& line) { return std::ranges::count(heard, line.Text()) > 0; });
+    if (lines.empty()) return documents.Remove(toldKind, player);
+    told->Set("lines", std::move(lines));
+}
+
 void ChatServer::AskWhetherHeIsThere(Guest& guest)
 {
     Send(guest, std::string("PING :") + name);
@@ -207,10 +231,14 @@ void ChatServer::TellAndAsk(Guest& guest, const std::string& line)
 void ChatServer::Confirm(Guest& guest)
 {
     guest.answered = std::min(guest.answered + 1, guest.asked);
+    std::vector<std::string> heard;
     for (; !guest.told.empty() && guest.told.front().first <= guest.answered; guest.told.pop_front())
-        std::erase_if(m_told, [&](const Told& told) {
-            return told.player == guest.player && told.line == guest.told.front().second;
-        });
+        heard.push_back(std::move(guest.told.front().second));
+    if (heard.empty()) return;
+    m_operations.Do([&](Documents& documents) {
+        DropTold(documents, guest.player, heard);
+        return true;
+    });
 }
 
 bool ChatServer::Guest::IsCalled(const std::string& name) const
@@ -307,8 +335,11 @@ void ChatServer::LetIn(Guest& guest)
     Reply(guest, "005", "CHANTYPES=# PREFIX=(ov)@+ NICKLEN=71 CHANNELLEN=200 :are supported");
     Reply(guest, "422", ":There is no message of the day");
     AskWhetherHeIsThere(guest);
-    for (const Told& told : m_told)
-        if (told.player == guest.player) TellAndAsk(guest, told.line);
+    const Json told = m_operations.Do([&](Documents& documents) {
+        const Json* kept = documents.Find(toldKind, player);
+        return kept ? *kept : Json();
+    });
+    for (const Json& line : told["lines"].AllItems()) TellAndAsk(guest, line.Text());
 }
 
 void ChatServer::Join(Guest& guest, const std::string& channel)
@@ -366,16 +397,18 @@ static bool IsTalk(const std::string& text) { return text.starts_with("<>>-"); }
 /// On each of his devices.
 bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const std::string& text)
 {
-    constexpr size_t mostTold = 10'000;
     bool isThere = false;
     for (Guest& guest : m_guests) {
         if (!guest.IsCalled(nick)) continue;
         const std::string line = from.Prefix() + " PRIVMSG " + NickOf(guest.userName) + " :" + text;
         IsTalk(text) ? TellAndAsk(guest, line) : Send(guest, line);
-        if (IsTalk(text) && !isThere) m_told.push_back({Seconds(), guest.player, line});
+        if (IsTalk(text) && !isThere)
+            m_operations.Do([&](Documents& documents) {
+                KeepTold(documents, guest.player, line);
+                return true;
+            });
         isThere = true;
     }
-    if (m_told.size() > mostTold) m_told.pop_front();
     return isThere;
 }
 

@@ -44,11 +44,6 @@ private:
         /// By his own nick, or by that of another device of his.
         bool IsCalled(const std::string& name) const;
     };
-    struct Told
-    {
-        double at; // in seconds
-        std::string player, line;
-    };
     struct Line
     {
         std::string command;
@@ -91,8 +86,7 @@ private:
     TcpListener m_listener;
     std::string m_address;
     std::list<Guest> m_guests;
-    std::deque<Told> m_told; // to one player, none of whose devices has confirmed it: they may be asleep
-    std::jthread m_thread;   // all of the above is its own
+    std::jthread m_thread; // all of the above is its own
 };
 
 }

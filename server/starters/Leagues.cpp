@@ -132,6 +132,6 @@ void Starters::WriteLeagues(const std::string& folder)
         offered.Set(league["id"].Text(), true);
         leagues.Add(league);
     }
-    if (leagues.Count() > before) (void)Files::Write(path, leagues.WriteIndented());
+    if (leagues.Count() > before && !Files::Write(path, leagues.WriteIndented())) return; // the next start does it
     (void)Files::Write(notes, offered.Write());
 }

@@ -1,4 +1,5 @@
 // Players who talk, line by line, as their games do.
+#include "support/TemporaryFolder.h"
 #include "support/servers/Talker.h"
 
 #include <gmock/gmock.h>
@@ -97,6 +98,20 @@ TEST_F(ChatServerTest, TellsAgainWhatNobodyHasConfirmed)
     ASSERT_TRUE(awake.Hears(" PONG "));
     Talker later(server, "Bo", "Bo");
     EXPECT_FALSE(later.Hears("Good night", 30));
+}
+
+TEST(ChatServerAnew, TellsWhatNobodyHasConfirmedBeforeItEnded)
+{
+    TemporaryFolder folder;
+    for (const bool isAnew : {false, true}) {
+        BackendServer server({.folder = folder.Path()});
+        ASSERT_TRUE(server.OpenChat());
+        for (const std::string name : {"Bo", "Di"}) Tell(server, "profile/username/" + name + "/new", {}, name);
+        Talker bo(server, "Bo", "Bo"), di(server, "Di", "Di");
+        ASSERT_TRUE(bo.Hears("PING :chat"));
+        if (!isAnew) di.Say("PRIVMSG user-Bo- :<>>-1<:|:>Good night-<<>");
+        EXPECT_TRUE(bo.Hears("Good night"));
+    }
 }
 
 TEST_F(ChatServerTest, KnowsEachPlayerByTheDevicesOwnPassword)
