@@ -13,10 +13,12 @@ alone() {
   } 9<"$1"
 }
 
+as_root=()
+[ "$(id -u)" -eq 0 ] || as_root=(sudo)
+
 # run_apt ARGUMENT ...: one line where it fails, in place of all that it says
 run_apt() {
-  local said as_root=() wait=(-o DPkg::Lock::Timeout=600) # a new machine may still be updating itself
-  [ "$(id -u)" -eq 0 ] || as_root=(sudo)
+  local said wait=(-o DPkg::Lock::Timeout=600) # a new machine may still be updating itself
   said=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get "${wait[@]}" "$@" 2>&1) ||
     { echo "apt-get $1: $(grep -m 1 '^[EW]: ' <<<"$said" || tail -n 1 <<<"$said")" >&2; return 1; }
   [ "$1" != update ] || grep -m 1 '^W: Failed to fetch' <<<"$said" >&2 || true # it goes on without a network
@@ -34,6 +36,8 @@ install_missing() {
     echo "Packages are missing, which only root can install: apt-get install --no-install-recommends ${missing[*]}" >&2
     exit 1
   fi
+  # The last time may have been broken off; until that is put right, nothing can be installed.
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive dpkg --configure -a >/dev/null 2>&1 || true
   run_apt update || true # what was known before may do
   size=$(apt-get install --print-uris -qq --no-install-recommends "${missing[@]}" 2>/dev/null |
          awk '{ bytes += $3 } END { printf "%d packages, %d MB", NR, bytes / 1e6 }') || true
