@@ -376,6 +376,24 @@ TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), left - 1);
 }
 
+/// A server's table may have lost what was in it.
+TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
+{
+    StartGame();
+    auto* gacha = const_cast<Gacha*>(ItemTables::Current().GetGacha(GachaType::MAIN_EVENT));
+    for (GachaItemOption& option : gacha->m_GachaOption) option = {};
+    Cases().AddGacha(GachaType::MAIN_EVENT, 2);
+    EnterVault();
+    PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::MAIN_EVENT);
+    SeeToTheEnd();
+    UiPlayer::Click(*TheVault().panelGachaClaim, "buttonGachaClaimAll");
+    SeeToTheEnd();
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 2);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(TheVault().panelGachaList->IsActive());
+}
+
 /// The best one whom somebody has is his picture, where he has chosen none.
 TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 {

@@ -196,7 +196,9 @@ static std::vector<ItemInfo> LogosOf(const Gacha& gacha)
 Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
 {
     constexpr float arrives = 0.45f, runsAtLeast = 0.5f;
-    vault->LoadMonitor(LogosOf(LootOpening::ForPlayer(*DefinitionOf(type))));
+    const std::vector<ItemInfo> logos = LogosOf(LootOpening::ForPlayer(*DefinitionOf(type)));
+    if (logos.empty()) co_return; // a server's table may have lost what was in it
+    vault->LoadMonitor(logos);
     MenuManager::OnCameraTransitionEvent(View::LOOT_SCREEN);
     co_await Seconds(arrives);
     vault->SpinMonitor();
