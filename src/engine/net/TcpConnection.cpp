@@ -20,14 +20,15 @@ void TcpConnection::State::Advance()
     Fill();
 }
 
-/// What may take long before the first connect, on a thread of the pool.
+/// What may take long before the first connect, on a thread of its own.
 void TcpConnection::State::Prepare(uint16_t port)
 {
     Result<std::vector<NetAddress>> found = Socket::LookUp(host, port);
+    if (std::lock_guard guard(lock); phase != Phase::LookingUp) return; // closed meanwhile, maybe with the game
     Result<Tls::Certificates> certificates = Tls::Certificates();
     if (found && options.isSecure) certificates = Tls::Trusted(options.trustedFile);
     std::lock_guard guard(lock);
-    if (phase != Phase::LookingUp) return; // closed meanwhile
+    if (phase != Phase::LookingUp) return;
     if (!found) return End(found.Why());
     if (!certificates) return End({"the trusted certificates: " + certificates.Error(), EPROTO});
     addresses = std::move(*found);
@@ -154,7 +155,7 @@ std::shared_ptr<TcpConnection> TcpConnection::Connect(std::string host, uint16_t
         state.addresses = std::move(*found);
         state.TryNextAddress();
     } else {
-        ThreadPool::Run([shared = connection->m_state, port] { shared->Prepare(port); });
+        ThreadPool::RunApart([shared = connection->m_state, port] { shared->Prepare(port); });
     }
     return connection;
 }

@@ -65,6 +65,14 @@ template <class Function> bool RunGuarded(const Function& function)
     return isDone;
 }
 
+std::function<void()> InThisScope(std::function<void()> work)
+{
+    return [scope = Flow::CurrentScope(), work = std::move(work)] {
+        Flow::Within flow(scope);
+        RunGuarded(work);
+    };
+}
+
 }
 }
 
@@ -87,13 +95,12 @@ void ThreadPool::Run(std::function<void()> work)
         Log::Warning("background work was started while the game ends");
         return;
     }
-    state.queue.push_back([scope = Flow::CurrentScope(), work = std::move(work)] {
-        Flow::Within flow(scope);
-        RunGuarded(work);
-    });
+    state.queue.push_back(InThisScope(std::move(work)));
     if (state.idleCount < state.queue.size() && state.threads.size() < MostThreads()) state.threads.emplace_back(Work);
     state.isWorkThere.notify_one();
 }
+
+void ThreadPool::RunApart(std::function<void()> work) { std::thread(InThisScope(std::move(work))).detach(); }
 
 void ThreadPool::WaitUntilIdle()
 {

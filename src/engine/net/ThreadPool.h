@@ -29,6 +29,9 @@ namespace ThreadPool {
 void Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work);
 /// Work that hands nothing back. From any thread.
 void Run(std::function<void()> work);
+/// Work that others may keep waiting, such as a name look-up. It has a thread of its own: neither the pool nor the end
+/// of the game waits for it, and it may never come to its own.
+void RunApart(std::function<void()> work);
 /// For whoever has a time of his own, which background work is to take none of: all that was started has run. Its
 /// results reach the game at the next hand-over.
 void WaitUntilIdle();

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
+#include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/net/UdpSocket.h"
 #include "engine/net/WebRequest.h"
@@ -141,9 +142,9 @@ Routine QVInternet::AskByWeb(std::string server, std::shared_ptr<Answer> answer)
 Routine QVInternet::AskTimeServer(std::string server, std::shared_ptr<Answer> answer)
 {
     auto told = std::make_shared<std::optional<int64_t>>();
-    ThreadPool::Run(
-        {}, [server, timeout = configData.timeoutInMillis] { return AskByNtp(server, timeout); },
-        [told](int64_t millis) { *told = millis; });
+    ThreadPool::RunApart([server, timeout = configData.timeoutInMillis, told] {
+        MainThread::Post([told, millis = AskByNtp(server, timeout)] { *told = millis; });
+    });
     co_await Until([told] { return told->has_value(); });
     *answer = {**told, **told > 0 ? 200 : 404};
 }

@@ -1,13 +1,16 @@
 #include "engine/net/LocalNetworks.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/TcpListener.h"
+#include "engine/net/ThreadPool.h"
 #include "engine/net/UdpSocket.h"
 #include "support/Frames.h"
 #include "support/servers/Certificate.h"
 
+#include <atomic>
 #include <cerrno>
 #include <dlfcn.h>
 #include <gmock/gmock.h>
+#include <latch>
 #include <netdb.h>
 #include <sys/socket.h>
 #include <thread>
@@ -188,14 +191,16 @@ TEST(TcpConnection, TellsWhyItCannotConnect)
     EXPECT_THAT(nowhere->Error().message, HasSubstr("no such host"));
 }
 
-static constexpr std::string_view hostWithTwoAddresses = "two.addresses";
+static constexpr std::string_view hostWithTwoAddresses = "two.addresses", unansweredName = "nobody.answers";
+static std::latch s_answer(1); // to the latter
 
 /// In place of the system's, which it asks for all other names.
 extern "C" int getaddrinfo(const char* name, const char* port, const addrinfo* hints, addrinfo** found)
 {
     static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    if (!name || name != hostWithTwoAddresses || (hints && hints->ai_flags & AI_NUMERICHOST))
-        return ask(name, port, hints, found);
+    const bool isName = name && !(hints && hints->ai_flags & AI_NUMERICHOST);
+    if (isName && name == unansweredName) s_answer.wait();
+    if (!isName || name != hostWithTwoAddresses) return ask(name, port, hints, found);
     const int result = ask("127.0.0.2", port, hints, found);
     return result == 0 ? ask("127.0.0.1", port, hints, &(*found)->ai_next) : result;
 }
@@ -215,4 +220,16 @@ TEST(TcpConnection, GoesOnToTheNextAddressWhereOneNeverAnswers)
     auto client = TcpConnection::Connect(std::string(hostWithTwoAddresses), silent.port, {.connectSeconds = 1.0f});
     EXPECT_TRUE(RunFramesUntil([&] { return client->IsOpen() || client->IsClosed(); }));
     EXPECT_TRUE(client->IsOpen()) << client->Error().message;
+}
+
+TEST(TcpConnection, HoldsUpNoOtherWorkWhileNobodyAnswersForItsName)
+{
+    std::vector<std::shared_ptr<TcpConnection>> calls;
+    for (int i = 0; i < 10; ++i) calls.push_back(TcpConnection::Connect(std::string(unansweredName), 1));
+    std::atomic<bool> isDone = false;
+    ThreadPool::Run([&] { isDone = true; });
+    EXPECT_TRUE(RunFramesUntil([&] { return isDone.load(); }, 5.0));
+    EXPECT_EQ(calls.front()->CurrentPhase(), TcpConnection::Phase::LookingUp);
+    calls.clear();
+    s_answer.count_down();
 }
