@@ -120,15 +120,19 @@ void SoundDeviceState::Open()
 void SoundDeviceState::Use(Opened opened)
 {
     if (phase != Phase::Opening) return; // closed meanwhile
-    if (!opened.speakers || !opened.speakers->ArePlaying()) {
-        if (mixer) return Lose();
-        Log::Info("there is no sound device; the game plays in silence");
+    if (!opened.speakers) {
+        Log::Warning("no sounds can be mixed here; the game plays in silence");
         phase = Phase::Absent;
         return;
     }
+    const bool isFirst = !std::exchange(mixer, std::move(opened.mixer));
+    if (isFirst) Begin();
+    if (!opened.speakers->ArePlaying()) {
+        if (isFirst) Log::Info("there is no sound device; the game plays in silence until there is one");
+        return Lose();
+    }
     speakers = std::move(opened.speakers);
     phase = Phase::Open;
-    if (!std::exchange(mixer, std::move(opened.mixer))) Begin();
 }
 
 void SoundDeviceState::Begin()
@@ -156,7 +160,7 @@ void SoundDeviceState::Lose()
 
 void SoundDevice::Watch()
 {
-    constexpr double secondsBetweenTries = 1.0;
+    constexpr double secondsBetweenTries = 3.0;
     SoundDeviceState& state = Get();
     if (IsOpen() && !state.speakers->ArePlaying()) state.Lose();
     if (state.phase == SoundDeviceState::Phase::Lost && Time::UnscaledNow() > state.lostAt + secondsBetweenTries)

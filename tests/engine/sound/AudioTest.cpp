@@ -182,6 +182,23 @@ TEST(SoundDevice, LooksForOtherSpeakersOnceItsOwnHaveGone)
     SoundDevice::Close();
 }
 
+TEST(SoundDevice, IsFoundOnceTheMachineHasOne)
+{
+    setenv("SDL_AUDIODRIVER", "none", 1);
+    auto& source = SceneObject::Create("Music").Add<AudioSource>();
+    source.SetClip(MakeClip(0.5f));
+    source.SetLooping(true);
+    source.Play();
+    SoundDevice::Open();
+    ThreadPool::WaitUntilIdle();
+    Pass(0.1f);
+    EXPECT_FALSE(SoundDevice::IsOpen());
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // he plugs in a headset
+    EXPECT_TRUE(Await(SoundDevice::IsOpen, 0.05f));
+    source.SetClip(nullptr);
+    SoundDevice::Close();
+}
+
 TEST(AudioClip, EveryShippedSoundIsReadAndStaysBelowTheLimit)
 {
     auto clips = Resources::LoadAll<AudioClip>("sounds");
