@@ -50,13 +50,14 @@ Result<std::string> Files::Read(const std::string& path, size_t maxBytes)
 {
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return Failure{path + ": there is no such file"};
-    uintmax_t size = fs::file_size(path, error);
-    if (error) return Failure{path + ": " + error.message()};
-    if (size > maxBytes) return Failure{path + ": larger than " + std::to_string(maxBytes) + " bytes"};
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    const std::streamoff size = file.tellg(); // of the opened one: another may take its place at any time
+    if (size < 0) return Failure{path + ": can't be read"};
+    if (static_cast<size_t>(size) > maxBytes)
+        return Failure{path + ": larger than " + std::to_string(maxBytes) + " bytes"};
 
     std::string bytes(static_cast<size_t>(size), '\0');
-    std::ifstream file(path, std::ios::binary);
-    if (!file.read(bytes.data(), static_cast<std::streamsize>(size))) return Failure{path + ": can't be read"};
+    if (!file.seekg(0).read(bytes.data(), size)) return Failure{path + ": can't be read"};
     return bytes;
 }
 

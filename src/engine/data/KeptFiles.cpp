@@ -111,7 +111,7 @@ void KeptFiles::Delete(const std::string& path)
     if (!state.unreadable.empty()) return;
     state.waiting.erase(path);
     lock.unlock();
-    for (const std::string& copy : {path, CopyOf(path)}) Files::Delete(copy);
+    for (const std::string& copy : {CopyOf(path), path}) Files::Delete(copy); // left alone, the older one would serve
 }
 
 bool KeptFiles::Finish()

@@ -37,6 +37,21 @@ TEST(Files, AWriteReplacesTheWholeFileOrNothing)
     EXPECT_FALSE(Files::Read(folder / "deep"));
 }
 
+TEST(Files, AReaderHasTheWholeFileWhoeverReplacesIt)
+{
+    TemporaryFolder folder;
+    const std::string path = folder / "table.json", texts[] = {std::string(10, 'a'), std::string(100'000, 'b')};
+    ASSERT_TRUE(Files::Write(path, texts[0]));
+    std::jthread writer([&](const std::stop_token& stop) {
+        for (int i = 0; !stop.stop_requested(); ++i) EXPECT_TRUE(Files::Write(path, texts[i % 2]));
+    });
+    for (int i = 0; i < 20'000; ++i) {
+        const Result<std::string> text = Files::Read(path);
+        ASSERT_TRUE(text) << text.Error();
+        ASSERT_TRUE(*text == texts[0] || *text == texts[1]) << text->size();
+    }
+}
+
 TEST(Files, PathsStayInside)
 {
     for (const char* inside : {"a", "a/b.txt", "a..b/..c", ""}) EXPECT_TRUE(Files::IsInside(inside)) << inside;
