@@ -1,6 +1,7 @@
 #include "engine/data/Resources.h"
 
 #include "engine/base/program/Log.h"
+#include "engine/data/AddedRoots.h"
 #include "engine/data/Files.h"
 #include "engine/data/ResourceHold.h"
 #include "engine/data/StartFiles.h"
@@ -8,6 +9,7 @@
 #include "engine/data/bytes/Digest.h"
 
 #include <algorithm>
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <set>
@@ -26,6 +28,7 @@ struct State
 {
     std::mutex lock; // held for look-ups only: a loader may load what its asset needs
     std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
+    std::atomic<int> addedRoots = 0;
     std::map<std::type_index, std::vector<Ending>> endings;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
     int holds = 0;
@@ -221,9 +224,12 @@ void Resources::AddRoot(std::string folder)
     std::lock_guard guard(Get().lock);
     std::erase(Get().roots, folder);
     Get().roots.push_back(std::move(folder));
+    ++Get().addedRoots;
     Get().loaded.clear(); // the new package may bring newer versions
     Get().listed.clear();
 }
+
+int Resources::AddedRoots() { return Get().addedRoots; }
 
 void Resources::RegisterLoader(const std::type_info& type, std::string ending, Loader loader)
 {

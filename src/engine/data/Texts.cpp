@@ -3,6 +3,7 @@
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
+#include "engine/data/AddedRoots.h"
 #include "engine/data/EachLanguage.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/NumberText.h"
@@ -41,6 +42,8 @@ struct Table
 struct State
 {
     std::map<std::string, Table> tables; // of the languages used so far
+    int madeAfter = 0;                   // so many packages had been added
+    std::map<std::string, std::map<std::string, std::string>> added; // by language, see Texts::Add
     std::string language;
     std::set<std::string> missing; // reported already
     Event<> changed;
@@ -66,12 +69,18 @@ std::optional<Table> ReadTable(const std::string& path)
 /// What all screens share lies in the language's file, and what belongs to a family of them in its folder.
 Table& TableOf(const std::string& language)
 {
-    auto known = Get().tables.find(language);
-    if (known != Get().tables.end()) return known->second;
-    Table& table = Get().tables[language];
+    State& state = Get();
+    if (const int roots = Resources::AddedRoots(); std::exchange(state.madeAfter, roots) != roots) {
+        state.tables.clear();
+        state.missing.clear();
+    }
+    const auto [known, isNew] = state.tables.try_emplace(language);
+    Table& table = known->second;
+    if (!isNew) return table;
     if (std::optional<Table> shared = ReadTable(FileOf(language))) table = std::move(*shared);
     for (const std::string& path : Resources::ListFiles(folder + language))
         if (std::optional<Table> family = ReadTable(path)) table.texts.merge(family->texts);
+    for (const auto& [key, text] : state.added[language]) table.texts.insert_or_assign(key, text);
     return table;
 }
 
@@ -265,7 +274,8 @@ std::string Texts::DeviceLocale()
 
 void Texts::Add(const std::string& language, const std::map<std::string, std::string>& texts)
 {
-    for (const auto& [key, text] : texts) TableOf(language).texts.insert_or_assign(key, text);
+    for (const auto& [key, text] : texts)
+        for (auto* all : {&Get().added[language], &TableOf(language).texts}) all->insert_or_assign(key, text);
     Changed().Raise();
 }
 

@@ -104,12 +104,14 @@ TEST(Texts, NumbersAreWrittenAsInThePlayersLanguageAndNowhereElse)
     EXPECT_EQ(Texts::Format("k_RATING_OF", 2800), "Wertung 2.800");
 }
 
-TEST(Texts, AFamilyOfScreensHasAFileOfItsOwn)
+TEST(Texts, AFamilyOfScreensHasAFileOfItsOwnEvenInALaterPackage)
 {
+    Texts::Add("English", {{"k_BUTTON_OK", "Fine"}});
     TemporaryFolder folder;
     ASSERT_TRUE(Files::Write(folder.Path() + "/texts/English/Inbox.json", R"({"texts": {"k_INBOX_READ": "Read"}})"));
     Resources::AddRoot(folder.Path());
     EXPECT_EQ(Texts::Get("k_INBOX_READ"), "Read");
     EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close");
+    EXPECT_EQ(Texts::Get("k_BUTTON_OK"), "Fine");
     EXPECT_FALSE(Texts::Has("k_INBOX_WRITE"));
 }
