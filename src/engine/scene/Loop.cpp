@@ -95,6 +95,7 @@ void Loop::SetPaused(bool isPaused)
 {
     if (std::exchange(Get().isPaused, isPaused) != isPaused) Moments::Pause(isPaused);
 }
+bool Loop::IsPaused() { return Get().isPaused; }
 void Loop::SetFocus(bool hasFocus)
 {
     if (std::exchange(Get().hasFocus, hasFocus) != hasFocus) Moments::Focus(hasFocus);

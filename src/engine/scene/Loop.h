@@ -27,6 +27,7 @@ Event<>& BeforeFirstScene();
 Event<>& AfterFirstScene();
 
 void SetPaused(bool isPaused);
+bool IsPaused();
 void SetFocus(bool hasFocus);
 /// The program ends after this frame; every component gets its OnQuit first.
 void Quit();

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/models/Rope.h"
+#include "engine/scene/Loop.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/Grid.h"
 #include "fight/ai/TindraRandomAI.h"
@@ -503,6 +504,18 @@ TEST_F(PlayersMatch, HasBegunAlsoForWhoeverLeavesItAtTheBell)
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     EXPECT_EQ(told, "begun, lost");
+}
+
+TEST_F(PlayersMatch, WaitsForWhoeverLeftTheGameWhileItLoaded)
+{
+    StartGame();
+    MatchChoice().Begin();
+    Loop::SetPaused(true);
+    ASSERT_TRUE(RunUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 60.0f));
+    UiPlayer::RunSeconds(0.5f);
+    Loop::SetPaused(false);
+    EXPECT_TRUE(KRN::isPaused());
+    EXPECT_EQ(UIManager::GetStateGame(), State::PAUSE);
 }
 
 TEST_F(PlayersMatch, KeepsThePauseMenuWhereALinkedFightsEventBeginsOrEndsInThatMoment)

@@ -4,6 +4,7 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityOrder.h"
@@ -201,6 +202,13 @@ static Routine SayStart(bool isWithoutRules)
     AudioManager::Instance().PlayVO(isWithoutRules ? "Match Start No DQ" : "Match Start");
 }
 
+/// Whoever has left the game while it loaded, or between two rounds, comes back to a match that has waited, too.
+static Routine WaitForPlayer(LevelManager& match)
+{
+    co_await NextFrame();
+    match.OnPause(Loop::IsPaused());
+}
+
 void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
@@ -215,6 +223,7 @@ void LevelManager::FightBegins()
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
         FollowWithMusic(KRN::timer);
         StartRoutine(SayStart(fight && fight->m_matchType == eMatchType::NoDQ));
+        StartRoutine(WaitForPlayer(*this));
     }
     const IComputerOpponent* ai = IComputerOpponent::Of(2);
     Det::Scheduler().Schedule(this, "EnableAIAfter321Fight", {this, &LevelManager::EnableAIAfter321Fight},
