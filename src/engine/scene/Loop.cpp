@@ -69,7 +69,7 @@ void Loop::Frame(float realSeconds)
     int steps = LoopClock::BeginFrame(realSeconds);
     Run(ReadInput());
     Moments::StartNewcomers();
-    for (int i = 0; i < steps; ++i) Step();
+    for (int i = 0; i < steps && Time::Scale() > 0.0f; ++i) Step(); // time may be stopped before all have run
     LoopClock::EndFixedSteps();
     Run(HandOver());
 

@@ -47,7 +47,9 @@ State& Get()
 class BuilderBody : public Resumable
 {
 public:
-    BuilderBody(Scene& scene, Routine builder) : m_scene(scene), m_builder(MakeResumable(std::move(builder))) {}
+    BuilderBody(Scene& scene, Routine builder, std::shared_ptr<SceneLoad> load)
+        : m_scene(scene), m_builder(MakeResumable(std::move(builder))), m_load(std::move(load))
+    {}
     Wait Resume() override
     {
         struct Restore
@@ -55,13 +57,19 @@ public:
             Scene* outer;
             ~Restore() { Get().building = outer; }
         } restore{std::exchange(Get().building, &m_scene)};
-        return m_builder->Resume();
+        try {
+            return m_builder->Resume();
+        } catch (...) {
+            m_load->hasFailed = true;
+            throw;
+        }
     }
     bool IsConditionMet() override { return m_builder->IsConditionMet(); }
 
 private:
     Scene& m_scene;
     std::shared_ptr<Resumable> m_builder;
+    std::shared_ptr<SceneLoad> m_load;
 };
 
 SceneDirector& Director()
@@ -135,8 +143,8 @@ Routine SceneDirector::Run(std::shared_ptr<SceneLoad> load, Scenes::Builder buil
     State& state = ::Get();
     state.scenes.push_back(Make(load->name, false));
     Scene& scene = *state.scenes.back();
-    co_await Routines::Start(Director(), std::make_shared<BuilderBody>(scene, builder(scene)), "build " + load->name);
-    if (!load->mayActivate) co_await Until([load] { return load->mayActivate; });
+    co_await Routines::Start(Director(), std::make_shared<BuilderBody>(scene, builder(scene), load),
+                             "build " + load->name);
     // Whoever asked for the scene finishes its frame in the old one.
     if (state.hadFirstScene && load->mode == LoadMode::Single) co_await EndOfFrame();
     Enter(scene, load->mode);

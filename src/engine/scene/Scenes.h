@@ -42,9 +42,8 @@ struct SceneLoad
 {
     std::string name;
     LoadMode mode = LoadMode::Single;
-    bool mayActivate = true; // false: waits until it is set
     bool isDone = false;
-    bool hasFailed = false; // no such scene
+    bool hasFailed = false; // there is no such scene, or its builder didn't get to its end
 };
 
 namespace Scenes {

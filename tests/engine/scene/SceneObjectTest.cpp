@@ -4,6 +4,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 
@@ -298,6 +299,24 @@ TEST(Scenes, LoadOverFramesAndLeaveTheOthersOnceTheNewOneStands)
     EXPECT_TRUE(Scenes::Load("Nowhere")->hasFailed);
 }
 
+TEST(Scenes, TellWhenTheirBuilderHasFailed)
+{
+    Mishaps::Expect();
+    struct Content
+    {
+        static Routine Build(Scene&)
+        {
+            co_await NextFrame();
+            Ref<SceneObject>()->Name();
+        }
+    };
+    Scenes::Register("Ruin", Content::Build);
+    const std::shared_ptr<SceneLoad> load = Scenes::Load("Ruin", LoadMode::Additive);
+    EXPECT_FALSE(load->hasFailed);
+    Loop::Frame(0.0f);
+    EXPECT_TRUE(load->isDone && load->hasFailed);
+}
+
 TEST(Time, AStepIsAStepLongAndScaleZeroStopsOnlyTheSteps)
 {
     struct Clock : Component
@@ -319,6 +338,24 @@ TEST(Time, AStepIsAStepLongAndScaleZeroStopsOnlyTheSteps)
     Loop::Frame(0.03f);
     EXPECT_EQ(clock.steps, 26);
     EXPECT_NEAR(Time::StepFraction(), 0.5f, 1e-3f);
+}
+
+TEST(Time, WhoeverStopsItStopsTheFramesOtherStepsToo)
+{
+    struct Clock : Component
+    {
+        int steps = 0;
+        void OnFixedStep() override
+        {
+            if (++steps == 2) Time::SetScale(0.0f);
+        }
+    };
+    Clock& clock = SceneObject::Create("clock").Add<Clock>();
+    Loop::Frame(0.1f);
+    EXPECT_EQ(clock.steps, 2);
+    Time::SetScale(1.0f);
+    Loop::Frame(0.0f);
+    EXPECT_LE(clock.steps, 3) << "it goes on where it was";
 }
 
 TEST(Time, AStepRunByHandIsTimeInAddition)
