@@ -61,11 +61,10 @@ void QVInternet::OnCreated()
 void QVInternet::UpdateConfigData()
 {
     const QVInternetConfigData usual = QVInternetConfigData::GetDefaultData();
-    configData = usual;
     const std::string text = PluginsManager::GetFileData(fileName);
-    if (text.empty()) return;
-    configData = ParseRecord<QVInternetConfigData>(text).ValueOr(usual);
+    configData = text.empty() ? usual : ParseRecord<QVInternetConfigData>(text).ValueOr(usual);
     if (configData.timeServersList.empty()) configData.timeServersList = usual.timeServersList;
+    if (m_isWanted) InitializeInternetMonitoring(); // it had nobody to ask before
 }
 
 void QVInternet::InitializeInternetMonitoring()

@@ -35,6 +35,20 @@ TEST(QVInternet, ComesWithTheServersTime)
     EXPECT_TRUE(QVInternetConnection::IsInternetConnected());
 }
 
+TEST(QVInternet, AsksServersThatItIsToldOfLater)
+{
+    StandInServer server;
+    server.On("/date.txt", {.status = 502});
+    StartServices({});
+    QVInternetConnection::StartInternetMonitoring();
+    EXPECT_TRUE(QVInternetConnection::IsInternetConnected());
+    const std::string file = "qv_internet_check_config.json";
+    DataFiles files;
+    files.Deliver(file, R"({"timeServersList":[")" + server.Url("/date.txt") + R"("]})");
+    GameBalancingPlugin::OnFileDownloadComplete.Raise(file);
+    EXPECT_TRUE(RunFramesUntil([] { return !QVInternetConnection::IsInternetConnected(); }));
+}
+
 TEST(QVInternet, HearsTimeServersToo)
 {
     constexpr uint32_t secondsUntil1970 = 2'208'988'800, newYear2027 = 1'798'761'600;
