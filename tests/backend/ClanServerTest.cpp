@@ -252,6 +252,11 @@ TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
     };
     EXPECT_EQ(lockAll("Ann")["new_lock"], Json(true)) << "the clan as a whole is another thing";
     EXPECT_EQ(lockAll("Bo")["error"]["code"].Int(), -130011);
+
+    const DateTime then = DateTime::UtcNow();
+    DateTime::SetClock([then] { return then - TimeSpan::FromSeconds(86'400.0); });
+    EXPECT_EQ(ask("Bo", "lock")["new_lock"], Json(true)) << "the servers' clock was ahead when she took it";
+    DateTime::SetClock({});
 }
 
 TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
