@@ -364,7 +364,7 @@ void COwnedCharacter::StandAt(const LadderPlace& place)
     const int maxLevel = him.m_characterRankList.empty()
                              ? 0
                              : him.m_characterRankList[static_cast<size_t>(him.m_currentRank)].MaxLevel();
-    him.m_currentLevel = std::clamp(place.level, 0, std::max(maxLevel, 0));
+    him.m_currentLevel = place.LevelWithin(him.m_currentRank, maxLevel);
     him.m_currentXp = place.xp;
     m_earned = PlaceOf(him) < place ? place : LadderPlace();
 }

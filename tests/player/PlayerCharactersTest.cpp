@@ -85,7 +85,7 @@ TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
 
     const std::string further = "1|7|3|120|0|-1|1,0|0|0|0|0|-1|-1"; // the ladder was longer then, and may be again
     EXPECT_TRUE(owned->LoadData(further));
-    EXPECT_EQ(owned->m_character->m_currentRank, owned->m_character->MaxRank());
+    EXPECT_TRUE(owned->m_character->IsMaxedOut()) << "he would pay for what he has already";
     EXPECT_EQ(owned->Pack(), further);
 
     const std::string stranger = "4711;3;2|0|0|5"; // the tables of another day have him

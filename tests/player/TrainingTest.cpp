@@ -128,4 +128,7 @@ TEST_F(Trainings, TakeManagersTheSameWay)
     EXPECT_GT(baron.m_currentLevel, 0);
     ASSERT_TRUE(Training(baron).Missing());
     EXPECT_EQ(Training(baron).Missing()->Item, eItemCategory::MGR_RANKUP_CARDS);
+    int copies = 0;
+    EXPECT_TRUE(baron.LoadData("145;9945;145;0", copies)); // the ladder was longer then
+    EXPECT_TRUE(baron.IsMaxedOut());
 }

@@ -218,7 +218,7 @@ bool TeamManager::LoadData(const std::string& text, int& quantity)
     PackedManager packed{.place = Place()};
     bool isSound = text.empty() || PackedText::Read(text, separator, packed);
     m_currentRank = std::clamp(packed.place.rank, 0, std::max(MaxRank(), 0));
-    m_currentLevel = std::clamp(packed.place.level, 0, CurrentRank() ? std::max(CurrentRank()->MaxLevel(), 0) : 0);
+    m_currentLevel = packed.place.LevelWithin(m_currentRank, CurrentRank() ? CurrentRank()->MaxLevel() : 0);
     m_currentXp = std::max(packed.place.xp, 0);
     m_earned = Place() < packed.place ? packed.place : LadderPlace();
     CalculateMgrStatsForCurrentRankLevel();
