@@ -77,8 +77,7 @@ void HandleWindow(const SDL_WindowEvent& event)
 /// F11, or Alt and Enter.
 bool AsksForFullscreen(const SDL_KeyboardEvent& key)
 {
-    bool isAltEnter = key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT);
-    return !key.repeat && (key.keysym.sym == SDLK_F11 || isAltEnter);
+    return key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT));
 }
 
 /// A display that has gone takes it along.
@@ -110,8 +109,9 @@ void ReadEvents()
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) Loop::Quit();
         if (event.type == SDL_WINDOWEVENT) HandleWindow(event.window);
-        if (event.type == SDL_KEYDOWN && AsksForFullscreen(event.key)) ToggleFullscreen();
-        Get().systemEvent.Raise(&event);
+        const bool isForWindow = event.type == SDL_KEYDOWN && AsksForFullscreen(event.key);
+        if (isForWindow && !event.key.repeat) ToggleFullscreen();
+        if (!isForWindow) Get().systemEvent.Raise(&event); // else Enter would press a button, too
     }
 }
 

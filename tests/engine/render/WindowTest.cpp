@@ -1,0 +1,40 @@
+#include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/scene/Loop.h"
+#include "support/Drawing.h"
+
+#include <SDL.h>
+
+using WindowTest = DrawingTest;
+
+/// As the window system tells of it.
+static void Strike(SDL_Scancode code, SDL_Keycode key, int modifiers = 0, int times = 1)
+{
+    SDL_Event event{};
+    for (int i = 0; i < times; ++i) {
+        event.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .repeat = static_cast<Uint8>(i > 0)};
+        event.key.keysym = {.scancode = code, .sym = key, .mod = static_cast<Uint16>(modifiers)};
+        SDL_PushEvent(&event);
+    }
+    event.key.type = SDL_KEYUP;
+    event.key.state = SDL_RELEASED;
+    SDL_PushEvent(&event);
+    for (int i = 0; i < 3; ++i) Loop::Frame(0.01f);
+}
+
+TEST_F(WindowTest, WhoeverWantsTheWholeScreenPressesNothingElse)
+{
+    Strike(SDL_SCANCODE_SPACE, SDLK_SPACE); // the first key brings the keyboard
+    ASSERT_TRUE(Input::Current<Keyboard>());
+    std::vector<Key> heard;
+    Connection struck = Input::Current<Keyboard>()->struck.Connect([&](Key key) { heard.push_back(key); });
+    Strike(SDL_SCANCODE_RETURN, SDLK_RETURN, KMOD_LALT, 3);
+    EXPECT_EQ(Preferences::GetInt("IsFullscreen"), 1);
+    Strike(SDL_SCANCODE_F11, SDLK_F11);
+    EXPECT_EQ(Preferences::GetInt("IsFullscreen"), 0);
+    EXPECT_TRUE(heard.empty());
+    Strike(SDL_SCANCODE_RETURN, SDLK_RETURN);
+    EXPECT_EQ(heard, std::vector{Key::Enter});
+    Input::RemoveAll();
+}
