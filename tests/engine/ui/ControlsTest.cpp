@@ -1,4 +1,5 @@
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/DropDown.h"
@@ -143,6 +144,34 @@ TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
     UiPlayer::Release();
     input.Type("X");
     EXPECT_EQ(input.Value(), "iiiXiiii");
+}
+
+TEST_F(ControlsTest, AFieldThatWasHiddenMeanwhileIsWrittenInAgain)
+{
+    TextInput& input = *m_form->inputName;
+    input.change = {};
+    UiPlayer::Click(*m_form, "inputName");
+    UiPlayer::Type("a");
+    for (bool isShown : {false, true}) {
+        m_form->Object().SetActive(isShown);
+        UiPlayer::RunFrames();
+    }
+    UiPlayer::Click(*m_form, "inputName");
+    UiPlayer::Type("b");
+    EXPECT_EQ(input.Value(), "ab");
+}
+
+TEST_F(ControlsTest, ANoticeInPassingKeepsNoLettersFromAField)
+{
+    TextInput& input = *m_form->inputName;
+    input.change = {};
+    UiPlayer::Click(*m_form, "inputName");
+    m_layouts.Write("Notice", R"(<screen depth="9"><widget size="900x100" y="400" touch="true"/></screen>)");
+    SceneObject& notice = *Templates::Make("Notice", UiRoot::Get().Object());
+    UiPlayer::Type("a"); // is meant for what has come before it
+    notice.GetInChildren<TouchArea>()->isPassing = true;
+    UiPlayer::Type("b");
+    EXPECT_EQ(input.Value(), "b");
 }
 
 TEST_F(ControlsTest, AWholePageCanBePastedAtOnce)

@@ -60,7 +60,12 @@ void TextInput::OnCreated()
     ShowText();
 }
 
-void TextInput::OnDeactivated() { OnSelect(false); }
+/// Else it couldn't be selected once it is back.
+void TextInput::OnDeactivated()
+{
+    if (UiPointer::Selected() == &Object()) UiPointer::Select(nullptr);
+    OnSelect(false);
+}
 
 void TextInput::OnSelect(bool isSelected)
 {
@@ -75,12 +80,12 @@ void TextInput::OnSelect(bool isSelected)
     if (m_isSelected) Selected.Raise(*this);
 }
 
-/// What is typed then is meant for what lies over it.
+/// What is typed then is meant for what lies over it, unless that only passes.
 static bool IsCovered(const SceneObject& object)
 {
     const TouchArea* area = object.Get<TouchArea>();
     const Vec3 middle = object.ToWorld(Vec3(area ? area->center : Vec2(0.0f), 0.0f));
-    const SceneObject* top = UiPointer::ObjectAt(UiRoot::WorldToScreen(middle));
+    const SceneObject* top = UiPointer::ObjectAt(UiRoot::WorldToScreen(middle), false);
     return top && !top->IsBelow(object);
 }
 
