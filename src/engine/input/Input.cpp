@@ -44,6 +44,9 @@ static void ForgetHaste(std::vector<InputEvent>& waiting)
         if (!isButton(waiting[i]) || waiting[i].value.x < 1.0f) continue;
         const auto press = waiting.begin() + static_cast<std::ptrdiff_t>(i);
         const auto isSame = [&](const InputEvent& event) { return event.control == press->control; };
+        // A key that is held tells so again and again, and has to be let go.
+        const auto last = std::find_if(std::make_reverse_iterator(press), waiting.rend(), isSame);
+        if (last == waiting.rend() ? press->control->IsPressed() : last->value.x > 0.0f) continue;
         const auto isPress = [&](const InputEvent& event) { return isSame(event) && event.value.x >= 1.0f; };
         const auto next = std::find_if(press + 1, waiting.end(), isSame);
         const bool isOver = next != waiting.end() && next->value.x <= 0.0f;
@@ -66,8 +69,11 @@ void InputUpdate::Run()
             waiting.push_back(event);
             continue;
         }
-        event.device->Apply(event);
-        Guarded([&] { eventRead.Raise(event); }, [] { return "in a handler of the input"; });
+        const auto tell = [&] {
+            event.device->Apply(event);
+            eventRead.Raise(event);
+        };
+        Guarded(tell, [] { return "in a handler of the input"; }); // else the rest would come again and again
     }
     queue.swap(waiting);
     ForgetHaste(queue);

@@ -1,5 +1,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Input.h"
+#include "support/Mishaps.h"
 
 #include <gtest/gtest.h>
 
@@ -26,5 +27,29 @@ TEST(Keyboard, GivesTextFieldsWhatWasTypedInItsOrder)
     keyboard.Press(Key::A);
     Input::Update();
     EXPECT_FALSE(keyboard.AnyKey().IsPressed());
+    Input::RemoveAll();
+}
+
+TEST(Keyboard, LetsGoOfAKeyThatWasHeldWithinOneLongFrame)
+{
+    auto& keyboard = Input::Add<Keyboard>();
+    for (int i = 0; i < 5; ++i) keyboard.Press(Key::LeftArrow); // the system repeats it
+    keyboard.Release(Key::LeftArrow);
+    Input::Update();
+    EXPECT_TRUE(keyboard.Get(Key::LeftArrow).IsPressed());
+    Input::Update();
+    EXPECT_FALSE(keyboard.Get(Key::LeftArrow).IsPressed());
+    Input::RemoveAll();
+}
+
+TEST(Keyboard, IsHeardAfterAListenerHasFailed)
+{
+    Mishaps::Expect();
+    auto& keyboard = Input::Add<Keyboard>();
+    Connection failing = keyboard.struck.Connect([](Key) { throw std::runtime_error("a mistake"); });
+    keyboard.Press(Key::A);
+    keyboard.Press(Key::B);
+    EXPECT_NO_THROW(Input::Update());
+    EXPECT_TRUE(keyboard.Get(Key::B).IsPressed());
     Input::RemoveAll();
 }
