@@ -1,5 +1,6 @@
 #include "engine/input/Gestures.h"
 
+#include "engine/base/program/Guarded.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pointers.h"
 #include "engine/render/Screen.h"
@@ -91,14 +92,15 @@ void FinishTap(const FingerTrack& finger)
     Raise(isSecond ? GestureKind::DoubleTap : GestureKind::SimpleTap, finger);
 }
 
-void Finish(FingerTrack& finger)
+/// What is lost only ends.
+void Finish(FingerTrack& finger, bool isLost)
 {
     bool isSwipe = glm::distance(finger.gesture.position, finger.start) > Get().settings.stationaryTolerance;
     if (isSwipe && finger.kind != FingerTrack::Kind::Swipe) Recognise(finger); // a flick within one frame
     Raise(GestureKind::TouchUp, finger);
     switch (finger.kind) {
     case FingerTrack::Kind::Touch:
-        FinishTap(finger);
+        if (!isLost) FinishTap(finger);
         break;
     case FingerTrack::Kind::LongTap:
         Raise(GestureKind::LongTapEnd, finger);
@@ -128,7 +130,7 @@ void FollowPointer(const Pointer& pointer, int fingerCount)
         Raise(GestureKind::TouchDown, finger);
         Recognise(finger);
     } else {
-        Finish(finger);
+        Finish(finger, pointer.isLost);
     }
 
     found = std::find_if(state.fingers.begin(), state.fingers.end(), isSame);
@@ -144,7 +146,9 @@ void FollowAll()
     std::vector<Pointer> touching;
     for (const Pointer& pointer : Pointers::All())
         if (pointer.id >= Pointer::MouseId && (pointer.isDown || pointer.wasReleased)) touching.push_back(pointer);
-    for (const Pointer& pointer : touching) FollowPointer(pointer, static_cast<int>(touching.size()));
+    for (const Pointer& pointer : touching)
+        Guarded([&] { FollowPointer(pointer, static_cast<int>(touching.size())); },
+                [] { return "in a handler of a gesture"; });
 }
 
 }

@@ -59,7 +59,7 @@ void CompareWithLastFrame()
     }
     for (const Pointer& last : state.before)
         if (last.isDown && !FindIn(state.pointers, last.id))
-            state.pointers.push_back({.id = last.id, .position = last.position, .wasReleased = true});
+            state.pointers.push_back({.id = last.id, .position = last.position, .wasReleased = true, .isLost = true});
 }
 
 void Read()

@@ -18,6 +18,7 @@ struct Pointer
     bool isDown = false;
     bool wasPressed = false;  // this frame
     bool wasReleased = false; // this frame; it leaves the list in the next, unless it hovers
+    bool isLost = false;      // released by nobody: its device has gone, or the system has taken the finger
 };
 
 namespace Pointers {

@@ -135,12 +135,13 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
     found->reset();
 }
 
-/// A system that takes fingers for a gesture of its own doesn't always tell that they are gone.
-void LiftFingers()
+/// A system that takes fingers for a gesture of its own doesn't always tell that they are gone. The next one touches a
+/// new screen.
+void LoseFingers()
 {
-    auto& fingers = Get().fingers;
-    for (size_t i = 0; i < fingers.size(); ++i)
-        if (std::exchange(fingers[i], std::nullopt)) GetOrAdd(Get().touchscreen).Lift(static_cast<int>(i));
+    Get().fingers = {};
+    const Ref<Touchscreen> screen = std::exchange(Get().touchscreen, nullptr);
+    if (screen) Input::Remove(*screen);
 }
 
 // Gamepads.
@@ -271,7 +272,7 @@ void Read(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LiftFingers();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LoseFingers();
         return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:

@@ -4,6 +4,7 @@
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
+#include "support/Mishaps.h"
 
 #include <gtest/gtest.h>
 
@@ -140,6 +141,29 @@ TEST_F(GesturesTest, FingersAreToldApartAndCounted)
     EXPECT_EQ(heard, "TouchStart LongTapStart LongTap TouchStart1 LongTap TouchUp1 SimpleTap1 ");
     Wait(0.05f);
     EXPECT_EQ(last.fingerCount, 1);
+}
+
+TEST_F(GesturesTest, AFingerThatIsTakenAwayLeavesWithoutATap)
+{
+    screen.Put(0, {10, 10});
+    Wait(0.05f);
+    Input::Remove(screen);
+    Wait(0.05f);
+    EXPECT_EQ(heard, "TouchStart TouchUp ");
+}
+
+TEST_F(GesturesTest, EveryFingersEndIsHeardWhateverFailsForAnother)
+{
+    Mishaps::Expect();
+    Connection failing = Gestures::On(GestureKind::TouchUp).Connect([](const Gesture& gesture) {
+        if (gesture.finger == 0) throw std::runtime_error("a mistake");
+    });
+    for (int finger : {0, 1}) screen.Put(finger, {10, 10});
+    Wait(0.05f);
+    heard.clear();
+    for (int finger : {0, 1}) screen.Lift(finger);
+    Wait(0.05f);
+    EXPECT_EQ(heard, "TouchUp TouchUp1 SimpleTap1 ");
 }
 
 TEST_F(GesturesTest, SettingsAndBlockedPlaces)

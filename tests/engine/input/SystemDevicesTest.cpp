@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
+#include "engine/input/Pointers.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
@@ -69,14 +70,19 @@ TEST(SystemDevices, NoFingerStaysDownWhenTheSystemTakesIt)
     event.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.5f, .y = 0.5f};
     Happen(event);
     Input::Update();
-    const Touchscreen& screen = *Input::Current<Touchscreen>();
-    ASSERT_EQ(screen.Touches().size(), 1u);
+    ASSERT_EQ(Pointers::All().size(), 1u);
+    event.tfinger.fingerId = 8;
+    Happen(event);
     event.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
     Happen(event);
     Input::Update();
-    EXPECT_EQ(screen.Touches().at(0).phase, TouchPhase::Ended);
+    ASSERT_EQ(Pointers::All().size(), 1u) << "the second one had only just come";
+    EXPECT_TRUE(Pointers::All()[0].wasReleased && Pointers::All()[0].isLost);
+    event.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 9, .x = 0.5f, .y = 0.5f};
+    Happen(event);
     Input::Update();
-    EXPECT_TRUE(screen.Touches().empty());
+    ASSERT_EQ(Pointers::All().size(), 1u);
+    EXPECT_TRUE(Pointers::All()[0].wasPressed);
     Input::RemoveAll();
 }
 

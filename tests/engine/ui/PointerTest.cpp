@@ -1,6 +1,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 
 #include "engine/input/Input.h"
+#include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
@@ -14,6 +15,7 @@
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -130,6 +132,79 @@ TEST_F(PointerTest, NothingLightsUpUnderAMouseAtRest)
     UiPlayer::Release();
     EXPECT_EQ(UiPointer::Hovered(), &button) << "and now the mouse again";
     Input::RemoveAll();
+}
+
+TEST_F(PointerTest, WhatTheMouseLayOnGoesDarkWhenSomethingElseIsPressed)
+{
+    SceneObject& screen = Make(R"(
+        <screen>
+          <widget name="button" size="200x200" touch="true" class="Listener"/>
+          <widget name="other" x="400" size="200x200" touch="true"/>
+        </screen>)");
+    SceneObject& button = *screen.FindDeep("button");
+    auto& listener = *button.Get<Listener>();
+    const Vec2 elsewhere = UiRoot::WorldToScreen(screen.FindDeep("other")->Position());
+    UiPlayer::Click(button);
+    listener.Take();
+    auto& fingers = Input::Add<Touchscreen>();
+    fingers.Put(0, elsewhere);
+    UiPlayer::RunFrames();
+    fingers.Lift(0);
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(listener.Take(), ElementsAre("out"));
+
+    UiPlayer::Click(button);
+    listener.Take();
+    auto& mouse = *Input::Current<Mouse>();
+    mouse.MoveTo(elsewhere); // and pressed at once
+    mouse.Press();
+    UiPlayer::RunFrames();
+    UiPlayer::Release();
+    EXPECT_THAT(listener.Take(), ElementsAre("out"));
+    Input::Remove(fingers);
+}
+
+TEST_F(PointerTest, AFingerThatIsTakenAwayPressesNothing)
+{
+    SceneObject& screen =
+        Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
+    SceneObject& button = *screen.FindDeep("button");
+    auto& fingers = Input::Add<Touchscreen>();
+    fingers.Put(0, UiRoot::WorldToScreen(button.Position()));
+    UiPlayer::RunFrames(2);
+    Input::Remove(fingers);
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(button.Get<Listener>()->heard, AllOf(Contains("release"), Not(Contains("click"))));
+}
+
+TEST_F(PointerTest, NothingIsHandledAfterAFailure)
+{
+    SceneObject& button =
+        *Make(R"(<screen><widget name="button" size="200x200" touch="true"/></screen>)").FindDeep("button");
+    EXPECT_THROW(UiPointer::HandleFor(button, [] { throw std::runtime_error("a mistake"); }), std::runtime_error);
+    EXPECT_EQ(UiPointer::Handling(), nullptr);
+}
+
+TEST_F(PointerTest, AListFollowsOneFingerAfterAnotherHasLeftIt)
+{
+    SceneObject& screen = Make(nested);
+    UiPlayer::RunFrames(2);
+    ScrollView& list = ViewOf(screen, "innerList");
+    const auto corners = list.Panel().WorldCorners();
+    const Vec2 place = UiRoot::WorldToScreen((corners[0] + corners[2]) * 0.5f);
+    auto& fingers = Input::Add<Touchscreen>();
+    for (int finger : {0, 1}) fingers.Put(finger, place + Vec2(20.0f * static_cast<float>(finger), 0.0f));
+    UiPlayer::RunFrames();
+    fingers.Move(0, place + Vec2(0.0f, 30.0f));
+    UiPlayer::RunFrames();
+    fingers.Lift(1);
+    UiPlayer::RunSeconds(0.5f);
+    const float before = list.Progress().y;
+    fingers.Move(0, place + Vec2(0.0f, 60.0f));
+    UiPlayer::RunFrames();
+    EXPECT_TRUE(list.IsDragging());
+    EXPECT_GT(list.Progress().y, before + 0.05f);
+    Input::Remove(fingers);
 }
 
 TEST_F(PointerTest, TwoFingersPressOneThingOnce)

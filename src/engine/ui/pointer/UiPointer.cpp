@@ -59,11 +59,24 @@ State& Get()
     return *state;
 }
 
+/// For as long as it lives, that object is being handled.
+class Handles
+{
+public:
+    explicit Handles(const Ref<SceneObject>& object) : m_before(std::exchange(Get().handling, object)) {}
+    ~Handles() { Get().handling = m_before; }
+    Handles(const Handles&) = delete;
+    Handles& operator=(const Handles&) = delete;
+
+private:
+    Ref<SceneObject> m_before;
+};
+
 /// Every component that listens hears of it, disabled ones too. An absent reference ends only that one's part.
 template <class... Parameters, class... Arguments>
 void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parameters...), Arguments... arguments)
 {
-    Ref<SceneObject> before = std::exchange(Get().handling, object);
+    const Handles handles(object);
     for (size_t i = 0; object && object->IsActive() && i < object->Components().size(); ++i) {
         Component& component = *object->Components()[i];
         auto* target = dynamic_cast<PointerTarget*>(&component);
@@ -71,7 +84,6 @@ void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parame
         Guarded([&] { (target->*moment)(arguments...); },
                 [&] { return "in the pointer's handler of " + component.Name(); });
     }
-    Get().handling = before;
 }
 
 // --- Which object is on top
@@ -222,6 +234,13 @@ static void Press(Finger& finger)
     Notify(finger.pressed, &PointerTarget::OnPress, true);
 }
 
+/// It feels one press, however many fingers lie on it.
+static void LetGo(const Ref<ScrollView>& view)
+{
+    const auto holds = [&](const Finger& finger) { return Contains(finger.scrollViews, view); };
+    if (view && std::ranges::none_of(Get().fingers, holds)) view->Press(false);
+}
+
 /// The list that goes the finger's way takes the drag, the innermost one first.
 static void ChooseScrollView(Finger& finger)
 {
@@ -236,12 +255,12 @@ static void ChooseScrollView(Finger& finger)
         choose([&](ScrollView& view) { return view.CanScroll(); });
         choose([&](ScrollView& view) { return !view.disableDragIfFits; });
     }
-    for (const Ref<ScrollView>& view : finger.scrollViews)
-        if (view && !(view == chosen)) view->Press(false);
-    finger.scrollViews.clear();
-    if (!chosen) return;
-    finger.scrollViews.push_back(chosen);
-    finger.mayClick = false;
+    const std::vector<Ref<ScrollView>> felt = std::exchange(finger.scrollViews, {});
+    if (chosen) {
+        finger.scrollViews.push_back(chosen);
+        finger.mayClick = false;
+    }
+    for (const Ref<ScrollView>& view : felt) LetGo(view);
 }
 
 static void Drag(Finger& finger, Vec2 delta)
@@ -273,8 +292,7 @@ static void Click(const Ref<SceneObject>& object)
 
 static void Release(Finger& finger)
 {
-    for (const Ref<ScrollView>& view : finger.scrollViews)
-        if (view) view->Press(false);
+    for (const Ref<ScrollView>& view : finger.scrollViews) LetGo(view);
     bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
     const Ref<SceneObject> missed = finger.mayClick ? MissedBy(finger) : nullptr;
     Notify(finger.pressed, &PointerTarget::OnPress, false);
@@ -306,7 +324,8 @@ static void Handle(const Pointer& pointer)
     else
         Drag(finger, delta);
     // An object that was switched off or destroyed meanwhile is not pressed any more.
-    if (finger.pressed.IsSet() && !(finger.pressed && finger.pressed->IsActive())) finger.mayClick = false;
+    const bool isGone = finger.pressed.IsSet() && !(finger.pressed && finger.pressed->IsActive());
+    if (isGone || pointer.isLost) finger.mayClick = false;
     if (pointer.wasReleased) {
         Finger released = std::move(finger);
         state.fingers.erase(held);
@@ -315,7 +334,7 @@ static void Handle(const Pointer& pointer)
     }
 }
 
-/// A finger can vanish without a release, as when the window loses the focus.
+/// Where something else has failed, a finger's release may be missed.
 static void LetGoOfLost(const std::vector<Pointer>& pointers)
 {
     auto& fingers = Get().fingers;
@@ -382,21 +401,20 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
         Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
         state.current = nullptr;
     };
+    Hover(pointers, wheel != Vec2(0.0f)); // whoever points at something leaves what he pointed at, and presses then
     for (const Pointer& pointer : pointers) {
         state.position = pointer.position;
         if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
     }
     LetGoOfLost(pointers);
-    Hover(pointers, wheel != Vec2(0.0f));
     TurnWheel(wheel, seconds);
 }
 
 SceneObject* UiPointer::Handling() { return Get().handling.Get(); }
 void UiPointer::HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act)
 {
-    const Ref<SceneObject> before = std::exchange(Get().handling, object);
+    const Handles handles(object);
     act();
-    Get().handling = before;
 }
 SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
 bool UiPointer::IsPointing() { return Get().current; }
