@@ -135,13 +135,19 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
     found->reset();
 }
 
-/// A system that takes fingers for a gesture of its own doesn't always tell that they are gone. The next one touches a
-/// new screen.
-void LoseFingers()
+/// A system that takes fingers for a gesture of its own, or the mouse for another window, doesn't always tell that they
+/// have let go. What touches the window next is a new device.
+void LoseTouches()
 {
     Get().fingers = {};
-    const Ref<Touchscreen> screen = std::exchange(Get().touchscreen, nullptr);
-    if (screen) Input::Remove(*screen);
+    Get().touchscreen = nullptr;
+    for (Touchscreen* screen : Input::All<Touchscreen>()) Input::Remove(*screen);
+    const Ref<Mouse> mouse = Get().mouse;
+    const auto isHeld = [&](MouseButton button) { return mouse->Button(button).IsPressed(); };
+    if (!mouse || std::ranges::none_of(std::array{MouseButton::Left, MouseButton::Right, MouseButton::Middle}, isHeld))
+        return;
+    Get().mouse = nullptr;
+    Input::Remove(*mouse);
 }
 
 // Gamepads.
@@ -272,7 +278,7 @@ void Read(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LoseFingers();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LoseTouches();
         return;
     case SDL_KEYDOWN:
     case SDL_KEYUP:

@@ -86,6 +86,25 @@ TEST(SystemDevices, NoFingerStaysDownWhenTheSystemTakesIt)
     Input::RemoveAll();
 }
 
+TEST(SystemDevices, TheMouseIsLetGoWhenAnotherWindowTakesIt)
+{
+    SDL_Event event{};
+    event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 10, .y = 20};
+    Happen(event);
+    Input::Update();
+    ASSERT_TRUE(Pointers::All().at(0).isDown);
+    event.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
+    Happen(event); // nobody tells that the button came up
+    Input::Update();
+    EXPECT_TRUE(Pointers::All().at(0).wasReleased && Pointers::All()[0].isLost);
+    event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 10, .y = 20};
+    Happen(event);
+    Input::Update();
+    ASSERT_TRUE(Pointers::All().at(0).wasPressed);
+    for (const Touchscreen* screen : Input::All<Touchscreen>()) EXPECT_TRUE(screen->Press().WasPressed());
+    Input::RemoveAll();
+}
+
 TEST(SystemDevices, AHighWindowHasBarsAndIsTouchedBetweenThem)
 {
     Screen::FitInto(900, 1600); // 900x675, with 462 above and below
