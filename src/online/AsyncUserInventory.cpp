@@ -6,13 +6,14 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/UnscaledWait.h"
 #include "game/GameManager.h"
-#include "player/inbox/PlayerInbox.h"
 #include "player/save/KeptSave.h"
 #include "services/platform/Device.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
+#include <optional>
 
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
@@ -30,7 +31,7 @@ static PlayerInbox::Gift Note(const QV_Item& gift)
                         .rewardData = InboxMessage::RewardData({RewardItem(gift)}, false)}};
 }
 
-void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_listening); }
+void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_hasNew, m_taking, m_listening); }
 
 void AsyncUserInventory::OnCreated()
 {
@@ -45,51 +46,66 @@ void AsyncUserInventory::OnCreated()
     });
 }
 
+/// While he waits for some of one kind, more of it stay there.
 void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory)
 {
-    if (!GameManager::IsInitializationComplete() || m_isAsking) return; // his inbox comes with the save
+    if (!GameManager::IsInitializationComplete()) return; // his inbox comes with the save
     PlayerInbox& inbox = PlayerInbox::Current();
-    if (!inbox.Expected()) {
-        const auto gift = std::ranges::find_if(inventory.items, [](const QV_Item& item) {
-            return item.quantity > 0 && RewardItem(item).m_ItemCategory != eItemCategory::NONE;
-        });
-        if (gift == inventory.items.end()) return;
-        inbox.Expect(Note(*gift));
+    for (const QV_Item& item : inventory.items) {
+        const bool isExpected = std::ranges::count(inbox.Expected(), item.id, &PlayerInbox::Gift::itemId) > 0;
+        if (isExpected || item.quantity < 1 || RewardItem(item).m_ItemCategory == eItemCategory::NONE) continue;
+        inbox.Expect(Note(item));
+        m_hasNew = true;
     }
-    m_isAsking = true;
-    KeptSave::Write(*this, eSave::PENDING_REWARDS, [this](bool isNoted) {
-        if (isNoted)
-            Ask();
-        else
-            m_isAsking = false;
-    });
+    if (!inbox.Expected().empty() && !m_taking.IsRunning()) m_taking = StartRoutine(TakeOut());
 }
 
-void AsyncUserInventory::Ask()
+/// Where the servers stumble over one, the others come all the same, and it is asked for again later.
+Routine AsyncUserInventory::TakeOut()
 {
-    const PlayerInbox::Gift* gift = PlayerInbox::Current().Expected();
-    m_isAsking = gift && Backend::IsInitialized();
-    if (!m_isAsking) return;
-    const QV_Item item{.name = {}, .quantity = gift->units, .id = gift->itemId};
+    constexpr double pause = 60.0;
+    const auto isDone = [] { return PlayerInbox::Current().Expected().empty(); };
+    for (bool isNoted = true; !isDone();) {
+        const std::vector<PlayerInbox::Gift> noted = PlayerInbox::Current().Expected();
+        if (std::exchange(m_hasNew, false) || !isNoted) co_await NoteInSave(isNoted);
+        for (size_t i = 0; isNoted && i < noted.size(); ++i) {
+            OpenQuestion question;
+            Ask(noted[i], question);
+            co_await Until([&question] { return !question; });
+        }
+        co_await Within(pause, [this, isDone] { return m_hasNew || isDone(); });
+    }
+}
+
+Routine AsyncUserInventory::NoteInSave(bool& isNoted)
+{
+    const auto answer = std::make_shared<std::optional<bool>>();
+    KeptSave::Write(*this, eSave::PENDING_REWARDS, [answer](bool isKept) { *answer = isKept; });
+    co_await Until([answer] { return answer->has_value(); });
+    isNoted = **answer;
+}
+
+void AsyncUserInventory::Ask(const PlayerInbox::Gift& gift, OpenQuestion& question)
+{
+    const auto& expected = PlayerInbox::Current().Expected(); // another save may have come meanwhile
+    const bool isExpected = std::ranges::count(expected, gift.key, &PlayerInbox::Gift::key) > 0;
+    if (!isExpected || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
     const auto why = std::make_shared<std::string>();
-    const auto end = [this, key = gift->key](bool isOver, bool hasCome) {
-        m_isAsking = false;                                                    // until the next time
-        const PlayerInbox::Gift* expected = PlayerInbox::Current().Expected(); // another save may have come meanwhile
-        if (isOver && expected && expected->key == key) End(hasCome);
+    const auto take = [gift](const auto&...) { End(gift, true); };
+    const auto fail = [gift, why] {
+        if (*why == "E_ITEM_TOO_FEW" || *why == "E_NO_ITEM") End(gift, false);
     };
-    const auto take = [end](const auto&...) { end(true, true); };
-    const auto fail = [end, why] { end(*why == "E_ITEM_TOO_FEW" || *why == "E_NO_ITEM", false); };
     const ReplyTag tag =
-        ReplyTag(Text::Format("CONSUME{0}`{1}", gift->itemId, gift->units))
+        ReplyTag(Text::Format("CONSUME{0}`{1}", gift.itemId, gift.units))
             .Either(Backend::OnUserInventoryDebitedEvent, Bind(this, take), Bind(this, fail))
             .When(Backend::OnUserInventroyDebitFailureEvent, [why](int, Message message) { *why = message; });
-    Backend::Instance()->DebitUserInventory(item, tag, gift->key);
+    Backend::Instance()->DebitUserInventory({.name = {}, .quantity = gift.units, .id = gift.itemId},
+                                            question.Begin(tag), gift.key);
 }
 
-void AsyncUserInventory::End(bool hasCome)
+void AsyncUserInventory::End(const PlayerInbox::Gift& gift, bool hasCome)
 {
-    const Inbox::Reward message = PlayerInbox::Current().Expected()->message;
-    PlayerInbox::Current().EndExpecting(hasCome);
-    if (hasCome)
-        PanelNotification::AddMessage("", message.rewardName, message.description).Opens(UIManager::MenuState::SOCIAL);
+    if (!PlayerInbox::Current().EndExpecting(gift.key, hasCome) || !hasCome) return;
+    PanelNotification::AddMessage("", gift.message.rewardName, gift.message.description)
+        .Opens(UIManager::MenuState::SOCIAL);
 }

@@ -5,7 +5,9 @@
 
 #include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
+#include "player/inbox/PlayerInbox.h"
 
+class OpenQuestion;
 class QV_UserInventory;
 
 class AsyncUserInventory : public Component
@@ -16,10 +18,13 @@ public:
 
 private:
     void ConsumeInventoryItems(const QV_UserInventory& inventory);
-    void Ask();
+    Routine TakeOut();
+    Routine NoteInSave(bool& isNoted);
+    void Ask(const PlayerInbox::Gift& gift, OpenQuestion& question);
     /// The servers have taken it out, or there is nothing to take.
-    void End(bool hasCome);
+    static void End(const PlayerInbox::Gift& gift, bool hasCome);
 
-    bool m_isAsking = false;
+    bool m_hasNew = false; // which his save doesn't have yet
+    RoutineHandle m_taking;
     Connections m_listening;
 };

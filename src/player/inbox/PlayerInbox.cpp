@@ -125,15 +125,19 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
 
 void PlayerInbox::Expect(Gift gift)
 {
-    m_gifts = {std::move(gift)};
+    m_gifts.insert(m_gifts.begin(), std::move(gift));
     Changed();
 }
 
-void PlayerInbox::EndExpecting(bool hasCome)
+bool PlayerInbox::EndExpecting(const std::string& key, bool hasCome)
 {
-    const std::vector<Gift> expected = std::exchange(m_gifts, {});
+    const auto expected = std::ranges::find(m_gifts, key, &Gift::key);
+    if (expected == m_gifts.end()) return false;
+    const Gift gift = std::move(*expected);
+    m_gifts.erase(expected);
     Changed();
-    if (hasCome && !expected.empty()) PushLocalRewardData(expected.front().message);
+    if (hasCome) PushLocalRewardData(gift.message);
+    return true;
 }
 
 // --- What he does with it

@@ -41,11 +41,12 @@ public:
         Inbox::Reward message; // that brings it
         void Describe(Fields& f);
     };
-    /// Null while there is none.
-    const Gift* Expected() const { return m_gifts.empty() ? nullptr : &m_gifts.front(); }
+    /// The newest first.
+    const std::vector<Gift>& Expected() const { return m_gifts; }
     void Expect(Gift gift);
-    /// The message that was waited for has come, or doesn't exist any more.
-    void EndExpecting(bool hasCome);
+    /// The message that was waited for has come, or doesn't exist any more. False where it isn't expected: another save
+    /// may have come meanwhile.
+    bool EndExpecting(const std::string& key, bool hasCome);
 
     bool IsInboxMessagePresent(const std::string& uniqueId) const;
     void RemoveInboxMessage(const std::string& uniqueId);
@@ -98,6 +99,6 @@ private:
     int64_t m_lastId = 0;
     std::map<int64_t, int> m_marks;
     Messages m_messages;       // all, whether or not they can be seen now
-    std::vector<Gift> m_gifts; // that are expected, one at most
+    std::vector<Gift> m_gifts; // that are expected
     Connection m_language;
 };

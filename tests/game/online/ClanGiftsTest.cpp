@@ -12,6 +12,9 @@
 #include "support/Hears.h"
 #include "support/servers/ServerCalls.h"
 
+#include <mutex>
+#include <set>
+
 class GiftRun : public AccountRun
 {
 protected:
@@ -91,6 +94,15 @@ TEST_F(GiftRun, DISABLED_IsEnded)
     (void)RunFramesUntil([] { return false; }, 60.0);
 }
 TEST_F(GiftRun, DISABLED_HasGotTheLastOne) { EXPECT_EQ(Given(3), 59); }
+TEST_F(GiftRun, DISABLED_GetsTheOneThatWorksFirst)
+{
+    EXPECT_EQ(Given(4), 64);
+    EXPECT_TRUE(RunFramesUntil([] {
+        Loop::Frame(0.1f); // there are pauses
+        return PlayerInbox::Current().Expected().empty();
+    }));
+    EXPECT_EQ(Given(5), 69);
+}
 
 class StartOfMember : public GiftRun
 {
@@ -153,6 +165,21 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     }
     server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
     EXPECT_EQ(run("HasGotTheLastOne", ann), 0);
+
+    // The servers stumble over the first one of two, though they have taken it out.
+    for (const std::string& each : {item, cash})
+        EXPECT_EQ(ErrorOf(Tell(server, "inventory/user/username/Ann/" + each + "/acquire", {{"units", "5"}}, device)),
+                  "");
+    std::mutex lock;
+    std::set<std::string> asked;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const StandInReply reply = answer(request);
+        if (!request.path.ends_with("/debit")) return reply;
+        std::lock_guard guard(lock);
+        asked.insert(request.path);
+        return asked.size() > 1 ? reply : StandInReply{.status = 500};
+    });
+    EXPECT_EQ(run("GetsTheOneThatWorksFirst", ann), 0);
 
     // Her clan can't be asked while the game starts.
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
