@@ -68,23 +68,20 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
     if (!IsEnabled()) return callback(true);
     if (held.IsAsked()) return; // the first one is answered
     constexpr double longestWait = 10.0;
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
-    held =
-        HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait,
-                     [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
-                         PanelConnecting::OnHideConnectEvent();
-                         const bool mayFight = MayFight(answer);
-                         if (!mayFight)
-                             Reports::Tell("AccessFailureQVA",
-                                           {{"lock", answer.lock}, {"code", answer.code}, {"error", answer.message}});
-                         if (mayFight && answer.lock) {
-                             PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
-                             PlayerPrefsManager::Save();
-                         }
-                         if (!mayFight) held.Forget(); // it is the other device's
-                         if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
-                         callback(mayFight);
-                     });
+    const auto decide = [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
+        const bool mayFight = MayFight(answer);
+        if (!mayFight)
+            Reports::Tell("AccessFailureQVA",
+                          {{"lock", answer.lock}, {"code", answer.code}, {"error", answer.message}});
+        if (mayFight && answer.lock) {
+            PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
+            PlayerPrefsManager::Save();
+        }
+        if (!mayFight) held.Forget(); // it is the other device's
+        if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
+        callback(mayFight);
+    };
+    held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::Awaited(decide));
 }
 
 void IngameAccess::ReleaseAccess()

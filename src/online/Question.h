@@ -8,6 +8,7 @@
 #pragma once
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "ui/framework/PanelConnecting.h"
 
 #include <functional>
 
@@ -16,17 +17,11 @@ namespace Question {
 using Tag = const ReplyTag&;
 using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
 
-void Show();
-void Hide();
-
 template <class Answer, class... More, class Callback> void
 Ask(const AnswerEvent<const Answer&, More...>& succeeded, const Send& send, Callback callback, bool isQuiet = false)
 {
-    if (!isQuiet) Show();
-    const auto end = [callback, isQuiet](const Answer* answer) {
-        if (!isQuiet) Hide();
-        callback(answer);
-    };
+    std::function<void(const Answer*)> end = callback;
+    if (!isQuiet) end = PanelConnecting::Awaited(callback);
     const ReplyTag tag =
         ReplyTag("QUESTION")
             .Either(succeeded, [end](const Answer& answer, const auto&...) { end(&answer); }, [end] { end(nullptr); });

@@ -95,7 +95,7 @@ TEST_F(InboxScreen, TellsWhereAnEarlierSaveDoesntCome)
     UiPlayer::Click(*inbox.inboxMessage, "buttonClaim");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>());
-    EXPECT_FALSE(PanelConnecting::isActive);
+    EXPECT_FALSE(PanelConnecting::IsNeeded());
 }
 
 /// Some go without a word, when their time is over.

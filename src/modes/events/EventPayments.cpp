@@ -22,9 +22,10 @@ bool PvEProgressionData::WaitsForServer() const
 Routine PvEProgressionData::BringToServer(bool& isThere)
 {
     for (isThere = false; m_event.unpaid && !isThere;) {
-        PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_STATS"));
-        co_await SaveAtServer(isThere);
-        PanelConnecting::OnHideConnectEvent();
+        {
+            const PanelConnecting::Waiting waits(Texts::Get("k_CONNECT_STATS"));
+            co_await SaveAtServer(isThere);
+        }
         if (isThere) co_return;
         bool triesAgain = false;
         co_await ScoreInMatch::AskToTryAgain(triesAgain, ScoreInMatch::Tries::WithNetwork);

@@ -362,14 +362,14 @@ void PanelMenuBattleGroupSelect::OnSelectRewards(int map)
 void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()
 {
     if (GetInTransition()) return;
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
-    SeasonStanding::AskBoard(*m_event, "alliance", [event = m_event](const QV_GameScores* board) {
-        PanelConnecting::OnHideConnectEvent();
+    const auto show = [event = m_event, isOpen = StillOpen()](const QV_GameScores* board) {
+        if (!isOpen()) return;
         EventStanding standing;
         if (board && board->you)
             standing = {.rank = static_cast<double>(board->you->rank),
                         .score = board->you->score,
                         .totalEntries = board->totalEntries};
         Popups::Open<PanelPopupEventRewards>(event, standing);
-    });
+    };
+    SeasonStanding::AskBoard(*m_event, "alliance", PanelConnecting::Awaited(show));
 }

@@ -25,15 +25,15 @@ void EventBoards::WhenThere(const EventData& event, std::function<void()> then)
     static Connection& waiting = *new Connection;
     LeagueSource& source = LeagueSource::Current();
     const std::string& board = BoardOf(event);
-    waiting = source.OnBoardEvent.Connect([board, then](const std::string& told, bool hasCome) {
+    const auto shown = std::make_shared<PanelConnecting::Waiting>(Texts::Get("k_CONNECT_MISC"));
+    waiting = source.OnBoardEvent.Connect([board, then, shown](const std::string& told, bool hasCome) {
         if (told != board) return;
         waiting.Disconnect();
-        PanelConnecting::OnHideConnectEvent();
+        shown->End();
         if (hasCome) return then();
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
     });
-    if (source.Refresh(event.league->id, board))
-        return PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+    if (source.Refresh(event.league->id, board)) return;
     if (!waiting) return; // it was told at once that there is no way
     waiting.Disconnect();
     then();

@@ -40,10 +40,9 @@ void PanelPopupMultiplierObject::OnButton_Select()
     if (AllianceBoostManager::IsLimitReached())
         return void(Popups::Open<PanelPopupOk>(Texts::Get("k_ALLIANCE_MULTIPLIER_APPLY_LIMIT_TITLE"),
                                                Texts::Get("k_ALLIANCE_MULTIPLIER_APPLY_LIMIT"), false));
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
     // While another member uses one, this waits: a popup that names him would only have the player press again.
-    boosts->TryUseBoostItem(m_ID, [](bool isDone) {
-        PanelConnecting::OnHideConnectEvent();
-        if (!isDone) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_SERVER_ERROR"));
-    });
+    boosts->TryUseBoostItem(m_ID, PanelConnecting::Awaited([](bool isDone) {
+                                if (!isDone)
+                                    PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_SERVER_ERROR"));
+                            }));
 }

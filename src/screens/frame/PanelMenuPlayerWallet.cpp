@@ -9,7 +9,6 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
-#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -168,7 +167,6 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
                                            const PlayerWallet::Answer& answer,
                                            const PlayerWallet::Condition& stillHolds)
 {
-    PanelConnecting::OnHideConnectEvent();
     if (currency != eCurrency::Cash) {
         answer(false);
         return SayThatItLacks(currency, missing);

@@ -17,7 +17,6 @@
 #include "screens/promotions/MoreGamesPromotion.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
@@ -63,7 +62,6 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
 
 void PanelMenuHome::CompleteEnablePanel()
 {
-    PanelConnecting::OnHideConnectEvent();
     Reports::Tell("OnTopZaruvEroze");
     Get<HomeGreetings>()->Begin();
 }

@@ -12,7 +12,6 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "services/analytics/Reports.h"
-#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -26,6 +25,7 @@ void PanelMenuIntro::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTouch, labelStart, &PanelMenuIntro::OnButton_Skip, &PanelMenuIntro::DelayedTapToStart);
+    SKIPPED(f, m_waits);
 }
 
 void PanelMenuIntro::PrepareEnablePanel(bool)
@@ -77,8 +77,8 @@ void PanelMenuIntro::OnButton_Skip()
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
     UIManager::SetIntroComplete(true);
     Reports::Tell("OnTapAfterLaunch");
-    PanelConnecting::OnDisplayConnectEvent({});
+    m_waits.emplace("");
 }
 
 /// Wherever that led to: a link may pass by home.
-void PanelMenuIntro::CompleteDisablePanel() { PanelConnecting::OnHideConnectEvent(); }
+void PanelMenuIntro::CompleteDisablePanel() { m_waits.reset(); }

@@ -1,7 +1,9 @@
 // The game's name over the arena, where two wait for the bell, until the player touches it or presses any button.
 #pragma once
 
-#include "ui/framework/PanelBase.h"
+#include "ui/framework/PanelConnecting.h"
+
+#include <optional>
 
 class Label;
 
@@ -22,4 +24,6 @@ protected:
 private:
     void ShowFighters();
     void DelayedTapToStart();
+
+    std::optional<PanelConnecting::Waiting> m_waits; // once he has touched it
 };

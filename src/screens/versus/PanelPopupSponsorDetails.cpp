@@ -71,7 +71,6 @@ void PanelPopupSponsorDetails::OnButton_Register()
 
 void PanelPopupSponsorDetails::Send()
 {
-    PanelConnecting::OnDisplayConnectEvent("");
     const auto onAnswer = Bind(this, [this](bool isTaken) {
         if (!isTaken) {
             PanelPopupOk::OpenOverOthers(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_SPONSOR_NOT_SENT"));
@@ -80,10 +79,7 @@ void PanelPopupSponsorDetails::Send()
         ClosePopup(true);
         m_onRegistered();
     });
-    LeaguePromo::Register(*_data->league, Typed(), [onAnswer](bool isTaken) {
-        PanelConnecting::OnHideConnectEvent();
-        onAnswer(isTaken);
-    });
+    LeaguePromo::Register(*_data->league, Typed(), PanelConnecting::Awaited(onAnswer, ""));
 }
 
 void PanelPopupSponsorDetails::OnButton_Info()

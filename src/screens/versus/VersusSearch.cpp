@@ -4,7 +4,6 @@
 #include "engine/data/Texts.h"
 #include "online/AsyncMatchMaking.h"
 #include "player/PlayerData.h"
-#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
 
 void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted)
@@ -14,7 +13,7 @@ void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers a
     m_isAnybody = wanted.name.empty();
     m_answers = std::move(answers);
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get(m_isAnybody ? "k_CONNECT_SEARCH" : "k_CONNECT_FETCH"));
+    m_waits.emplace(Texts::Get(m_isAnybody ? "k_CONNECT_SEARCH" : "k_CONNECT_FETCH"));
     const ReplyTag question =
         ReplyTag(tag).When(AsyncMatchMaking::MatchMakingSuccessEvent, Bind(this, &VersusSearch::OnMatchMakingSuccess));
     if (wanted.isMadeUp)
@@ -27,7 +26,8 @@ void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers a
 
 void VersusSearch::Cancel()
 {
-    if (std::exchange(m_cost, std::nullopt)) PanelConnecting::OnHideConnectEvent();
+    m_cost.reset();
+    m_waits.reset();
 }
 
 void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user)

@@ -7,6 +7,7 @@
 #include "modes/versus/MatchRules.h"
 #include "modes/versus/Opponent.h"
 #include "player/PlayerWallet.h"
+#include "ui/framework/PanelConnecting.h"
 
 #include <functional>
 #include <optional>
@@ -42,6 +43,7 @@ private:
     void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user);
 
     std::optional<Currency> m_cost; // while somebody is looked for
+    std::optional<PanelConnecting::Waiting> m_waits;
     bool m_isAnybody = false, m_isPaying = false;
     Answers m_answers;
 };

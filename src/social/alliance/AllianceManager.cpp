@@ -27,7 +27,7 @@ AllianceManager::Clan AllianceManager::MyClan()
 
 void AllianceManager::Describe(Fields& f)
 {
-    SKIPPED(f, lists, wallet, inviteID, m_phases, m_waitsFor, m_paid, m_actionLock, receiveInvites, lastInviteTime,
+    SKIPPED(f, lists, wallet, inviteID, m_phases, m_paid, m_actionLock, receiveInvites, lastInviteTime,
             timeRefreshInviteReceive);
     SKIPPED(f, timeRefreshInventory, timeRefreshJoin, timeRefreshInvite, prevUpdateTime, m_scoresLock);
     SKIPPED(f, m_rules, m_donations, m_listening);

@@ -152,8 +152,7 @@ private:
                       std::function<void()> then = {});
     void Pay(PaidRequest request, API api, Text about);
     void OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer);
-    void BeginWaiting();
-    void EndWaiting();
+    void LetOthersAct();
     void OnAnswered(std::function<void()> then);
     void OnRefused(Failure why);
 
@@ -171,8 +170,7 @@ private:
     void CorrectInviteCount();
 
     EventPhases m_phases;
-    int m_waitsFor = 0;                          // answers
-    std::map<PaidRequest::Kind, Success> m_paid; // that he waits for
+    std::map<PaidRequest::Kind, std::function<void(const PaidRequests::Answer&)>> m_paid; // that he waits for
     ClanActionLock m_actionLock;
     bool receiveInvites = true;
     int64_t timeRefreshInviteReceive = 0; // in seconds since 1970, as the next

@@ -34,31 +34,19 @@ static std::string NameOf(const AllianceManager::User& user)
 
 // --- Asked and answered
 
-void AllianceManager::BeginWaiting()
-{
-    ++m_waitsFor;
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
-}
-
-void AllianceManager::EndWaiting()
-{
-    if (--m_waitsFor == 0) PanelConnecting::OnHideConnectEvent();
-    if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock(); // the next leader may act
-}
-
 void AllianceManager::Ask(API api, Text about, const Send& send, std::function<void()> then)
 {
     if (!Backend::IsInitialized()) return OnFailed({.api = api, .message = "E_NOT_LOGGED_IN"});
-    BeginWaiting();
     if (!then) then = [told = Success{api, about}] { OnSucceeded(told); };
     const auto failure = std::make_shared<Failure>(Failure{.api = api, .message = "NO_ANSWER"});
     const auto refuse = [failure](const VXException& why) {
         *failure = {failure->api, why.err_code, why.err_str, why.extra_data, why.err_msg == "E_NO_NETWORK"};
     };
     const auto unplug = [failure](int code, Text message) { *failure = {failure->api, code, message, {}, true}; };
+    const auto end = PanelConnecting::Awaited(
+        Bind(this, [this, then, failure](bool isDone) { isDone ? OnAnswered(then) : OnRefused(*failure); }));
     send(*Backend::Instance(), ReplyTag(EnumText(api))
-                                   .Either(Backend::OnSuccessEvent, Bind(this, [this, then] { OnAnswered(then); }),
-                                           Bind(this, [this, failure] { OnRefused(*failure); }))
+                                   .Either(Backend::OnSuccessEvent, [end] { end(true); }, [end] { end(false); })
                                    .When(Backend::OnFailureEvent, refuse)
                                    .When(Backend::OnNetworkFailureEvent, unplug));
 }
@@ -70,16 +58,21 @@ void AllianceManager::AskLocked(RestrictedClanAction action, API api, const User
         action, [=, this] { Ask(api, NameOf(member), send, then); }, [api] { OnFailed({.api = api, .isTold = true}); });
 }
 
+void AllianceManager::LetOthersAct()
+{
+    if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock();
+}
+
 /// What it has changed comes with the events that follow at once: he goes on after them.
 void AllianceManager::OnAnswered(std::function<void()> then)
 {
-    EndWaiting();
+    LetOthersAct();
     MainThread::Post(Ref<Component>(this), std::move(then));
 }
 
 void AllianceManager::OnRefused(Failure why)
 {
-    EndWaiting();
+    LetOthersAct();
     if (why.api == API::JoinRequest) OnUpdateJoinStateEvent(true);
     if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
     const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED"; // his role has changed: he sees it
@@ -98,9 +91,14 @@ void AllianceManager::OnRefused(Failure why)
 
 void AllianceManager::Pay(PaidRequest request, API api, Text about)
 {
-    const auto wait = [this, kind = request.kind, told = Success{api, about}](bool isPaid) {
-        if (!isPaid) return OnFailed({.api = told.api, .message = "NOT_PAID", .isTold = true});
-        if (m_paid.insert_or_assign(kind, told).second) BeginWaiting();
+    const auto end = [this, told = Success{api, about}](const PaidRequests::Answer& answer) {
+        using enum PaidRequests::Outcome;
+        if (answer.outcome == Done) return OnAnswered([told] { OnSucceeded(told); });
+        OnRefused({told.api, answer.code, answer.message, answer.extra, answer.outcome == Unknown});
+    };
+    const auto wait = [this, kind = request.kind, api, end](bool isPaid) {
+        if (!isPaid) return OnFailed({.api = api, .message = "NOT_PAID", .isTold = true});
+        m_paid.insert_or_assign(kind, PanelConnecting::Awaited(end));
     };
     PaidRequests::Send(std::move(request), Bind(this, wait));
 }
@@ -111,7 +109,7 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
     const auto waits = m_paid.extract(request.kind); // else it is from an earlier start
     if (answer.outcome != Done) {
         if (waits)
-            OnRefused({waits.mapped().api, answer.code, answer.message, answer.extra, answer.outcome == Unknown});
+            waits.mapped()(answer);
         else if (answer.outcome == Refused) // he has read that it comes later
             PanelNotification::AddMessage("", Texts::Get("k_PAID_BACK_TITLE"), Texts::Get("k_PAID_BACK"), 3.0f);
         return;
@@ -132,7 +130,7 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
         if (const auto& chat = Backend::Instance()->chatHandler)
             chat->SendUserCustomRefresh(receiver, receiver, QV_ChatHandler::GiftTag); // so that he sees it at once
     }
-    if (waits) OnAnswered([told = waits.mapped()] { OnSucceeded(told); });
+    if (waits) waits.mapped()(answer);
 }
 
 void AllianceManager::Create(const Attributes& attributes)

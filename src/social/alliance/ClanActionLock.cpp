@@ -18,8 +18,7 @@ void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::functio
     m_action = action;
     m_act = std::move(act);
     m_refuse = std::move(refuse);
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
-    m_lock = HeldClanLock(lockKey, seconds, Bind(this, &ClanActionLock::OnAnswer));
+    m_lock = HeldClanLock(lockKey, seconds, PanelConnecting::Awaited(Bind(this, &ClanActionLock::OnAnswer)));
 }
 
 static void TellWhy(const char* title, const char* text)
@@ -29,7 +28,6 @@ static void TellWhy(const char* title, const char* text)
 
 void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
 {
-    PanelConnecting::OnHideConnectEvent();
     if (answer.result == HeldClanLock::Result::Held) {
         m_heldSince = QV_AsyncMultiplayer::TimeInSeconds();
         return std::exchange(m_act, nullptr)();
@@ -45,7 +43,6 @@ void ClanActionLock::ReleaseActionLock()
 {
     m_action = RestrictedClanAction::None;
     m_act = nullptr;
-    if (m_lock.IsAsked()) PanelConnecting::OnHideConnectEvent();
     m_lock.Release();
 }
 

@@ -3,7 +3,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/ClanRewardKey.h"
 #include "backend/clans/QV_Clan.h"
-#include "engine/data/Texts.h"
 #include "engine/net/MainThread.h"
 #include "game/GameManager.h"
 #include "social/alliance/AllianceManager.h"
@@ -67,11 +66,7 @@ void SharedEventData::Refresh(const Answer& answer)
 {
     if (!AllianceManager::MyClan() || !Backend::IsNetworkAvailable())
         return MainThread::Post([answer] { answer(false); });
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
-    m_looking.push_back([answer](bool isThere) {
-        PanelConnecting::OnHideConnectEvent();
-        answer(isThere);
-    });
+    m_looking.emplace_back(PanelConnecting::Awaited(answer));
     if (!m_isLooking) Look();
 }
 

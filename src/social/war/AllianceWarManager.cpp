@@ -296,11 +296,9 @@ void AllianceWarManager::LoadMissingData(const Answer& answer)
 
 AllianceWarManager::Answer AllianceWarManager::Shown(const Answer& answer)
 {
-    const auto waiting = std::make_shared<PanelConnecting::Waiting>(Texts::Get("k_CONNECT_MISC"));
-    return [answer, waiting](bool isDone) {
-        waiting->End();
+    return PanelConnecting::Awaited([answer](bool isDone) {
         if (answer) answer(isDone);
-    };
+    });
 }
 
 // --- Who takes part, who meets whom, and who has won

@@ -3,9 +3,15 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/widgets/Label.h"
 
+PanelConnecting::Waiting::Waiting(std::string text) : m_text(std::move(text))
+{
+    m_waiting.push_back(this);
+    OnChanged();
+}
+
 void PanelConnecting::Waiting::End()
 {
-    if (!std::exchange(m_hasEnded, true)) OnHideConnectEvent();
+    if (std::erase(m_waiting, this) > 0) OnChanged();
 }
 
 void PanelConnecting::Describe(Fields& f)
@@ -16,47 +22,30 @@ void PanelConnecting::Describe(Fields& f)
 
 void PanelConnecting::InitializePanel()
 {
-    untilDestroyed.Add(OnDisplayConnectEvent, this, &PanelConnecting::OnDisplayConnect);
-    untilDestroyed.Add(OnUpdateTextEvent, this, &PanelConnecting::OnUpdateText);
-    untilDestroyed.Add(OnHideConnectEvent, this, &PanelConnecting::OnHideConnect);
-    untilDestroyed.Add(OnInstantHideConnectEvent, this, &PanelConnecting::OnInstantHideConnect);
+    m_waiting.clear(); // whoever began in another scene doesn't hold up this one
+    untilDestroyed.Add(OnChanged, this, &PanelConnecting::Refresh);
 }
 
-void PanelConnecting::DestroyPanel() { isActive = false; }
-
-void PanelConnecting::OnDisplayConnect(const std::string& text)
+void PanelConnecting::Refresh()
 {
     constexpr float aboveText = 184.0f;
     StopAllRoutines(); // it may be about to hide
+    if (m_waiting.empty()) {
+        if (Object().IsActive())
+            StartRoutine(HideAfterFrame());
+        else
+            Disable(false);
+        return;
+    }
+    const std::string& text = m_waiting.back()->m_text;
     labelConnect->SetText(text);
     objAnim->SetLocalPosition({0.0f, text.empty() ? 0.0f : aboveText, 0.0f});
-    if (!std::exchange(isActive, true)) Enable(false);
+    if (!IsOpen()) Enable(false);
 }
 
-void PanelConnecting::OnUpdateText(const std::string& text)
-{
-    if (isActive)
-        labelConnect->SetText(text);
-    else
-        OnDisplayConnect(text);
-}
-
-void PanelConnecting::OnHideConnect()
-{
-    if (!std::exchange(isActive, false)) return;
-    if (Object().IsActive())
-        StartRoutine(HideAfterFrame());
-    else
-        Disable(false);
-}
-
+/// The next one may wait by then.
 Routine PanelConnecting::HideAfterFrame()
 {
     co_await EndOfFrame();
     Disable(false);
-}
-
-void PanelConnecting::OnInstantHideConnect()
-{
-    if (std::exchange(isActive, false)) Disable(true);
 }

@@ -1,34 +1,42 @@
-// Turns while the game waits for somebody else. Whoever waits raises an event, whether the indicator stands or not:
+// Turns while the game waits for somebody else, and covers all buttons: until nobody waits any more.
 //
-//     PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_SEARCH"));
+//     const PanelConnecting::Waiting waits(Texts::Get("k_CONNECT_STATS"));
+//     LeaguePromo::Register(league, details, PanelConnecting::Awaited(answer));
 #pragma once
 
+#include "engine/data/Texts.h"
 #include "ui/framework/PanelBase.h"
+
+#include <memory>
 
 class Label;
 
 class PanelConnecting : public PanelBase
 {
 public:
-    [[clang::no_destroy]] static inline constinit Event<const std::string&>
-        OnDisplayConnectEvent; // the text may be empty
-    [[clang::no_destroy]] static inline constinit Event<> OnHideConnectEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnInstantHideConnectEvent; // At rest: whoever is in a hurry
-    [[clang::no_destroy]] static inline constinit Event<const std::string&> OnUpdateTextEvent;
-    /// Turns until it has ended, or goes: the indicator covers all buttons, and what it waits for may never come.
+    /// Somebody who waits until he has ended, or goes: what he waits for may never come. The newest one's text is shown.
     class Waiting
     {
     public:
-        explicit Waiting(const std::string& text) { OnDisplayConnectEvent(text); }
+        explicit Waiting(std::string text); // it may be empty
         ~Waiting() { End(); }
         Waiting(const Waiting&) = delete;
         Waiting& operator=(const Waiting&) = delete;
         void End();
 
     private:
-        bool m_hasEnded = false;
+        friend PanelConnecting;
+        const std::string m_text;
     };
-    static inline bool isActive = false; // popups and questions wait meanwhile
+    /// The same answer, for which the player waits: until it comes, or nobody is left who could give it.
+    template <class Answer> static auto Awaited(Answer answer, std::string text = Texts::Get("k_CONNECT_MISC"))
+    {
+        return [answer, waits = std::make_shared<Waiting>(std::move(text))](const auto&... told) {
+            waits->End();
+            answer(told...);
+        };
+    }
+    static bool IsNeeded() { return !m_waiting.empty(); }
 
     Ref<SceneObject> objAnim;
     Ref<Label> labelConnect;
@@ -37,12 +45,11 @@ public:
 
 protected:
     void InitializePanel() override;
-    void DestroyPanel() override;
 
 private:
-    void OnDisplayConnect(const std::string& text);
-    void OnUpdateText(const std::string& text);
-    void OnHideConnect();
-    void OnInstantHideConnect();
+    static inline auto& m_waiting = *new std::vector<const Waiting*>; // the newest one last
+    [[clang::no_destroy]] static inline constinit Event<> OnChanged;
+
+    void Refresh();
     Routine HideAfterFrame();
 };

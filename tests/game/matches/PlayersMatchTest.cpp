@@ -560,10 +560,10 @@ TEST_F(PlayersMatch, LiesBehindNothingThatHeWasAboutToOpen)
 {
     StartGame();
     UIManager::GetInstance()->UseMenuScreen("PanelMenuMultiplayer", [](PanelBase&) {}); // made when it is asked for
-    ASSERT_TRUE(PanelConnecting::isActive);
+    ASSERT_TRUE(PanelConnecting::IsNeeded());
     MatchChoice().Begin();
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::FIGHT; }, 60.0f));
-    EXPECT_FALSE(PanelConnecting::isActive);
+    EXPECT_FALSE(PanelConnecting::IsNeeded());
 }
 
 TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)

@@ -75,7 +75,7 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
             PopupManager::GetInstance()->ClosePopup<PanelPopupOk>();
             act();
             EXPECT_TRUE(RunFramesUntil([&] { return told > 0; }, 10.0)) << name << " while the server " << mood;
-            EXPECT_TRUE(RunFramesUntil([] { return !PanelConnecting::isActive; })) << name << " waits for ever";
+            EXPECT_TRUE(RunFramesUntil([] { return !PanelConnecting::IsNeeded(); })) << name << " waits for ever";
             for (int frame = 0; frame < 10; ++frame) Loop::Frame(0.01f);
             EXPECT_EQ(told, 1) << name << " while the server " << mood;
             if (mood == "works") EXPECT_EQ(failure, "") << name;

@@ -241,7 +241,7 @@ TEST_F(AllianceEventsRun, DISABLED_Founds)
     ASSERT_TRUE(Knows());
     EXPECT_FALSE(Does([](auto answer) { SharedEventData("Ended", [](const auto&) {}).Refresh(answer); }))
         << "an event may end while its members ask for it";
-    EXPECT_FALSE(PanelConnecting::isActive);
+    EXPECT_FALSE(PanelConnecting::IsNeeded());
     Donates(1000);
 }
 

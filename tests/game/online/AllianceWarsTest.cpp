@@ -203,10 +203,10 @@ TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
     UiPlayer::RunSeconds(1.5f);
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     War().TryGetFightAccessLock(0, [](bool) {});
-    ASSERT_TRUE(PanelConnecting::isActive);
+    ASSERT_TRUE(PanelConnecting::IsNeeded());
     QV_AsyncMultiplayer::Instance()->LeaveClan({});
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
-    EXPECT_FALSE(PanelConnecting::isActive) << "it covers all buttons";
+    EXPECT_FALSE(PanelConnecting::IsNeeded()) << "it covers all buttons";
 }
 
 TEST_F(AllianceWarsRun, DISABLED_Wins)

@@ -206,7 +206,7 @@ protected:
         for (const auto kind : {PaidRequest::Kind::CreateClan, PaidRequest::Kind::Gift, PaidRequest::Kind::Donation})
             check(!PaidRequests::IsWaiting(kind), "he has paid, and waits for his " + EnumText(kind));
         check(!Backend::IsBusy(), "the servers are asked for ever");
-        check(!PanelConnecting::isActive, "the game says for ever that it asks");
+        check(!PanelConnecting::IsNeeded(), "the game says for ever that it asks");
         check(!GameManager::Manager<PlayerSaveData>()->IsBusySaving, "he saves for ever");
         check(Cash() + Told("/worth") == money,
               "his money is off by " + std::to_string(Cash() + Told("/worth") - money));

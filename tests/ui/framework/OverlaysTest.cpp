@@ -26,25 +26,51 @@ template <class Panel> static Panel& Open(const char* path)
 
 TEST(PanelConnecting, ShowsWhileSomebodyWaits)
 {
+    using Waiting = PanelConnecting::Waiting;
     auto& panel = Open<PanelConnecting>("03_UI_Assets/Prefabs/PanelConnect");
     EXPECT_FALSE(panel.GetActive());
-    PanelConnecting::OnDisplayConnectEvent("Searching for an opponent");
+    auto search = std::make_unique<Waiting>("Searching for an opponent");
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_TRUE(PanelConnecting::isActive && panel.GetActive());
+    EXPECT_TRUE(panel.GetActive());
     UiPlayer::Picture("Connecting");
-    PanelConnecting::OnUpdateTextEvent("Found one");
-    EXPECT_EQ(UiPlayer::TextOf(panel, "labelConnect"), "Found one");
-    PanelConnecting::OnHideConnectEvent();
-    PanelConnecting::OnDisplayConnectEvent({});
+    auto gift = std::make_unique<Waiting>("Sending it");
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelConnect"), "Sending it");
+    gift = nullptr;
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_TRUE(panel.GetActive()) << "the next one waits already";
-    PanelConnecting::OnHideConnectEvent();
+    EXPECT_TRUE(panel.IsOpen()) << "the other one still waits";
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelConnect"), "Searching for an opponent");
+    search = nullptr;
+    auto next = std::make_unique<Waiting>("");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(panel.IsOpen()) << "the next one waits already";
+    next = nullptr;
     UiPlayer::RunSeconds(0.2f);
-    EXPECT_FALSE(PanelConnecting::isActive || panel.Object().IsActive());
-    PanelConnecting::OnDisplayConnectEvent({});
-    PanelConnecting::OnHideConnectEvent();
+    EXPECT_FALSE(panel.Object().IsActive());
+    (void)Waiting("");
     UiPlayer::RunSeconds(0.6f);
     EXPECT_FALSE(panel.Object().IsActive()) << "it was over before it showed";
+}
+
+TEST(PanelConnecting, LetsGoOnceNobodyCanAnswer)
+{
+    auto& panel = Open<PanelConnecting>("03_UI_Assets/Prefabs/PanelConnect");
+    int told = 0;
+    std::function<void(int)> first = PanelConnecting::Awaited([&](int answer) { told = answer; });
+    std::function<void(int)> second = first;
+    const std::function<void(int)> other = PanelConnecting::Awaited([](int) {});
+    first = nullptr;
+    EXPECT_TRUE(PanelConnecting::IsNeeded());
+    other(1);
+    EXPECT_TRUE(PanelConnecting::IsNeeded()) << "that was the other one's answer";
+    second(7);
+    EXPECT_EQ(told, 7);
+    EXPECT_FALSE(PanelConnecting::IsNeeded());
+    second = PanelConnecting::Awaited([](int) {});
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(panel.IsOpen());
+    second = nullptr;
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_FALSE(panel.Object().IsActive());
 }
 
 TEST(PanelLoading, HasATipToRead)

@@ -49,9 +49,10 @@ Routine ScoreInMatch::Wait(bool& goesOn)
     constexpr double longest = 120.0;
     const RemoteSwitches& switches = RemoteSwitches::Get();
     for (int tries = 0; switches.WaitForScoreResponse && state != State::Told; ++tries) {
-        PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_STATS"));
-        co_await Within(longest, [] { return state != State::OnItsWay; });
-        PanelConnecting::OnHideConnectEvent();
+        {
+            const PanelConnecting::Waiting waits(Texts::Get("k_CONNECT_STATS"));
+            co_await Within(longest, [] { return state != State::OnItsWay; });
+        }
         if (state == State::Told) co_return;
         co_await AskToTryAgain(goesOn, tries < switches.WaitForScoreResponseRetryCount ? Tries::Left : Tries::UsedUp);
         if (!goesOn) co_return;
