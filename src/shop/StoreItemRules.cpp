@@ -113,9 +113,10 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
 {
     std::shared_ptr<PricingItem> entry = PriceEntry();
     bool isListed = (m_IsFeatured || !onlyFeatured) && (withHidden || !m_HideItem);
-    if (!isListed || !entry || !entry->isOnSale || !SaleNow().isVisible) return false;
+    if (!isListed) return false;
+    if (IsSubscribed()) return true; // he takes it from there every day, whoever may buy it by now
+    if (!entry || !entry->isOnSale || !SaleNow().isVisible) return false;
     if (m_VUD_AB_Group > 0 && m_VUD_AB_Group != GameVariables::Instance().m_VUD_Variable.VudABOfferGroup) return false;
-    if (IsSubscribed()) return true;
     bool hasBegun = m_ItemCategory == eItemCategory::CHAINED_OFFER &&
                     PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId()) > 0;
     bool isSoldOut = m_PurchaseLimitDurationHrs < 1 && PurchasesLeft() == 0;

@@ -216,6 +216,20 @@ TEST_F(Store, MembersGetSomethingEveryDay)
     EXPECT_TRUE(Till::CanBuy(membership, 1));
 }
 
+TEST_F(Store, MembersFindTheirDaysThoughNobodyElseCanBecomeOne)
+{
+    const StoreDataItem& membership = Product("membership");
+    Earn(eCurrency::Gold, 40);
+    EXPECT_TRUE(Buys(membership));
+    membership.PriceEntry()->isOnSale = false;
+    now += 86'400;
+    EXPECT_TRUE(membership.GetItemValid()) << "the store lists what he takes it from";
+    EXPECT_TRUE(Till::CollectSubscription(membership));
+    now += 7 * 86'400;
+    EXPECT_FALSE(membership.GetItemValid());
+    EXPECT_FALSE(Buys(membership));
+}
+
 TEST_F(Store, MembersGetAllTheirDaysAndNoMoreByAClockThatWasAhead)
 {
     constexpr int64_t day = 86'400;
