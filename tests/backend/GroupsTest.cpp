@@ -336,13 +336,17 @@ TEST_F(GroupRequests, AskForWhatHasHappenedSinceTheLastAnswer)
     EXPECT_EQ(nextSince(), "500") << "something else may have happened in that second";
     EXPECT_EQ(nextSince(), "510");
     EXPECT_EQ(heard, (std::vector<size_t>{1, 0, 1, 0})) << "each once";
+    VXManager::TimeInSeconds = 515;
+    happens("50");
+    EXPECT_EQ(nextSince(), "510");
+    EXPECT_EQ(nextSince(), "515") << "their clock was ahead";
 
     ClanActivityManager::StopActivityPoll();
     for (int i = 0; i < 30; ++i) Loop::Frame(0.1f);
     EXPECT_EQ(BusyCount::Get(), 0);
     VXManager::TimeInSeconds = 700;
     ClanActivityManager::ResumeActivityPoll(clan, "");
-    EXPECT_EQ(nextSince(), "510");
+    EXPECT_EQ(nextSince(), "515");
     ClanActivityManager::StopActivityPoll();
     VXManager::TimeInSeconds = 0;
 }

@@ -21,7 +21,10 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
     const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
         if (clan != polled) return;
         std::erase_if(records, [](const auto& record) { return !told.insert(record.id).second; });
-        for (const auto& record : records) lastSeen = std::max(lastSeen, record.creation_ts);
+        for (auto& record : records) {
+            record.creation_ts = std::min(record.creation_ts, VXManager::TimeInSeconds); // else their clock was ahead
+            lastSeen = std::max(lastSeen, record.creation_ts);
+        }
     };
     polled->FetchActivities(lastSeen, 0, client->clanActivityPollConfig.pollSize, tag, take);
 }
