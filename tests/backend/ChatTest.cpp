@@ -425,6 +425,23 @@ TEST_F(ChatOfOthers, TakesBackWhatTheServerRefuses)
     EXPECT_TRUE(Wait([] { return Feed().empty(); })) << "nobody has read it";
 }
 
+TEST_F(ChatOfOthers, GoesOnThoughTheServersClockWasAhead)
+{
+    LetIn();
+    ASSERT_TRUE(Hears("scrollback"));
+    const int64_t tomorrow = DateTime::UtcNow().UnixSeconds() + 86'400;
+    const std::string history = ":history!h@h PRIVMSG user-Oak- :";
+    Say(history + "BEGINHIST");
+    for (int i = 0; i < Clan().chatChannel->MessagesMaxLimit(); ++i)
+        Say(history +
+            Text::Format("{0}::!!::user-Elm-!u@h::!!::{1}::!!::<>>-{2}<:|:>Line {2}-<<>", channel, tomorrow, i));
+    Say(history + "ENDHIST");
+    ASSERT_TRUE(Wait([] { return Feed().size() > 1; }));
+    Say(":user-Elm-!u@h PRIVMSG " + channel + " :<>>-99<:|:>Hello-<<>");
+    EXPECT_TRUE(Wait([] { return Feed().back() == "Elm: Hello"; }, 20.0)) << "it is read today";
+    EXPECT_EQ(Said(*Clan().chatChannel).back(), "Elm: Hello");
+}
+
 /// What he has said may be lost with the connection that had his old name, so he says it again with the new one.
 TEST_F(ChatOfOthers, ReadsOnceWhatIsSaidAgainUnderAnotherName)
 {
