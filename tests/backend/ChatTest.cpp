@@ -150,6 +150,23 @@ TEST_F(Chat, LeavesTwoLinesMoreOnceTheOthersAreRead)
     EXPECT_THAT(refused, ElementsAre(testing::Pair(testing::Ne(QV_ChatHandler::LinesWait), "to nobody")));
 }
 
+TEST_F(Chat, BringsWhatWasLeftForHimThoughTheFirstAnswerWasLost)
+{
+    for (const char* name : {"Elm", "Oak", "Elm"}) {
+        Play(name);
+        const bool isLost = name == std::string("Elm");
+        server.StandBetween([=](const StandInRequest& request, const auto& answer) {
+            return isLost && Text::Contains(request.path, "/latest") ? StandInReply{.status = 503} : answer(request);
+        });
+        Manager().JoinChatServer({}, {});
+        ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+        if (!isLost) EXPECT_TRUE(Write("Elm", "Hello"));
+        Wait([] { return false; }, 5.0);
+    }
+    server.StandBetween({});
+    EXPECT_TRUE(Wait([] { return Private().MessageCount() == 1; }, 60.0));
+}
+
 TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
 {
     Meet("Elm");

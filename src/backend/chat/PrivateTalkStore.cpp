@@ -37,15 +37,22 @@ static bool IsFresh(const QV_ChatMessage& message)
 void PrivateTalkStore::Read()
 {
     if (!Backend::IsInitialized()) return;
+    m_readAgainAt = 0.0;
     const auto take = [this](const auto&, Text, const std::optional<std::vector<std::string>>& keys) {
         ReadThese(keys.value_or(std::vector<std::string>()));
     };
-    const auto fail = [this](const VXException& exception) { m_hasRead |= exception.err_str == "E_STORAGE_NO_STATE"; };
+    const auto hasNone = std::make_shared<bool>(false);
+    const auto fail = [this, hasNone] { *hasNone ? ReadThese({}) : ReadLater(); };
     ::VXManager::ListAppStateKeys(Backend::Instance()->currentPlayerUser, latestVersion,
                                   ReplyTag(talksTag)
-                                      .When(Stored::OnStateKeysRetrieved, Bind(this, take))
-                                      .When(Stored::OnStateKeyRetrievalFailed, Bind(this, fail)));
+                                      .Either(Stored::OnStateKeysRetrieved, Bind(this, take), Bind(this, fail))
+                                      .When(Stored::OnStateKeyRetrievalFailed, [hasNone](const VXException& why) {
+                                          *hasNone = why.err_str == "E_STORAGE_NO_STATE";
+                                      }));
 }
+
+/// The answer was lost, and with it all that others have left, and that he says, would be.
+void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + pauseAfterLoss; }
 
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 {
@@ -61,8 +68,9 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
         m_hasRead = true;
         if (!m_taken.empty()) KeepNow();
     };
-    ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, latestVersion, his,
-                               ReplyTag(talksTag).When(Stored::OnStateRetrieved, Bind(this, take)));
+    ::VXManager::FetchAppState(
+        Backend::Instance()->currentPlayerUser, latestVersion, his,
+        ReplyTag(talksTag).Either(Stored::OnStateRetrieved, Bind(this, take), Bind(this, [this] { ReadLater(); })));
 }
 
 /// The key says who has left a line: the servers let nobody write in another's name.
@@ -169,10 +177,9 @@ void PrivateTalkStore::KeepNow()
 
 void PrivateTalkStore::Update()
 {
-    if (m_keepAt == 0.0 || Time::UnscaledNow() < m_keepAt) return;
-    if (m_hasRead) return KeepNow();
-    m_keepAt = Time::UnscaledNow() + pauseAfterLoss;
-    Read(); // the answer was lost, and with it all that he says would be
+    const auto isDue = [](double at) { return at > 0.0 && Time::UnscaledNow() >= at; };
+    if (isDue(m_readAgainAt)) Read();
+    if (isDue(m_keepAt)) KeepNow();
 }
 
 // --- For others

@@ -38,6 +38,7 @@ public:
 
 private:
     void KeepNow();
+    void ReadLater();
     void ReadThese(const std::vector<std::string>& keys);
     void Take(Text key, Text value);
     void TakeKept(Text key, Text value);
@@ -49,6 +50,7 @@ private:
     std::vector<std::string> m_taken;           // keys of what has been read here and may go
     std::map<std::string, int64_t> m_readUntil; // by their names, in seconds since 1970
     bool m_hasMarks = false;                    // else an earlier version has kept them, all as read
-    double m_keepAt = 0.0;                      // seconds since the start; 0: all is kept
+    double m_keepAt = 0.0;                      // seconds since the start, as the next; 0: all is kept
+    double m_readAgainAt = 0.0;                 // 0: no answer was lost
     bool m_hasRead = false;                     // nothing is written over what isn't known
 };
