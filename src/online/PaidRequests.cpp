@@ -31,7 +31,7 @@ static std::string TagOf(const PaidRequest& request)
 }
 
 void PaidRequest::Describe(Fields& f) { MEMBERS(f, kind, price, what, key); }
-void PaidRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_isLate, m_listening); }
+void PaidRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_isLate, m_askingAgain, m_listening); }
 
 // --- In the save
 
@@ -150,7 +150,8 @@ void PaidRequests::End(const Answer& answer)
     m_isAsking = false;
     if (answer.outcome == Outcome::Unknown) {
         std::ranges::rotate(m_waiting, m_waiting.begin() + 1); // the servers may stumble over this one alone
-        StartRoutine(AskAgain());
+        m_askingAgain.Stop(); // else there would be one for each that he has paid for since
+        m_askingAgain = StartRoutine(AskAgain());
         if (!std::exchange(m_isLate, true))
             PanelNotification::AddMessage("", Texts::Get("k_PAID_LATER_TITLE"), Texts::Get("k_PAID_LATER"), 3.0f);
         for (const PaidRequest& waiting : std::vector(m_waiting)) OnAnswered(waiting, answer);

@@ -78,5 +78,6 @@ private:
 
     bool m_isAsking = false;
     bool m_isLate = false; // he knows that he has to wait
+    RoutineHandle m_askingAgain;
     Connections m_listening;
 };

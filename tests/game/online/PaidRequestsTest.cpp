@@ -2,9 +2,11 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
+#include "backend/client/VXManager.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/KilledAgainAndAgain.h"
 #include "game/online/AccountRun.h"
@@ -161,14 +163,29 @@ TEST_F(Payer, DISABLED_ReadsThatItComesLater)
 /// Though the servers stumble over what he wanted before.
 TEST_F(Payer, DISABLED_DonatesAllTheSame)
 {
+    VXManager::instance()->connectionSettings = {.retryCount = 1, .connectTimeout = 1};
     Begins(FoundWithBeth);
     SendGift();
-    Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
-    EXPECT_TRUE(RunFramesUntil([] {
-        Loop::Frame(0.1f); // there are pauses
-        return !PaidRequests::IsWaiting(PaidRequest::Kind::Donation);
-    }));
+    const auto rest = [](double seconds) {
+        for (double end = Time::UnscaledNow() + seconds; Time::UnscaledNow() < end;) {
+            Loop::Frame(0.1f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    };
+    for (int times = 4; times > 0; --times) {
+        Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
+        EXPECT_TRUE(RunFramesUntil([] {
+            Loop::Frame(0.1f); // there are pauses
+            return !PaidRequests::IsWaiting(PaidRequest::Kind::Donation);
+        }));
+        rest(4.0);
+    }
     EXPECT_TRUE(PaidRequests::IsWaiting(PaidRequest::Kind::Gift));
+    int asked = 0;
+    const Connection counts = PaidRequests::OnAnswered.Connect([&](const auto&, const auto&) { ++asked; });
+    rest(120.0);
+    EXPECT_GE(asked, 1);
+    EXPECT_LE(asked, 6) << "every 20 seconds, however often he has paid since";
 }
 
 /// What the server has been paid for, each thing once by its key.
