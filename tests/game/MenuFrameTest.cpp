@@ -1,4 +1,5 @@
 // The bars above and below the menus, and how rewards reach them.
+#include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -62,6 +63,19 @@ TEST_F(MenuFrame, MoneyIsCountedUpWithinASecond)
     UiPlayer::RunSeconds(0.6f);
     EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
     UiPlayer::Picture("MenuFrame");
+}
+
+/// A fight begins just then.
+TEST_F(MenuFrame, NothingIsCountedBehindWhoeverHasLeft)
+{
+    AudioManager::Instance().LoadAudioGroups("Audio_Menu");
+    const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
+    Wallet().AttemptCredit(eCurrency::Gold, 1000, "");
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_TRUE(isHeard());
+    m_manager->ForceUnloadPanels();
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(MenuFrame, RewardsCountWhenTheyArrive)

@@ -1,5 +1,6 @@
 // The squad as its player uses it: he looks at everybody, and makes them better.
 #include "backend/LeagueSource.h"
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
@@ -270,6 +271,22 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(squad.State(), eSquadInfoState::DETAILS);
     UiPlayer::Picture("trained");
+}
+
+/// A link leads him to the store.
+TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 2'000, "");
+    GiveWeights(4);
+    UiPlayer::Click(*OpenDetails().panelRightUpgrade, "buttonUpgrade");
+    const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
+    UiPlayer::RunSeconds(2.5f); // the bar above has counted what it cost
+    ASSERT_TRUE(UiPlayer::RunUntil(isHeard, 2.0f));
+    ASSERT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
+    GameManager::OnDeepLink("zplkravix://STORE");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)

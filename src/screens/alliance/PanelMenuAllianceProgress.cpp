@@ -1,6 +1,6 @@
 #include "screens/alliance/PanelMenuAllianceProgress.h"
 
-#include "core/audio/AudioManager.h"
+#include "core/audio/CountingSound.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -106,12 +106,14 @@ Routine PanelMenuAllianceProgress::TallyPoints(Ref<Widget> line, int from, int t
 {
     constexpr float appears = 0.25f, seconds = 0.5f, rest = 0.4f;
     TweenAlpha::Begin(line->Object(), appears, 1.0f);
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
-    for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
-        labelPointsTotal->SetText(Texts::Format("k_VIP_STAGE_POINTS", std::floor(std::lerp(from, to, gone / seconds))));
-        co_await NextFrame();
+    {
+        const CountingSound sound;
+        for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
+            const auto points = std::floor(std::lerp(from, to, gone / seconds));
+            labelPointsTotal->SetText(Texts::Format("k_VIP_STAGE_POINTS", points));
+            co_await NextFrame();
+        }
     }
-    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     labelPointsTotal->SetText(Texts::Format("k_VIP_STAGE_POINTS", to));
     co_await Seconds(rest);
 }

@@ -1,6 +1,6 @@
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 
-#include "core/audio/AudioManager.h"
+#include "core/audio/CountingSound.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -58,12 +58,13 @@ void PanelPopupEventRewardsObject::EnableReward(int index, bool isNext, double s
 Routine PanelPopupEventRewardsObject::DelayedTallyReward(double from, double to, double limit, float seconds)
 {
     const double end = std::min(to, limit);
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
-    for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
-        ShowPoints(std::lerp(from, end, static_cast<double>(gone / seconds)), limit);
-        co_await NextFrame();
+    {
+        const CountingSound sound;
+        for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
+            ShowPoints(std::lerp(from, end, static_cast<double>(gone / seconds)), limit);
+            co_await NextFrame();
+        }
     }
-    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     ShowPoints(end, limit);
 }
 

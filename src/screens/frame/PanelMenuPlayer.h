@@ -8,6 +8,7 @@
 //     PanelMenuPlayer::OnToggleTallyEvent(true);
 #pragma once
 
+#include "core/audio/CountingSound.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerWallet.h"
 #include "ui/framework/EdgeMargin.h"
@@ -16,6 +17,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 
 class Badge;
 class Label;
@@ -132,7 +134,7 @@ private:
     RoutineHandle m_offering;
     EdgeMargin m_margin;
     bool displayTally = true; // follows what he has
-    bool m_isCounting = false;
+    std::optional<CountingSound> m_counting; // while a balance is on its way
     eCurrency toggleDisplay = eCurrency::Cash;
     std::array<int, 4> m_shownEnergy{}; // which, how much, at most, and the seconds until there is more
     float m_passShare = 0.0f;           // of the season pass in his picture's place

@@ -1,6 +1,5 @@
 // The player's money and energy, as the bar above the menus shows them. Gold has a place of its own; the other
 // currencies take turns in theirs, and the one that changes has it at once.
-#include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
@@ -60,11 +59,10 @@ void PanelMenuPlayer::Advance(float seconds)
         isCounting |= tally.shown != total;
         ShowAmount(currency);
     }
-    if (isCounting == std::exchange(m_isCounting, isCounting)) return;
-    if (isCounting)
-        AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
-    else
-        AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
+    if (!isCounting)
+        m_counting.reset();
+    else if (!m_counting)
+        m_counting.emplace();
 }
 
 /// Nobody sees the rest: it is there at once.
@@ -143,7 +141,7 @@ bool PanelMenuPlayer::IsWorthShowing(eCurrency currency) const
 
 void PanelMenuPlayer::Rotate(float seconds)
 {
-    if (m_isCounting || m_tallies.empty() || (m_untilNext -= seconds) > 0.0f) return;
+    if (m_counting || m_tallies.empty() || (m_untilNext -= seconds) > 0.0f) return;
     const eCurrency* next = std::ranges::find(softCurrencies, toggleDisplay);
     do {
         if (++next == std::end(softCurrencies)) next = std::begin(softCurrencies);

@@ -1,6 +1,6 @@
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 
-#include "core/audio/AudioManager.h"
+#include "core/audio/CountingSound.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/UnscaledWait.h"
@@ -68,14 +68,15 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     TweenScale::Begin(*objTween, flies, Vec3(small));
     co_await Within(flies, PanelBlocker::HasWish);
     objTween->SetActive(false);
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
     const auto total = static_cast<float>(Cases().GetGachaShards(m_type));
     const float before = std::max(total - static_cast<float>(earned), 0.0f);
-    for (float time = 0.0f; time < counts && !PanelBlocker::HasWish(); time += Time::UnscaledDelta()) {
-        ShowCount(before + (total - before) * time / counts);
-        co_await NextFrame();
+    {
+        const CountingSound sound;
+        for (float time = 0.0f; time < counts && !PanelBlocker::HasWish(); time += Time::UnscaledDelta()) {
+            ShowCount(before + (total - before) * time / counts);
+            co_await NextFrame();
+        }
     }
-    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     ShowCount(total);
     objCollect->Show(Cases().GetGachaQuantity(m_type));
 }

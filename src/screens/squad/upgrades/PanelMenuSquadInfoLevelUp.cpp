@@ -1,6 +1,6 @@
 #include "screens/squad/upgrades/PanelMenuSquadInfoLevelUp.h"
 
-#include "core/audio/AudioManager.h"
+#include "core/audio/CountingSound.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
@@ -51,12 +51,13 @@ Routine PanelMenuSquadInfoLevelUp::Count()
     for (PanelMenuSquadInfoLevelUpObject* row : m_rows) {
         row->ShowGain(TIME_ADD);
         co_await Seconds(2.0f * TIME_ADD);
-        AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
-        for (float passed = 0.0f; passed < TIME_TALLY; passed += Time::Delta()) {
-            row->ShowPart(passed / TIME_TALLY);
-            co_await NextFrame();
+        {
+            const CountingSound sound;
+            for (float passed = 0.0f; passed < TIME_TALLY; passed += Time::Delta()) {
+                row->ShowPart(passed / TIME_TALLY);
+                co_await NextFrame();
+            }
         }
-        AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
         row->ShowPart(1.0f);
     }
     statSkip = true;
@@ -68,7 +69,6 @@ void PanelMenuSquadInfoLevelUp::OnButton_Skip()
     if (GetInTransition() || !TallyActive() || statSkip) return;
     statSkip = true;
     StopAllRoutines();
-    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     for (PanelMenuSquadInfoLevelUpObject* row : m_rows) row->ShowPart(1.0f);
     m_tally = StartRoutine(Hold());
 }

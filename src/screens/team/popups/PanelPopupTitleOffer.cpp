@@ -1,6 +1,7 @@
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/audio/CountingSound.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -96,7 +97,6 @@ void PanelPopupTitleOffer::OnButton_Skip()
 {
     if (GetInTransition()) return;
     StopAllRoutines();
-    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     ShowEnd();
 }
 
@@ -116,12 +116,13 @@ Routine PanelPopupTitleOffer::DelayedLoadItems()
     }
     spriteCostSlash->SetActive(StoreWords::HasStruckPrices());
     const auto from = static_cast<float>(m_offer->CostBase), to = static_cast<float>(m_offer->CostTotal);
-    if (to < from) AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
-    for (float passed = 0.0f; to < from && passed < countSeconds; passed += Time::Delta()) {
-        labelCostDiscount->SetText(std::to_string(ToInt(std::lerp(from, to, passed / countSeconds))));
-        co_await NextFrame();
+    if (to < from) {
+        const CountingSound sound;
+        for (float passed = 0.0f; passed < countSeconds; passed += Time::Delta()) {
+            labelCostDiscount->SetText(std::to_string(ToInt(std::lerp(from, to, passed / countSeconds))));
+            co_await NextFrame();
+        }
     }
-    if (to < from) AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     ShowEnd();
 }
 
