@@ -132,6 +132,32 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     EXPECT_FALSE(builder.IsWaiting());
 }
 
+/// The list itself leads to where there are more.
+TEST_F(TeamBuilder, ListsWhoeverHasJoinedMeanwhile)
+{
+    StartGame();
+    StoryTeam().ResetAllPlayerSelections();
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    const auto comeBack = [] {
+        UiPlayer::RunSeconds(1.0f);
+        ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE);
+        UIManager::GetInstance()->OnInput_Back();
+        UiPlayer::RunSeconds(1.0f);
+    };
+    Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[1]->Object());
+    builder.OnButton_GetMore();
+    Own({eCharacterNames::Oak});
+    comeBack();
+    EXPECT_THAT(Listed(builder), Contains("Oak"));
+    builder.OnButton_Back();
+    Tap(builder.teamManager->Object());
+    ASSERT_TRUE(builder.objManagerEmpty->IsActive());
+    builder.OnButton_GetManager();
+    PlayerData::Current().m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
+    comeBack();
+    EXPECT_FALSE(builder.objManagerEmpty->IsActive());
+}
+
 TEST_F(TeamBuilder, GoesBackStepByStep)
 {
     StartGame();

@@ -17,6 +17,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
 #include "screens/team/builder/SelectCards.h"
+#include "shop/Till.h"
 #include "ui/framework/MainButton.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -98,8 +99,7 @@ void PanelMenuSquadSelectTeam::FitWindow()
     constexpr float narrow = 0.78f;
     panelTeam->SetLocalScale(Vec3(UIManager::GetLowWidth() ? narrow : 1.0f));
     MakeLists();
-    if (IsOpen() && m_listState == List::Superstars) LoadSquadSelect();
-    if (IsOpen() && m_listState == List::Managers) LoadManagerSelect();
+    if (IsOpen()) FillList();
 }
 
 void PanelMenuSquadSelectTeam::DestroyPanel()
@@ -141,7 +141,9 @@ void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
     ShowTeam();
     ShowButtons();
     EnableList(m_listState);
+    FillList(); // he may come back from where there are more
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTeam(); });
+    sinceFilled.Add(Till::OnStoreItemPurchaseSuccessEvent, this, [this](const auto&...) { FillList(); });
     sinceFilled.Add(COwnedCharacter::OnAuthorityCharacterUpdatedEvent, this,
                     &PanelMenuSquadSelectTeam::OnAuthorityCharacterUpdated);
 }

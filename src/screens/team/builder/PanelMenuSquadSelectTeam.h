@@ -166,6 +166,8 @@ private:
     void MakeLists();
     void EnableList(List list);
     void ShowInfo();
+    /// With whoever is there by now.
+    void FillList();
     void LoadSquadSelect();
     void ShowListEntry(size_t entry, size_t character);
     void WrapSquadSelect(int entry, int row);
@@ -186,6 +188,7 @@ private:
 
     // --- Managers
     void LoadManagerSelect();
+    void ListManagers();
     void ShowManagerEntry(size_t entry, size_t manager);
     void OnManagerListSelect(PanelMenuMgrSelectListObject& entry);
     void ShowPickedManager(bool isNew);

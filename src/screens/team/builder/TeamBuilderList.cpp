@@ -147,6 +147,12 @@ static std::vector<std::shared_ptr<COwnedCharacter>> InOrder(const FilterSortMap
     return all;
 }
 
+void PanelMenuSquadSelectTeam::FillList()
+{
+    if (m_listState == List::Superstars) LoadSquadSelect();
+    if (m_listState == List::Managers) ListManagers();
+}
+
 void PanelMenuSquadSelectTeam::LoadSquadSelect()
 {
     m_listCharacters.assign(1, SquadInfo());

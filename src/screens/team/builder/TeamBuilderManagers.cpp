@@ -14,9 +14,14 @@
 
 void PanelMenuSquadSelectTeam::LoadManagerSelect()
 {
-    OwnedTeamManagers& owned = PlayerData::Current().m_ownedTeamManagers;
     selectedManager->EnableTeam(teamManager->Who());
     EnableList(List::Managers);
+    ListManagers();
+}
+
+void PanelMenuSquadSelectTeam::ListManagers()
+{
+    OwnedTeamManagers& owned = PlayerData::Current().m_ownedTeamManagers;
     m_listManagers.clear();
     for (const auto& [key, manager] : owned.m_ownedTeamManagers)
         m_listManagers.push_back({manager->m_TeamManager->m_eNames});
@@ -26,7 +31,7 @@ void PanelMenuSquadSelectTeam::LoadManagerSelect()
     managerScrollList->ResetPosition();
     if (!std::exchange(owned.m_newOwnedTeamManagers, {}).empty()) // he has seen them
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    ShowPickedManager(false);
+    ShowPickedManager(selectedManager->Who() != teamManager->Who());
 }
 
 void PanelMenuSquadSelectTeam::ShowManagerEntry(size_t entry, size_t manager)
