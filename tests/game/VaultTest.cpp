@@ -261,6 +261,38 @@ TEST_F(Vault, OpensThemAllByItself)
 }
 
 /// The case is used up with what he takes.
+TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
+{
+    StartGame();
+    const auto rewards = Popups::Open<PanelPopupItemReward>("", "", std::vector{ItemInfo(eItemCategory::XP, 0, 0, 9, 0)});
+    rewards->SetBatch({.opened = 10, .total = 30, .size = 10, .goesOn = true});
+    ASSERT_TRUE(RunUntil([&] { return rewards->batchButtons->IsActive(); }));
+    UiPlayer::Click(rewards->gridItems->Object().GetInChildren<PanelMenuItemObject>()->Object());
+    UiPlayer::RunSeconds(0.5f);
+    PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>()->OnButton_Close();
+    EXPECT_TRUE(RunUntil([&] { return !rewards; }, 8.0f));
+}
+
+/// His alliance throws him out in that very moment.
+TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
+{
+    StartGame();
+    const auto batch = Popups::Open<PanelPopupBatchOverdriveReward>(
+        std::vector{ItemInfo::Of(eItemCategory::CHARACTERS, 3, 2, 1)}, LootBatch{.opened = 5, .total = 5, .size = 5});
+    const auto canCollect = [&] {
+        batch->OnButton_Overdrive();
+        return batch->objCloseLabel->IsActive();
+    };
+    ASSERT_TRUE(RunUntil(canCollect));
+    batch->OnButton_Close();
+    UiPlayer::RunFrames(2);
+    PanelPopupOk::OpenOverOthers("", "");
+    UiPlayer::RunSeconds(1.0f);
+    PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Close();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
 TEST_F(Vault, LetsThePlayerChoose)
 {
     StartGame();

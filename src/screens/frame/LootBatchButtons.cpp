@@ -36,7 +36,12 @@ void LootBatchButtons::Show(const LootBatch& batch, std::function<void()> collec
     gridButtons->Reposition();
     objAutoOpenTimer->SetActive(batch.goesOn);
     Object().SetActive(batch.HasMore() || batch.goesOn);
-    if (batch.goesOn) StartRoutine(Countdown());
+}
+
+/// Also when he has read about one of the rewards, which hid them.
+void LootBatchButtons::OnActivated()
+{
+    if (m_batch.goesOn && m_collect) StartRoutine(Countdown());
 }
 
 void LootBatchButtons::Hide()

@@ -49,6 +49,7 @@ public:
     void OnButton_AutoOpenCancel();
 
     void Describe(Fields& f) override;
+    void OnActivated() override;
 
 private:
     Routine Countdown();

@@ -101,7 +101,8 @@ void PanelPopupBatchOverdriveReward::ShowSummary()
 
 void PanelPopupBatchOverdriveReward::OnShown()
 {
-    if (!_stateClaim) StartRoutine(DelayedLoadCharacterRow());
+    if (_stateClaim) return PopUpBase::OnButton_Close(); // another popup came before it meanwhile
+    StartRoutine(DelayedLoadCharacterRow());
 }
 
 Routine PanelPopupBatchOverdriveReward::DelayedLoadCharacterRow()
