@@ -270,9 +270,8 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     for (int frame = 0; frame < 3000 && !IsFighting(); ++frame) UiPlayer::RunFrames();
     ASSERT_TRUE(IsFighting());
     UiPlayer::RunSeconds(0.5f);
-    const Hands& hands = Hands::Of(KRN::localPlayer);
-    EXPECT_FALSE(hands.m_disableTapAttacks || hands.m_disableSwipeAttacks || hands.m_disableCharge ||
-                 hands.m_disableSpecialAttacks || hands.m_disableBlock || hands.m_disableFwd || hands.m_disableBck);
+    for (int deed = 0; deed <= static_cast<int>(Hands::Deed::Taunt); ++deed)
+        EXPECT_TRUE(Hands::Of(KRN::localPlayer).May(static_cast<Hands::Deed>(deed))) << deed;
     for (const int side : {1, 2}) EXPECT_EQ(KRN::GetControlsScript(side)->MyEnergySystem()->m_ftueMultiplier, 1.0f);
     EXPECT_FALSE(TaughtFight::AreReversalsCheap() || TaughtFight::HidesSpecials(1) || TaughtFight::HidesSpecials(2) ||
                  TutorialManager::TutorialActive());

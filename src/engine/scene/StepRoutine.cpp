@@ -4,8 +4,9 @@
 
 void StepRoutine::Describe(Fields& f) { MEMBERS(f, m_resumePoint, m_inner); }
 
+/// One that fails has ended.
 Wait StepRoutine::Resume()
-{
+try {
     for (;;) {
         if (m_inner) {
             Wait wait = m_inner->Resume();
@@ -15,4 +16,7 @@ Wait StepRoutine::Resume()
         Wait wait = Step();
         if (!m_inner) return wait;
     }
+} catch (...) {
+    m_resumePoint = -1;
+    throw;
 }

@@ -21,6 +21,8 @@ class StepRoutine : public HeapObject, public Resumable
 {
 public:
     virtual Wait Step() = 0;
+    /// It has begun and will be taken up again.
+    bool IsGoingOn() const { return m_resumePoint > 0; }
     /// Whatever runs it, a routine that it waits for comes first and hands back in the same step.
     Wait Resume() final;
     void Describe(Fields& f) override;

@@ -295,7 +295,6 @@ private:
     void BanMoves(bool isStart);
     void GiveBack();
     void RestoreProbabilities();
-    void FreeInput();
 
     // Its stacks
     void AddStack();

@@ -10,6 +10,7 @@
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hands/Hands.h"
 
 #include <algorithm>
 #include <cmath>
@@ -105,10 +106,10 @@ void AbilityBase::SetHealthRules(bool isStart)
 void AbilityBase::ForceMoves()
 {
     if (m_eAbilityType == Category::TAUNT_MOVE) Owner().ForceTaunt();
-    if (m_eAbilityType == Category::CHARGE_MOVE) Owner().ForceMove(eMoveType::CHARGE);
-    if (m_eAbilityType == Category::SPECIAL_MOVE) Owner().ForceMove(eMoveType::SPECIAL_MOVE);
-    if (m_eAbilityType == Category::SIGNATURE_MOVE) Owner().ForceMove(eMoveType::SIGNATURE);
-    if (m_eAbilityType == Category::SUPER_MOVE) Owner().ForceMove(eMoveType::SUPER);
+    if (m_eAbilityType == Category::CHARGE_MOVE) Hands::Of(m_PlayerNum).Force(eButton::CHARGE);
+    if (m_eAbilityType == Category::SPECIAL_MOVE) Hands::Of(m_PlayerNum).Force(eButton::MOVE_3);
+    if (m_eAbilityType == Category::SIGNATURE_MOVE) Hands::Of(m_PlayerNum).Force(eButton::MOVE_2);
+    if (m_eAbilityType == Category::SUPER_MOVE) Hands::Of(m_PlayerNum).Force(eButton::MOVE_1);
 }
 
 // --- How likely others begin

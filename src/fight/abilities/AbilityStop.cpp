@@ -6,7 +6,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/AbilityEvents.h"
-#include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 
 #include <cmath>
@@ -56,7 +55,7 @@ void AbilityBase::GiveBack()
     if (IsPinRule())
         for (int player : {1, 2}) FighterOf(player).ResetPinAbilityVariables(m_eAbilityType);
     RestoreProbabilities();
-    FreeInput();
+    if (m_eAbilityType == Category::IDLE_AFTER_MOVE) Opponent().EndIdleMove();
     SetHealthRules(false);
     if (m_eAbilityType == Category::MAX_HEALTH) AbilityEvents::OnAbilityHealthDisableEvent(m_PlayerNum);
     BanMoves(false);
@@ -73,25 +72,4 @@ void AbilityBase::RestoreProbabilities()
     if (m_eAbility == Kind::OPP_ABILITY_PROB)
         for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*Opponent().m_CharacterDetailsRef))
             if (Reaches(*ability)) RestoreProbability(*ability);
-}
-
-/// After moves that were forced on him.
-void AbilityBase::FreeInput()
-{
-    ControlsScript& owner = Owner();
-    switch (m_eAbilityType) {
-    case Category::TAUNT_MOVE:
-        owner.m_tauntStarted = false;
-        break;
-    case Category::CHARGE_MOVE:
-    case Category::SPECIAL_MOVE:
-    case Category::SIGNATURE_MOVE:
-    case Category::SUPER_MOVE:
-        break;
-    case Category::IDLE_AFTER_MOVE:
-        return Opponent().EndIdleMove();
-    default:
-        return;
-    }
-    Hands::EnablePersons();
 }

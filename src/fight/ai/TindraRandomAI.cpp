@@ -72,8 +72,11 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
 }
 
-/// Nobody decides anything while he is dazed.
-bool TindraRandomAI::IsAwake() const { return m_enableAI && !Self().IsInPhysicalStun_Anim(); }
+/// Nobody decides anything while he is dazed, or while his opponent does what an ability wants.
+bool TindraRandomAI::IsAwake() const
+{
+    return m_enableAI && !Self().IsInPhysicalStun_Anim() && !Hands::OfOther(GetPlayer()).MustAttack();
+}
 
 bool TindraRandomAI::IsFree() const
 {

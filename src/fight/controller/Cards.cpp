@@ -1,5 +1,4 @@
 // Moves that are forced on a fighter, and the cards that he plays.
-#include "determinism/services/Det.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"
@@ -18,22 +17,6 @@
 #include "roster/CharacterDetails.h"
 
 namespace {
-
-constexpr float retrySeconds = 1.0f;
-
-bool CanBeForced(eMoveType type)
-{
-    return type == eMoveType::CHARGE || type == eMoveType::SPECIAL_MOVE || type == eMoveType::SIGNATURE ||
-           type == eMoveType::SUPER;
-}
-
-void Silence(const ControlsScript& fighter)
-{
-    Hands::DisablePersons();
-    IComputerOpponent* ai = IComputerOpponent::Of(2);
-    if (!ai) return;
-    fighter.playerNum == 2 ? ai->ResetInputs() : ai->EnableDisableAIDecision(false);
-}
 
 void AssignNew(ControlsScript& fighter)
 {
@@ -63,30 +46,21 @@ void ControlsScript::ForceTaunt()
     const Ptr<MoveMapBase> map = GetMyMoveMap();
     const Ptr<Card> card = map ? map->GetCardByMoveType(eMoveType::TAUNT) : nullptr;
     const Ptr<MoveInfo> taunt = card ? map->MyMoveLookUp().GetBasicMoveForCard(*card) : nullptr;
-    if (!taunt || std::exchange(m_tauntStarted, true)) return;
+    if (!taunt || MustTaunt()) return;
     ForgetInputs();
     storedMove = nullptr;
     SetFlow_OFF();
     KillCurrentMove(true);
-    if (!IsActive()) { // with its end his partner has come in
-        m_tauntStarted = false;
-        return;
-    }
-    Hands::DisablePersons();
+    if (!IsActive()) return; // with its end his partner has come in
     m_currentCard = nullptr;
     SetCurrentCard(card);
     map->Decide(card);
-    SetMove(myMoveSetScript->InstantiateMove(taunt));
+    const Ptr<MoveInfo> forced = myMoveSetScript->InstantiateMove(taunt);
+    forced->isForced = true;
+    SetMove(forced);
 }
 
-void ControlsScript::ForceMove(eMoveType moveType)
-{
-    Silence(*this);
-    if (!GetMyMoveMap() || !CanBeForced(moveType)) return;
-    // At a step's beginning, or his dash towards the opponent would be lost.
-    if (!Hands::Of(playerNum).CanPerformMoveAttack(moveType))
-        Det::Scheduler().Schedule(this, "ForceMove", {this, &ControlsScript::ForceMove, moveType}, retrySeconds);
-}
+bool ControlsScript::MustTaunt() const { return currentMove && currentMove->isForced; }
 
 // --- The current card
 

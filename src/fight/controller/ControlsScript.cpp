@@ -228,7 +228,7 @@ void ControlsScript::Describe(Fields& f)
             standUpOverride, isAirRecovering, airRecoveryType, isDead, m_hitWasBlocked, firstHit, comboHits, comboCount,
             powerStatsActionCount, powerStatsActionCountLimit, hitStreakTimeOut, hitStreakPercent, shaking);
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
-            m_currentReplayCard, m_tauntStarted, m_ChargeStarted, m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
+            m_currentReplayCard, m_ChargeStarted, m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
     MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
             bHasReversed, m_iContReversalCount, hasTurnedLast, bHasSubmission, m_isForcePin, m_canGameEnd, pins);
     MEMBERS(f, held, abilityTimeInterval, abilityTimeIntervalTracker);

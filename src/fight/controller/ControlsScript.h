@@ -161,7 +161,6 @@ public:
     Ptr<Card> m_currentCard;
     Ptr<Card> m_lastCard;
     Ptr<Card> m_currentReplayCard;
-    bool m_tauntStarted = false;
     bool m_ChargeStarted = false; // and is held: he strikes when he lets go
     bool m_shouldScaleAtMoveStart = false;
     bool isIdleMoveCoroutineRunning = false; // out of breath: he can't do anything
@@ -372,8 +371,7 @@ public:
     /// What both sides have pressed counts no more.
     static void ForgetInputs();
     void ForceTaunt();
-    /// Tried again each second until the opponent is near enough.
-    void ForceMove(eMoveType moveType);
+    bool MustTaunt() const;
     void SetCurrentCard(Ptr<Card> card);
     void KillCurrentCard();
     Ptr<Card> GetLastCard() const { return isReplaying ? m_currentReplayCard : m_lastCard; }

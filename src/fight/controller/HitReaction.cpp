@@ -116,7 +116,6 @@ void TellOfInterruption(ControlsScript& fighter)
         SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Interrupted);
     } else if (card->m_type == eMoveType::TAUNT) {
         NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
-        if (std::exchange(fighter.m_tauntStarted, false)) Hands::EnablePersons();
     }
 }
 

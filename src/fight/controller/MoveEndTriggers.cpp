@@ -10,7 +10,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/TutorialManager.h"
-#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
@@ -149,7 +148,6 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});
     Fire(fighter, {Trigger::ALL});
     FireHeld(fighter);
-    if (const int other = 3 - fighter.playerNum; KRN::IsPerson(other)) Hands::Of(other).EnableInputAll();
 }
 
 /// Nobody falls for lack of health where people have to give up.

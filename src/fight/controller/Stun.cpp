@@ -53,8 +53,7 @@ bool PlayBlockPose(ControlsScript& fighter)
 bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& move)
 {
     if (Hands::Of(fighter.playerNum).m_isInTag) return false; // nobody else would bring the partner in
-    if (fighter.m_tauntStarted && move.m_basicType == eBasicMoveType::TAUNT) return false; // he must
-    if (KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
+    if (move.isForced || KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
         (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
         return false;
     const Ptr<MoveInfo> theirs = fighter.opControlsScript ? fighter.opControlsScript->currentMove : nullptr;

@@ -21,7 +21,7 @@ void ObjectiveEvaluator::Describe(Fields& f)
 {
     SKIPPED(f, _activeScenario, _activeObjective, _isEvaluating, _objectivePassed, _currentCount, _currentStreak,
             _tauntLandedThisScenario, _damageDealtToOpponent, _uniqueMovesExecuted, _lastP1MoveCredited, m_held,
-            _playerInputBlocked, _frozenHold, m_fightEvents);
+            _frozenHold, m_fightEvents);
 }
 
 // --- Its beginning and its end
@@ -69,7 +69,6 @@ void ObjectiveEvaluator::StopEvaluating()
     ReleaseQTEInputFreeze();
     if (hold) QuickTimeEvents::OnQTEResultEvent(*hold, QuickTimeEvents::EventResult::NULL_, 0, true); // it ends here
     m_held.reset();
-    _playerInputBlocked = false;
     OpponentBehaviorProfiler::ForcedSpecialSlot.reset();
 }
 

@@ -35,7 +35,6 @@ public:
 
     // --- What it holds back (ObjectiveRestrictions.cpp)
 
-    bool IsPlayerInputBlocked() const { return _playerInputBlocked; }
     /// The fight waits for the first right answer to a hold.
     bool IsQTEInputFreezeActive() const { return _frozenHold.has_value(); }
 
@@ -86,7 +85,6 @@ private:
     bool _lastP1MoveCredited = false; // his running move has counted
 
     std::optional<TaughtFight> m_held;
-    bool _playerInputBlocked = false;
     std::optional<QTEInfo::EventType> _frozenHold;
     Connections m_fightEvents;
 };

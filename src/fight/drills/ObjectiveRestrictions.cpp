@@ -42,7 +42,6 @@ void ObjectiveEvaluator::Restrict()
 
 void ObjectiveEvaluator::SetPlayerInputBlocked(bool isBlocked)
 {
-    if (std::exchange(_playerInputBlocked, isBlocked) == isBlocked) return;
     isBlocked ? m_held->Allow({}) : m_held->AllowAll();
 }
 

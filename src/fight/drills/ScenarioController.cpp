@@ -19,7 +19,7 @@ static const ScenarioDef* Chosen() { return TrainingFightSetup::ActiveScenario()
 void ScenarioController::Describe(Fields& f)
 {
     SKIPPED(f, CurrentState, RemainingTime, CurrentObjectiveIndex, m_clock, m_lockdown, _completionPending, _qteActive,
-            _inputWatchdogTimer, _startTime, m_listening);
+            _startTime, m_listening);
 }
 
 void ScenarioController::OnCreated()
@@ -216,7 +216,6 @@ void ScenarioController::OnFrame()
 {
     if (IsOver()) return;
     CountDown();
-    RunInputWatchdog();
 }
 
 /// The clock goes on while the fight waits for the player's first answer to a hold, but not while he has paused it.
@@ -230,19 +229,4 @@ void ScenarioController::CountDown()
     if (RemainingTime > 0.0f) return;
     RemainingTime = 0.0f;
     OnObjectiveEvaluated(false, FailReason::TimeExpired, false);
-}
-
-/// Nothing but the drill itself takes anything from his hands for long.
-void ScenarioController::RunInputWatchdog()
-{
-    _inputWatchdogTimer -= Time::Delta();
-    if (_inputWatchdogTimer > 0.0f || !KRN::p1ControlsScript) return;
-    _inputWatchdogTimer = INPUT_WATCHDOG_INTERVAL;
-    Hands& hands = Hands::Of(KRN::localPlayer);
-    const bool isLocked = hands.m_disableTapAttacks || hands.m_disableSwipeAttacks || hands.m_disableCharge ||
-                          hands.m_disableSpecialAttacks || hands.m_disableBlock || hands.m_disableFwd ||
-                          hands.m_disableBck || hands.m_disableTaunt;
-    if (!isLocked || ObjectiveEvaluator::Current().IsPlayerInputBlocked() || !Disturbance().empty()) return;
-    GameLog::Warn("ScenarioController: Player input was left disabled by something outside Training — restoring it.");
-    hands.EnableInputAll();
 }

@@ -17,7 +17,6 @@ public:
     static constexpr float COMPLETION_SETTLE_SECONDS = 0.5f; // that both stand still before the end is shown
     static constexpr float COMPLETION_WAIT_TIMEOUT = 25.0f;
     static constexpr float NEXT_OBJECTIVE_DELAY_SECONDS = 0.8f;
-    static constexpr float INPUT_WATCHDOG_INTERVAL = 0.5f;
 
     [[clang::no_destroy]] static inline constinit Event<TrainingState> OnStateChanged;
     /// Its end is shown: whether he has won, and otherwise why not.
@@ -70,13 +69,11 @@ private:
     void TellOfEnd(const char* result);
     std::string Disturbance() const;
     void CountDown();
-    void RunInputWatchdog();
 
     std::optional<TaughtFight> m_clock;    // the round's stands still
     std::optional<TaughtFight> m_lockdown; // nobody does anything any more
     bool _completionPending = false;
     bool _qteActive = false;
-    float _inputWatchdogTimer = 0.0f;
     double _startTime = 0.0; // of the attempt
     Connections m_listening;
 };

@@ -88,6 +88,7 @@ public:
     void CountDownEnds();
     /// From here on, both fighters may act.
     void FightBegins();
+    bool HasLetPlayersBegin() const;
     void EnableAIAfter321Fight();
     /// From here on the match counts.
     void TellStart();

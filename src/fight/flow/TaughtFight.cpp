@@ -9,49 +9,53 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 
+#include <algorithm>
 #include <utility>
 
 static int Opponent() { return 3 - KRN::localPlayer; }
 
 TaughtFight::TaughtFight()
 {
+    s_all.push_back(this);
     m_steps = Loop::BeforeFixedStep().Connect([this] { BeginStep(); });
     m_pauses = KRN::OnGamePaused.Connect([this](bool isPaused) {
         if (!isPaused) KeepPace();
     });
 }
 
+TaughtFight::~TaughtFight()
+{
+    GiveBack();
+    std::erase(s_all, this);
+}
+
 void TaughtFight::Allow(std::initializer_list<Deed> deeds)
 {
     m_forbidden.fill(true);
     for (const Deed deed : deeds) m_forbidden[static_cast<size_t>(deed)] = false;
-    m_hasOpened = false;
 }
 
-void TaughtFight::AllowAll()
+bool TaughtFight::Forbids(Deed deed)
 {
-    m_forbidden.fill(false);
-    m_hasOpened = false;
+    return std::ranges::any_of(s_all,
+                               [=](const TaughtFight* each) { return each->m_forbidden[static_cast<size_t>(deed)]; });
 }
 
-void TaughtFight::ForbidSpecials(const std::vector<eButton>& specials)
+bool TaughtFight::Forbids(eButton special)
 {
-    s_forbidden = specials;
-    m_forbidsSpecials = !specials.empty();
+    return std::ranges::any_of(
+        s_all, [=](const TaughtFight* each) { return Contains(each->m_forbiddenSpecials, special); });
 }
 
-bool TaughtFight::Forbids(eButton special) { return Contains(s_forbidden, special); }
-
-void TaughtFight::HideSpecials(const std::vector<int>& players)
+bool TaughtFight::HidesSpecials(int player)
 {
-    s_withoutSpecials = players;
-    m_hidesSpecials = !players.empty();
+    return std::ranges::any_of(s_all,
+                               [=](const TaughtFight* each) { return Contains(each->m_withoutSpecials, player); });
 }
 
-bool TaughtFight::HidesSpecials(int player) { return Contains(s_withoutSpecials, player); }
+bool TaughtFight::AreReversalsCheap() { return std::ranges::any_of(s_all, &TaughtFight::m_keepsCheap); }
 
 void TaughtFight::HoldOpponent(bool isHeld)
 {
@@ -76,17 +80,9 @@ void TaughtFight::KeepPace()
     if (m_pace != 1.0f && !isLeaving) Time::SetScale(KRN::config->gameSpeed * m_pace);
 }
 
-/// The fight itself opens and locks everything now and then.
 void TaughtFight::BeginStep()
 {
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
-    Hands& hands = Hands::Of(KRN::localPlayer);
-    if (!std::exchange(m_hasOpened, true)) hands.EnableInputAll();
-    bool* const locks[] = {&hands.m_disableTapAttacks, &hands.m_disableSwipeAttacks,
-                           &hands.m_disableCharge,     &hands.m_disableSpecialAttacks,
-                           &hands.m_disableBlock,      &hands.m_disableFwd,
-                           &hands.m_disableBck,        &hands.m_disableTaunt};
-    for (size_t i = 0; i < m_forbidden.size(); ++i) *locks[i] |= m_forbidden[i];
     for (const int player : {1, 2})
         if (EnergySystem* energy = KRN::GetControlsScript(player)->MyEnergySystem())
             energy->m_ftueMultiplier = m_energyGain[static_cast<size_t>(player - 1)];
@@ -98,10 +94,10 @@ void TaughtFight::GiveBack()
     SetPace(1.0f);
     if (m_isHeld) HoldOpponent(false);
     if (std::exchange(m_isClockStopped, false)) KRN::PlayTimer();
-    if (std::exchange(m_keepsCheap, false)) s_areReversalsCheap = false;
+    m_keepsCheap = false;
     m_energyGain.fill(1.0f);
-    if (m_forbidsSpecials) ForbidSpecials({});
-    if (m_hidesSpecials) HideSpecials({});
+    ForbidSpecials({});
+    HideSpecials({});
     AllowAll();
     BeginStep();
 }

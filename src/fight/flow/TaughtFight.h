@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "fight/hands/Hands.h"
 
 #include <array>
 #include <initializer_list>
@@ -14,30 +15,21 @@ enum class eButton : int;
 class TaughtFight
 {
 public:
-    enum class Deed : int
-    {
-        Tap,
-        Swipe,
-        Charge,
-        Special,
-        Block,
-        Forward,
-        Back,
-        Taunt
-    };
+    using Deed = Hands::Deed;
 
     TaughtFight();
     TaughtFight(const TaughtFight&) = delete;
-    ~TaughtFight() { GiveBack(); }
+    ~TaughtFight();
 
     /// The player may do these, and nothing else.
     void Allow(std::initializer_list<Deed> deeds);
-    void AllowAll();
+    void AllowAll() { m_forbidden.fill(false); }
+    static bool Forbids(Deed deed);
     /// The player can't play these specials, and their buttons don't light up.
-    void ForbidSpecials(const std::vector<eButton>& specials);
+    void ForbidSpecials(const std::vector<eButton>& specials) { m_forbiddenSpecials = specials; }
     static bool Forbids(eButton special);
     /// These players' specials and energy aren't shown: nobody has spoken of them yet.
-    void HideSpecials(const std::vector<int>& players);
+    void HideSpecials(const std::vector<int>& players) { m_withoutSpecials = players; }
     static bool HidesSpecials(int player);
     /// The opponent does what Order says, and nothing else.
     void HoldOpponent(bool isHeld);
@@ -45,8 +37,8 @@ public:
     /// How fast a player's side gains energy; 1 is as usual.
     void SetEnergyGain(int player, float factor);
     /// The second reversal in a row costs no more than the first.
-    void KeepReversalsCheap() { s_areReversalsCheap = m_keepsCheap = true; }
-    static bool AreReversalsCheap() { return s_areReversalsCheap; }
+    void KeepReversalsCheap() { m_keepsCheap = true; }
+    static bool AreReversalsCheap();
     /// Nobody wins on time.
     void StopClock() { m_isClockStopped = true; }
     /// 1 is as usual. At 0 the fight stands still, and what lies over it goes on.
@@ -57,16 +49,12 @@ private:
     void BeginStep();
     void KeepPace();
 
-    static inline bool s_areReversalsCheap = false;
-    static inline auto& s_forbidden = *new std::vector<eButton>;
-    static inline auto& s_withoutSpecials = *new std::vector<int>;
-    std::array<bool, 8> m_forbidden{}; // by Deed
-    bool m_hasOpened = true;           // what was allowed last
+    static inline auto& s_all = *new std::vector<const TaughtFight*>; // several may hold the same fight
+    std::array<bool, 8> m_forbidden{};                                // by Deed
+    std::vector<eButton> m_forbiddenSpecials;
+    std::vector<int> m_withoutSpecials;
     std::array<float, 2> m_energyGain{1.0f, 1.0f};
-    // Others may hold the same fight: what they have taken stays theirs.
     bool m_keepsCheap = false;
-    bool m_forbidsSpecials = false;
-    bool m_hidesSpecials = false;
     bool m_isHeld = false;
     bool m_isClockStopped = false;
     float m_pace = 1.0f;

@@ -1,4 +1,4 @@
-// Moves that an ability makes a fighter do, whatever he wants.
+// Attacks that an ability makes a fighter begin, whatever he wants.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
@@ -14,24 +14,10 @@
 
 namespace {
 
+constexpr float runUpSeconds = 1.0f;
+constexpr int mostRunUps = 8;
 constexpr float runInSeconds = 0.2f; // before a special
 constexpr float busySeconds = 0.96f; // until he is his own master again
-
-eButton ButtonFor(eMoveType type)
-{
-    switch (type) {
-    case eMoveType::CHARGE:
-        return eButton::CHARGE;
-    case eMoveType::SPECIAL_MOVE:
-        return eButton::MOVE_3;
-    case eMoveType::SIGNATURE:
-        return eButton::MOVE_2;
-    case eMoveType::SUPER:
-        return eButton::MOVE_1;
-    default:
-        return eButton::MAX;
-    }
-}
 
 bool Stands(const ControlsScript& fighter) { return fighter.currentState == PossibleStates::Stand; }
 
@@ -42,62 +28,63 @@ void Calm(ControlsScript& fighter)
     fighter.SetCurrentCard(nullptr);
 }
 
-void GiveBack()
-{
-    if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->EnableDisableAIDecision(true);
-    Hands::EnablePersons();
-}
-
 /// By whoever stands in the ring for his side, though partners may have changed places meanwhile.
 struct ForcedMove : StepRoutine
 {
     int player = 0;
     eButton button = eButton::MAX;
+    int runUps = 0;
 
     ControlsScript& Fighter() const { return *KRN::GetControlsScript(player); }
+
+    bool IsFar() const { return Fighter().DistancePercent() > Hands::DISTANCE_SWIPE_FAR; }
+
+    void RunUp() const
+    {
+        if (button == eButton::CHARGE && !DeterminismMode::IsResimulating())
+            AudioManager::Instance().PlayAudio(eAudioSource::UI, "Ability_Charge_Attack");
+        Presses::Play(player, eButton::DASH_FORWARD_FAR);
+    }
 
     Wait Step() override
     {
         ROUTINE_BEGIN;
+        for (; IsFar() && runUps < mostRunUps && !KRN::config->lockMovements; ++runUps) {
+            RunUp();
+            ROUTINE_WAIT(Seconds(runUpSeconds));
+        }
+        DeterminismMode::NoteLockstepEvent(button == eButton::CHARGE ? "forcedCharge" : "forcedSpecial");
         if (button != eButton::CHARGE) {
             Presses::Play(player, eButton::DASH_FORWARD_FAR);
             ROUTINE_WAIT(Seconds(runInSeconds));
         }
         ROUTINE_WAIT_UNTIL(Stands(Fighter()) && Stands(*Fighter().opControlsScript));
-        if (!KRN::config->lockMovements) {
+        if (!KRN::config->lockMovements) { // else the round is over
             Calm(Fighter());
             Calm(*Fighter().opControlsScript);
             ControlsScript::ForgetInputs();
             Presses::Play(player, button, false);
             ROUTINE_WAIT(Seconds(busySeconds));
-            GiveBack();
-        } // else the round is over, and the next one gives everybody his hands back
+        }
         ROUTINE_END;
     }
     void Describe(Fields& f) override
     {
         StepRoutine::Describe(f);
-        MEMBERS(f, player, button);
+        MEMBERS(f, player, button, runUps);
     }
 };
 
 }
 
-bool Hands::CanPerformMoveAttack(eMoveType moveType)
+bool Hands::MustAttack() const { return m_forcedMove && m_forcedMove->IsGoingOn(); }
+
+void Hands::Force(eButton attack)
 {
-    ControlsScript& fighter = Fighter();
-    const eButton button = ButtonFor(moveType);
-    if (button == eButton::MAX) return true;
-    if (fighter.DistancePercent() > DISTANCE_SWIPE_FAR) {
-        if (button == eButton::CHARGE && !DeterminismMode::IsResimulating())
-            AudioManager::Instance().PlayAudio(eAudioSource::UI, "Ability_Charge_Attack");
-        Presses::Play(fighter.playerNum, eButton::DASH_FORWARD_FAR);
-        return false;
-    }
-    DeterminismMode::NoteLockstepEvent(button == eButton::CHARGE ? "forcedCharge" : "forcedSpecial");
-    const Ptr<ForcedMove> move = KRN::Objects().Make<ForcedMove>();
-    move->player = m_player;
-    move->button = button;
-    Det::StartCoroutine(KRN::MyLevelManager, move, "ForcedMove");
-    return true;
+    if (IComputerOpponent* computer = IComputerOpponent::Of(m_player)) computer->ResetInputs();
+    const Ptr<ForcedMove> forced = KRN::Objects().Make<ForcedMove>();
+    forced->player = m_player;
+    forced->button = attack;
+    m_forcedMove = forced;
+    Det::StartCoroutine(KRN::MyLevelManager, forced, "ForcedMove");
 }

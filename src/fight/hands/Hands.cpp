@@ -12,7 +12,9 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/hands/KRNController.h"
 #include "fight/hands/Presses.h"
@@ -97,11 +99,10 @@ ControlsScript& Hands::Fighter() const { return *KRN::GetControlsScript(m_player
 
 void Hands::Describe(Fields& f)
 {
-    MEMBERS(f, m_blockTap, m_walk, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock, m_disableCharge,
-            m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag, m_IsTagInputGiven,
-            m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount, m_press, m_pressedCard, m_BufferedInput, m_bufferedCard,
-            m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch, m_holdsCharge, m_BlockExploitCounter,
-            m_BlockExploitTracker, m_tagRequestSeconds, m_togetherSeconds);
+    MEMBERS(f, m_blockTap, m_walk, m_isInTag, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount, m_press,
+            m_pressedCard, m_BufferedInput, m_bufferedCard, m_fInputBufferTime, m_moveAtPress, m_forcedMove, m_parries,
+            m_endsWithTouch, m_holdsCharge, m_BlockExploitCounter, m_BlockExploitTracker, m_tagRequestSeconds,
+            m_togetherSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
 
@@ -202,7 +203,7 @@ void Hands::Press(eButton button, eMyButton card)
 eButton Hands::ButtonForSwipe(bool isGamepad) const
 {
     const bool isFar = !isGamepad && Fighter().DistancePercent() > DISTANCE_STRIKE;
-    if (isFar ? m_disableFwd : m_disableSwipeAttacks) return eButton::MAX;
+    if (!May(isFar ? Deed::Forward : Deed::Swipe)) return eButton::MAX;
     return isFar ? eButton::DASH_FORWARD_FAR : eButton::RIGHT_SWIPE;
 }
 
@@ -211,6 +212,7 @@ void Hands::BeginStep()
 {
     CountStep(Time::FixedDelta());
     if (!KRN::GetControlsScript(m_player)) return;
+    if (AreHeld()) ResetBufferedInput();
     TakePress();
     if (m_BufferedInput == eButton::MAX) return;
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
@@ -290,8 +292,8 @@ void Hands::CountStep(float seconds)
     // A tag that was called for and never began leaves him his hands.
     m_tagRequestSeconds = m_IsTagInputGiven && !m_IsTagInit1 ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) m_IsTagInputGiven = false;
-    // A strike together is over with his moves, whatever has ended them.
-    if (fighter && !fighter->currentMove && !fighter->storedMove) m_IsTagInit1 = m_IsTagFlowSuccess = false;
+    // A tag and a strike together are over with his moves, whatever has ended them.
+    if (fighter && !fighter->currentMove && !fighter->storedMove) m_isInTag = m_IsTagInit1 = m_IsTagFlowSuccess = false;
     if (HasChanceForTwo())
         m_togetherSeconds = chanceLasts;
     else if (m_press != eButton::TAG && m_BufferedInput != eButton::TAG)
@@ -399,32 +401,22 @@ void Hands::CallForHelp(int index) const
         AssistAbilityManager::ActivateAA(*ready);
 }
 
-// --- Locks
+// --- What they may do
 
-void Hands::DisableInputAll()
+/// Until the bell, while partners change places, and as long as an ability has somebody taunt or attack.
+bool Hands::AreHeld() const
 {
-    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
-        m_disableFwd = m_disableBck = m_disableTaunt = true;
-    ResetBufferedInput();
+    if (!KRN::IsPerson(m_player)) return false;
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    if (level && !level->HasLetPlayersBegin()) return true;
+    return std::ranges::any_of(KRN::fight.hands, [](const Hands& each) {
+        const ControlsScript* fighter = KRN::GetControlsScript(each.m_player);
+        return each.IsChangingPlaces() || each.MustAttack() || (fighter && fighter->MustTaunt());
+    });
 }
 
-void Hands::EnableInputAll()
-{
-    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
-        m_disableFwd = m_disableBck = m_disableTaunt = false;
-}
-
-void Hands::DisablePersons()
-{
-    for (int player : {1, 2})
-        if (KRN::IsPerson(player)) Of(player).DisableInputAll();
-}
-
-void Hands::EnablePersons()
-{
-    for (int player : {1, 2})
-        if (KRN::IsPerson(player)) Of(player).EnableInputAll();
-}
+/// A lesson is for the one who sits here.
+bool Hands::May(Deed deed) const { return !AreHeld() && !(KRN::IsLocal(m_player) && TaughtFight::Forbids(deed)); }
 
 void Hands::ResetBufferedInput()
 {

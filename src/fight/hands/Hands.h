@@ -1,6 +1,6 @@
 // What the hands of one side do to the fight, whoever's they are: a person's at the screen, the computer's, or those of
 // somebody at another device. Between the steps he tells what he wants through Decisions; in the steps the fight's
-// rules are followed here: what counts first, what waits until the fighter is free, what is locked. There is one for
+// rules are followed here: what counts first, what waits until the fighter is free, what he may do. There is one for
 // each side, rewound with the fight.
 #pragma once
 
@@ -9,8 +9,8 @@
 
 class ControlsScript;
 class MoveInfo;
+class StepRoutine;
 enum class ButtonPress : int;
-enum class eMoveType : int;
 enum class eMyButton : int;
 
 class Hands
@@ -84,11 +84,23 @@ public:
 
     // --- What they may do
 
-    void DisableInputAll();
-    void EnableInputAll();
-    // The hands of everybody who isn't the computer.
-    static void DisablePersons();
-    static void EnablePersons();
+    enum class Deed : int
+    {
+        Tap,
+        Swipe,
+        Charge,
+        Special,
+        Block,
+        Forward,
+        Back,
+        Taunt
+    };
+    /// Nobody locks them: whatever keeps a person from it is asked of the fight each time, and ends with its cause.
+    bool May(Deed deed) const;
+    /// An ability makes the fighter run up to his opponent and begin this, whatever he wants (ForcedMoves.cpp).
+    void Force(eButton attack);
+    /// He is still at it.
+    bool MustAttack() const;
     /// What was pressed and not yet done.
     void ClearInputs() { m_press = eButton::MAX; }
     void ResetBufferedInput();
@@ -96,14 +108,6 @@ public:
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
 
-    bool m_disableTapAttacks = false;
-    bool m_disableSwipeAttacks = false;
-    bool m_disableBlock = false;
-    bool m_disableCharge = false;
-    bool m_disableSpecialAttacks = false;
-    bool m_disableFwd = false;
-    bool m_disableBck = false;
-    bool m_disableTaunt = false;
     bool m_chargeTap = false; // the charge of this hold was played; stays as it is when the fight is put back
 
     // --- A partner is coming in, by the stages of a tag
@@ -123,11 +127,6 @@ public:
     bool m_IsTagFlowSuccess = false;
     int m_TagCount = 0; // how often that has happened
 
-    // --- Moves that abilities force on a fighter (ForcedMoves.cpp)
-
-    /// Begins the attack where the opponent is near enough, and runs up to him otherwise.
-    bool CanPerformMoveAttack(eMoveType moveType);
-
     void Describe(Fields& f);
     /// Of both sides.
     static void DescribeStatics(Fields& f);
@@ -141,6 +140,7 @@ private:
     };
 
     ControlsScript& Fighter() const;
+    bool AreHeld() const;
     bool IsHeldUp(float secondsAgo) const;
     Readiness ReadinessFor(eButton button) const;
     void Press(eButton button, eMyButton card = {});
@@ -164,6 +164,7 @@ private:
     eMyButton m_bufferedCard{};
     float m_fInputBufferTime = 0.0f; // that it has waited
     Ptr<MoveInfo> m_moveAtPress;
+    Ptr<StepRoutine> m_forcedMove;
     bool m_parries = true;
     bool m_endsWithTouch = false;  // the last block was a person's
     bool m_holdsCharge = false;    // its button, whether a charge came of it or not

@@ -107,7 +107,7 @@ void PanelGameInput::AutoPauseForControllerLoss()
 void PanelGameInput::InjectTap()
 {
     SkipIntro();
-    if (!IsHeard() || Own().m_disableTapAttacks) return;
+    if (!IsHeard() || !Own().May(Deed::Tap)) return;
     m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
     OnTapAttackEvent();
     Tell(eButton::TAP);
@@ -123,20 +123,20 @@ void PanelGameInput::InjectSwipeRight(bool hasStick)
 /// Whoever strikes pushes the stick a little, too.
 void PanelGameInput::InjectDash(eButton button)
 {
-    const bool isLocked = button == eButton::DASH_BACK ? Own().m_disableBck : Own().m_disableFwd;
-    if (IsHeard() && !isLocked && m_combatPriorityTimer <= 0.0f) Tell(button);
+    const Deed dash = button == eButton::DASH_BACK ? Deed::Back : Deed::Forward;
+    if (IsHeard() && Own().May(dash) && m_combatPriorityTimer <= 0.0f) Tell(button);
 }
 
 void PanelGameInput::InjectTaunt()
 {
-    if (IsHeard() && !Own().m_disableTaunt) Tell(eButton::TAUNT);
+    if (IsHeard() && Own().May(Deed::Taunt)) Tell(eButton::TAUNT);
 }
 
 void PanelGameInput::InjectBlockHold(bool isHeld) { m_isDeviceBlocking = isHeld; }
 
 void PanelGameInput::SetChargeAttack()
 {
-    if (!IsHeard() || Own().m_disableCharge || std::exchange(Own().m_chargeTap, true)) return;
+    if (!IsHeard() || !Own().May(Deed::Charge) || std::exchange(Own().m_chargeTap, true)) return;
     OnChargeAttackEvent();
     Tell(eButton::CHARGE);
 }

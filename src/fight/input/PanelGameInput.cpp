@@ -117,7 +117,7 @@ bool PanelGameInput::IsHeard() const { return !Own().m_IsTagInputGiven && KRN::p
 bool PanelGameInput::WantsBlock() const
 {
     const bool isHeld = m_blockFinger != noFinger || m_tapBlockSeconds > 0.0f || m_isDeviceBlocking;
-    return isHeld && !Own().m_disableBlock;
+    return isHeld && Own().May(Deed::Block);
 }
 
 /// Until the fight does what his hands hold. It may have ended a block by itself.
@@ -182,7 +182,7 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
         SpecialEvents::OnSpecialIgnoredEvent(button);
         return NoticeEvents::Tell(KRN::localPlayer, "k_KEEP_ENERGY");
     }
-    if (Own().m_disableSpecialAttacks || TaughtFight::Forbids(button)) return;
+    if (!Own().May(Deed::Special) || TaughtFight::Forbids(button)) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;
@@ -193,7 +193,7 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
 
 void PanelGameInput::OnAttemptReversal(eButton button)
 {
-    if (Own().m_disableSpecialAttacks) return;
+    if (!Own().May(Deed::Special)) return;
     SoundSpecial();
     Tell(button);
 }
@@ -202,7 +202,7 @@ void PanelGameInput::OnAttemptReversal(eButton button)
 
 bool PanelGameInput::TutorialStepRestrictsInput()
 {
-    return (TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario()) && Own().m_disableTapAttacks;
+    return (TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario()) && !Own().May(Deed::Tap);
 }
 
 /// A lesson lets only one of them in, and a drill that is over none.

@@ -43,6 +43,7 @@ public:
     Event<> OnSwipeAttackEvent;
     Event<> OnChargeAttackEvent;
 
+    using Deed = Hands::Deed;
     using Wish = Hands::Wish;
 
     /// Follows the opponent in the ring; whoever leads the match may call it earlier.

@@ -51,7 +51,7 @@ void PanelGameInput::OnTap(const Gesture& gesture)
     if (!IsHeard()) return;
     if (IsForBlocks(gesture)) {
         if (!Values().useQuickResponseBlock) m_tapBlockSeconds = tappedBlockSeconds;
-    } else if (!Own().m_disableTapAttacks) {
+    } else if (Own().May(Deed::Tap)) {
         OnTapAttackEvent();
         Tell(eButton::TAP);
     }
@@ -106,9 +106,9 @@ void PanelGameInput::ApplySwipe(float angle)
 {
     constexpr float steepest = 65.0f, flattest = 125.0f; // degrees between which it goes up or down
     if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
-        if (!Own().m_disableTaunt) Tell(eButton::TAUNT);
+        if (Own().May(Deed::Taunt)) Tell(eButton::TAUNT);
     } else if (std::abs(angle) > flattest) {
-        if (!Own().m_disableBck) Tell(eButton::DASH_BACK);
+        if (Own().May(Deed::Back)) Tell(eButton::DASH_BACK);
     } else {
         SwipeRight(false);
     }

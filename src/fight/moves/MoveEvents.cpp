@@ -9,7 +9,6 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
-#include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
@@ -86,7 +85,7 @@ void MoveSetScript::OnTauntEnd()
     controlsScript->TriggerAbilities(eAbilityTriggerType::TAUNT_SUCCESS);
     CharacterAbilities::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
     ++controlsScript->m_GameplayQVA->tauntCount;
-    if (std::exchange(controlsScript->m_tauntStarted, false)) Hands::EnablePersons();
+    if (controlsScript->currentMove) controlsScript->currentMove->isForced = false;
     if (controlsScript->playerNum != 1) return;
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentTauntAbility();
 }

@@ -60,5 +60,5 @@ void MoveInfo::Describe(Fields& f)
             selfConditions, modifiers, ropes, projectiles, m_hasCameraVariations, m_cameraVariationExecuted,
             bHasDamageBarQTE, damageBarDuration);
     MEMBERS(f, cancelable, currentFrame, overrideStartupFrame, currentTick, hitConfirmOnBlock, hitConfirmOnParry,
-            hitConfirmOnStrike, hitAnimationOverride, standUpOptions, currentFrameData);
+            hitConfirmOnStrike, hitAnimationOverride, isForced, standUpOptions, currentFrameData);
 }

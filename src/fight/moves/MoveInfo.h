@@ -169,6 +169,7 @@ public:
     bool hitConfirmOnParry = false;
     bool hitConfirmOnStrike = false;
     bool hitAnimationOverride = false;
+    bool isForced = false; // by an ability: he can't leave it
     StandUpOptions standUpOptions = StandUpOptions::None;
     CurrentFrameData currentFrameData = CurrentFrameData::Any;
 

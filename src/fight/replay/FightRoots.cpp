@@ -55,7 +55,7 @@ static void CaptureLevel(IRootCapture& state, LevelManager* level)
     if (!level) return;
     state.CaptureRoot("energyP1", level->m_playerEnergySystem.Get());
     state.CaptureRoot("energyP2", level->m_opponentEnergySystem.Get());
-    state.CaptureFields("level", level, {"lastToeToToePlayTime", "m_reversalCount"});
+    state.CaptureFields("level", level, {"lastToeToToePlayTime", "m_reversalCount", "m_fightStarted"});
 }
 
 /// What the fight has brought into the ring since it began.

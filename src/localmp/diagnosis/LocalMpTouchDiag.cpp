@@ -52,7 +52,7 @@ void LocalMpTouchDiag::Tick()
 static std::string WhatLiesAt(Vec2 position)
 {
     const SceneObject* object = UiPointer::ObjectAt(position);
-    return fmt::format("hands={} ui={}", Hands::Of(KRN::localPlayer).m_disableTapAttacks ? "off" : "on",
+    return fmt::format("hands={} ui={}", Hands::Of(KRN::localPlayer).May(Hands::Deed::Tap) ? "on" : "off",
                        object ? Text::Replace(object->Path(), " ", "_") : "none");
 }
 

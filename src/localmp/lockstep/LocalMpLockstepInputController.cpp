@@ -119,7 +119,7 @@ void LocalMpLockstepInputController::Apply(uint16_t mask)
     Hands& hands = Hands::Of(m_player);
     if (Has(released, ActionIndexOf(eButton::CHARGE))) hands.CarryOut(Wish::EndCharge, 0);
     const int block = ActionIndexOf(eButton::BLOCK);
-    const bool wantsBlock = Has(mask, block) && !hands.m_disableBlock;
+    const bool wantsBlock = Has(mask, block) && hands.May(Hands::Deed::Block);
     if (wantsBlock != hands.m_blockTap) hands.CarryOut(Wish::Block, wantsBlock);
     const int walk = Has(mask, WalkRight) - Has(mask, WalkLeft);
     if (walk != hands.m_walk) hands.CarryOut(Wish::Walk, walk);

@@ -457,17 +457,18 @@ TEST_F(Bout, WhoeverHadToTauntCanBlockAgain)
     }
 }
 
+static void ForceSpecial(int player) { Hands::Of(player).Force(eButton::MOVE_3); }
+
 /// Abilities begin in the middle of a step.
 TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
 {
     for (const int player : {1, 2}) {
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
-        KRN::DelaySynchronizedAction({&fight.Fighter(player), &ControlsScript::ForceMove, eMoveType::SPECIAL_MOVE},
-                                     0.1f);
+        KRN::DelaySynchronizedAction({&ForceSpecial, player}, 0.1f);
         EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(player).isInSpecialMode(); }, 10.0f)) << player;
         fight.RunFrames(120);
-        EXPECT_FALSE(Hands::Of(1).m_disableBlock) << "he is his own master again";
+        EXPECT_TRUE(Hands::Of(1).May(Hands::Deed::Block)) << "he is his own master again";
     }
 }
 

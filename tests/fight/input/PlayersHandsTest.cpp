@@ -17,12 +17,14 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/InputReferences.h"
 #include "fight/input/PanelGameInput.h"
@@ -587,6 +589,54 @@ TEST(Hands, CallNobodyWhileTheOthersChangePlaces)
     EXPECT_TRUE(Hands::Of(1).CanCallPartner());
     Hands::Of(2).m_IsTagInputGiven = true;
     EXPECT_FALSE(Hands::Of(1).CanCallPartner());
+}
+
+/// Of two who keep him from it, the last one counts, and nobody who was cut short.
+TEST(Hands, AreFreeAsSoonAsNothingHoldsThem)
+{
+    using enum Hands::Deed;
+    RealFight fight("Titan", "Falcon", "Baker");
+    const auto may = [](Hands::Deed deed) { return Hands::Of(1).May(deed); };
+    fight.RunFrames();
+    EXPECT_FALSE(may(Tap)) << "before the bell";
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    EXPECT_TRUE(may(Tap));
+
+    ControlsScript &first = fight.Fighter(1), &second = fight.Fighter(2);
+    first.ForceTaunt();
+    fight.RunFrames(20);
+    second.ForceTaunt();
+    ASSERT_TRUE(fight.RunUntil([&] { return !first.MustTaunt(); }, 10.0f) && second.MustTaunt());
+    EXPECT_FALSE(may(Tap));
+    second.KillCurrentMove(true);
+    EXPECT_TRUE(may(Tap));
+
+    fight.ComeTogether();
+    Hands::Of(2).Force(eButton::MOVE_3);
+    EXPECT_FALSE(may(Tap));
+    KRN::config->lockMovements = true; // the round ends before he begins
+    fight.RunFrames(60);
+    KRN::config->lockMovements = false;
+    EXPECT_TRUE(may(Tap));
+
+    fight.Press(1, eButton::TAG);
+    ASSERT_TRUE(fight.RunUntil([] { return Hands::Of(1).IsChangingPlaces(); }));
+    EXPECT_FALSE(may(Tap));
+    fight.Fighter(1).SetMove(nullptr); // and his partner never comes
+    fight.RunFrames(2);
+    EXPECT_TRUE(may(Tap));
+
+    TaughtFight lesson;
+    lesson.Allow({Block});
+    {
+        TaughtFight other;
+        other.Allow({Tap});
+        EXPECT_FALSE(may(Tap) || may(Block));
+    }
+    EXPECT_TRUE(!may(Tap) && may(Block));
+    second.ForceTaunt();
+    lesson.AllowAll();
+    EXPECT_FALSE(may(Block)) << "what a lesson allows, the fight may still forbid";
 }
 
 TEST(Hands, PlayTheCardThatWasSeenOnTheButton)

@@ -286,7 +286,7 @@ TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
             ASSERT_TRUE(Hands::Of(1).IsTagging());
             fight.Fighter(taunting).ForceTaunt();
             fight.RunFrames(900);
-            EXPECT_FALSE(Hands::IsAnybodyTagging() || KRN::IsInSpecial() || Hands::Of(1).m_disableBlock)
+            EXPECT_TRUE(!Hands::IsAnybodyTagging() && !KRN::IsInSpecial() && Hands::Of(1).May(Hands::Deed::Block))
                 << taunting << " after " << frames;
         }
 }

@@ -23,7 +23,6 @@
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
-#include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/frames/ModifierObject.h"
 #include "fight/presentation/ArenaManager.h"
@@ -96,7 +95,7 @@ struct CountDownRoutine : StepRoutine
     }
 };
 
-/// A drill may open with something to watch: whoever leads it lets the player begin.
+/// A drill may open with something to watch. Whoever leads it says when that is over.
 bool BeginsByWatching()
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();
@@ -174,7 +173,6 @@ void LevelManager::OnRoundBegins()
 
 void LevelManager::PlayIntro()
 {
-    Hands::DisablePersons();
     if (m_introFlight) m_introFlight->Begin();
     if (m_arenaManager) m_arenaManager->PlayModifierIntro();
 }
@@ -214,7 +212,6 @@ void LevelManager::FightBegins()
     DeterminismMode::SetFightIsLive(true);
     m_fightStarted = true;
     if (m_introFlight) m_introFlight->End();
-    if (!BeginsByWatching()) Hands::EnablePersons();
     if (IsSeen()) {
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), Color(), 0.0f, countSeconds);
         ArenaEvents::OnAnimateModifierEvent("BriefcaseIdle");
@@ -232,6 +229,12 @@ void LevelManager::FightBegins()
     FillEnergy(m_opponentEnergySystem.Get(), false);
     if (KRN::config->currentRound <= 1) InitGameplayStats(); // it stays for the rounds after a draw
     StartAbilities();
+}
+
+bool LevelManager::HasLetPlayersBegin() const
+{
+    const bool isLed = m_fightBeganAt > 0.0;
+    return m_fightStarted && (isLed || !BeginsByWatching());
 }
 
 void LevelManager::EnableAIAfter321Fight()

@@ -240,7 +240,6 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     ShowPartner(isPlayer, "k_TAG_GOES_ON"); // after a pin, the strike of both is long ago
     ArenaEvents::EndSpecialMoment();
     WakeComputers(fighter);
-    Hands::EnablePersons();
     HandsOf(fighter).m_IsTagFlowSuccess = false;
     ForgetCall(fighter);
     Refresh();
@@ -254,7 +253,6 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
     ChoosePartner(TeamOf(IsPlayers(fighter)));
     TagAnimController::ComeIn(fighter);
     LetCounterpartCome(IsPlayers(fighter)); // as long as the other side may begin a move
-    Hands::Of(1).DisableInputAll();
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
     for (ControlsScript* each : {&fighter, fighter.opControlsScript.Get()})
         if (const Ptr<MoveMapBase> map = each->GetMyMoveMap()) {
@@ -303,6 +301,5 @@ void LevelManager::KillingTagIn(ControlsScript& fighter)
     fighter.myHitBoxesScript->ResetHit();
     HandsOf(fighter).m_isInTag = false;
     WakeComputers(fighter);
-    Hands::EnablePersons();
     fighter.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
 }
