@@ -67,8 +67,8 @@ bool LeaveMoveForBlock(ControlsScript& fighter)
     if (!move) return true;
     const float part = static_cast<float>(move->currentFrame) / static_cast<float>(move->totalFrames);
     if (part < partBeforeBlock || !CanBranchOutOfMoveToBlock(fighter, *move)) return false;
-    fighter.currentMove = nullptr;
-    return true;
+    fighter.KillCurrentMove(false);
+    return !fighter.currentMove && fighter.IsActive(); // its end may have begun something else
 }
 
 void OnEnterBlock(ControlsScript& fighter)

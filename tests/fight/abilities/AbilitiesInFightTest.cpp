@@ -242,6 +242,18 @@ TEST_F(AbilitiesInFight, AStrikeIntoTheAirIsNoSuccess)
     EXPECT_EQ(strike(), std::pair(true, true));
 }
 
+TEST_F(AbilitiesInFight, AStrikeThatLandsIsASuccessThoughHeBlocksBeforeItsEnd)
+{
+    AbilityBase& ability = Give(1, Kind::DAMAGE);
+    ability.m_eTriggerType = Trigger::TAP_SWIPE_SUCCESS;
+    fight.ComeTogether();
+    fight.Press(1, eButton::TAP);
+    fight.Hold(1, "P1Button5");
+    ASSERT_TRUE(fight.RunUntil([&] { return Health(2).m_CurrentHealth < 2000.0f; }, 2.0f));
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).isBlocking; }, 2.0f));
+    EXPECT_TRUE(ability.IsActive());
+}
+
 TEST_F(AbilitiesInFight, SomeWaitForARepeatedSpecial)
 {
     const AbilityModifier twice{.AbilityType = Kind::DAMAGE,
