@@ -54,7 +54,6 @@ public:
     void DisableAIDecisions(bool isOff);
     void SetDecisionChannels(bool attacks, bool countersAndReactions);
     void CancelAllInvokes() { ForgetDecisions(); }
-    void ResetBufferedDecision() override { m_BufferedDecision = eButton::MAX; }
 
     // --- What he does by himself (Situations.cpp, Specials.cpp)
 

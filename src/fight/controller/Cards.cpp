@@ -100,11 +100,6 @@ void ControlsScript::OnIdle()
     if (KRN::IsLocal(playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
 }
 
-void ControlsScript::RemoveStoredMoveOnBufferedSP()
-{
-    if (const Ptr<MoveMapBase> map = GetMyMoveMap(); map && map->m_BufferedReqSPCard) storedMove = nullptr;
-}
-
 bool ControlsScript::CheckConsumeNoEnergyAbility(eAbilityCategoryType category)
 {
     return CharacterAbilities::HasRunningAbility(*m_CharacterDetailsRef, category);

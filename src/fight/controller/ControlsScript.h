@@ -377,7 +377,6 @@ public:
     Ptr<Card> GetLastCard() const { return isReplaying ? m_currentReplayCard : m_lastCard; }
     void NewMoveStart(Ptr<Card> card);
     void OnIdle();
-    void RemoveStoredMoveOnBufferedSP();
     bool CheckConsumeNoEnergyAbility(eAbilityCategoryType category);
     void AddToMoveTracker(eMoveType move) { moveTrackList.push_back(move); }
     void AddToAbilityTracker(eCharacterAbility ability) { abilityTrackList.push_back(ability); }

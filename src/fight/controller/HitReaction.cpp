@@ -128,7 +128,6 @@ void LoseCards(ControlsScript& fighter)
     if (!map) return;
     map->ForgetRequests();
     map->m_chargeSuccessCard = nullptr;
-    map->SetBufferedSPCard(nullptr);
 }
 
 bool Counters(const FrameLink& link, const ControlsScript& fighter, const Hit& hit)

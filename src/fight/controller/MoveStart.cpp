@@ -43,33 +43,21 @@ bool IsInit(const MoveInfo& move)
 /// While a partner of the other side comes in, nobody attacks.
 bool IsOtherSideTagging(const ControlsScript& fighter) { return Hands::OfOther(fighter.playerNum).IsChangingPlaces(); }
 
-void ForgetRequests(const ControlsScript& fighter, bool withBuffer)
+void ForgetRequests(const ControlsScript& fighter)
 {
-    Hands& hands = Hands::Of(fighter.playerNum);
-    if (withBuffer) hands.ResetBufferedInput();
-    hands.ClearInputs();
-    if (fighter.playerNum == 1) return;
-    IComputerOpponent* computer = IComputerOpponent::Of(2);
-    if (computer && withBuffer) computer->ResetBufferedDecision();
-    if (computer) KRN::GetController(2)->GetCpuController()->ClearAllInputs();
+    Hands::Of(fighter.playerNum).ClearInputs();
+    if (fighter.playerNum == 2 && IComputerOpponent::Of(2)) KRN::GetController(2)->GetCpuController()->ClearAllInputs();
 }
 
 /// A special begins with the card that was asked for, and nothing else does.
 bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
-    if (!map) return true;
-    const Ptr<Card> requested = map->RequestingCard();
-    if (const Ptr<Card> buffered = map->m_BufferedReqSPCard) {
-        if (!buffered->isSpecial() || (requested && requested->m_key == buffered->m_key)) return true;
-        map->SetBufferedSPCard(nullptr);
-        ForgetRequests(fighter, true);
-        return false;
-    }
+    const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (!requested) return true;
     const bool fits =
         requested->isSpecial() ? !ControlsScript::IsT2TAttack(move) : move.m_reversalType != eReversalResult::INIT_1;
-    if (!fits) ForgetRequests(fighter, false);
+    if (!fits) ForgetRequests(fighter);
     return fits;
 }
 
@@ -268,7 +256,6 @@ void SetCardForCurrentMove(ControlsScript& fighter, const MoveInfo& move)
     const Ptr<Card> card = map->RequestingCard();
     map->TakeDecided();
     fighter.OnMoveUsed(card, true);
-    map->SetBufferedSPCard(nullptr);
     if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) fighter.ConsumeEnergy(card, false);
 }
 

@@ -88,6 +88,7 @@ public:
     void CountDownEnds();
     /// From here on, both fighters may act.
     void FightBegins();
+    /// Persons, too. Whoever leads a drill that opens with something to watch begins before them.
     bool HasLetPlayersBegin() const;
     void EnableAIAfter321Fight();
     /// From here on the match counts.

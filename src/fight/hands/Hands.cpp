@@ -212,7 +212,7 @@ void Hands::BeginStep()
 {
     CountStep(Time::FixedDelta());
     if (!KRN::GetControlsScript(m_player)) return;
-    if (AreHeld()) ResetBufferedInput();
+    if (AreBound()) ResetBufferedInput();
     TakePress();
     if (m_BufferedInput == eButton::MAX) return;
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
@@ -404,7 +404,7 @@ void Hands::CallForHelp(int index) const
 // --- What they may do
 
 /// Until the bell, while partners change places, and as long as an ability has somebody taunt or attack.
-bool Hands::AreHeld() const
+bool Hands::AreBound() const
 {
     if (!KRN::IsPerson(m_player)) return false;
     const LevelManager* level = KRN::MyLevelManager.Get();
@@ -416,7 +416,7 @@ bool Hands::AreHeld() const
 }
 
 /// A lesson is for the one who sits here.
-bool Hands::May(Deed deed) const { return !AreHeld() && !(KRN::IsLocal(m_player) && TaughtFight::Forbids(deed)); }
+bool Hands::May(Deed deed) const { return !AreBound() && !(KRN::IsLocal(m_player) && TaughtFight::Forbids(deed)); }
 
 void Hands::ResetBufferedInput()
 {

@@ -103,7 +103,6 @@ public:
     bool MustAttack() const;
     /// What was pressed and not yet done.
     void ClearInputs() { m_press = eButton::MAX; }
-    void ResetBufferedInput();
     /// It was pressed, and its move comes as soon as he is free.
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
@@ -140,12 +139,13 @@ private:
     };
 
     ControlsScript& Fighter() const;
-    bool AreHeld() const;
+    bool AreBound() const;
     bool IsHeldUp(float secondsAgo) const;
     Readiness ReadinessFor(eButton button) const;
     void Press(eButton button, eMyButton card = {});
     void TakePress();
     void TellLost() const;
+    void ResetBufferedInput();
     void HoldBlock(bool isHeld);
     void EndCharge();
     void CallPartner(int index);

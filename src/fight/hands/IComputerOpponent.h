@@ -38,7 +38,6 @@ public:
     // --- What he had in mind, and forgets
 
     virtual void ResetInputs() = 0;
-    virtual void ResetBufferedDecision() = 0;
 
     // --- What happens to him
 

@@ -8,7 +8,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/MoveInfo.h"
-#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 
 #include <algorithm>
@@ -184,9 +183,6 @@ Ptr<MoveInfo> MoveSetScript::GetNextMove(Ptr<MoveInfo> currentMove)
         for (Ptr<MoveInfo> move : link->linkableMoves) {
             if (!move || !(move->buttonExecution.empty() || link->ignoreInputs)) continue;
             if (isLoop && !LeavesLoop(*controlsScript, *link)) continue;
-            const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
-            if (!isLoop && KRN::IsPerson(controlsScript->playerNum) && map && map->BufferedSPCard())
-                map->m_pressedCard = map->BufferedSPCard();
             return InstantiateMove(move);
         }
     }

@@ -65,7 +65,7 @@ void MoveMapBase::clear()
     m_moveLookUp.ClearMoveLookUpInfo();
     m_CurrentChar = nullptr;
     ForgetRequests();
-    m_BufferedReqSPCard = m_chargeSuccessCard = nullptr;
+    m_chargeSuccessCard = nullptr;
 }
 
 Ptr<Deck> MoveMapBase::CurrentDeck() const { return m_CurrentChar ? m_CurrentChar->m_currentDeck : nullptr; }
@@ -308,17 +308,11 @@ void MoveMapBase::TakeDecided()
     if (m_decidedCard) m_pressedCard = std::exchange(m_decidedCard, nullptr);
 }
 
-void MoveMapBase::SetBufferedSPCard(Ptr<Card> card)
-{
-    m_BufferedReqSPCard = card;
-    m_CurrentChar->m_controlScript->RemoveStoredMoveOnBufferedSP();
-}
-
 void MoveMapBase::Slot::Describe(Fields& f) { MEMBERS(f, cards, isList); }
 
 void MoveMapBase::Describe(Fields& f)
 {
-    MEMBERS(f, m_inputMap, m_CurrentChar, m_pressedCard, m_decidedCard, m_BufferedReqSPCard, m_chargeSuccessCard,
-            m_shuffledSPCardList, m_currentCardIndex);
+    MEMBERS(f, m_inputMap, m_CurrentChar, m_pressedCard, m_decidedCard, m_chargeSuccessCard, m_shuffledSPCardList,
+            m_currentCardIndex);
     SKIPPED(f, m_moveLookUp);
 }

@@ -28,7 +28,6 @@ public:
     Ptr<TagPlayer> m_CurrentChar;
     Ptr<Card> m_pressedCard;       // that his hands ask for
     Ptr<Card> m_decidedCard;       // that the fight has decided on, whatever he presses until it begins
-    Ptr<Card> m_BufferedReqSPCard; // a special that waits for the current move's end
     Ptr<Card> m_chargeSuccessCard; // follows a charge that hits
     Cards m_shuffledSPCardList;
 
@@ -86,8 +85,6 @@ public:
     /// What was decided has begun: from now on it counts as if he had pressed it.
     void TakeDecided();
     void ForgetRequests() { m_pressedCard = m_decidedCard = nullptr; }
-    Ptr<Card> BufferedSPCard() const { return m_BufferedReqSPCard; }
-    void SetBufferedSPCard(Ptr<Card> card);
     /// With which a partner and he strike together. Absent where he can't pay for it.
     Ptr<Card> CardForTwo() const;
 

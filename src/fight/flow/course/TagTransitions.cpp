@@ -254,11 +254,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
     TagAnimController::ComeIn(fighter);
     LetCounterpartCome(IsPlayers(fighter)); // as long as the other side may begin a move
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
-    for (ControlsScript* each : {&fighter, fighter.opControlsScript.Get()})
-        if (const Ptr<MoveMapBase> map = each->GetMyMoveMap()) {
-            map->ForgetRequests();
-            map->SetBufferedSPCard(nullptr);
-        }
+    for (const ControlsScript* each : {&fighter, fighter.opControlsScript.Get()}) ForgetCall(*each);
     HandsOf(fighter).m_IsTagInputGiven = false;
     HandsOf(fighter).m_isInTag = true;
     ForgetWishes(fighter);
