@@ -1,6 +1,7 @@
 #include "ui/framework/PanelConnecting.h"
 
 #include "engine/base/Fields.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/widgets/Label.h"
 
 PanelConnecting::Waiting::Waiting(std::string text) : m_text(std::move(text))
@@ -22,8 +23,17 @@ void PanelConnecting::Describe(Fields& f)
 
 void PanelConnecting::InitializePanel()
 {
-    m_waiting.clear(); // whoever began in another scene doesn't hold up this one
+    m_waiting.clear(); // the game may have begun anew
     untilDestroyed.Add(OnChanged, this, &PanelConnecting::Refresh);
+    untilDestroyed.Add(Scenes::Loaded(), this, &PanelConnecting::OnSceneLoaded);
+}
+
+/// What somebody asked for in the menu doesn't cover the ring.
+void PanelConnecting::OnSceneLoaded(Scene&, LoadMode mode)
+{
+    if (mode != LoadMode::Single || m_waiting.empty()) return;
+    m_waiting.clear();
+    Refresh();
 }
 
 void PanelConnecting::Refresh()

@@ -10,11 +10,14 @@
 #include <memory>
 
 class Label;
+class Scene;
+enum class LoadMode : int;
 
 class PanelConnecting : public PanelBase
 {
 public:
-    /// Somebody who waits until he has ended, or goes: what he waits for may never come. The newest one's text is shown.
+    /// Somebody who waits until he has ended, or goes: what he waits for may never come. Another scene doesn't wait with
+    /// him. The newest one's text is shown.
     class Waiting
     {
     public:
@@ -50,6 +53,7 @@ private:
     static inline auto& m_waiting = *new std::vector<const Waiting*>; // the newest one last
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
+    void OnSceneLoaded(Scene& scene, LoadMode mode);
     void Refresh();
     Routine HideAfterFrame();
 };

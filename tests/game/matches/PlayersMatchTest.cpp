@@ -561,6 +561,7 @@ TEST_F(PlayersMatch, LiesBehindNothingThatHeWasAboutToOpen)
     StartGame();
     UIManager::GetInstance()->UseMenuScreen("PanelMenuMultiplayer", [](PanelBase&) {}); // made when it is asked for
     ASSERT_TRUE(PanelConnecting::IsNeeded());
+    const PanelConnecting::Waiting asks("for something that only the menu needs");
     MatchChoice().Begin();
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::FIGHT; }, 60.0f));
     EXPECT_FALSE(PanelConnecting::IsNeeded());
