@@ -225,7 +225,7 @@ void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
 // --- Events begin and end
 
 /// The event in which the player was is over, or his VIP pass is: his team is free, and he is told if he was on his
-/// way. False where it goes on.
+/// way. What he has won there stays: the clock may have been wrong, or he gets another pass. False where it goes on.
 bool PanelMenuEvents::LeaveEnded()
 {
     Team& team = ModeTeam();
@@ -235,7 +235,6 @@ bool PanelMenuEvents::LeaveEnded()
     if (!event && EventManager::Current().Remembers(team.m_id)) return false; // a server tells of it later
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (isOnTheWay && event && !isRunning) Reports::Tell("OnEventTimedOut");
-    if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
     PvEProgressionData::LeaveWay(Mode());
     m_event = nullptr;
     if (isOnTheWay)

@@ -290,6 +290,27 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
 }
 
+/// His clock was ahead for a while, or the event is prolonged.
+TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
+{
+    ToMap();
+    Fight(0, true, EVENTS);
+    Rest(5.0f);
+    const EventManager::EventPtr event = GameManager::m_instance->m_PvEEvent;
+    EndEvent();
+    PopupManager::GetInstance()->DeactivatePopup();
+    event->league->SetStatus(QV_LeagueStatus::Started);
+    EventManager::OnEventStatusChanged(event, QV_LeagueStatus::Completed);
+    Rest();
+    PanelMenuEvents::OnSelectEventEvent(event);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    CommitTeam();
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
+    EXPECT_EQ(Way()->m_currentNodeIndex, 1);
+}
+
 /// Another one has taken it meanwhile.
 /// All but the button that heals is kept from him, and that goes with the event.
 TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
