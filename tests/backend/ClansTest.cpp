@@ -563,6 +563,8 @@ TEST_F(Clans, KeepWhatTheGameAddsToThem)
     Play("Oak");
     EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan("2")) << "only the last five are kept";
     EXPECT_EQ(Manager().player->clansLeftData.ClanLeftTimestamp("7"), 700);
+    Manager().player->clansLeftData.Add("7", Backend::TimeInSeconds() + 86'400);
+    EXPECT_EQ(Manager().player->clansLeftData.ClanLeftTimestamp("7"), 0) << "the servers' clock was ahead";
 }
 
 /// Leaving is stored with the save, but nobody has played on by it.

@@ -31,6 +31,8 @@ void QV_ClansLeft::Update() const
 
 int64_t QV_ClansLeft::ClanLeftTimestamp(const std::string& clan_id) const
 {
+    constexpr int64_t inaccuracy = 60; // seconds
     const auto left = clansData.find(clan_id);
-    return left == clansData.end() ? 0 : left->second;
+    const bool isKnown = left != clansData.end() && left->second <= QV_AsyncMultiplayer::TimeInSeconds() + inaccuracy;
+    return isKnown ? left->second : 0;
 }

@@ -16,7 +16,7 @@ public:
     void Load(const std::string& data);
     /// Stores the latest ones.
     void Update() const;
-    /// 0 for one that he was never in.
+    /// 0 for one that he was never in, or that he left while the servers' clock was ahead.
     int64_t ClanLeftTimestamp(const std::string& clan_id) const;
     bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); }
 

@@ -36,7 +36,8 @@ bool Promotion::IsInRange(int64_t now) const
 bool Promotion::IsDue(int64_t now) const
 {
     constexpr int64_t hour = 3600;
-    const bool hasRested = AppearedCount == 0 || (now - AppearedLastTime) / hour >= AppearingInterval;
+    const bool hasRested = AppearedCount == 0 || now < AppearedLastTime || // the clock was ahead then
+                           (now - AppearedLastTime) / hour >= AppearingInterval;
     return IsInRange(now) && AppearedCount < AppearingCount && hasRested && !IsActionTapped;
 }
 
