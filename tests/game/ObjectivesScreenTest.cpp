@@ -303,6 +303,11 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::Click(prizes->tabs->At(1).Object());
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("quest_places");
+    constexpr size_t many = 30; // which a server has thought of meanwhile
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started))
+        if (!event->progressRewards.empty()) event->progressRewards.resize(many, event->progressRewards.front());
+    UiPlayer::Click(prizes->tabs->At(0).Object());
+    EXPECT_EQ(prizes->gridRewards->Children().size(), many);
     prizes->ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);
     ShowTab(2, "challenges");

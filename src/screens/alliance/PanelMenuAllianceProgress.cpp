@@ -123,7 +123,7 @@ Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> se
                                                    double to)
 {
     constexpr float larger = 1.1f, shrinks = 0.125f, rest = 0.2f;
-    const std::vector<RwdData>& rewards = season->progressRewards;
+    const std::vector<RwdData> rewards = season->progressRewards; // a server may change them meanwhile
     const Vec3 size = milestoneObject->Object().LocalScale();
     const double gain = std::max(to - from, 1.0);
     for (auto i = static_cast<size_t>(milestone); i < rewards.size() && from < to; ++i) {

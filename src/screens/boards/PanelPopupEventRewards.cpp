@@ -38,8 +38,6 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     const bool hasPlaces = !PlaceRewards().empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
     tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { OnButton_Toggle(tab == 0); });
     tabs->Object().SetActive(hasPlaces && hasPoints);
-    const size_t most = std::max(PlaceRewards().size(), isRankOnly ? 0 : m_data->progressRewards.size());
-    while (m_rows.size() < most) m_rows.push_back(MakeRow());
     ToggleRewards(hasPoints);
 }
 
@@ -70,6 +68,8 @@ void PanelPopupEventRewards::OnButton_Toggle(bool milestone)
 
 void PanelPopupEventRewards::ToggleRewards(bool milestone)
 {
+    const size_t count = milestone ? m_data->progressRewards.size() : PlaceRewards().size();
+    while (m_rows.size() < count) m_rows.push_back(MakeRow());
     tabs->Highlight(milestone ? 0 : 1);
     for (const auto& row : m_rows) row->DisableRewards();
     milestone ? LoadMilestoneRewards() : LoadRankRewards();

@@ -79,11 +79,12 @@ Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::
     if (!event || event->progressRewards.empty() || before.Complete) co_return;
     constexpr float whole = 1.0f;
     const double gained = event->Score() - before.Score;
+    const std::vector<RwdData> rewards = event->progressRewards; // a server may change them meanwhile
     std::vector<ItemInfo> collected;
     if (gained <= 0.0) co_return;
     panelProgress->ShowMilestone(event->league->name);
-    for (auto index = static_cast<size_t>(before.Milestone); index < event->progressRewards.size(); ++index) {
-        const RwdData& reward = event->progressRewards[index];
+    for (auto index = static_cast<size_t>(before.Milestone); index < rewards.size(); ++index) {
+        const RwdData& reward = rewards[index];
         const double reached = std::min(event->Score(), reward.Limit());
         const auto part = static_cast<float>((reached - before.Score) / gained);
         co_await panelProgress->DelayedTallyMilestone(static_cast<int>(index), reward, before.Score, reached,
