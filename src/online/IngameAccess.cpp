@@ -84,13 +84,18 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
     held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::Awaited(decide));
 }
 
+/// Until the servers have it back, this device goes on knowing the lock as its own.
 void IngameAccess::ReleaseAccess()
 {
-    const std::string key = KeyOfPlayer();
-    const int64_t until = Text::ToInt64(PlayerPrefsManager::GetString(key)).value_or(0);
-    if (until == 0) return;
+    const std::string key = KeyOfPlayer(), until = PlayerPrefsManager::GetString(key);
+    if (until.empty() || !Backend::IsInitialized()) return;
     held.Forget();
-    PlayerPrefsManager::DeleteKey(key);
-    if (until >= GameManager::TimeInSeconds() && Backend::IsInitialized())
-        Backend::Instance()->ReleaseLock(key, true, key);
+    const auto forget = [key, until](const auto&...) {
+        if (PlayerPrefsManager::GetString(key) == until) PlayerPrefsManager::DeleteKey(key);
+    };
+    if (Text::ToInt64(until).value_or(0) < GameManager::TimeInSeconds()) return forget();
+    Backend::Instance()->ReleaseLock(key, true,
+                                     ReplyTag(key)
+                                         .When(Backend::OnReleaseClanLockSuccessEvent, forget)
+                                         .When(Backend::OnReleaseClanLockFailureEvent, forget)); // it has run out
 }

@@ -44,3 +44,16 @@ TEST_F(FightLock, KeepsAnAccountToOneFightAtATime)
     server.StandBetween([](auto&&...) { return StandInReply{.status = 500}; });
     EXPECT_TRUE(MayFight()) << "the server's mistakes aren't his";
 }
+
+TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
+{
+    Play("Oak");
+    Found("Forest");
+    Manager().player->devicesData = {{"phone", "1"}, {"desk", "2"}};
+    EXPECT_TRUE(MayFight());
+    server.StandBetween([](auto&&...) { return StandInReply{.status = 500}; });
+    IngameAccess::ReleaseAccess();
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    server.StandBetween({});
+    EXPECT_TRUE(MayFight()) << "nobody else has it";
+}
