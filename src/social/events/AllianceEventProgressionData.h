@@ -138,6 +138,7 @@ private:
     void AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets, const std::string& alliance,
                                          const Saved& saved);
     void AskFormerAlliances();
+    void AskFormerAlliance(const std::string& id);
     void PayForFormer(const std::string& alliance, const Saved& saved);
     std::string RewardOf(const EventSetData& set) const; // its id
 

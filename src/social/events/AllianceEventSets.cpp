@@ -228,8 +228,8 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     }
 }
 
-/// He may have left after a set in which he has fought, or his alliance is dissolved, before his game has paid him. One
-/// after the other: once every set that was over by then is paid, nothing more is his there.
+/// He may have left after a set in which he has fought, or his alliance is dissolved, before his game has paid him. Once
+/// every set that was over by then is paid, nothing more is his there.
 void AllianceEventProgressionData::AskFormerAlliances()
 {
     constexpr int64_t pause = 300;
@@ -240,14 +240,20 @@ void AllianceEventProgressionData::AskFormerAlliances()
         return !id.empty() && !(clan && clan->id == id) && !m_settledAlliances.contains(id);
     };
     if (isOpen(m_event.clanId)) m_formerAlliances.insert(m_event.clanId); // left while the game didn't run
-    const auto open = std::ranges::find_if(m_formerAlliances, isOpen);
-    if (open == m_formerAlliances.end()) return;
-    m_nextAsk = now + pause;
+    for (const std::string& id : m_formerAlliances) {
+        if (!isOpen(id)) continue;
+        m_nextAsk = now + pause;
+        AskFormerAlliance(id);
+    }
+}
+
+void AllianceEventProgressionData::AskFormerAlliance(const std::string& id)
+{
     const auto former = std::make_shared<QV_Clan>();
-    former->id = *open;
+    former->id = id;
     std::vector<std::string> keys = m_shared.Keys();
     keys.emplace_back(ClanRewardKey::left);
-    const auto take = [this, id = *open](const auto&, const Saved& saved) { PayForFormer(id, saved); };
+    const auto take = [this, id = id](const auto&, const Saved& saved) { PayForFormer(id, saved); };
     Backend::Instance()->GetClanSavedData(
         former, keys, ReplyTag("SETS").When(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, take)));
 }

@@ -544,6 +544,13 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
     EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
 }
 
+/// One that had nothing to keep when it was dissolved: the servers know nothing of it.
+TEST_F(AllianceEventsRun, DISABLED_WasInAnotherBefore)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_TRUE(Night()->Load("&&&&0&"));
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+}
 TEST_F(AllianceEventSets, PayWhoeverHelpedAnAllianceThatIsDissolved)
 {
     GoTo(1);
@@ -555,6 +562,7 @@ TEST_F(AllianceEventSets, PayWhoeverHelpedAnAllianceThatIsDissolved)
     ASSERT_EQ(Run("BeginsAnother", ann), 0);
     GoTo(3);
     for (const TemporaryFolder* device : {&ann, &beth}) ASSERT_EQ(Run("WinsOne", *device), 0);
+    ASSERT_EQ(Run("WasInAnotherBefore", beth), 0);
     GoTo(64); // it is over, and nobody's game has closed it
     EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/delete", {{"force", "1"}}, annsDevice)), "");
     for (const TemporaryFolder* device : {&ann, &beth}) EXPECT_EQ(Run("FindsWhatTheyHaveWon", *device), 0);
