@@ -142,6 +142,17 @@ TEST(EventSets, ShowEachMemberAtOneNodeOnly)
     EXPECT_TRUE(group.IsFoughtFor(4) && group.IsFoughtFor(5));
 }
 
+TEST(EventSets, WaitForNobodyWhoCameWhileTheClockWasAhead)
+{
+    constexpr int64_t hour = 3600, moment = 5;
+    const int64_t now = GameManager::TimeInSeconds();
+    BattleGroupNodeData node;
+    node.UpdateActiveuserDetails("ann", now + moment, now + 270); // her game is a little ahead
+    EXPECT_TRUE(node.IsTaken());
+    node.UpdateActiveuserDetails("ann", now + hour, now + hour + 270);
+    EXPECT_FALSE(node.IsTaken()) << "the set would go on for that hour, and nobody would be paid";
+}
+
 TEST(EventSets, TellMembersFromNodes)
 {
     const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");

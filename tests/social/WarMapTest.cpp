@@ -1,5 +1,6 @@
 // How the members of an alliance take a rival's map together, whatever they hear of each other and in which order.
 #include "backend/QV_GameScores.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/events/EventData.h"
 #include "social/war/ActiveMemberInfo.h"
@@ -119,4 +120,19 @@ TEST_F(WarMap, LeavesTheOtherWaysToTheOthers)
     EXPECT_EQ(StatusOf(*map, 6), eStatus::INVALID);
     Hear(*map, {{"Bo", 6}});
     EXPECT_EQ(StatusOf(*map, 6), eStatus::COMPLETED) << "what is captured is so for all";
+}
+
+/// The map is asked for outside the ring only: what its board says of a fight is from before the game's end.
+TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
+{
+    QV_AsyncMultiplayer::userName = "Ann";
+    QV_GameScores scores;
+    scores.global.push_back({.userName = "Ann", .score = FightScore{.node = 1, .isInFight = true}.Pack()});
+    const auto map = Make();
+    map->TakeScores(scores);
+    EXPECT_FALSE(map->IsInRing()) << "he would keep each place that he only looks at";
+    map->BeginAttempt({.node = 1, .attempts = 1, .isInFight = true});
+    map->TakeScores(scores);
+    EXPECT_TRUE(map->IsInRing()) << "he is on his way there";
+    QV_AsyncMultiplayer::userName.clear();
 }

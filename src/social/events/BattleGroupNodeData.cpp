@@ -7,9 +7,12 @@
 
 static constexpr size_t mostMembers = 50;
 
+/// Whoever seems to come later than now came while the servers' clock was ahead, and has long gone.
 bool BattleGroupNodeData::IsTaken() const
 {
-    return !IsCompleted() && !activeUserName.empty() && GameManager::TimeInSeconds() < activeUserEndTime;
+    constexpr int64_t apart = 60; // seconds: no two games have the same time
+    const int64_t now = GameManager::TimeInSeconds();
+    return !IsCompleted() && !activeUserName.empty() && now < activeUserEndTime && activeUserStartTime < now + apart;
 }
 
 int BattleGroupNodeData::TotalScore() const

@@ -169,7 +169,11 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         if (!node.stats) node.stats.emplace();
         node.stats->attempts = std::max(node.stats->attempts, score->attempts);
         node.stats->AddContributiuon(entry.userName, score->points);
-        if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold.empty()) m_own = *score;
+        if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold.empty()) {
+            const bool isOnHisWay = m_own.isInFight; // else the game has ended in that fight
+            m_own = *score;
+            m_own.isInFight &= isOnHisWay;
+        }
         damage[score->node] += score->damage;
         if (score->isWon) isNew |= Capture(score->node);
     }
