@@ -164,7 +164,11 @@ TEST_F(Chat, BringsWhatWasLeftForHimThoughTheFirstAnswerWasLost)
         Wait([] { return false; }, 5.0);
     }
     server.StandBetween({});
+    const std::string tomorrow = std::to_string(Backend::TimeInSeconds() + 86'400);
+    ::VXManager::UpdateAppState(Manager().currentPlayerUser, {{"#RH#|#Private|0|phone", "Oak|" + tomorrow + ">"}},
+                                "latest", "another device");
     EXPECT_TRUE(Wait([] { return Private().MessageCount() == 1; }, 60.0));
+    EXPECT_TRUE(Wait([] { return Private().NewMessagesCount() == 1; }, 5.0)) << "the servers' clock was ahead before";
 }
 
 TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)

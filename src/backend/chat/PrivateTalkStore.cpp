@@ -98,15 +98,15 @@ void PrivateTalkStore::TakeKept(Text key, Text value)
     if (isOver) m_taken.push_back(key);
 }
 
-/// What he has read on another device isn't new here either.
+/// What he has read on another device isn't new here either. What lies ahead says nothing: the servers' clock did, too.
 void PrivateTalkStore::TakeMarks(Text value)
 {
     m_hasMarks = true;
     for (const std::string& mark : ::Text::SplitWithoutEmpty(value, ">")) {
         const size_t bar = std::min(mark.rfind('|'), mark.size());
+        const auto time = ::Text::ToInt64(std::string_view(mark).substr(std::min(bar + 1, mark.size())));
         int64_t& until = m_readUntil[mark.substr(0, bar)];
-        until =
-            std::max(until, ::Text::ToInt64(std::string_view(mark).substr(std::min(bar + 1, mark.size()))).value_or(0));
+        if (time && *time <= Backend::TimeInSeconds()) until = std::max(until, *time);
     }
 }
 

@@ -306,8 +306,7 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
     heard->message = text;
-    heard->timeStampSec = ServerMilliseconds() / 1000;
-    if (isHistory) heard->timeStampSec = std::min(heard->timeStampSec, line.timestamp); // else their clock was ahead
+    heard->timeStampSec = isHistory ? line.timestamp : ServerMilliseconds() / 1000;
     heard->id = id;
     heard->bHistory = isHistory;
     heard->bIsNew = !IsMe(from) && heard->timeStampSec >= m_beganOn;
