@@ -643,6 +643,27 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     EXPECT_EQ(Manager().userInv->GetItem("Medicine")->quantity, 3);
 }
 
+TEST_F(Clans, KeepWhoeverCameWhileTheServersClockWasAhead)
+{
+    const DateTime then = DateTime::UtcNow();
+    DateTime::SetClock([then] { return then + TimeSpan::FromSeconds(30 * 86'400.0); });
+    Play("Oak");
+    Found("Forest");
+    Play("Elm");
+    const auto join = [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
+    Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
+    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); });
+    Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    DateTime::SetClock({});
+    for (const char* name : {"Oak", "Elm"}) {
+        Play(name);
+        ASSERT_TRUE(Manager().PlayersClan()) << name;
+        EXPECT_LE(Manager().player->clanJoinedTimeStamp, Backend::TimeInSeconds()) << "events ask for it";
+        EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan(Clan().id)) << "or he might not come back for a month";
+    }
+}
+
 /// What the server had said of him before comes late.
 TEST_F(Clans, StayLeft)
 {

@@ -70,13 +70,14 @@ void ClanMembership::KeepWithUser(ClanRef vxClan)
 
 // --- What his profile says of it beside
 
-/// From another start of the game, or another device. What it says of a clan that he had before counts no more.
+/// From another start of the game, or another device. What it says of a clan that he had before counts no more. Times
+/// that lie ahead are from when the servers' clock did: events are only for those who came before them.
 void ClanMembership::TakeFromProfile()
 {
     const Player player = m_backend.player;
     TextMap& told = player->clanMiscData;
     const auto number = [&](const char* key, int64_t otherwise) {
-        return ::Text::ToInt64(told[key]).value_or(otherwise);
+        return std::min(::Text::ToInt64(told[key]).value_or(otherwise), m_backend.TimeInSeconds());
     };
     if (told["clan_id"] != player->clan->id || told["currently_joined"] != "1") return told.clear();
     int64_t& lastActivity = player->clan->activities.lastActivityTimeStamp;

@@ -14,7 +14,10 @@ void QV_ClansLeft::Add(const std::string& clan_id, int64_t timestamp)
 void QV_ClansLeft::Load(const std::string& data)
 {
     const Json stored = Json::Parse(data).ValueOr(Json::Object());
-    for (const auto& [clan_id, time] : stored.AllMembers()) Add(clan_id, Text::ToInt64(time.Text()).value_or(0));
+    for (const auto& [clan_id, time] : stored.AllMembers()) {
+        const int64_t left = Text::ToInt64(time.Text()).value_or(0);
+        if (left <= QV_AsyncMultiplayer::TimeInSeconds()) Add(clan_id, left); // else the servers' clock was ahead
+    }
 }
 
 void QV_ClansLeft::Update() const
