@@ -16,8 +16,8 @@ enum class LoadMode : int;
 class PanelConnecting : public PanelBase
 {
 public:
-    /// Somebody who waits until he has ended, or goes: what he waits for may never come. Another scene doesn't wait with
-    /// him. The newest one's text is shown.
+    /// Somebody who waits until he has ended, or goes: what he waits for may never come. Another scene doesn't wait
+    /// with him. The newest one's text is shown.
     class Waiting
     {
     public:
