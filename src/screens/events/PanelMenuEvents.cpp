@@ -261,11 +261,12 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
-/// While he looks. What a fight has brought is shown first.
+/// While he looks. What a fight has brought is shown first. A server may have given his event a map that only later
+/// versions can read.
 void PanelMenuEvents::OnEventsRefresh()
 {
     if (IsTelling() || State() == eMapStep::NONE) return;
-    if (LeaveEnded()) AttemptChangeState(eMapStep::OVERVIEW);
+    if (LeaveEnded() || !EventWay()) AttemptChangeState(eMapStep::OVERVIEW);
     if (State() == eMapStep::OVERVIEW) LoadEvents();
 }
 
@@ -397,8 +398,10 @@ void PanelMenuEvents::OnDifficultySelect(int difficulty)
                                                            .positive = true});
 }
 
+/// A server may have drawn another map meanwhile.
 void PanelMenuEvents::ChooseTeam(int difficulty)
 {
+    RefreshData();
     m_difficulty = difficulty;
     m_node = 0;
     m_episode->SetOverrideTraversalCost(difficulty);

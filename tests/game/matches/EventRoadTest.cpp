@@ -290,6 +290,22 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
 }
 
+/// A server gives it another one while he chooses, which only later versions have.
+TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    const EventManager::EventPtr event = Events().GetEventObject(0)->Shown();
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
+    event->missionData = "OfALaterVersion";
+    event->m_PvEMode = nullptr;
+    EventManager::OnEventsAdded();
+    Rest();
+    EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
+}
+
 /// His clock was ahead for a while, or the event is prolonged.
 TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 {
