@@ -16,6 +16,7 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/ReplayManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
@@ -131,10 +132,8 @@ void ShowSpecial(ControlsScript& fighter, const MoveInfo& move)
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || fighter.m_canGameEnd || !fighter.isInSpecialMoveFlow || !card->isSpecial()) return;
     if (KRN::IsPerson(fighter.playerNum) && move.m_sourceLoopType == eLoopType::IRISH_WHIP && move.bHasDamageBarQTE &&
-        !fighter.isReplaying && !fighter.myMoveSetScript->bIsDamageBarQTEShowing) {
-        fighter.myMoveSetScript->bIsDamageBarQTEShowing = true;
+        !fighter.isReplaying && !QuickTimeEvents::HasDamageBar(fighter))
         fighter.ShowDamageBarQTE();
-    }
     if (!fighter.isReplaying && card->m_isMatchSpecificMove != eMatchType::LADDER) ShowName(fighter, *card);
 }
 

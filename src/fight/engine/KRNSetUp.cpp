@@ -134,7 +134,7 @@ bool KRN::_StartGame()
     ResetTimer();
     PauseTimer();
     LadderMeter::StartMatch();
-    QuickTimeEvents::StartMatch();
+    QuickTimeEvents::Forget();
 
     SceneObject& root = RootOfFighters();
     gameEngine = root;

@@ -174,10 +174,10 @@ Then EndLadder(ControlsScript& fighter, Type type, Result result)
 
 Then EndDamageBar(ControlsScript& fighter, Result result, int percent)
 {
-    if (result == Result::SUCCESS || result == Result::CRITICAL)
-        fighter.opControlsScript->m_healthManager->m_QTEDamageBarMult = static_cast<float>(percent) / 100.0f;
     MoveSetScript& moves = *fighter.myMoveSetScript;
     const Ptr<MoveInfo> success = moves.GetSuccessMoveForCard(fighter.GetCurrentCard());
+    if (success && (result == Result::SUCCESS || result == Result::CRITICAL))
+        fighter.opControlsScript->m_healthManager->m_QTEDamageBarMult = static_cast<float>(percent) / 100.0f;
     if (success && success->m_sourceLoopType != eLoopType::IRISH_WHIP) moves.ConnectSuccessMoveAfterDamageBarQTE();
     return result == Result::NULL_ ? Then::RunsOn : Then::FightGoesOn;
 }
@@ -215,7 +215,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, s_holdDamage, _running); }
 void RunningQuickTimeEvent::Describe(Fields& f) { MEMBERS(f, type, value, sinceFrame); }
 
-void QuickTimeEvents::StartMatch()
+void QuickTimeEvents::Forget()
 {
     _info = {};
     s_holdDamage = 0.0f;
@@ -239,6 +239,11 @@ void QuickTimeEvents::OnQTEDisplay(ControlsScript& fighter)
     _running = {type, value, DeterminismMode::FixedFrame};
     if (!IsShownByOthers) OnQTEDisplayEvent(type, value, &OnQTEResult);
     if (!isBar) fighter.isInSpecialMoveFlow = true;
+}
+
+bool QuickTimeEvents::HasDamageBar(const ControlsScript& fighter)
+{
+    return _running.type == Type::DAMAGE_BAR && _info.ControlScript.Get() == &fighter;
 }
 
 void QuickTimeEvents::OnQTEResult(EventType type, EventResult result, int count)

@@ -52,10 +52,12 @@ struct QuickTimeEvents
     [[clang::no_destroy]] static inline constinit Event<int> OnControllerPinPress;
     [[clang::no_destroy]] static inline constinit Event<int, SwipeDirection> OnControllerQTESwipe;
 
-    /// The last match may have been left in the middle of one.
-    static void StartMatch();
+    /// The last match, or attempt at a drill, may have been left in the middle of one.
+    static void Forget();
     static void OnQTEInit(const QTEInfo& info);
     static void OnQTEDisplay(ControlsScript& fighter);
+    /// His special waits for the bar that is up.
+    static bool HasDamageBar(const ControlsScript& fighter);
     static void OnQTEResult(EventType type, EventResult result, int count);
     /// In the step that begins with it.
     static void ApplyQTEResult(EventType type, EventResult result, int count);

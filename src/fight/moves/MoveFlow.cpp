@@ -15,6 +15,7 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MoveRelation.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLookUpInfo.h"
@@ -441,7 +442,7 @@ void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
 
 void MoveSetScript::ShowDamageBar()
 {
-    if (!std::exchange(bIsDamageBarQTEShowing, true)) controlsScript->ShowDamageBarQTE();
+    if (!QuickTimeEvents::HasDamageBar(*controlsScript)) controlsScript->ShowDamageBarQTE();
 }
 
 float MoveSetScript::GetDamageBarQTEDuration() const
@@ -458,10 +459,7 @@ Ptr<MoveInfo> MoveSetScript::GetSuccessMoveForCard(Ptr<Card> card) const
 
 void MoveSetScript::ConnectSuccessMoveAfterDamageBarQTE()
 {
-    const Ptr<MoveInfo> success = GetSuccessMoveForCard(controlsScript->GetCurrentCard());
-    if (!success) return;
-    bIsDamageBarQTEShowing = false;
-    ConnectSuccess(success);
+    if (const Ptr<MoveInfo> success = GetSuccessMoveForCard(controlsScript->GetCurrentCard())) ConnectSuccess(success);
 }
 
 void MoveSetScript::ResetDamageBarQTEParamsOnSuccessMove()
@@ -469,7 +467,6 @@ void MoveSetScript::ResetDamageBarQTEParamsOnSuccessMove()
     const Ptr<MoveInfo> move = controlsScript->currentMove;
     if (!move || move->m_reversalType != (move->m_isPinType ? eReversalResult::COUNTER : eReversalResult::SUCCESS))
         return;
-    bIsDamageBarQTEShowing = false;
     for (const ControlsScript* fighter : {controlsScript.Get(), controlsScript->opControlsScript.Get()})
         fighter->m_healthManager->m_QTEDamageBarMult = 1.0f;
 }

@@ -269,8 +269,7 @@ Ptr<MoveInfo> MoveSetScript::InstantiateMove(Ptr<MoveInfo> move)
 void MoveSetScript::Describe(Fields& f)
 {
     MEMBERS(f, basicMoves, attackMoves, totalAirMoves, animationPaused, overrideNextBlendingValue, intro, outro,
-            controlsScript, hitBoxesScript, lastButtonPresses, lastTimePress, animatorControl, legacyControl,
-            bIsDamageBarQTEShowing);
+            controlsScript, hitBoxesScript, lastButtonPresses, lastTimePress, animatorControl, legacyControl);
     SKIPPED(f, m_definitions, m_moveStarted, m_getUp);
     DescribeEvents(f);
 }

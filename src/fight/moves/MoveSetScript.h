@@ -43,7 +43,6 @@ public:
     // One of them, as the fighter's animation type says.
     Ref<AnimatorControl> animatorControl;
     Ref<LegacyControl> legacyControl;
-    bool bIsDamageBarQTEShowing = false;
 
     // --- Construction (MoveSetScript.cpp)
 

@@ -13,6 +13,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/drills/TrainingResetController.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -469,6 +470,37 @@ TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
         EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(player).isInSpecialMode(); }, 10.0f)) << player;
         fight.RunFrames(120);
         EXPECT_TRUE(Hands::Of(1).May(Hands::Deed::Block)) << "he is his own master again";
+    }
+}
+
+/// Or the next one would hold on for good, since nobody is asked for it.
+TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
+{
+    using Type = QTEInfo::EventType;
+    const std::pair<const char*, void (*)(ControlsScript&)> ends[] = {
+        {"a drill begins anew", [](ControlsScript&) { TrainingResetController::ResetCombatState(); }},
+        {"an ability has him taunt", [](ControlsScript& fighter) {
+             fighter.ForceTaunt();
+             QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Meter::CRITICAL, 120);
+         }}};
+    for (const auto& [how, end] : ends) {
+        RealFight fight;
+        ASSERT_TRUE(fight.RunToBell());
+        int bars = 0;
+        const Connection seen = QuickTimeEvents::OnQTEDisplayEvent.Connect([&](auto&&...) { ++bars; });
+        const auto playSuper = [&] {
+            fight.ComeTogether();
+            fight.GiveEnergy(1);
+            fight.Press(1, eButton::MOVE_1);
+            return fight.RunUntil([&, before = bars] { return bars > before; });
+        };
+        ASSERT_TRUE(playSuper());
+        end(fight.Fighter(1));
+        fight.RunFrames(300);
+        EXPECT_EQ(fight.Fighter(2).m_healthManager->m_QTEDamageBarMult, 1.0f) << how;
+        EXPECT_TRUE(playSuper()) << how;
+        QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Meter::FAIL, 100);
+        EXPECT_TRUE(fight.RunUntil([&, before = fight.Health(2)] { return fight.Health(2) < before - 50.0f; })) << how;
     }
 }
 
