@@ -230,6 +230,9 @@ void BreatheAfterNearFall()
         if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->Breathe(seconds);
 }
 
+/// Where something else has come between, nobody is held.
+bool IsHoldNext(const ControlsScript& fighter) { return fighter.storedMove && fighter.storedMove->m_isPinType; }
+
 void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card>& card = fighter.m_currentCard;
@@ -288,7 +291,7 @@ void GoOn(ControlsScript& fighter, const MoveInfo& move)
         if (move.m_isPinType) BreatheAfterNearFall();
         break;
     case eReversalResult::INIT_1:
-        if (move.m_isPinType) StartPinEvent(fighter, move);
+        if (move.m_isPinType && IsHoldNext(fighter)) StartPinEvent(fighter, move);
         break;
     case eReversalResult::INIT_2:
         FightOnLadder(fighter);

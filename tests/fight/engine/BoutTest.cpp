@@ -504,6 +504,17 @@ TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
     }
 }
 
+TEST_F(Bout, NobodyCountsAPinThatWasBrokenOff)
+{
+    bool isCounted = false;
+    const Connection meter = QuickTimeEvents::OnQTEDisplayEvent.Connect([&](auto&&...) { isCounted = true; });
+    PlaySpecialOnTiredOpponent();
+    ASSERT_EQ(fight.Fighter(1).currentMove->m_reversalType, eReversalResult::INIT_1);
+    fight.Fighter(1).ForceTaunt();
+    fight.RunFrames(60);
+    EXPECT_FALSE(isCounted);
+}
+
 TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
 {
     using enum SpecialEvents::Failure;
