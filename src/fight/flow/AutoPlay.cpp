@@ -40,7 +40,8 @@ void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)
         Chosen().erase(mode);
     if (!KRN::p1ControlsScript || mode != GameManager::Mode()) return;
     KRN::SetCPU(1, isOn);
-    // The computer finds his hands empty.
-    if (isOn) Decisions::Make(1, Decisions::Kind::Computer, static_cast<int>(Hands::Act::LetGoOfBlock));
+    // Whoever takes over finds the hands empty.
+    Decisions::Make(1, Decisions::Kind::Computer, static_cast<int>(Hands::Act::LetGoOfBlock));
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::EndCharge));
     if (IComputerOpponent* ai = IComputerOpponent::Of(1)) ai->EnableDisableAIDecision(isOn);
 }

@@ -19,6 +19,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
@@ -27,6 +28,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "support/RealFight.h"
@@ -513,6 +515,22 @@ TEST_F(Bout, NobodyCountsAPinThatWasBrokenOff)
     fight.Fighter(1).ForceTaunt();
     fight.RunFrames(60);
     EXPECT_FALSE(isCounted);
+}
+
+/// His finger is heard no more, nor is the computer after him.
+TEST_F(Bout, AChargeEndsWithWhoeverHasHeldIt)
+{
+    GameManager::m_instance->m_gameMode = eGameMode::ROAD_TO_GLORY;
+    ControlsScript& fighter = fight.Fighter(1);
+    for (const bool isComputersTurn : {true, false}) {
+        ASSERT_TRUE(fight.RunUntil([&] { return IsIdle(fighter); }));
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Press),
+                        static_cast<int>(eButton::CHARGE));
+        ASSERT_TRUE(fight.RunUntil([&] { return fighter.m_ChargeStarted; }, 1.0f));
+        AutoPlay::TogglePlayerAI(eGameMode::ROAD_TO_GLORY, isComputersTurn);
+        fight.RunFrames(2);
+        EXPECT_FALSE(fighter.m_ChargeStarted) << isComputersTurn;
+    }
 }
 
 TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
