@@ -8,6 +8,8 @@
 #include "engine/scene/Component.h"
 #include "fight/kinds/eCardTier.h"
 
+#include <optional>
+
 enum class eModifierTypes : int;
 class ArenaManager;
 class ControlsScript;
@@ -101,7 +103,7 @@ public:
     void OnGameEnd(const KRNCharacterInfo* winner);
     /// Whether the player has just won as the node asks for.
     static bool CheckIfHasDoneMove(const EpisodeNode& node);
-    double GetFightSeconds() const; // since both may act; 0 before
+    double GetFightSeconds() const; // since both may act, but for pauses; 0 before
 
     // --- What the commentators say of the match (Commentary.cpp)
 
@@ -146,7 +148,7 @@ private:
     void CountDown(float seconds);
 
     bool m_isOver = false; // the last round has ended
-    double m_fightBeganAt = 0.0;
+    std::optional<double> m_fightBeganAt; // on the game's clock
     Ref<PanelPopupOk> networkErrorPopup;
     Connections m_listening;
 };

@@ -43,7 +43,7 @@ bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
 
 double LevelManager::GetFightSeconds() const
 {
-    return m_fightBeganAt > 0.0 ? Time::RealSinceStart() - m_fightBeganAt : 0.0;
+    return m_fightBeganAt ? Time::Now() - *m_fightBeganAt : 0.0;
 }
 
 /// For developers.
@@ -66,7 +66,7 @@ void LevelManager::HandOn()
     GameManager& game = *GameManager::m_instance;
     const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // it counts for nothing
     const bool isShared = FightPause::IsShared();
-    if (m_fightBeganAt <= 0.0 && !isDrill) TellStart(); // or what he has done in his last match would count again
+    if (!m_fightBeganAt && !isDrill) TellStart(); // or what he has done in his last match would count again
     if (!isShared && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
     if (isShared && !m_fightQuit) OnSharedMatchEnded(playerWon);
     if (GameplayDebugLogger::isOn) LogFighters();

@@ -249,7 +249,7 @@ void LevelManager::EnableAIAfter321Fight()
 
 void LevelManager::TellStart()
 {
-    m_fightBeganAt = Time::RealSinceStart();
+    m_fightBeganAt = Time::Now();
     if (ModeProgression::current && !m_isForShow) ModeProgression::current->HandleStart();
     OnFightStart();
 }
