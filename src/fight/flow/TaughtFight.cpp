@@ -67,10 +67,12 @@ void TaughtFight::Order(eButton button) { Decisions::Press(Opponent(), button); 
 
 void TaughtFight::SetEnergyGain(int player, float factor) { m_energyGain[static_cast<size_t>(player - 1)] = factor; }
 
+/// While somebody else has paused the fight, it goes on when he likes.
 void TaughtFight::SetPace(float pace)
 {
-    if (std::exchange(m_pace, pace) == pace) return;
-    KRN::PauseGame(pace == 0.0f);
+    const float before = std::exchange(m_pace, pace);
+    const bool isPausedByOthers = before != 0.0f && KRN::isPaused();
+    if (before != pace && !isPausedByOthers) KRN::PauseGame(pace == 0.0f);
 }
 
 /// After the player's pause, too, unless he leaves.

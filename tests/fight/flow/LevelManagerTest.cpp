@@ -1,8 +1,14 @@
 #include "fight/flow/LevelManager.h"
 #include "determinism/run/DeterminismMode.h"
+#include "engine/base/Missing.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/TaughtFight.h"
+#include "support/Mishaps.h"
+#include "support/RealFight.h"
 
 #include <gtest/gtest.h>
 
@@ -32,4 +38,29 @@ TEST(LevelManager, CountsNoPauses)
     Time::SetScale(1.0f);
     Loop::Frame(0.25f);
     EXPECT_NEAR(level.GetFightSeconds(), 0.5, 0.001);
+}
+
+TEST(MatchEnd, ComesWhateverFailsInIt)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    Mishaps::Expect();
+    bool isHeard = false;
+    const Connection mode = KRN::OnGameEnds.Connect([&](auto&&...) { ThrowMissing((isHeard = true, "a table")); });
+    EXPECT_NO_THROW(KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2())); // whoever leads to the results goes on
+    EXPECT_TRUE(isHeard);
+    EXPECT_FALSE(KRN::OnGameEnds.Any());
+}
+
+/// While the fight is paused, a lesson's time may go on.
+TEST(TaughtFight, LeavesAPauseToWhoeverHasPaused)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    TaughtFight lesson;
+    KRN::PauseGame(true);
+    lesson.SetPace(0.25f);
+    EXPECT_TRUE(KRN::isPaused());
+    KRN::PauseGame(false);
+    EXPECT_FLOAT_EQ(Time::Scale(), 0.25f * KRN::config->gameSpeed);
 }
