@@ -2,6 +2,7 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/base/program/TimeScope.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioSource.h"
@@ -164,8 +165,9 @@ void RunRoundClock()
     if (!KRN::gameRunning || !KRN::config->roundOptions.hasTimer || KRN::pauseTimer || KRN::fight.puppeteer) return;
     if (fight && !FightBase::HasClock(fight->m_matchType)) return;
     if (KRN::timer > 0.0f) CountRoundDown();
-    // Whoever holds the other one may still win.
-    const bool isOpen = KRN::config->lockMovements || KRN::IsInSpecial() || KRN::IsInCinematicMode();
+    // Whoever holds the other one may still win, and whoever goes to his corner isn't the one who loses.
+    const bool isOpen = KRN::config->lockMovements || KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
+                        Hands::Of(1).IsChangingPlaces() || Hands::Of(2).IsChangingPlaces();
     if (KRN::timer == 0.0f && KRN::p1ControlsScript && !isOpen) EndOnTime();
 }
 
@@ -261,7 +263,8 @@ void KRN::FireGameEnds(Player winner, Player loser)
     Time::SetScale(config ? config->gameSpeed : 1.0f);
     gameRunning = false;
     newRoundCasted = false;
-    OnGameEnds(winner, loser);
+    // Whatever fails in there, the player comes to his results, or back to the menu.
+    Guarded([&] { OnGameEnds(winner, loser); }, [] { return "at the end of a match"; });
     OnGameEnds.Clear();
 }
 

@@ -231,6 +231,22 @@ TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
     }
 }
 
+/// Or he who has just come in loses, and all of his health with the match.
+TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
+{
+    RealFight fight(men, others);
+    ASSERT_TRUE(fight.RunToBell());
+    CallPartner(fight, 1);
+    ASSERT_TRUE(fight.RunUntil([] { return Hands::Of(1).IsChangingPlaces(); }, 3.0f));
+    fight.Fighter(1).m_healthManager->m_CurrentHealth = 10.0f;
+    KRN::SetTimer(0.0f);
+    const ControlsScript* loser = nullptr;
+    const Connection over = KRN::OnTimeOver.Connect([&] { loser = &fight.Fighter(1); });
+    ASSERT_TRUE(fight.RunUntil([&] { return loser; }));
+    EXPECT_EQ(TeamOf(fight, 1).m_currentPlayerIndex, 1);
+    EXPECT_FALSE(Hands::Of(1).IsChangingPlaces());
+}
+
 /// Or whose strike together hits somebody who goes out counts as calling for the rest of the match.
 TEST(TeamBout, LetsOneSideCallAtATime)
 {
