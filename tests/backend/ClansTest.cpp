@@ -281,6 +281,11 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     HeldClanLock lock("door", 60, note);
     hears("held");
     EXPECT_TRUE(lock.IsHeld());
+    lock = HeldClanLock("door", 60, note);
+    hears("held");
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    const std::string path = "/v1/app/kravix/storage/groups/clan/" + Clan().id + "/unlock";
+    EXPECT_EQ(server.Requests(path).size(), 0u) << "it is his again";
 
     // What is granted too late is given back.
     std::atomic<bool> isTooLate = false;
@@ -294,7 +299,6 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     hears("failed");
     isTooLate = true;
     isTooLate.notify_all();
-    const std::string path = "/v1/app/kravix/storage/groups/clan/" + Clan().id + "/unlock";
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
 
     // And what he may have got without hearing of it.

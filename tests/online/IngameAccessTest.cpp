@@ -57,3 +57,22 @@ TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
     server.StandBetween({});
     EXPECT_TRUE(MayFight()) << "nobody else has it";
 }
+
+TEST_F(FightLock, IsAskedForAnewInTheNextGame)
+{
+    Play("Oak");
+    Found("Forest");
+    EXPECT_TRUE(MayFight());
+    server.StandBetween([](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("lock")) reply.delaySeconds = 1000.0;
+        return reply;
+    });
+    IngameAccess::ReleaseAccess();
+    IngameAccess::GetAccess([](bool) {});
+    EXPECT_FALSE(RunFramesUntil([] { return false; }, 0.2));
+    End();
+    server.StandBetween({});
+    Play("Oak");
+    EXPECT_TRUE(MayFight());
+}

@@ -82,6 +82,16 @@ struct HeldClanLock::Request
     }
     static void Ask(const std::shared_ptr<Request>& request);
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
+    /// Whoever waits hears so where the game leaves its servers meanwhile.
+    struct Ending
+    {
+        std::shared_ptr<Request> request;
+        ~Ending()
+        {
+            request->Take(Result::Unreachable, nullptr, 0, "NO_SERVER");
+            if (request->callback) MainThread::Post([request = request] { request->Tell(); });
+        }
+    };
 };
 
 void HeldClanLock::Request::Ask(const std::shared_ptr<Request>& request)
@@ -109,6 +119,7 @@ void HeldClanLock::Request::Tell()
 
 Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double longestWait)
 {
+    const Ending ending{request};
     const double end = Time::UnscaledNow() + static_cast<double>(request->seconds);
     if (LeavingLock::IsOneOf(request->key)) co_await Until([request] { return !LeavingLock::IsOneOf(request->key); });
     Ask(request);
@@ -146,7 +157,9 @@ HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, double longe
 
 HeldClanLock& HeldClanLock::operator=(HeldClanLock&& other) noexcept
 {
-    if (this != &other) Release();
+    if (this == &other) return *this;
+    const bool isAskedAnew = m_request && other.m_request && m_request->key == other.m_request->key;
+    isAskedAnew ? Forget() : Release(); // whoever gives it back now loses it
     m_request = std::move(other.m_request);
     return *this;
 }
