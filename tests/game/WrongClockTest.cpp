@@ -19,6 +19,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "social/alliance/AllianceManager.h"
 #include "support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -160,11 +161,14 @@ TEST_F(WrongClock, WhatBeganWhileItWasAheadLastsAsLongAsItDoes)
     const int64_t right = now;
     StartAgainAt(right + 40 * day);
     BeginWhatLasts();
+    GameManager::m_instance->GiftsSentToday = 100;
+    GameManager::m_instance->SavedTimeForLastGiftSent = now;
     PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
     ++now;
     UiPlayer::RunSeconds(0.5f);
     StartAgainAt(right + 60);
     EXPECT_EQ(WhatRuns(), "drink belt member");
+    EXPECT_FALSE(AllianceManager::Instance()->IsGiftLimitReached());
     const auto road = EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(eCharacterNames::Polar));
     EXPECT_TRUE(road && road->Status() == QV_LeagueStatus::Started);
     now += 3700;

@@ -44,6 +44,10 @@ TEST_F(ListsOfAlliances, EndRequestsAndInvitationsInTime)
     EXPECT_TRUE(lists.GetAddInviteValid("Beth")) << "no other one has gone out yet";
     lists.AttemptAddInvite("Beth");
     EXPECT_FALSE(lists.GetAddInviteValid("Beth"));
+    lists.AttemptAddJoinRequest("oak");
+    SetTime(-86'400);
+    EXPECT_TRUE(lists.GetJoinRequestExpired("oak")) << "the clock was ahead";
+    EXPECT_TRUE(lists.GetAddInviteValid("Beth"));
 }
 
 TEST_F(ListsOfAlliances, AreReadAgainAndSurviveDamage)

@@ -18,12 +18,18 @@ static DateTime ExpiryAfter(int ClanRulesData::* seconds)
     return GameManager::DateTimeNow() + TimeSpan::FromSeconds(rules.*seconds);
 }
 
+/// Whatever is open for longer than it may be was asked while the clock was ahead.
+static bool IsOver(const DateTime& expiry, int ClanRulesData::* seconds)
+{
+    return GameManager::DateTimeNow() >= expiry || expiry > ExpiryAfter(seconds);
+}
+
 // --- Requests and invitations
 
 bool AllianceLists::GetJoinRequestExpired(const std::string& id) const
 {
     const auto request = m_requests.find(id);
-    return request != m_requests.end() && GameManager::DateTimeNow() >= request->second;
+    return request != m_requests.end() && IsOver(request->second, &ClanRulesData::requestExpiryTimeInSeconds);
 }
 
 void AllianceLists::AttemptAddJoinRequest(const std::string& id)
@@ -42,7 +48,7 @@ bool AllianceLists::AttemptRemoveJoinRequest(const std::string& id, bool save)
 bool AllianceLists::GetAddInviteValid(const std::string& userName) const
 {
     const auto invite = m_invites.find(userName);
-    return invite == m_invites.end() || GameManager::DateTimeNow() >= invite->second;
+    return invite == m_invites.end() || IsOver(invite->second, &ClanRulesData::inviteExpiryTimeInSeconds);
 }
 
 void AllianceLists::AttemptAddInvite(const std::string& userName)

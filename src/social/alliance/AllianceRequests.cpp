@@ -150,7 +150,8 @@ bool AllianceManager::IsGiftLimitReached()
 {
     const int most = DonationData().DonorConfig_.MaxGifts;
     GameManager& game = *GameManager::m_instance;
-    if (GameManager::TimeInSeconds() - game.SavedTimeForLastGiftSent >= day) game.GiftsSentToday = 0;
+    const int64_t since = GameManager::TimeInSeconds() - game.SavedTimeForLastGiftSent;
+    if (std::abs(since) >= day) game.GiftsSentToday = 0; // clocks may have been ahead
     return most >= 0 && game.GiftsSentToday >= most;
 }
 
