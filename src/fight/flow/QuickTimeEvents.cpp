@@ -179,7 +179,7 @@ Then EndDamageBar(ControlsScript& fighter, Result result, int percent)
     if (success && (result == Result::SUCCESS || result == Result::CRITICAL))
         fighter.opControlsScript->m_healthManager->m_QTEDamageBarMult = static_cast<float>(percent) / 100.0f;
     if (success && success->m_sourceLoopType != eLoopType::IRISH_WHIP) moves.ConnectSuccessMoveAfterDamageBarQTE();
-    return result == Result::NULL_ ? Then::RunsOn : Then::FightGoesOn;
+    return Then::FightGoesOn;
 }
 
 void ShowScreens(UIManager::GameState state)

@@ -484,7 +484,9 @@ TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
         {"an ability has him taunt", [](ControlsScript& fighter) {
              fighter.ForceTaunt();
              QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Meter::CRITICAL, 120);
-         }}};
+         }},
+        {"no screen has shown it",
+         [](ControlsScript&) { QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Meter::NULL_, 0); }}};
     for (const auto& [how, end] : ends) {
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
@@ -498,7 +500,7 @@ TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
         };
         ASSERT_TRUE(playSuper());
         end(fight.Fighter(1));
-        fight.RunFrames(300);
+        fight.RunFrames(900);
         EXPECT_EQ(fight.Fighter(2).m_healthManager->m_QTEDamageBarMult, 1.0f) << how;
         EXPECT_TRUE(playSuper()) << how;
         QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Meter::FAIL, 100);
