@@ -33,7 +33,7 @@ struct Repertoire : Component
     void OnFrame() override
     {
         if (!KRN::newRoundCasted || !KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
-        for (int side : {1, 2}) TindraRandomAI::Of(side)->EnableDisableAIDecision(false);
+        for (int side : {1, 2}) TindraRandomAI::Of(side)->DisableAIDecisions(true);
         constexpr int pause = 20;
         restingFrames = IsResting(1) && IsResting(2) ? restingFrames + 1 : 0;
         if (restingFrames >= pause) Go();

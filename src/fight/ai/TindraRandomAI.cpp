@@ -12,6 +12,7 @@
 #include "fight/events/AbilityEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/hands/KRNController.h"
 #include "fight/hands/Presses.h"
 #include "fight/moves/MoveInfo.h"
@@ -72,10 +73,14 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
 }
 
-/// Nobody decides anything while he is dazed, or while his opponent does what an ability wants.
+/// Nobody decides anything before the bell, in a pause, while he is dazed, or while his opponent does what an ability
+/// wants.
 bool TindraRandomAI::IsAwake() const
 {
-    return m_enableAI && !Self().IsInPhysicalStun_Anim() && !Hands::OfOther(GetPlayer()).MustAttack();
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    const bool isBeforeBell = level && !level->m_fightStarted;
+    return !isBeforeBell && Time::Now() >= m_pausedUntil && !Self().IsInPhysicalStun_Anim() &&
+           !Hands::OfOther(GetPlayer()).MustAttack();
 }
 
 bool TindraRandomAI::IsFree() const
@@ -264,8 +269,7 @@ void TindraRandomAI::Hold(bool isHeld)
 
 void TindraRandomAI::PauseDecisions(float seconds)
 {
-    EnableDisableAIDecision(false);
-    Later(seconds, &TindraRandomAI::WakeUp);
+    m_pausedUntil = std::max(m_pausedUntil, Time::Now() + static_cast<double>(seconds));
 }
 
 void TindraRandomAI::Breathe(float seconds)
@@ -297,7 +301,7 @@ void TindraRandomAI::Describe(Fields& f)
             lastSituation, chargeResetTime, m_StopMLBlock, parryPity, m_DEBUG_disableAllDecisions,
             m_DEBUG_disableMakeDecisions, m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions,
             m_DEBUG_disableSpecialMoves, tuning, aiDifficulty, currentAIBehavior, m_weightMatrix, m_WtMat, m_random,
-            m_hears, m_heardSide, m_plans, m_BufferedDecision, m_isActive, m_enableAI, m_isHeld, m_spAttempt,
+            m_hears, m_heardSide, m_plans, m_BufferedDecision, m_isActive, m_pausedUntil, m_isHeld, m_spAttempt,
             m_tauntAttempt, m_decisionTime, timeLastDecision, timeLastReactionDecision, m_OpponentChargeStart,
             m_isInDecision, m_isInReactionDecision, m_isInSpecialCounterDecision, m_isInBlock, m_continuousBlockCheat,
             parryAttempted, blockHits, stopSpam, spamExploitCheck, m_chargesInRow, abilityMove,

@@ -45,10 +45,7 @@ public:
     void ResetInputs() override;
     /// Forgets what he was up to.
     void ResetAll();
-    /// While off, he presses nothing.
-    void EnableDisableAIDecision(bool isOn) override { m_enableAI = isOn; }
     void Hold(bool isHeld) override;
-    /// Decisions come back after so many seconds.
     void PauseDecisions(float seconds) override;
     void Breathe(float seconds) override;
     void DisableAIDecisions(bool isOff);
@@ -224,7 +221,6 @@ private:
     void EndCharge(int = 0) { Do(Hands::Act::HoldCharge, false); }
     void ClearSPAttemptInput(int = 0) { m_spAttempt = false; }
     void ClearTauntAttemptInput(int = 0) { m_tauntAttempt = false; }
-    void WakeUp(int = 0) { EnableDisableAIDecision(true); }
 
     // Blocks
     void EndBlock(int = 0) { ResetBlock(); }
@@ -288,13 +284,13 @@ private:
     eButton m_BufferedDecision = eButton::MAX; // waits for the end of his light attack
 
     bool m_isActive = true; // free for attacks of his own
-    bool m_enableAI = true;
     bool m_isHeld = false;       // by a lesson
     bool m_spAttempt = false;    // a special or a charge was begun just now
     bool m_tauntAttempt = false; // likewise
     float m_decisionTime = 0.0f; // until the next attack of his own
     // Of the frames' time, as they come.
     static constexpr double never = -std::numeric_limits<double>::infinity();
+    double m_pausedUntil = never; // of the game's time
     double timeLastDecision = never;
     double timeLastReactionDecision = never;
     double m_OpponentChargeStart = never;

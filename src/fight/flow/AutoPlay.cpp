@@ -3,7 +3,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hands/Hands.h"
-#include "fight/hands/IComputerOpponent.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 
@@ -43,5 +42,4 @@ void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)
     // Whoever takes over finds the hands empty.
     Decisions::Make(1, Decisions::Kind::Computer, static_cast<int>(Hands::Act::LetGoOfBlock));
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::EndCharge));
-    if (IComputerOpponent* ai = IComputerOpponent::Of(1)) ai->EnableDisableAIDecision(isOn);
 }

@@ -92,7 +92,8 @@ public:
     void FightBegins();
     /// Persons, too. Whoever leads a drill that opens with something to watch begins before them.
     bool HasLetPlayersBegin() const;
-    void EnableAIAfter321Fight();
+    /// As soon as the computer has had its moment to look.
+    void BeginToCount();
     /// From here on the match counts.
     void TellStart();
     void PauseInGame() const;

@@ -21,11 +21,9 @@ public:
 
     // --- When he thinks
 
-    /// While off, he presses nothing, nor while he is dazed.
-    virtual void EnableDisableAIDecision(bool isOn) = 0;
     /// Held, he has no will of his own, whatever happens to him meanwhile.
     virtual void Hold(bool isHeld) = 0;
-    /// Decisions come back after so many seconds.
+    /// For so long he decides nothing. Of several pauses, the one that lasts longest counts.
     virtual void PauseDecisions(float seconds) = 0;
     /// For so long the computer attacks nobody, but defends itself.
     virtual void Breathe(float seconds) = 0;

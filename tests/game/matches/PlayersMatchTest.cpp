@@ -236,7 +236,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     QuestMatch::Begin(players, SquadOf({"Oak", "Baker"}));
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     const TagManager& teams = TagManager::Current();
-    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    TindraRandomAI::Of(2)->Hold(true);
     ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
     UiPlayer::Drag(UiPlayer::Find(*Scenes::FindComponent<PanelGamePlayer>(), "tagOpponent1"), Vec2(0.0f), 1);
     UiPlayer::Release();
@@ -456,7 +456,7 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
     Witness match;
     QuestMatch::Begin(SquadOf({"Titan", "Juniper"}), SquadOf({"Falcon", "Granite"}));
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
-    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    TindraRandomAI::Of(2)->Hold(true);
     const TagManager& teams = TagManager::Current();
     for (int partner : {1, 0}) {
         ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
@@ -465,7 +465,6 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
         EXPECT_EQ(teams.m_opponentTagTeam->m_currentPlayerIndex, partner);
     }
     ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
-    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
     ASSERT_TRUE(LandHit());
 }
 

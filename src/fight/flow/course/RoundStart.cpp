@@ -162,7 +162,6 @@ void LevelManager::OnRoundBegins()
 {
     m_isInHurry = m_fightStarted = false;
     SetModifiersAtStart();
-    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
     if (m_introFlight) m_introFlight->Await(FlightIn());
     if (IsSeen()) AudioManager::Instance().PlayMusicInit(false);
     const Ptr<CountDownRoutine> routine = KRN::Objects().Make<CountDownRoutine>();
@@ -222,9 +221,11 @@ void LevelManager::FightBegins()
         StartRoutine(SayStart(fight && fight->m_matchType == eMatchType::NoDQ));
         StartRoutine(WaitForPlayer(*this));
     }
-    const IComputerOpponent* ai = IComputerOpponent::Of(2);
-    Det::Scheduler().Schedule(this, "EnableAIAfter321Fight", {this, &LevelManager::EnableAIAfter321Fight},
-                              ai ? ai->SecondsBeforeStart() : 0.0f);
+    for (int player : {1, 2})
+        if (IComputerOpponent* ai = IComputerOpponent::Of(player)) ai->PauseDecisions(ai->SecondsBeforeStart());
+    const IComputerOpponent* opponent = IComputerOpponent::Of(2);
+    Det::Scheduler().Schedule(this, "BeginToCount", {this, &LevelManager::BeginToCount},
+                              opponent ? opponent->SecondsBeforeStart() : 0.0f);
     FillEnergy(m_playerEnergySystem.Get(), true);
     FillEnergy(m_opponentEnergySystem.Get(), false);
     if (KRN::config->currentRound <= 1) InitGameplayStats(); // it stays for the rounds after a draw
@@ -237,12 +238,9 @@ bool LevelManager::HasLetPlayersBegin() const
     return m_fightStarted && (isLed || !BeginsByWatching());
 }
 
-void LevelManager::EnableAIAfter321Fight()
+void LevelManager::BeginToCount()
 {
     if (!IsSeen() || !KRN::gameRunning) return; // somebody may have left as soon as the bell rang
-    for (int player : {1, 2})
-        if (IComputerOpponent* ai = KRN::GetCPU(player) ? IComputerOpponent::Of(player) : nullptr)
-            ai->EnableDisableAIDecision(true);
     if (KRN::config->currentRound <= 1) StartRoutine(WatchNetwork());
     TellStart();
 }

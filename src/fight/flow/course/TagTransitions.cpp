@@ -144,18 +144,12 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     NoticeEvents::Tell(leaving.playerNum, isMale ? "k_TAG_MEN" : "k_TAG_WOMEN"); // nobody has called for it
 }
 
-/// The computer opponent thinks again, a moment later where the player has a new fighter to look at.
-void WakeComputers(const ControlsScript& leaving)
+/// The player may look at his new fighter for a moment before the computer goes on.
+void CountTag(const ControlsScript& leaving)
 {
     ++HandsOf(leaving).m_TagCount;
-    for (int player : {1, 2}) {
-        IComputerOpponent* ai = IComputerOpponent::Of(player);
-        if (!ai) continue;
-        if (player != leaving.playerNum && IsPlayers(leaving))
-            ai->PauseDecisions(GameVariables::Instance().GameplayVariables.m_AIEnableDelayPlayerTag);
-        else
-            ai->EnableDisableAIDecision(true);
-    }
+    IComputerOpponent* ai = IsPlayers(leaving) ? IComputerOpponent::Of(2) : nullptr;
+    if (ai) ai->PauseDecisions(GameVariables::Instance().GameplayVariables.m_AIEnableDelayPlayerTag);
 }
 
 /// Where nobody was called for, the team sends somebody.
@@ -239,7 +233,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     partner.opControlsScript->checkAbilityStart(false, true);
     ShowPartner(isPlayer, "k_TAG_GOES_ON"); // after a pin, the strike of both is long ago
     ArenaEvents::EndSpecialMoment();
-    WakeComputers(fighter);
+    CountTag(fighter);
     HandsOf(fighter).m_IsTagFlowSuccess = false;
     ForgetCall(fighter);
     Refresh();
@@ -296,6 +290,6 @@ void LevelManager::KillingTagIn(ControlsScript& fighter)
     fighter.ResetMirrorsOnAnimEnd();
     fighter.myHitBoxesScript->ResetHit();
     HandsOf(fighter).m_isInTag = false;
-    WakeComputers(fighter);
+    CountTag(fighter);
     fighter.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
 }
