@@ -21,6 +21,8 @@ void AbilityBase::TakeValues(const AbilityBase& other)
     synergy = other.synergy;
     m_durationModifer = other.m_durationModifer;
     powerCount = other.powerCount;
+    m_raisedByTalents = other.m_raisedByTalents;
+    m_saltInTheWound = other.m_saltInTheWound;
     isPassive = other.isPassive;
     m_bIsAdvanceAbility = other.m_bIsAdvanceAbility;
 }
@@ -38,7 +40,8 @@ float AbilityBase::Probability() const
 
 float AbilityBase::Param1() const
 {
-    return m_AbilityParam1Lerped * enhance.param * synergy.param * static_cast<float>(powerCount);
+    return m_AbilityParam1Lerped * enhance.param * synergy.param * static_cast<float>(powerCount) * m_raisedByTalents *
+           m_saltInTheWound;
 }
 
 float AbilityBase::RankPart() const
@@ -122,8 +125,8 @@ void AbilityBase::Describe(Fields& f)
             m_Unstoppable, pityValue, pityValueMultiplier, m_SigProbability, m_SigProbabilityMax, m_probabilityCalc,
             m_probabilityMaxCalc, TempMaxStackCount);
     MEMBERS(f, m_durationLerped, m_probabilityLerped, m_AbilityParam1Lerped, enhance, synergy, m_durationModifer,
-            isDurationReductionTalentActive, durationBeforeTalentApplication, isParamModificationTalentActive,
-            paramBeforeTalentApplication, isSaltInTheWoundTalentActive, paramBeforeSaltInTheWoundTalent);
+            isDurationReductionTalentActive, durationBeforeTalentApplication, m_raisedByTalents, isSaltInTheWoundTalentActive,
+            m_saltInTheWound);
     MEMBERS(f, m_IsActive, isDisabled, isRemoved, isPersistent, m_isEndlessAbility, m_ActiveTimers,
             m_eAbilityPowerTriggerType, m_eAbilityPowerSpecificTriggerType, powerCount, powerCountMax, powerParam,
             powerDuration, randomType, randomCategoryType, randomAbilityRef, randomAbilityStealRef, m_IsAbilityMasked);

@@ -89,10 +89,9 @@ public:
     // Talents change them while it runs.
     bool isDurationReductionTalentActive = false;
     float durationBeforeTalentApplication = 0.0f;
-    bool isParamModificationTalentActive = false;
-    float paramBeforeTalentApplication = 0.0f;
+    float m_raisedByTalents = 1.0f; // its parameter, by its own player's
     bool isSaltInTheWoundTalentActive = false;
-    float paramBeforeSaltInTheWoundTalent = 0.0f;
+    float m_saltInTheWound = 1.0f; // what the opponent's leaves of it, as long as he does harm
 
     // --- Running
 

@@ -63,23 +63,15 @@ void AbilityBase::WeakenHealing(bool isStart)
     if (!Talents::Owns(m_PlayerNum, talent)) return;
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
     const int debuffs = CountDebuffs(theirs, isStart ? nullptr : this);
-    const float times = static_cast<float>(isStart ? std::max(debuffs, 1) : debuffs);
-    bool isAny = false;
-    for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAbilitiesByKeyList(theirs, healing)) {
-        bool& isWeakened = ability->isSaltInTheWoundTalentActive;
-        float& before = ability->paramBeforeSaltInTheWoundTalent;
-        if (!isWeakened && !isStart) continue;
-        if (!std::exchange(isWeakened, true)) before = ability->m_AbilityParam1Lerped;
-        if (times < 1.0f) {
-            ability->m_AbilityParam1Lerped = before;
-            isWeakened = false;
-            continue;
-        }
-        const float weaker = std::clamp(Talents::Lowered(m_PlayerNum, talent, before), 0.0f, before);
-        ability->m_AbilityParam1Lerped = std::clamp(weaker * times, 0.0f, before);
-        isAny = true;
+    const int times = isStart ? std::max(debuffs, 1) : debuffs;
+    const float weaker = std::clamp(Talents::Lowered(m_PlayerNum, talent, 1.0f), 0.0f, 1.0f);
+    const Abilities all = CharacterAbilities::GetAbilitiesByKeyList(theirs, healing);
+    for (const Ptr<AbilityBase>& ability : all) {
+        if (!ability->isSaltInTheWoundTalentActive && !isStart) continue;
+        ability->isSaltInTheWoundTalentActive = times > 0;
+        ability->m_saltInTheWound = times > 0 ? std::min(weaker * static_cast<float>(times), 1.0f) : 1.0f;
     }
-    if (isAny && isStart)
+    if (!all.empty() && isStart)
         Talents::Notice(m_PlayerNum, talent, eTalentNotification::TALENT_DEBUFF_REDUCE_HEALTH_EFFECTS);
 }
 
@@ -87,11 +79,7 @@ void AbilityBase::StartTalents()
 {
     if (!IsActive()) return;
     if (GetIsDeBuff() && !isPassive) WeakenHealing(true);
-    if (!isPassive && (Heals(m_eAbility) || WorksBitByBit(m_eAbility)) && !isParamModificationTalentActive) {
-        isParamModificationTalentActive = true;
-        paramBeforeTalentApplication = m_AbilityParam1Lerped;
-        m_AbilityParam1Lerped = ParamWithTalents(m_PlayerNum, m_AbilityParam1Lerped);
-    }
+    if (!isPassive) m_raisedByTalents = ParamWithTalents(m_PlayerNum, 1.0f);
     if (!GetIsDeBuff()) return;
     ControlsScript& defender = Opponent();
     constexpr auto heal = eTalentType::HEAL_HEALTH_PER_SECOND;
@@ -111,7 +99,7 @@ void AbilityBase::StartTalents()
 void AbilityBase::StopTalents()
 {
     if (std::exchange(isDurationReductionTalentActive, false)) m_durationLerped = durationBeforeTalentApplication;
-    if (std::exchange(isParamModificationTalentActive, false)) m_AbilityParam1Lerped = paramBeforeTalentApplication;
+    m_raisedByTalents = 1.0f;
     if (m_PlayerNum == 0 || !GetIsDeBuff() || isPassive) return;
     WeakenHealing(false);
     CharacterAbilities::StopCritDamageTalentReduction(*a_charRef, Opponent().playerNum);

@@ -19,7 +19,7 @@ AbilityNumbers::AbilityNumbers(const AbilityView& view)
 
 float AbilityNumbers::Strength() const
 {
-    const bool isDone = !m_view.useTalents || m_view.ability.isParamModificationTalentActive;
+    const bool isDone = !m_view.useTalents || m_view.ability.m_raisedByTalents != 1.0f;
     const float own = m_inFight.Param1();
     return isDone ? own : m_inFight.ParamWithTalents(m_view.isPlayer ? 1 : 2, own);
 }

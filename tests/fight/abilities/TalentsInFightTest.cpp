@@ -135,6 +135,23 @@ TEST_F(TalentsInFight, ChangeWhatAbilitiesDo)
     }
 }
 
+/// Whichever of both ends first: each time, his healing became weaker for the rest of the match, or stronger.
+TEST_F(TalentsInFight, WeakenHealingOnlyWhileTheyHurt)
+{
+    Take(REDUCE_ACTIVE_DEBUFF_HEALING);
+    for (const bool hurtsFirst : {true, false}) {
+        AbilityBase &healing = fight.Give(2, Kind::HEALTH_REGEN), &bleeding = fight.Give(1, Kind::HEALTH_BLEED);
+        const float usual = healing.Param1();
+        healing.m_durationLerped = bleeding.m_durationLerped = 2.0f;
+        (hurtsFirst ? bleeding : healing).StartAbilityForced(hurtsFirst ? 1 : 2);
+        fight.Wait(1.0f);
+        (hurtsFirst ? healing : bleeding).StartAbilityForced(hurtsFirst ? 2 : 1);
+        EXPECT_NEAR(healing.Param1(), 0.5f * usual, 0.001f * usual);
+        fight.Wait(3.0f);
+        EXPECT_FLOAT_EQ(healing.Param1(), usual) << hurtsFirst;
+    }
+}
+
 TEST_F(TalentsInFight, ChangeHowLongAbilitiesLast)
 {
     const struct
