@@ -22,6 +22,7 @@ void ActiveIngameOfferItem::Pack(PackedText& f)
     f.Flag(isOfferActive);
     f(lifeTimeCounter, 0);
     f(lifeTimeFrequecyCount, 0);
+    if (f.IsReading() || triggeredBefore > 0) f(triggeredBefore, -1);
 }
 
 std::string OfferSaveData::Pack() const

@@ -19,6 +19,7 @@ struct ActiveIngameOfferItem
     bool isOfferActive = false;
     int lifeTimeCounter = 0; // how often it has run
     int lifeTimeFrequecyCount = 0;
+    int64_t triggeredBefore = -1; // see QVAsyncTimer::Follow
 
     void Pack(PackedText& f);
 };

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
+#include "items/QVAsyncTimer.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
@@ -233,10 +234,13 @@ bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngam
     return bought && !bought->isStoreSubscription && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
+/// What began while the clock was ahead begins now: it would run until that day, and couldn't come again before.
 void OfferManager::EndExpired()
 {
     bool hasEnded = false;
     for (auto& [id, record] : Saved().m_ActiveIngameOffers) {
+        if (record.isOfferActive && QVAsyncTimer::Follow(record.triggeredTimeInSecs, record.triggeredBefore, 0))
+            PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         const IngameOfferItem* offer = Find(id);
         int64_t end = record.triggeredTimeInSecs + ToInt((offer ? offer->m_DurationHrs : 0.0f) * 3600.0f);
         bool waits = offer && Session() < record.treggeredSessionNo;

@@ -85,6 +85,25 @@ TEST_F(Offers, ComeBackEveryThirdTime)
     }
 }
 
+TEST_F(Offers, RunForTheirTimeThoughTheClockWasAhead)
+{
+    m_files.Deliver("Offers/ingame_offer_data.txt", R"({"m_IngameOfferItemList": [)" +
+                                                        Offer("4", "14", R"(, "m_LevelUpNo": 5, "m_DurationHrs": 2)") +
+                                                        "]}");
+    const OfferMoment level5{.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5};
+    const int64_t today = now;
+    now += 30 * 86'400;
+    EXPECT_THAT(At(level5), ElementsAre(4));
+    now = today;
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(4));
+    OfferSaveData kept;
+    EXPECT_TRUE(kept.Load(PlayerProgressionData::Current().m_OfferData.Pack()));
+    PlayerProgressionData::Current().m_OfferData = kept;
+    now += 2 * 3600;
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty());
+    EXPECT_THAT(At(level5), ElementsAre(4)) << "it comes again";
+}
+
 TEST_F(Offers, LeaveHimAloneForAnHour)
 {
     m_files.Deliver("Offers/ingame_offer_data.txt", R"({"m_IngameOfferItemList": [)" +
