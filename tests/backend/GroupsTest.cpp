@@ -340,13 +340,15 @@ TEST_F(GroupRequests, AskForWhatHasHappenedSinceTheLastAnswer)
     happens("50");
     EXPECT_EQ(nextSince(), "510");
     EXPECT_EQ(nextSince(), "515") << "their clock was ahead";
+    VXManager::TimeInSeconds = 400;
+    EXPECT_EQ(nextSince(), "400") << "and is set back now";
 
     ClanActivityManager::StopActivityPoll();
     for (int i = 0; i < 30; ++i) Loop::Frame(0.1f);
     EXPECT_EQ(BusyCount::Get(), 0);
     VXManager::TimeInSeconds = 700;
     ClanActivityManager::ResumeActivityPoll(clan, "");
-    EXPECT_EQ(nextSince(), "515");
+    EXPECT_EQ(nextSince(), "400");
     ClanActivityManager::StopActivityPoll();
     VXManager::TimeInSeconds = 0;
 }

@@ -15,7 +15,7 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
 {
     const VXManager* client = VXManager::instance();
     if (!polled || !client) return;
-    if (lastSeen == 0) lastSeen = VXManager::TimeInSeconds;
+    if (lastSeen == 0 || lastSeen > VXManager::TimeInSeconds) lastSeen = VXManager::TimeInSeconds; // it was set back
     // What a lost answer would have told comes with the next one. How far he has heard goes by the servers' clock: the
     // game's may be ahead of it.
     const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
