@@ -56,7 +56,7 @@ void ScenarioController::ResetToNone()
 /// However the drill has ended, the fight is as it was without it.
 void ScenarioController::GiveBack()
 {
-    if (CurrentState == TrainingState::SCENARIO_RUNNING) TellOfEnd("Quit");
+    if (!IsOver()) TellOfEnd("Quit");
     StopAllRoutines();
     _completionPending = _qteActive = false;
     if (ObjectiveEvaluator* judge = ObjectiveEvaluator::Instance()) judge->StopEvaluating();
@@ -138,6 +138,8 @@ void ScenarioController::EndAttempt(bool success, FailReason reason, bool immedi
     m_lockdown->Allow({});
     m_lockdown->HoldOpponent(true);
     _completionPending = true;
+    TellOfEnd(success ? "Win" : "Loss");
+    if (success) TrainingProgressStore::MarkCompleted(Chosen()->id); // he may leave before he sees it
     if (!immediate) {
         StartRoutine(ShowEndScreenWhenSettled(success, reason));
         return;
@@ -184,9 +186,7 @@ void ScenarioController::TellOfEnd(const char* result)
 
 void ScenarioController::ShowEndScreenNow(bool success, FailReason reason)
 {
-    TellOfEnd(success ? "Win" : "Loss");
     _completionPending = false;
-    if (success) TrainingProgressStore::MarkCompleted(Chosen()->id);
     GameLog::Info(success ? "ScenarioController: Scenario complete!"
                           : "ScenarioController: Scenario failed (" + EnumText(reason) + ").");
     NoticeEvents::OnUpdateResetEvent();

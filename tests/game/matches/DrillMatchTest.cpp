@@ -137,6 +137,21 @@ TEST_F(Drill, IsChosenWonAndFollowedByTheNextOne)
     EXPECT_EQ(Belongings(), before);
 }
 
+TEST_F(Drill, StaysWonThoughHeLeavesBeforeItsEndIsShown)
+{
+    StartGame();
+    HeardReports heard;
+    DrillMatch::Launch(Of("basic_controls"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    Leader().CurrentObjectiveIndex = Leader().ObjectiveCount() - 1;
+    Leader().OnObjectiveEvaluated(true, FailReason::MissedInput, false);
+    ASSERT_FALSE(HasEnded());
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::OBJECTIVES));
+    EXPECT_TRUE(TrainingProgressStore::IsCompleted("basic_controls"));
+    EXPECT_EQ(std::ranges::count(heard.TakeNames(), "Pratice_Fight_End"), 1);
+}
+
 TEST_F(Drill, TellsWhoeverHasLostWhy)
 {
     StartGame();
