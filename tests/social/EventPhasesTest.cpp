@@ -2,12 +2,16 @@
 #include "social/alliance/EventPhases.h"
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "social/alliance/AllianceMessage.h"
+#include "social/events/SharedEventData.h"
 #include "support/ClanPlayers.h"
+
+#include <chrono>
 
 class EventOfAlliance : public ClanPlayers
 {
@@ -79,4 +83,29 @@ TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
     Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
     for (int again = 0; again < 5; ++again) Poll();
     EXPECT_THAT(Told(), testing::Not(testing::HasSubstr("Siege")));
+}
+
+TEST_F(EventOfAlliance, IsLookedAtAgainThoughTheServersClockIsPutBack)
+{
+    static double skipped = 0.0;
+    Time::SetClock([] {
+        const std::chrono::duration<double> now = std::chrono::steady_clock::now().time_since_epoch();
+        return now.count() + skipped;
+    });
+    Play("Oak");
+    Found("Forest");
+    SharedEventData siege("Siege", [](const auto&) {});
+    int looks = 0;
+    siege.onLook = [&] { ++looks; };
+    EXPECT_TRUE(RunFramesUntil([&] { return siege.Update(); }));
+    EXPECT_EQ(looks, 1);
+    const int64_t before = GameManager::TimeInSeconds();
+    const DateTime anHourAgo = DateTime::UtcNow() - TimeSpan::FromSeconds(3600.0);
+    DateTime::SetClock([anHourAgo] { return anHourAgo; });
+    Hear(Backend::OnCurrentTimeSuccessEvent, [] { Manager().GetCurrentTime({}); });
+    EXPECT_LT(GameManager::TimeInSeconds(), before);
+    skipped = 45.0;
+    siege.Update();
+    EXPECT_EQ(looks, 2) << "else only in an hour";
+    DateTime::SetClock({});
 }

@@ -77,9 +77,9 @@ void AllianceManager::OnFrame()
     if (isAtLeisure && Backend::IsInitialized() && AllianceAccess::IsAllowed()) Poll();
 }
 
-bool AllianceManager::IsDue(int64_t& next, int ClanRulesData::* seconds)
+bool AllianceManager::IsDue(double& next, int ClanRulesData::* seconds)
 {
-    const int64_t now = GameManager::TimeInSeconds();
+    const double now = Time::RealSinceStart();
     if (now < next) return false;
     next = now + ClanRules().*seconds;
     return true;

@@ -163,7 +163,7 @@ private:
 
     // What the game looks for by itself.
     void Poll();
-    bool IsDue(int64_t& next, int ClanRulesData::* seconds);
+    bool IsDue(double& next, int ClanRulesData::* seconds);
     void RefreshScores();
     static void TellInviteCount(int count, Tag tag);
     void TakeInvitesBack(bool before, bool isTold);
@@ -173,9 +173,10 @@ private:
     std::map<PaidRequest::Kind, std::function<void(const PaidRequests::Answer&)>> m_paid; // that he waits for
     ClanActionLock m_actionLock;
     bool receiveInvites = true;
-    int64_t timeRefreshInviteReceive = 0; // in seconds since 1970, as the next
-    int64_t timeRefreshInventory = 0, timeRefreshJoin = 0, timeRefreshInvite = 0;
-    double prevUpdateTime = 0.0; // seconds since the start
+    int64_t timeRefreshInviteReceive = 0; // in seconds since 1970
+    // In real seconds since the start.
+    double timeRefreshInventory = 0.0, timeRefreshJoin = 0.0, timeRefreshInvite = 0.0;
+    double prevUpdateTime = 0.0;
     HeldClanLock m_scoresLock;
     std::optional<ClanRulesData> m_rules;
     std::optional<Donations> m_donations;

@@ -7,6 +7,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
+#include "engine/scene/Time.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
@@ -345,9 +346,9 @@ void AllianceEventProgressionData::TellFights()
         return changes;
     };
     const auto end = [this, key, mine](bool isWritten) {
-        constexpr int64_t pause = 5;
+        constexpr double pause = 5.0;
         m_isTelling = false;
-        m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pause;
+        m_nextTry = isWritten ? 0.0 : Time::RealSinceStart() + pause;
         if (!isWritten) return;
         m_untold.erase(key);
         m_foughtLocks.erase(key);
@@ -366,9 +367,9 @@ void AllianceEventProgressionData::TellScore()
     m_isScoreTold = true;
     if (total <= 0.0) return;
     const auto end = [this](const QV_ProfileScores* scores) {
-        constexpr int64_t pause = 20;
+        constexpr double pause = 20.0;
         m_isScoreTold &= scores != nullptr; // he may have won more since
-        if (!scores) m_nextTry = GameManager::TimeInSeconds() + pause;
+        if (!scores) m_nextTry = Time::RealSinceStart() + pause;
     };
     Question::Ask(
         Backend::OnUpdateProfileScoresSuccessEvent,

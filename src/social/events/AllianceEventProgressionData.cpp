@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "items/OwnedItem.h"
@@ -70,7 +71,7 @@ void AllianceEventProgressionData::Update()
     }
     AskFormerAlliances();
     const bool isFree = m_shared.Update() && !m_isTelling && !m_isClosing;
-    if (!isFree || GameManager::TimeInSeconds() < m_nextTry) return;
+    if (!isFree || Time::RealSinceStart() < m_nextTry) return;
     if (!m_untold.empty()) return TellFights();
     if (!m_isScoreTold) return TellScore();
     const EventSetData& set = ActiveEventSet();

@@ -162,8 +162,8 @@ private:
     void TakePlaces(const FightProgression::Positions& told);
 
     SharedEventData m_shared;
-    int m_turn;            // so many seconds after the end of a set, this game closes it
-    int64_t m_nextTry = 0; // after a failure, in seconds since 1970
+    int m_turn;             // so many seconds after the end of a set, this game closes it
+    double m_nextTry = 0.0; // after a failure, in real seconds since the start
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
     std::shared_ptr<Answer> m_asking; // who waits to hear whether that node is his
@@ -176,7 +176,7 @@ private:
     FightProgression::Positions m_positions;
     std::set<std::string> m_paidSets;                            // of whichever alliance he has played for
     std::set<std::string> m_formerAlliances, m_settledAlliances; // the latter owe him nothing any more
-    int64_t m_nextAsk = 0;                                       // for what others do, in seconds since 1970
+    double m_nextAsk = 0.0;                                      // for the former, in real seconds since the start
     std::string m_enteredNode, m_savedUsage;                     // as his save has them
     Connection m_items;
 };

@@ -9,6 +9,7 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/net/MainThread.h"
+#include "engine/scene/Time.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
@@ -24,7 +25,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr int64_t pauseAfterFailure = 10; // seconds
+static constexpr double pauseAfterFailure = 10.0; // seconds
 
 // --- It begins
 
@@ -148,7 +149,7 @@ void AllianceEventProgressionData::CloseSet()
     };
     const auto end = [this, taken, set = ActiveEventSet().id](bool isWritten) {
         m_isClosing = false;
-        m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pauseAfterFailure;
+        m_nextTry = isWritten ? 0.0 : Time::RealSinceStart() + pauseAfterFailure;
         constexpr float toRead = 4.0f;
         if (!isWritten || !*taken) return;
         const std::string text =
@@ -228,12 +229,12 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     }
 }
 
-/// He may have left after a set in which he has fought, or his alliance is dissolved, before his game has paid him. Once
-/// every set that was over by then is paid, nothing more is his there.
+/// He may have left after a set in which he has fought, or his alliance is dissolved, before his game has paid him.
+/// Once every set that was over by then is paid, nothing more is his there.
 void AllianceEventProgressionData::AskFormerAlliances()
 {
-    constexpr int64_t pause = 300;
-    const int64_t now = GameManager::TimeInSeconds();
+    constexpr double pause = 300.0;
+    const double now = Time::RealSinceStart();
     if (now < m_nextAsk || !Backend::IsNetworkAvailable()) return;
     const auto clan = AllianceManager::MyClan();
     const auto isOpen = [&](const std::string& id) {

@@ -7,6 +7,7 @@
 #include "backend/clans/ClanTitle.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "online/Question.h"
@@ -53,14 +54,14 @@ static bool WaitsForShares(const QV_Clan& clan, int64_t now)
 
 void CoopClans::Update()
 {
-    constexpr int64_t pause = 10;
+    constexpr double pause = 10.0;
     const int64_t now = GameManager::TimeInSeconds();
-    if (now < m_nextTry || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
+    if (Time::RealSinceStart() < m_nextTry || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
     const bool isOver = clan && IsOne(*clan) && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
     if (!isOver && (clan || !event)) return;
-    m_nextTry = now + pause;
+    m_nextTry = Time::RealSinceStart() + pause;
     isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);
 }
 

@@ -19,5 +19,5 @@ public:
 private:
     void Join(const EventData& event);
 
-    int64_t m_nextTry = 0; // in seconds since 1970
+    double m_nextTry = 0.0; // in real seconds since the start
 };

@@ -6,6 +6,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
@@ -118,7 +119,7 @@ void CoopEventProgressionData::Update()
     const auto clan = AllianceManager::MyClan();
     const bool isOver = m_event.Status() == QV_LeagueStatus::Completed;
     if (isOver && !m_event.clanId.empty() && (!clan || clan->id != m_event.clanId)) return AskFormerAlliance();
-    const bool isFree = m_shared.Update() && !m_isTelling && GameManager::TimeInSeconds() >= m_nextTry;
+    const bool isFree = m_shared.Update() && !m_isTelling && Time::RealSinceStart() >= m_nextTry;
     if (!isFree) return;
     if (!m_isTold) TellTargets();
     if (isOver) SendShares();
@@ -127,8 +128,8 @@ void CoopEventProgressionData::Update()
 /// He belonged to it at the end, and has helped.
 void CoopEventProgressionData::AskFormerAlliance()
 {
-    constexpr int64_t pause = 300;
-    const int64_t now = GameManager::TimeInSeconds();
+    constexpr double pause = 300.0;
+    const double now = Time::RealSinceStart();
     if (m_isSettled || now < m_nextTry) return;
     m_nextTry = now + pause;
     const auto former = std::make_shared<QV_Clan>();
@@ -260,10 +261,10 @@ void CoopEventProgressionData::TellTargets()
         return text == known ? ClanWrite::Texts() : ClanWrite::Texts{{key, text}};
     };
     const auto end = [this](bool isWritten) {
-        constexpr int64_t pause = 5;
+        constexpr double pause = 5.0;
         m_isTelling = false;
         m_isTold &= isWritten;
-        m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pause;
+        m_nextTry = isWritten ? 0.0 : Time::RealSinceStart() + pause;
         PlayerSaveData::MarkDirty(Section());
     };
     ClanWrite::Run(key, {key}, merge, Bind(this, end));

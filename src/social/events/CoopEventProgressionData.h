@@ -51,5 +51,5 @@ private:
     FightProgression::Positions m_positions;
     float m_nodeStartHealth = 0.0f;
     bool m_isTold = true, m_isTelling = false, m_isSettled = false;
-    int64_t m_nextTry = 0; // after a failure, in seconds since 1970
+    double m_nextTry = 0.0; // after a failure, in real seconds since the start
 };

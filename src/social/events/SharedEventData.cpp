@@ -4,6 +4,7 @@
 #include "backend/clans/ClanRewardKey.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/net/MainThread.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelConnecting.h"
@@ -36,11 +37,10 @@ std::vector<std::string> SharedEventData::Keys() const
 
 void SharedEventData::Look()
 {
-    constexpr int64_t pause = 40;
+    constexpr double pause = 40.0;
     const auto clan = AllianceManager::MyClan();
-    const int64_t now = GameManager::TimeInSeconds();
     const bool hearsOthers = clan && clan->IsChatConnected();
-    m_nextLook = now + (hearsOthers ? pause : pause / 2);
+    m_nextLook = Time::RealSinceStart() + (hearsOthers ? pause : pause / 2);
     m_isLooking = true;
     const auto why = std::make_shared<std::string>();
     const auto end = [this](const std::shared_ptr<QV_Clan>& from, const Saved&) {
@@ -72,8 +72,7 @@ void SharedEventData::Refresh(const Answer& answer)
 
 bool SharedEventData::Update()
 {
-    const int64_t now = GameManager::TimeInSeconds();
     if (m_isLooking || !AllianceManager::MyClan() || !Backend::IsNetworkAvailable()) return false;
-    if (now >= m_nextLook) Look();
+    if (Time::RealSinceStart() >= m_nextLook) Look();
     return !m_isLooking && m_isKnown;
 }

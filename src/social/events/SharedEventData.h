@@ -40,6 +40,6 @@ private:
     std::function<void(const Saved&)> m_take;
     bool m_isKnown = false, m_isLooking = false;
     std::vector<Answer> m_looking;
-    int64_t m_nextLook = 0; // in seconds since 1970
+    double m_nextLook = 0.0; // in real seconds since the start
     Connections m_listening;
 };

@@ -5,6 +5,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
@@ -88,18 +89,17 @@ std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
 /// nobody answers, as before he is known to be in an alliance, it asks again soon.
 void AllianceMilestones::AskStandings()
 {
-    constexpr int64_t soon = 20, pause = 300, second = 1000;
-    const int64_t now = GameManager::TimeInSeconds();
-    if (now < m_nextAsk || !QV_AsyncMultiplayer::IsInitialized()) return;
-    m_nextAsk = now + soon;
+    constexpr double soon = 20.0, pause = 300.0;
+    if (Time::RealSinceStart() < m_nextAsk || !QV_AsyncMultiplayer::IsInitialized()) return;
+    m_nextAsk = Time::RealSinceStart() + soon;
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const int64_t until = ClaimableUntil(*event);
-        const bool isClaimable =
-            event->Status() == QV_LeagueStatus::Started ||
-            (event->Status() == QV_LeagueStatus::Completed && (until == 0 || now * second < until));
+        const bool isInTime = until == 0 || GameManager::TimeInMilliSeconds() < until;
+        const bool isClaimable = event->Status() == QV_LeagueStatus::Started ||
+                                 (event->Status() == QV_LeagueStatus::Completed && isInTime);
         if (!isClaimable || !AllianceEvents::IsOne(*event) || event->progressRewards.empty()) continue;
         SeasonStanding::Ask(event, Bind(this, [this, event](const QV_GameScore&) {
-                                m_nextAsk = GameManager::TimeInSeconds() + pause;
+                                m_nextAsk = Time::RealSinceStart() + pause;
                                 if (event->Status() != QV_LeagueStatus::Completed) return;
                                 m_settled.insert(event->league->id);
                                 Look();

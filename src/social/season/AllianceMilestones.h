@@ -30,6 +30,6 @@ private:
     std::set<std::string> m_settled; // leagues that are over, whose points the servers have told
     // Leagues whose servers are telling whether he has helped, or have said that he hasn't.
     std::set<std::string> m_asked;
-    int64_t m_nextAsk = 0; // in seconds
+    double m_nextAsk = 0.0; // in real seconds since the start
     Connections m_listening;
 };

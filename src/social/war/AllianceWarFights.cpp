@@ -5,6 +5,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
+#include "engine/scene/Time.h"
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
@@ -257,8 +258,8 @@ void AllianceWarManager::EnterFight(const Answer& answer)
 
 void AllianceWarManager::TryLater()
 {
-    constexpr int64_t pause = 5;
-    m_nextTry = GameManager::TimeInSeconds() + pause;
+    constexpr double pause = 5.0;
+    m_nextTry = Time::RealSinceStart() + pause;
 }
 
 void AllianceWarManager::TellFight()
@@ -275,7 +276,7 @@ void AllianceWarManager::TellFight()
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
         ReleaseFightLock();
         m_isMapWritten = false;
-        Of(Piece::Standing).next = 0;
+        Of(Piece::Standing).next = 0.0;
         Tell(Piece::Board);
     };
     SendScore(m_eventData->league->id, m_mapData->untold.front(), Bind(this, end), true);

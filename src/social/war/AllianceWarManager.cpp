@@ -194,7 +194,7 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
     if (before != NONE)
         for (Known& known : m_known)
-            known.next = GameManager::TimeInSeconds() + Random::Range(0, static_cast<int>(spread));
+            known.next = Time::RealSinceStart() + Random::Range(0, static_cast<int>(spread));
     OnWarStatusChanged(m_eventData, status, before);
 }
 
@@ -212,7 +212,7 @@ std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
 /// One question at a time.
 void AllianceWarManager::Poll()
 {
-    const int64_t now = GameManager::TimeInSeconds();
+    const double now = Time::RealSinceStart();
     if (m_eventData) JoinWarChannel();
     const bool mayTell = now >= m_nextTry;
     if (mayTell && m_mapData && !m_mapData->untold.empty() && !m_isTelling) return TellFight();
@@ -221,12 +221,12 @@ void AllianceWarManager::Poll()
         if (!IsAwaited(piece) && now >= Of(piece).next) return Fetch(piece);
 }
 
-bool AllianceWarManager::IsAwaited(Piece piece) { return GameManager::TimeInSeconds() < Of(piece).awaitedUntil; }
+bool AllianceWarManager::IsAwaited(Piece piece) { return Time::RealSinceStart() < Of(piece).awaitedUntil; }
 
 void AllianceWarManager::Fetch(Piece piece)
 {
-    constexpr int64_t pause = 40, longest = 60;
-    const int64_t now = GameManager::TimeInSeconds();
+    constexpr double pause = 40.0, longest = 60.0;
+    const double now = Time::RealSinceStart();
     Of(piece).awaitedUntil = now + longest;
     Of(piece).next = now + pause;
     const EventPtr war = piece == Piece::Standing ? NearestWar() : m_eventData;
@@ -265,10 +265,10 @@ void AllianceWarManager::Fetch(Piece piece)
 
 void AllianceWarManager::End(Piece piece, bool isLoaded)
 {
-    constexpr int64_t soon = 10; // seconds, after an answer that got lost
-    Of(piece).awaitedUntil = 0;
+    constexpr double soon = 10.0; // seconds, after an answer that got lost
+    Of(piece).awaitedUntil = 0.0;
     Of(piece).isLoaded |= isLoaded;
-    if (!isLoaded) Of(piece).next = std::min(Of(piece).next, GameManager::TimeInSeconds() + soon);
+    if (!isLoaded) Of(piece).next = std::min(Of(piece).next, Time::RealSinceStart() + soon);
 }
 
 /// What has been learned may need something else.
@@ -348,7 +348,7 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
     m_rival->MapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::MakeOther(m_eventData));
     if (m_mapData) m_mapData->ClanID = m_clanId;
     if (m_rival->MapData) m_rival->MapData->ClanID = clan.id;
-    for (Known& known : m_known) known.next = 0;
+    for (Known& known : m_known) known.next = 0.0;
     OnRivalFound(*m_rival, m_eventData);
     if (m_status == MATCHMAKING) SetStatus(DEFENSE);
     TellOfRival();
@@ -383,7 +383,7 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     PlayerInbox::AskServer();                          // what it has brought him is there, too
     TellPlayer(TextOf(*m_result) + " · " + Texts::Get("k_WAR_PRIZE_WAITS"));
     OnGetResultInfoEvent(*m_result);
-    Of(Piece::Standing).next = 0;
+    Of(Piece::Standing).next = 0.0;
     NoteRating();
 }
 
@@ -393,7 +393,7 @@ void AllianceWarManager::OnStanding(const Result<QV_StandingInfo>& told)
     End(Piece::Standing, true);
     if (!told) return;
     if (m_standing && (m_standing->score != told->score || m_standing->oppnScore != told->oppnScore))
-        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0; // somebody has taken a place since
+        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0.0; // somebody has taken a place since
     m_standing = *told;
     OnStandingEvent();
 }

@@ -157,8 +157,8 @@ private:
     struct Known
     {
         bool isLoaded = false;
-        int64_t awaitedUntil = 0; // in seconds since 1970; some answers never come
-        int64_t next = 0;         // when it is asked for again
+        double awaitedUntil = 0.0; // in real seconds since the start; some answers never come
+        double next = 0.0;         // when it is asked for again
     };
     Known& Of(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
     bool IsAwaited(Piece piece);
@@ -226,11 +226,11 @@ private:
     std::shared_ptr<WarMapData> m_mapData;
     bool m_isMapWritten = true; // the others know what we have captured
     bool m_isTelling = false;   // a fight's result
-    int64_t m_nextTry = 0;      // to tell either after a failure, in seconds since 1970
+    double m_nextTry = 0.0;     // to tell either after a failure, in real seconds since the start
     bool m_isTimeTold = false;  // that is left for defenders
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
-    double m_updatedAt = 0.0;   // in seconds since the start
-    int64_t m_joinsAgainAt = 0; // the war's channel, in seconds since 1970
+    double m_updatedAt = 0.0;    // in seconds since the start
+    double m_joinsAgainAt = 0.0; // the war's channel, likewise
     Connections m_listening;
 };

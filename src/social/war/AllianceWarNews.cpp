@@ -7,6 +7,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
@@ -29,10 +30,10 @@ static std::string ChannelOf(const std::string& league) { return "#ALLWAR" + QV_
 /// An answer that gets lost is asked for again.
 void AllianceWarManager::JoinWarChannel()
 {
-    constexpr int64_t longest = 120; // seconds
+    constexpr double longest = 120.0;
     const auto& chat = Backend::Instance()->chatHandler;
     const std::string channel = ChannelOf(m_eventData->league->id);
-    const int64_t now = GameManager::TimeInSeconds();
+    const double now = Time::RealSinceStart();
     if (!m_rival || !chat || !chat->IsConnected() || chat->IsChannelConnected(channel) || now < m_joinsAgainAt) return;
     m_joinsAgainAt = now + longest;
     Backend::Instance()->JoinChatChannel(channel, warTag);
@@ -43,7 +44,7 @@ void AllianceWarManager::LeaveWarChannel()
     const Backend* backend = Backend::Instance();
     if (m_eventData && backend && backend->chatHandler)
         backend->chatHandler->LeaveChatChannel(ChannelOf(m_eventData->league->id));
-    m_joinsAgainAt = 0;
+    m_joinsAgainAt = 0.0;
 }
 
 /// "Ann`~`Warx17`~`<clan>`~`3", and what has changed.
@@ -68,11 +69,11 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
     const auto changed = isOfThisWar ? Text::ToInt(tag.substr(std::string_view(warTag).size())) : std::nullopt;
     if (!changed || *changed < 0 || *changed >= static_cast<int>(Piece::Count)) return;
     const Piece piece = static_cast<Piece>(*changed);
-    if (piece == Piece::Board) Of(Piece::Standing).next = 0;
+    if (piece == Piece::Board) Of(Piece::Standing).next = 0.0;
     if (told[2] == m_clanId)
-        Of(piece).next = 0;
+        Of(piece).next = 0.0;
     else if (m_rival && told[2] == m_rival->ClanID)
-        Of(piece == Piece::Shared ? Piece::RivalShared : Piece::RivalBoard).next = 0;
+        Of(piece == Piece::Shared ? Piece::RivalShared : Piece::RivalBoard).next = 0.0;
 }
 
 // --- What the player reads
