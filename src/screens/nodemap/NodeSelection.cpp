@@ -64,7 +64,7 @@ void PanelMenuNodeSelect::OnSelectNode(int node)
 /// Where his alliance fights as well, once nobody else of it does.
 void PanelMenuNodeSelect::GoTo(int node)
 {
-    const std::function<void()> select = Bind(this, [this, node] { StartRoutine(DelayedSelectNode(node)); });
+    const std::function<void()> select = Bind(this, [this, node] { StartRoutine(DelayedGoTo(node)); });
     if (IsWar()) return warObject->GetFightAccessLock(node, select);
     groupObject->AcquireLockForFight(node, select);
 }
@@ -219,6 +219,13 @@ void PanelMenuNodeSelect::AskForFee(int node)
                                          }));
 }
 
+/// Whatever fails on the way: he can press other nodes afterwards.
+Routine PanelMenuNodeSelect::DelayedGoTo(int node)
+{
+    co_await StartRoutine(DelayedSelectNode(node));
+    if (m_nodeTransitionActive) EndTransition();
+}
+
 Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
 {
     MapProgression& mode = *m_map.progression;
@@ -355,6 +362,13 @@ void PanelMenuNodeSelect::OnProgressNode(const std::function<void()>& callback)
 
 Routine PanelMenuNodeSelect::DelayedProgressNode(std::function<void()> callback)
 {
+    co_await StartRoutine(ShowProgress());
+    EndTransition();
+    if (callback) callback();
+}
+
+Routine PanelMenuNodeSelect::ShowProgress()
+{
     const PanelBlocker::Hold hold;
     m_nodeTransitionActive = true;
     const int node = m_map.place.node;
@@ -365,8 +379,6 @@ Routine PanelMenuNodeSelect::DelayedProgressNode(std::function<void()> callback)
     co_await shardObject->TallyShards(GetNodeObject(node)->objScale->Position(), WonShards());
     m_map.nodeProgress = false;
     co_await ShowOpened(node);
-    EndTransition();
-    if (callback) callback();
 }
 
 /// What friends have done meanwhile had to wait.

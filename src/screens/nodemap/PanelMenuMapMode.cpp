@@ -161,12 +161,13 @@ Routine PanelMenuMapMode::TellOfFight()
     const bool isBack = m_stateProgress || m_hasJustFought;
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
-        co_await DelayedProgress();
+        co_await StartRoutine(DelayedProgress());
+        if (m_stateProgress) LeaveProgress(); // something has failed there
         PanelMenuPlayer::OnToggleTallyEvent(true);
         CatchUp();
     } else if (std::exchange(m_hasJustFought, false)) {
         m_isTellingDefeat = true;
-        co_await TellOfDefeat();
+        co_await StartRoutine(TellOfDefeat());
         m_isTellingDefeat = false;
         CatchUp();
         OfferHelp(Mode());
@@ -464,6 +465,14 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
     if (!IsCovered()) PanelPopupItemReward::ShowWhatWaits();
     co_await Until([] { return !IsCovered(); });
+}
+
+/// What he hasn't seen of it is his all the same, and he can go on.
+void PanelMenuMapMode::LeaveProgress()
+{
+    EndProgress();
+    RefreshData();
+    Enter(m_state);
 }
 
 void PanelMenuMapMode::EndProgress()

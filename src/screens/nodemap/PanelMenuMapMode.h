@@ -117,6 +117,7 @@ private:
     void ShowBack();
     void Leave(eMapStep state);
     Routine TellOfFight();
+    void LeaveProgress();
     void ShowTeam();
     void ShowSquad();
     void OnTeamSelect(const std::vector<SquadInfo>& ids);

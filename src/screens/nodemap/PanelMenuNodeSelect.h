@@ -174,6 +174,7 @@ private:
     void RefuseTeam(int node) const;
     bool TakesFee(int node) const;
     void AskForFee(int node);
+    Routine DelayedGoTo(int node);
     Routine DelayedSelectNode(int node);
     Routine DelayedTransitionNode(int from, int node);
     Routine PassNode(int node);
@@ -188,6 +189,7 @@ private:
     // --- What has become of it
     void OnProgressNode(const std::function<void()>& callback);
     Routine DelayedProgressNode(std::function<void()> callback);
+    Routine ShowProgress();
     Routine ShowOpened(int node);
     void EndTransition();
 

@@ -1,6 +1,7 @@
 #include "ui/framework/PanelBase.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/tweens/Tweens.h"
@@ -18,12 +19,18 @@ void PanelBase::Describe(Fields& f)
             &PanelBase::DelayedDisable);
 }
 
+/// One of its hooks. What fails there costs the player what it would have shown, but no way in or out.
+template <class Hook> static void Run(const PanelBase& panel, Hook hook)
+{
+    Guarded(hook, [&panel] { return "in " + (panel.IsDestroyed() ? "(destroyed)" : panel.Object().Path()); });
+}
+
 void PanelBase::OnDestroyed() { DestroyPanelBase(true); }
 
 void PanelBase::Initialize(bool full)
 {
     if (full) InitializeComponents();
-    InitializePanel();
+    Run(*this, [&] { InitializePanel(); });
     if (autoEnable)
         Enable(false);
     else
@@ -55,7 +62,7 @@ void PanelBase::Enable(bool instant)
     ++m_timesOpened;
     _inTransition = true;
     sinceFilled.Clear();
-    if (trans != PanelTransition::DELAY) PrepareEnablePanel(instant);
+    if (trans != PanelTransition::DELAY) Run(*this, [&] { PrepareEnablePanel(instant); });
     bool takesTime = !instant && delayOn > 0.0f;
     switch (trans) {
     case PanelTransition::NULL_:
@@ -81,7 +88,7 @@ void PanelBase::Enable(bool instant)
         return CompleteEnable();
     case PanelTransition::DELAY:
         StopAllRoutines();
-        PrepareEnablePanel(instant);
+        Run(*this, [&] { PrepareEnablePanel(instant); });
         Object().SetLocalPosition(posOn);
         if (takesTime)
             StartRoutine("DelayedEnable");
@@ -100,7 +107,7 @@ Routine PanelBase::DelayedEnable()
 void PanelBase::CompleteEnable()
 {
     _inTransition = false;
-    CompleteEnablePanel();
+    Run(*this, [&] { CompleteEnablePanel(); });
     _active = true;
     RefreshComponents();
     EnableListeners(true);
@@ -121,7 +128,7 @@ void PanelBase::Disable(bool instant)
     UiPointer::SetDeaf(Object(), true);
     if (UIManager* screens = UIManager::GetInstance()) screens->HideOver(*this, instant);
     _inTransition = true;
-    PrepareDisablePanel(instant);
+    Run(*this, [&] { PrepareDisablePanel(instant); });
     StopListening();
     sinceFilled.Clear();
     bool takesTime = !instant && delayOff > 0.0f;
@@ -165,7 +172,7 @@ Routine PanelBase::DelayedDisable()
 void PanelBase::CompleteDisable()
 {
     _inTransition = false;
-    CompleteDisablePanel();
+    Run(*this, [&] { CompleteDisablePanel(); });
     _active = false;
     Object().SetActive(false);
     UiPointer::SetDeaf(Object(), false); // some are shown without a transition
@@ -182,13 +189,13 @@ void PanelBase::EnableListeners(bool enable)
 {
     StopListening();
     if (!enable) return;
-    RegisterListeners();
+    Run(*this, [&] { RegisterListeners(); });
     _listenersRegistered = true;
 }
 
 void PanelBase::StopListening()
 {
-    if (_listenersRegistered) UnRegisterListeners();
+    if (_listenersRegistered) Run(*this, [&] { UnRegisterListeners(); });
     _listenersRegistered = false;
     whileShown.Clear();
 }
@@ -206,7 +213,7 @@ void PanelBase::DestroyPanelBase(bool full)
     else
         panels.emplace_back(this);
     for (const Ref<PanelBase>& panel : panels) {
-        if (panel) panel->DestroyPanel();
+        if (panel) Run(*panel, [&] { panel->DestroyPanel(); });
         if (panel) panel->untilDestroyed.Clear();
     }
     _destroyed = true;

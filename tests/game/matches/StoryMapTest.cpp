@@ -35,6 +35,7 @@
 #include "screens/team/popups/PanelPopupTitleOffer.h"
 #include "shop/offers/OfferManager.h"
 #include "support/Frames.h"
+#include "support/Mishaps.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -184,6 +185,25 @@ TEST_F(StoryMap, GoesOnAtOnceForWhoeverPressesTheNextNode)
     Listen();
     EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
+TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
+{
+    Mishaps::Expect();
+    StartGame();
+    PassNode();
+    ToMap();
+    {
+        const Connection failing =
+            PanelMenuNodeSelect::OnProgressNodeEvent.Connect([](const auto&) { throw std::out_of_range("a prize"); });
+        Fight(0, true);
+        Rest(5.0f);
+    }
+    EXPECT_FALSE(Story().IsBusy());
+    EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
+    CloseAll();
+    Enter(1);
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD);
 }
 
 TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)

@@ -5,6 +5,7 @@
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "support/Mishaps.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>
@@ -36,6 +37,20 @@ protected:
     void DestroyPanel() override { hooks.push_back("destroy"); }
     void RegisterListeners() override { hooks.push_back("listen"); }
     void UnRegisterListeners() override { hooks.push_back("unlisten"); }
+};
+
+class FailingPanel : public PanelBase
+{
+protected:
+    [[noreturn]] static void Fail() { throw std::out_of_range("a table lacks something"); }
+    void InitializePanel() override { Fail(); }
+    void PrepareEnablePanel(bool) override { Fail(); }
+    void CompleteEnablePanel() override { Fail(); }
+    void PrepareDisablePanel(bool) override { Fail(); }
+    void CompleteDisablePanel() override { Fail(); }
+    void DestroyPanel() override { Fail(); }
+    void RegisterListeners() override { Fail(); }
+    void UnRegisterListeners() override { Fail(); }
 };
 
 LoggingPanel& MakePanel(Transition transition, float seconds = 0.0f)
@@ -110,6 +125,21 @@ TEST(PanelBase, TransitionsRunTheHooksInOrder)
         EXPECT_FALSE(panel.Object().IsActive() || panel.GetActive() || panel.GetInTransition());
         panel.Object().DestroyNow();
     }
+}
+
+/// A server's table may lack what it wants to show.
+TEST(PanelBase, ComesAndGoesThoughAllOfItsHooksFail)
+{
+    Mishaps::Expect();
+    SceneObject& object = SceneObject::Create("Panel", &UiRoot::Get().Object());
+    auto& panel = object.Add<FailingPanel>();
+    panel.Initialize(true);
+    EXPECT_FALSE(object.IsActive());
+    panel.Enable(false);
+    EXPECT_TRUE(object.IsActive() && panel.GetActive() && !panel.GetInTransition());
+    panel.Disable(false);
+    EXPECT_FALSE(object.IsActive() || panel.GetActive() || panel.GetInTransition());
+    panel.DestroyPanelBase(true);
 }
 
 TEST(PanelBase, TakesNoTouchesOnceItLeaves)
