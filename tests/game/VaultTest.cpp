@@ -30,6 +30,7 @@
 #include "screens/loot/PanelPopupSelectReward.h"
 #include "screens/loot/VaultMonitor.h"
 #include "support/KeyPlayer.h"
+#include "support/Mishaps.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -373,6 +374,20 @@ TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
     UiPlayer::RunSeconds(1.0f);
     EnterVault();
     EXPECT_FALSE(TheVault().panelGachaReroll->IsActive());
+}
+
+TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
+{
+    Mishaps::Expect();
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    const Connection failing =
+        PanelMenuLoot::OnShowTapToStopEvent.Connect([](bool) { throw std::out_of_range("a prize"); });
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil(&PanelMenuLoot::IsOpening));
+    EXPECT_TRUE(RunUntil([] { return !PanelMenuLoot::IsOpening(); }));
+    UIManager::GetInstance()->OnInput_Back();
+    EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }, 3.0f));
 }
 
 /// A link leads him to the store while the reel runs.

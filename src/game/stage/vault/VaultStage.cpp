@@ -113,7 +113,23 @@ Routine VaultStage::Open(Types types, bool all)
     PanelMenuPlayer::OnToggleTallyEvent(false); // it counts what arrives there
     vault->Object().SetActive(true);
     MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
+    co_await StartRoutine(OpenAll(std::move(types), all)); // whatever fails there, he can press something again
+    PutAway();
+    Close();
+    MenuManager::OnCameraTransitionEvent(View::LOOT);
+    co_await Seconds(shows);
+    End();
+}
 
+void VaultStage::Close()
+{
+    vault->ResetMonitor();
+    vault->Shine(false);
+    vault->door->Close();
+}
+
+Routine VaultStage::OpenAll(Types types, bool all)
+{
     const auto choices = std::ranges::stable_partition(types, [](GachaType type) { return !IsChosenFrom(type); });
     const Types chosenFrom(choices.begin(), choices.end());
     types.erase(choices.begin(), choices.end());
@@ -123,13 +139,6 @@ Routine VaultStage::Open(Types types, bool all)
         co_await OpenSeveral(types);
     }
     co_await OpenChoices(chosenFrom);
-
-    PutAway();
-    vault->Shine(false);
-    vault->door->Close();
-    MenuManager::OnCameraTransitionEvent(View::LOOT);
-    co_await Seconds(shows);
-    End();
 }
 
 void VaultStage::End()
@@ -145,9 +154,7 @@ void VaultStage::BreakOff()
 {
     StopAllRoutines();
     PanelMenuLoot::OnShowTapToStopEvent(false);
-    vault->ResetMonitor();
-    vault->Shine(false);
-    vault->door->Close();
+    Close();
     End();
 }
 

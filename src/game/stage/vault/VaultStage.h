@@ -35,6 +35,8 @@ private:
     LootController* LootOf(GachaType type);
 
     Routine Open(Types types, bool all);
+    Routine OpenAll(Types types, bool all);
+    void Close();
     void End();
     void BreakOff();
     Routine OpenOne(GachaType type);
