@@ -116,6 +116,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
     EXPECT_EQ(firstRating(*builder.gridTeam), titanWithHer);
     EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_MEN")) << "she could only watch";
+    EXPECT_EQ(builder.labelRatingTotal->Text(), titanWithHer) << "and makes nobody's chances better";
     PlayerData& player = PlayerData::Current();
     StoryTeam().SetCharacterForSlot(player.GetOwnedCharacter(eCharacterNames::Falcon, eRarity::STAR_1)->m_character, 1);
     Own({eCharacterNames::Oak});

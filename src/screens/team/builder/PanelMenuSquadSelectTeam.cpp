@@ -204,10 +204,14 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     const bool isForAll = (m_opening.mode == eGameMode::STORY_MODE || m_opening.mode == eGameMode::PVE_EVENT ||
                            m_opening.mode == eGameMode::CAMPAIGN_EVENT) &&
                           !HasEntryRules(); // and nobody is busy elsewhere
-    const auto onlyWatches = [this](const CharacterDetails* who) { return (who->m_IsMale ? m_men : m_women) == 0; };
+    const auto onlyWatches = [this](const CharacterDetails* who) {
+        return m_men + m_women > 0 && (who->m_IsMale ? m_men : m_women) == 0;
+    };
+    CharacterDetails::Squad fighters = members;
+    std::erase_if(fighters, onlyWatches);
     const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
     const bool isFull = static_cast<int>(members.size()) >= m_teamMax;
-    m_advice = m_men + m_women > 0 && std::ranges::any_of(members, onlyWatches)
+    m_advice = fighters.size() < members.size()
                    ? (m_men > 0 ? "k_TEAM_EDIT_MEN" : "k_TEAM_EDIT_WOMEN")
                : isFull && isForAll && player.HasBetterThan(members) ? "k_TEAM_EDIT_BETTER"
                : isFull && std::ranges::any_of(m_slots, isHelped)    ? "k_TEAM_EDIT_SYNERGY"
@@ -215,7 +219,7 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     ShowInfo();
     m_totalRating = m_opening.mode == eGameMode::PVP_DEFENSE
                         ? ToInt(ModeTeam().GetTotalRating(true))
-                        : static_cast<int>(CharacterDetails::GetTeamRating(members));
+                        : static_cast<int>(CharacterDetails::GetTeamRating(fighters));
     labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
     const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();
