@@ -40,7 +40,9 @@ bool TindraRandomAI::WantsReversal()
 
 void TindraRandomAI::SetReversal(int isTried)
 {
-    const std::vector<eButton> answers = isTried ? Reversals::Offered(Self()) : std::vector<eButton>();
+    std::vector<eButton> answers = isTried ? Reversals::Offered(Self()) : std::vector<eButton>();
+    if (const eButton last = SpecialToWinWith(); last != eButton::MAX)
+        std::erase_if(answers, [=](eButton answer) { return answer != last; });
     if (answers.empty())
         Do(Hands::Act::LeaveLoop);
     else

@@ -77,8 +77,12 @@ bool TindraRandomAI::BeginsWithSpecial()
 
 // --- Which one
 
+/// His match counts only if it ends with that one. Any other, and a charge, might end it, however fresh the opponent is.
+eButton TindraRandomAI::SpecialToWinWith() const { return Moves().GetSpecialForCard(Moves().GetCardToWinWith()); }
+
 eButton TindraRandomAI::ChooseSpecial()
 {
+    if (const eButton last = SpecialToWinWith(); last != eButton::MAX) return CanPay(last) ? last : eButton::TAP;
     const int theirs = Rank(Opponent(), true), mine = Rank(Self(), false);
     const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
     if (IsForSignatures(MatchType())) return CanPay(eButton::MOVE_2) ? eButton::MOVE_2 : eButton::TAP;
@@ -134,7 +138,8 @@ void TindraRandomAI::PlaySpecial(int)
 /// Of the cheapest, which has no other one beside it: he saves his energy for a greater one, and there is more to see.
 bool TindraRandomAI::IsRepetition(eButton special) const
 {
-    const Ptr<Card> card = special == eButton::MOVE_3 ? Self().GetMyMoveMap()->GetCard(special) : nullptr;
+    const bool hasOthers = special == eButton::MOVE_3 && special != SpecialToWinWith();
+    const Ptr<Card> card = hasOthers ? Self().GetMyMoveMap()->GetCard(special) : nullptr;
     return card && card->m_myButton == Self().lastPerformedButton;
 }
 
@@ -149,11 +154,12 @@ void TindraRandomAI::SetCharge(bool doNotCombo)
         SetChargeStart();
 }
 
-/// Whose deck has none strikes instead.
+/// Whose deck has none strikes instead, and so does whoever must not end the match with one.
 void TindraRandomAI::SetChargeStart(int followsBlow)
 {
     if (!IsFree()) return;
-    if (ButtonFor(eMoveType::CHARGE) == eButton::MAX) return ExecuteDecision(eButton::TAP);
+    const bool mayCharge = ButtonFor(eMoveType::CHARGE) != eButton::MAX && SpecialToWinWith() == eButton::MAX;
+    if (!mayCharge) return ExecuteDecision(eButton::TAP);
     ExecuteDecision(eButton::CHARGE);
     if (followsBlow == 0 && HoldsCharges()) HoldCharge();
 }

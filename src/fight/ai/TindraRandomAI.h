@@ -208,6 +208,8 @@ private:
     static int Rank(const ControlsScript& fighter, bool isReversal);
     /// Before all else that he may do now.
     bool BeginsWithSpecial();
+    /// MAX: with any.
+    eButton SpecialToWinWith() const;
     eButton ChooseSpecial();
     eButton ChooseSafeSpecial() const;
     eButton ChooseRiskySpecial(int rank);

@@ -1,10 +1,16 @@
-// Two who press whatever they like: no match may get stuck.
+// Many whole matches: none may get stuck, nor end as it must not.
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "game/GameManager.h"
 #include "support/RealFight.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +18,8 @@
 #include <random>
 
 namespace {
+
+using Meter = QuickTimeEvents::EventResult;
 
 class Restless
 {
@@ -30,10 +38,7 @@ public:
             if (OnceIn(30)) fight.LetGo(player);
         }
     }
-    QuickTimeEvents::EventResult AnswerPin()
-    {
-        return OnceIn(2) ? QuickTimeEvents::EventResult::CRITICAL : QuickTimeEvents::EventResult::FAIL;
-    }
+    Meter AnswerPin() { return OnceIn(2) ? Meter::CRITICAL : Meter::FAIL; }
 
 private:
     bool OnceIn(unsigned times) { return m_random() % times == 0; }
@@ -63,4 +68,32 @@ TEST(ManyBouts, ComeToAnEndWhateverBothPress)
             << seed << ": " << fight.Health(1) << " to " << fight.Health(2);
         for (int player : {1, 2}) EXPECT_LT(std::abs(fight.Fighter(player).Object().Position().x), 6.0f);
     }
+}
+
+/// Whatever he could pay for, and turn round.
+TEST(ManyBouts, OfThePlayersComputerEndWithTheSpecialThatIsAskedFor)
+{
+    for (const eButton asked : specialButtons)
+        for (unsigned seed = 0; seed < 4; ++seed) {
+            Random::Start(seed);
+            RealFight fight("Polar", "Oak");
+            ASSERT_TRUE(fight.RunToBell());
+            const auto node = GameManager::m_instance->m_episodeNode = std::make_shared<EpisodeNode>();
+            node->m_exitEligibility.winMoveType2 = {fight.Fighter(1).GetMyMoveMap()->GetCard(asked)->m_myButton};
+            const Connection pins =
+                QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+                    QuickTimeEvents::OnQTEResult(type, Meter::CRITICAL, 3); // he wins, and is never pinned
+                });
+            bool isOver = false;
+            const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
+            for (const int player : {1, 2}) KRN::SetCPU(player, true);
+            EXPECT_TRUE(fight.RunUntil(
+                [&] {
+                    for (const int player : {1, 2}) fight.GiveEnergy(player);
+                    fight.Fighter(1).m_healthManager->m_CurrentHealth = 1000.0f;
+                    return isOver;
+                },
+                220.0f));
+            EXPECT_TRUE(LevelManager::CheckIfHasDoneMove(*node)) << EnumText(asked) << ", " << seed;
+        }
 }
