@@ -77,7 +77,7 @@ bool TindraRandomAI::BeginsWithSpecial()
 
 // --- Which one
 
-/// His match counts only if it ends with that one. Any other, and a charge, might end it, however fresh the opponent is.
+/// His match counts only if it ends with that one. Any other, and a charge, might end it, however fresh the other is.
 eButton TindraRandomAI::SpecialToWinWith() const { return Moves().GetSpecialForCard(Moves().GetCardToWinWith()); }
 
 eButton TindraRandomAI::ChooseSpecial()

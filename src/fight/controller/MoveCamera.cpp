@@ -100,9 +100,11 @@ Screen PictureOf(const ControlsScript& fighter, const MoveInfo& move)
 void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isOnLadder = IsOnLadder(fighter.GetCurrentCard());
-    if (fighter.m_lastCard)
+    if (fighter.m_lastCard) {
+        const bool isSpecial = !fighter.outroPlayed; // a winner is seen as such, whatever he has won with
         ArenaEvents::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
-                                        fighter.m_lastCard->m_specialTier);
+                                        isSpecial ? fighter.m_lastCard->m_specialTier : eCardTier::NONE);
+    }
     ArenaEvents::OnSetBigScreenEvent(PictureOf(fighter, move), false);
     if (isOnLadder && move.m_reversalType != eReversalResult::WIN)
         ArenaEvents::OnAnimateModifierEvent("BriefcaseIdleLadder");

@@ -17,6 +17,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/AutoPlay.h"
@@ -207,6 +208,22 @@ TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
     ASSERT_TRUE(fight.RunUntil([&] { return isOver; }));
     EXPECT_EQ(QuickTimeEvents::_info.QTE, QTEInfo::EventType::PIN_FORCE_END);
     EXPECT_EQ(QuickTimeEvents::FinishOf(fight.Fighter(1)), eQTEType::PIN_DOWN);
+}
+
+/// A super may take the colours out of the picture.
+TEST_F(Bout, TheLookOfASpecialEndsWithIt)
+{
+    std::vector<eCardTier> looks;
+    const Connection hears = ArenaEvents::OnSetSPMomentEvent.Connect([&](bool isOn, eRarity, eCardTier tier) {
+        if (isOn) looks.push_back(tier);
+    });
+    AnswerPins(Meter::CRITICAL);
+    fight.Fighter(2).m_healthManager->m_CurrentHealth = 1.0f;
+    fight.Press(1, eButton::MOVE_1);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).outroPlayed; }, 60.0f));
+    ASSERT_THAT(looks, testing::Contains(eCardTier::SP_SUPER));
+    fight.RunFrames(5);
+    EXPECT_NE(looks.back(), eCardTier::SP_SUPER) << "the winner poses";
 }
 
 TEST_F(Bout, GoesOnAfterAKickOut)
