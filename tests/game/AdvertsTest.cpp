@@ -338,7 +338,7 @@ TEST_F(Adverts, GiveAKitThatHelpsAtOnce)
     EXPECT_GT(titan->m_CurrentHealth, titan->m_Health / 4.0f);
 }
 
-/// After every third victory, all that it brought can be had again.
+/// After every third victory, all that it brought can be had again, though he may leave before the video has ended.
 TEST_F(Adverts, PayAgainForAVictory)
 {
     for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
@@ -350,7 +350,7 @@ TEST_F(Adverts, PayAgainForAVictory)
     game.m_episodeNode->m_nodeFightList = {{.m_reward = Reward({{eItemCategory::CURRENCY, 1, 0, 100}})}};
     game.m_currentFight = game.m_episodeNode->m_nodeFightList.front().m_fight = std::make_shared<FightBase>();
 
-    for (int victory = 1; victory <= 3; ++victory) {
+    for (int victory = 1; victory <= 6; ++victory) {
         ModeProgression::outcome = ModeProgression::current->HandleWin();
         auto& screen = *Templates::Make<PanelGameResultsOld>("03_UI_Assets/Prefabs/Game/PanelGameResultsOld",
                                                              UiRoot::Get().Object());
@@ -358,11 +358,17 @@ TEST_F(Adverts, PayAgainForAVictory)
         ResultsScreen::LocalMpForceLocalPlayerWon = true;
         screen.Enable(false);
         UiPlayer::RunSeconds(3.5f);
-        EXPECT_EQ(UiPlayer::IsShown(screen, "buttonAd"), victory == 3);
+        EXPECT_EQ(UiPlayer::IsShown(screen, "buttonAd"), victory % 3 == 0);
         if (victory == 3) UiPlayer::Picture("adverts_victory");
         if (victory == 3) PaysOnce(screen, "buttonAd");
+        Pass(10);
+        if (victory == 6) UiPlayer::Click(screen, "buttonAd");
         screen.Object().DestroyNow();
     }
+    const std::string before = Belongings();
+    StandInVideos::answer(true);
+    UiPlayer::RunFrames(2);
+    EXPECT_NE(Belongings(), before);
 }
 
 TEST_F(Adverts, BringAPrizeOnTheHomeScreen)

@@ -1,6 +1,7 @@
 #include "screens/adverts/PanelPopupFreeReward.h"
 
 #include "core/audio/AudioManager.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "player/ads/QVAdSupportManager.h"
@@ -19,8 +20,9 @@ void PanelPopupFreeReward::Describe(Fields& f)
 void PanelPopupFreeReward::ShowPopup(const StoreDataItem& gold)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    widgetVideo->Offer(AdPlacements::Of(gold), [this, gold](float worth) {
-        ClosePopup(true);
+    const auto close = Bind(this, [this] { ClosePopup(true); });
+    widgetVideo->Offer(AdPlacements::Of(gold), [close, gold](float worth) {
+        close();
         VideoRewards::Give(gold, worth);
     });
     widgetOffer->SetActive(QVAdSupportManager::IsOfferwallEnabled());

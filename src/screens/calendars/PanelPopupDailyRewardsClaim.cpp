@@ -1,6 +1,7 @@
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 
 #include "core/audio/AudioManager.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -105,20 +106,25 @@ void PanelPopupDailyRewardsClaim::ClaimRewards()
     }
     buttonCalendar->SetActive(true);
     buttonClose->SetActive(true);
-    if (!m_given.empty()) buttonAd->Offer("RewardDoubler", [this](float factor) { ClaimAgain(factor - 1.0f); });
+    if (!m_given.empty()) OfferMore();
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::LOOT);
 }
 
-void PanelPopupDailyRewardsClaim::ClaimAgain(float times)
+void PanelPopupDailyRewardsClaim::OfferMore()
 {
-    buttonAd->Hide();
-    for (const auto& [row, reward] : std::exchange(m_given, {})) {
-        RewardAnalyser::ProcessRewardItem(reward, times, "REWARD_AD");
-        Reports::Tell("On_Ad_Clicked", {{"kind", "Double_Rewards"}, {"reward", reward}});
-        RewardFlight::BeginCopy(*row->objItem, *panelClaim);
-    }
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    const auto show = [this] {
+        buttonAd->Hide();
+        for (const Given& given : std::exchange(m_given, {})) RewardFlight::BeginCopy(*given.row->objItem, *panelClaim);
+    };
+    buttonAd->Offer("RewardDoubler", [all = m_given, show = Bind(this, show)](float factor) {
+        for (const Given& given : all) {
+            RewardAnalyser::ProcessRewardItem(given.reward, factor - 1.0f, "REWARD_AD");
+            Reports::Tell("On_Ad_Clicked", {{"kind", "Double_Rewards"}, {"reward", given.reward}});
+        }
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        show();
+    });
 }
 
 void PanelPopupDailyRewardsClaim::OnButton_Calendar()

@@ -35,7 +35,7 @@ protected:
 private:
     Routine DelayedClaim();
     void ClaimRewards();
-    void ClaimAgain(float times);
+    void OfferMore();
 
     std::vector<QV_DailyReward::Calendar> m_calendars; // one for each row
     std::vector<Ref<PanelPopupDailyRewardsClaimObject>> m_rows;

@@ -1,5 +1,6 @@
 #include "screens/loot/PanelMenuLootGachaObject.h"
 
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -95,7 +96,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     objUnavailable->SetActive(isLocked);
     labelTimer->Object().SetActive(ready > now);
     if (ready > now) labelTimer->Show(ready, Bind(this, &PanelMenuLootGachaObject::Refresh));
-    OfferSpeedUp(*buttonSpeedUp, _type, [this] { Refresh(); });
+    OfferSpeedUp(*buttonSpeedUp, _type, Bind(this, [this] { Refresh(); }));
     objShards->Object().SetActive(hasProgress);
     objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
     labelShard->SetText(Text::Format("[FF9C8C]{0}[-]/{1}", keys, gacha.m_MaxShardLimit)); // they are too few

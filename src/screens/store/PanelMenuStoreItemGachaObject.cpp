@@ -1,5 +1,6 @@
 #include "screens/store/PanelMenuStoreItemGachaObject.h"
 
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
@@ -34,7 +35,7 @@ void PanelMenuStoreItemGachaObject::LoadIcon()
     buttonSpeedUp->Hide();
     if (m_product.IsFreeCase())
         PanelMenuLootGachaObject::OfferSpeedUp(*buttonSpeedUp, static_cast<GachaType>(m_product.m_subType1),
-                                               [this] { EnableItem(StoreDataItem(m_product)); });
+                                               Bind(this, [this] { EnableItem(StoreDataItem(m_product)); }));
 }
 
 void PanelMenuStoreItemGachaObject::OnFrame()

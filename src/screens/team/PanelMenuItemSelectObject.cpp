@@ -1,6 +1,7 @@
 #include "screens/team/PanelMenuItemSelectObject.h"
 
 #include "core/audio/AudioManager.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -52,10 +53,13 @@ void PanelMenuItemSelectObject::OfferVideo()
     buttonFree->Hide();
     const StoreDataItem* product = m_supply.owned < 1 ? Product() : nullptr;
     if (!product || !AdPlacements::IsAvailable(*product)) return;
-    const bool isThere = buttonFree->Offer(AdPlacements::Of(*product), [this, gift = *product](float worth) {
-        VideoRewards::Give(gift, worth);
+    const auto refresh = Bind(this, [this] {
         m_supply.owned = PlayerData::Current().m_inventory->m_ItemsInventory.Count(m_supply.info.Id());
         EnableItem(Supply(m_supply), m_amount);
+    });
+    const bool isThere = buttonFree->Offer(AdPlacements::Of(*product), [refresh, gift = *product](float worth) {
+        VideoRewards::Give(gift, worth);
+        refresh();
     });
     buttonBuy->Object().SetActive(!isThere);
 }

@@ -59,9 +59,12 @@ void VideoButton::Hide()
 void VideoButton::Show()
 {
     if (m_placement.empty() || std::exchange(m_isWatched, true)) return;
-    const auto onEnd = [this, placement = m_placement, reward = m_reward](bool isEarned) {
+    const auto offerNext = [this] {
         if (!m_placement.empty()) Offer(m_placement, m_reward); // there may be another video
+    };
+    const auto onEnd = [offer = Bind(this, offerNext), placement = m_placement, reward = m_reward](bool isEarned) {
+        offer();
         if (isEarned) reward(AdMonetizationVariables::GetAdMonetizationItem(placement));
     };
-    QVAdSupportManager::ShowVideoRewardAd(m_placement, Bind(this, onEnd));
+    QVAdSupportManager::ShowVideoRewardAd(m_placement, onEnd);
 }

@@ -1,6 +1,6 @@
 // A button that brings the player something for watching a video. It only shows while there is one for him.
 //
-//     buttonAd->Offer("RewardDoubler", [this](float factor) { ClaimAgain(factor - 1.0f); });
+//     buttonFree->Offer("ChainedOffer", [step](float) { PanelMenuStore::OnStoreEarned(step); });
 #pragma once
 
 #include "engine/base/Event.h"
@@ -13,7 +13,8 @@
 class VideoButton : public Component
 {
 public:
-    /// What it is worth there, to whoever has seen it to its end.
+    /// What it is worth there, to whoever has seen it to its end. It comes though the button has gone meanwhile: only
+    /// what is seen of it belongs to the screen (Bind.h).
     using Reward = std::function<void(float worth)>;
     /// False where there is none.
     bool Offer(const std::string& placement, Reward reward);

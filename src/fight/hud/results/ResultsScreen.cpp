@@ -1,6 +1,7 @@
 #include "fight/hud/results/ResultsScreen.h"
 
 #include "core/audio/AudioManager.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
@@ -367,11 +368,14 @@ void ResultsScreen::OfferVideo()
     PlayerPrefsManager::SetInt(wins, PlayerPrefsManager::GetInt(wins) + 1);
     const int each = static_cast<int>(AdMonetizationVariables::GetAdMonetizationItem(placement));
     if (each < 1 || PlayerPrefsManager::GetInt(wins) % each != 0) return;
-    buttonAd->Offer(placement, [this](float) {
+    const auto showAgain = [this] {
         buttonAd->Hide();
-        ModeProgression::outcome.Give("REWARD_AD");
-        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
         for (size_t i = 0; i < rewardCount; ++i) PopIn(*rewardObjects[i]);
+    };
+    buttonAd->Offer(placement, [outcome = ModeProgression::outcome, show = Bind(this, showAgain)](float) {
+        outcome.Give("REWARD_AD");
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        show();
     });
 }
 

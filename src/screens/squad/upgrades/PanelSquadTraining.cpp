@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/input/iOSHapticFeedback.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -268,9 +269,10 @@ void PanelSquadTraining::OfferVideo()
     if (!isStuck) return;
     ItemInfo gift = *training.Missing();
     if (gift.Item == eItemCategory::CHAR_LEVELUP_MATERIAL) gift.Subtype1 = static_cast<int>(eTierType::TIER_3);
-    const bool isThere = buttonFree->Offer("FreeUpgrade", [this, gift](float worth) {
+    const auto refresh = Bind(this, [this] { Refresh(); });
+    const bool isThere = buttonFree->Offer("FreeUpgrade", [gift, refresh](float worth) {
         VideoRewards::Give(RewardItem(gift.Item, gift.Subtype1, gift.Subtype2, static_cast<int>(worth)));
-        Refresh();
+        refresh();
     });
     if (isThere) buttonUpgrade->Object().SetActive(false);
 }

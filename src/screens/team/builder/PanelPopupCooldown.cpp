@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -47,23 +48,23 @@ void PanelPopupCooldown::ShowTimer()
     const bool isOfAlliance = GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
     const QVAsyncTimer& timer =
         isOfAlliance ? _ownedCharacter->m_AllianceCoolDownTimer : _ownedCharacter->m_PVPCoolDownTimer;
+    const auto speedUp = [who = _ownedCharacter, show = Bind(this, &PanelPopupCooldown::ShowTimer)](float minutes) {
+        SpeedUp(*who, minutes);
+        show(); // whoever is awake then, the popup leaves by itself
+    };
     if (!isOfAlliance)
-        buttonSpeedUp->OfferTime("SpeedUp_Versus", timer.m_TimeInSeconds - GameManager::TimeInSeconds(),
-                                 [this](float minutes) { SpeedUp(minutes); });
+        buttonSpeedUp->OfferTime("SpeedUp_Versus", timer.m_TimeInSeconds - GameManager::TimeInSeconds(), speedUp);
     labelTimer->Show(timer.m_TimeInSeconds, [this] { ClosePopup(true); });
 }
 
-/// Whoever is awake then, the popup leaves by itself.
-void PanelPopupCooldown::SpeedUp(float minutes)
+void PanelPopupCooldown::SpeedUp(COwnedCharacter& who, float minutes)
 {
     constexpr float minute = 60.0f;
     const int seconds = static_cast<int>(minutes * minute);
-    _ownedCharacter->m_PVPCoolDownTimer.m_TimeInSeconds -= seconds;
+    who.m_PVPCoolDownTimer.m_TimeInSeconds -= seconds;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    ShowTimer();
-    const CharacterDetails& who = *_ownedCharacter->m_character;
-    const RewardItem skipped(eItemCategory::CHARACTERS, static_cast<int>(who.m_eNames),
-                             static_cast<int>(who.m_characterRarity), seconds);
+    const RewardItem skipped(eItemCategory::CHARACTERS, static_cast<int>(who.m_character->m_eNames),
+                             static_cast<int>(who.m_character->m_characterRarity), seconds);
     Reports::Tell("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
 }
 

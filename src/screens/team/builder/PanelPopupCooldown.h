@@ -33,7 +33,7 @@ protected:
 private:
     Routine FollowPrice();
     void ShowTimer();
-    void SpeedUp(float minutes);
+    static void SpeedUp(COwnedCharacter& who, float minutes);
 
     std::shared_ptr<COwnedCharacter> _ownedCharacter;
 };
