@@ -203,6 +203,12 @@ struct QV_DailyRewardSaveData
                 ClockSeen, BegunLate, IsBeginningSure, TakenEarlier, TakenBeforeMend, HasTakenSince);
     }
 };
+/// Earlier versions kept no more than this of the times before the last one, if anything.
+struct OlderSaveData
+{
+    SavedSet RewardSetBefore;
+    void Describe(Fields& f) { MEMBERS(f, RewardSetBefore); }
+};
 
 }
 
@@ -231,12 +237,19 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     if (text.empty()) return true;
     Result<QV_DailyRewardSaveData> save = ParseRecord<QV_DailyRewardSaveData>(text);
     if (!save) return false;
+    const auto progressIn = [](const SavedSet& set, int64_t nextUnlock) {
+        Progress progress{set.SetKey, set.EndDateAndTimeInSeconds, 0, nextUnlock};
+        for (const SavedPage& page : set.SetDataCollection)
+            progress.claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
+        return progress;
+    };
     const SavedSet& set = save->RewardSet;
-    Progress last{set.SetKey, set.EndDateAndTimeInSeconds, 0, save->NextRewardUnlockTimestamp};
-    for (const SavedPage& page : set.SetDataCollection)
-        last.claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
     m_taken = std::move(save->TakenEarlier);
-    m_taken.push_back(std::move(last));
+    if (m_taken.empty()) {
+        const SavedSet before = ParseRecord<OlderSaveData>(text).ValueOr({}).RewardSetBefore;
+        m_taken.push_back(progressIn(before.SetKey.empty() ? set : before, 0));
+    }
+    m_taken.push_back(progressIn(set, save->NextRewardUnlockTimestamp));
     m_beforeMend = std::move(save->TakenBeforeMend);
     m_hasTakenSince = save->HasTakenSince;
     constexpr int most = 999;

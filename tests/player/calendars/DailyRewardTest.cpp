@@ -144,6 +144,26 @@ TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
     }
 }
 
+/// They know the last time, and some of them the one before it.
+TEST_F(DailyRewards, OfSavesFromEarlierVersionsGoOnOnceTheClockIsRight)
+{
+    DataRecord<QV_DailyRewards::QV_RewardData> rewards("DailyRewards/RewardData_Month.txt");
+    rewards.Load();
+    const int64_t begun = now;
+    for (const auto& [ahead, knowsBefore, expected] : {std::tuple{40, true, 3}, {4, false, 4}}) {
+        QV_DailyRewardManager month(*rewards, false);
+        for (int today = 0; today < 3; ++today) month.ClaimReward(begun + today * day);
+        const Json before = Json::Parse(month.SaveString()).ValueOr({});
+        month.ClaimReward(begun + (2 + ahead) * day);
+        Json save = Json::Parse(month.SaveString()).ValueOr({});
+        save.Remove("TakenEarlier");
+        if (knowsBefore) save.Set("RewardSetBefore", before["RewardSet"]);
+        ASSERT_TRUE(month.LoadString(save.Write()));
+        EXPECT_FALSE(month.CurrentReward(begun + 2 * day));
+        EXPECT_EQ(month.ClaimedCount(), expected);
+    }
+}
+
 /// For the days that he had gone through by a clock that was ahead come in the end.
 TEST_F(DailyRewards, DaysThatHadComeTooEarlyTakeNothingWhenTheyCome)
 {
